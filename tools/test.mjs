@@ -1,0 +1,37 @@
+// Passes all tests and ends with their real counts. Arguments go to the test runner.
+import { spawnSync } from 'node:child_process';
+import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { needChromium } from './chromium.mjs';
+import { needNode, stop } from './say.mjs';
+
+needNode();
+if (!existsSync('node_modules/vitest')) stop('The test runner is missing: run "npm ci" first.');
+const chromium = needChromium();
+if (!chromium) {
+  stop('The whole-application tests need Chromium: install it, or name it in CHROMIUM=/path/to/chromium.');
+}
+
+const folder = mkdtempSync(join(tmpdir(), 'rareze-test-'));
+const report = join(folder, 'report.json');
+const args = [
+  'node_modules/vitest/vitest.mjs',
+  'run',
+  '--reporter=default',
+  '--reporter=json',
+  `--outputFile.json=${report}`,
+];
+const run = spawnSync(process.execPath, [...args, ...process.argv.slice(2)], {
+  stdio: 'inherit',
+  env: { ...process.env, CHROMIUM: chromium },
+});
+if (!existsSync(report)) stop('The test runner ended without a report.');
+const { numPassedTests, numFailedTests, testResults } = JSON.parse(readFileSync(report, 'utf8'));
+rmSync(folder, { recursive: true });
+// A file that can't even be loaded has no failed test of its own.
+const broken = testResults.filter(
+  (file) => file.status === 'failed' && file.assertionResults.every((test) => test.status !== 'failed'),
+);
+console.log(`${numPassedTests} passed, ${numFailedTests + broken.length} failed`);
+process.exit(run.status ?? 1);

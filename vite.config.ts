@@ -1,0 +1,13 @@
+import { fileURLToPath } from 'node:url';
+import { defineConfig } from 'vite';
+
+export default defineConfig({
+  publicDir: 'assets/public',
+  resolve: {
+    alias: { 'react-native': 'react-native-web' },
+    extensions: ['.web.js', '.ts', '.tsx', '.js', '.mjs', '.json'],
+  },
+  build: { target: 'es2022', outDir: 'dist', sourcemap: true, chunkSizeWarningLimit: 4000 },
+  optimizeDeps: { include: ['react-native-web'] },
+  root: fileURLToPath(new URL('.', import.meta.url)),
+});

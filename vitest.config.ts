@@ -1,0 +1,25 @@
+import { defineConfig, mergeConfig } from 'vitest/config';
+import viteConfig from './vite.config.ts';
+
+export default mergeConfig(
+  viteConfig,
+  defineConfig({
+    test: {
+      // react-native-web must pass through the alias above, so it is bundled rather than loaded by Node.
+      server: { deps: { inline: [/react-native-web/] } },
+      projects: [
+        { extends: true, test: { name: 'unit', include: ['{src,service,tools}/**/*.test.{ts,tsx}'] } },
+        {
+          extends: true,
+          test: {
+            name: 'app',
+            include: ['tests/**/*.test.ts'],
+            testTimeout: 60_000,
+            hookTimeout: 60_000,
+            fileParallelism: false,
+          },
+        },
+      ],
+    },
+  }),
+);
