@@ -1,4 +1,4 @@
-export type Resolvable<T> = Promise<T> & {
+export type Resolvable<T = void> = Promise<T> & {
   resolve(value: T | PromiseLike<T>): void;
   reject(error: unknown): void;
   readonly pending: boolean;

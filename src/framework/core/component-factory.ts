@@ -1,0 +1,171 @@
+import { Component } from './component';
+
+// biome-ignore lint/suspicious/noExplicitAny: constructors are only compared by what they make
+type AnyProps = any;
+
+export type ComponentClass<I extends Component = Component> = (new (
+  props: AnyProps,
+) => I) &
+  Omit<typeof Component, 'prototype'>;
+
+/** Intersection of the members that the mixins bring. */
+type Mixed<Ms extends readonly unknown[]> = Ms extends readonly [Mixin<infer M>, ...infer Rest]
+  ? M & Mixed<Rest>
+  : unknown;
+
+/** The parent as a definer sees it: it takes the new component's own properties and state on top. */
+export type ParentOf<B extends ComponentClass, Ms extends readonly unknown[] = []> = Omit<B, 'prototype'> &
+  // biome-ignore lint/complexity/noBannedTypes: a component without properties of its own
+  (new <P = {}, S = {}>(
+    props: AnyProps,
+  ) => InstanceType<B> & Mixed<Ms> & { props: Readonly<P>; state: Readonly<S> });
+
+export interface DefinerContext<Parent> {
+  Parent: Parent;
+  componentName: string;
+}
+
+export interface Mixin<M = unknown> {
+  readonly mixinName: string;
+  apply(Parent: ComponentClass): ComponentClass;
+  /** Carries the type only. */
+  readonly members?: M;
+}
+
+export interface FactoryOptions<B extends ComponentClass, Ms extends readonly Mixin[]> {
+  parent?: B;
+  mixins?: readonly [...Ms];
+  /** Called once with the finished class, in place of the static `_componentFactoryHook`; its answer is used. */
+  componentFactoryHook?<C extends ComponentClass>(component: C): C;
+}
+
+type Name = string | { name: string; displayName?: string };
+
+interface Definition {
+  name: Name;
+  definer(context: DefinerContext<never>): ComponentClass;
+  parent: ComponentClass;
+  mixins: readonly Mixin[];
+  hook: FactoryOptions<ComponentClass, []>['componentFactoryHook'];
+}
+
+const definitions = new WeakMap<object, Definition>();
+const bound = new WeakSet<object>();
+
+/**
+ * Has each method read from an instance answer bound to it, so that it can be handed on as a callback.
+ * Getters on the prototype do it on first use; `super.method()` goes through them as well.
+ */
+function bindMethods(Class: ComponentClass): void {
+  for (
+    let prototype = Class.prototype as object;
+    prototype instanceof Component || prototype === Component.prototype;
+    prototype = Object.getPrototypeOf(prototype)
+  ) {
+    if (bound.has(prototype)) return;
+    bound.add(prototype);
+    for (const name of Object.getOwnPropertyNames(prototype)) {
+      const method = Object.getOwnPropertyDescriptor(prototype, name)!.value;
+      if (typeof method !== 'function' || name === 'constructor' || name === 'render') continue;
+      const key = Symbol(name);
+      Object.defineProperty(prototype, name, {
+        configurable: true,
+        get(this: Record<symbol, unknown>) {
+          if (Object.hasOwn(this, 'constructor')) return method;
+          let own = this[key];
+          if (!own) {
+            own = method.bind(this);
+            Object.defineProperty(this, key, { value: own });
+          }
+          return own;
+        },
+        set(value: unknown) {
+          Object.defineProperty(this, name, { value, writable: true, configurable: true });
+        },
+      });
+    }
+  }
+}
+
+function build(definition: Definition): ComponentClass {
+  const { name, definer, parent, mixins, hook } = definition;
+  const componentName = typeof name === 'string' ? name : name.name;
+  const displayName = typeof name === 'string' ? name : (name.displayName ?? name.name);
+  const Parent = mixins.reduce((Below, mixin) => mixin.apply(Below), parent);
+  const Class = definer({ Parent: Parent as never, componentName });
+  const inherited = Object.getPrototypeOf(Class) as ComponentClass & { defaultProps?: object };
+  Object.assign(Class, { componentName, displayName });
+  // React reads only the nearest `defaultProps`, and the core only the nearest list of resolvable ones.
+  if (Object.hasOwn(Class, 'defaultProps')) {
+    const own = (Class as typeof inherited).defaultProps;
+    Object.assign(Class, { defaultProps: { ...inherited.defaultProps, ...own } });
+  }
+  if (Object.hasOwn(Class, 'resolvableProps')) {
+    Class.resolvableProps = [...new Set([...inherited.resolvableProps, ...Class.resolvableProps])];
+  }
+  bindMethods(Class);
+  const register =
+    hook ??
+    (Class as { _componentFactoryHook?(component: ComponentClass): ComponentClass })._componentFactoryHook;
+  const finished = register ? register.call(Class, Class) : Class;
+  definitions.set(finished, definition);
+  return finished;
+}
+
+/** Makes a component class over its parent with the mixins applied. */
+export function componentFactory<
+  B extends ComponentClass,
+  const Ms extends readonly Mixin[],
+  C extends ComponentClass,
+>(
+  name: Name,
+  definer: (context: DefinerContext<ParentOf<B, Ms>>) => C,
+  options: FactoryOptions<B, Ms> & { parent: B },
+): C {
+  return build({
+    name,
+    definer: definer as unknown as Definition['definer'],
+    parent: options.parent as ComponentClass,
+    mixins: options.mixins ?? [],
+    hook: options.componentFactoryHook as Definition['hook'],
+  }) as C;
+}
+
+/** Makes members that any component can take in, in the order of its list of mixins. */
+export function mixinFactory<B extends ComponentClass, C extends ComponentClass>(
+  name: string,
+  definer: (context: DefinerContext<ParentOf<B>>) => C,
+): Mixin<InstanceType<C>> {
+  return {
+    mixinName: name,
+    apply: (Parent) => definer({ Parent: Parent as unknown as ParentOf<B>, componentName: name }),
+  };
+}
+
+export const isValidComponent = (value: unknown): value is ComponentClass =>
+  typeof value === 'function' && value.prototype instanceof Component;
+
+export interface RebaseStep {
+  Parent: ComponentClass;
+  /** True for the direct parent, false for those above it. */
+  isImmediateParent: boolean;
+}
+
+/**
+ * A copy of the component over another parent: the chooser is asked for each parent upwards and answers its
+ * replacement, or nothing to keep it. The definers run again, since `super` belongs to a class body.
+ */
+export function rebaseComponent<C extends ComponentClass, B extends ComponentClass = C>(
+  component: C,
+  chooser: (step: RebaseStep) => B | undefined,
+): C & (new (props: AnyProps) => InstanceType<B>) {
+  const rebase = (Class: ComponentClass, isImmediateParent: boolean): ComponentClass => {
+    const definition = definitions.get(Class);
+    if (!definition) return Class;
+    const Parent = definition.parent;
+    const chosen = chooser({ Parent, isImmediateParent }) as ComponentClass | undefined;
+    const replacement = chosen ?? rebase(Parent, false);
+    return replacement === Parent ? Class : build({ ...definition, parent: replacement });
+  };
+  return rebase(component, true) as C & (new (props: AnyProps) => InstanceType<B>);
+}

@@ -1,0 +1,668 @@
+import {
+  Children,
+  createElement,
+  isValidElement,
+  Component as ReactComponent,
+  type ReactElement,
+  type ReactNode,
+} from 'react';
+import { capitalize, get, instanceOf, isPlainObject } from '../../utils';
+import { type ContextRecord, ZOContext } from './context';
+import { type Delay, Delays } from './delays';
+import { BASE_FLAGS, type FlagSet, flagName, generateStyleNames } from './flags';
+import { Memo } from './memo';
+import './quiet-react';
+import {
+  addEventAction,
+  type EventAction,
+  getFocussedComponent,
+  nextComponentID,
+  registerComponent,
+  removeEventActions,
+  setFocussedComponent,
+  unregisterComponent,
+} from './registry';
+
+/** What `resolveState` is given. */
+export interface ResolveContext<P = object> {
+  /** True for the first resolution, before anything is drawn. */
+  initial: boolean;
+  props: Readonly<P>;
+  /** The properties before this change. */
+  _props: Readonly<P> | undefined;
+}
+
+type Bag = Record<string, unknown>;
+
+interface Internals {
+  id: string;
+  raw: Bag;
+  resolved: Bag | undefined;
+  /** One record for the component's life: React compares it by identity. */
+  readonly state: Bag;
+  stage: 'new' | 'started' | 'mounted' | 'gone';
+  rendered: boolean;
+  stale: boolean;
+  flags: number;
+  provided: { from: ContextRecord; own: Bag; merged: ContextRecord } | undefined;
+  readonly references: Map<string, unknown>;
+  readonly captures: Map<string, { capture(value: unknown): void; transform: unknown }>;
+  readonly delays: Delays;
+  readonly memo: Memo;
+}
+
+const internals = new WeakMap<object, Internals>();
+
+function of(component: object): Internals {
+  let own = internals.get(component);
+  if (!own) {
+    own = {
+      id: nextComponentID(),
+      raw: {},
+      resolved: undefined,
+      state: {},
+      stage: 'new',
+      rendered: false,
+      stale: false,
+      flags: 0,
+      provided: undefined,
+      references: new Map(),
+      captures: new Map(),
+      delays: new Delays(),
+      memo: new Memo(),
+    };
+    internals.set(component, own);
+  }
+  return own;
+}
+
+export function sameRecord(a: object | undefined, b: object | undefined): boolean {
+  if (a === b) return true;
+  if (!a || !b) return false;
+  const keys = Object.keys(a);
+  return (
+    keys.length === Object.keys(b).length &&
+    keys.every((key) => Object.hasOwn(b, key) && Object.is((a as Bag)[key], (b as Bag)[key]))
+  );
+}
+
+/** Components whose drawing is held back while updates are frozen, such as during a page's transition. */
+export const pendingChanges = new Set<Component>();
+
+/** Draws what was held back, as far as it is no longer frozen. */
+export function releasePendingChanges(): void {
+  for (const component of [...pendingChanges]) {
+    pendingChanges.delete(component);
+    component._redraw();
+  }
+}
+
+const reported = new Set<string>();
+
+/**
+ * The class under every component. React draws it, but it keeps its own state and resolved properties:
+ * a change is seen at once by `getState`, and its hooks have run before `setState` returns.
+ */
+// biome-ignore lint/complexity/noBannedTypes: a component without properties of its own
+export class Component<P = {}, S = {}> extends ReactComponent<P, S> {
+  static override contextType = ZOContext;
+  static componentName = 'Component';
+  /** Properties that may be given as a function of the component, or as a term. */
+  static resolvableProps: readonly string[] = [];
+
+  static getClassNamePrefix(): string {
+    return 'rareze';
+  }
+
+  declare context: ContextRecord;
+
+  constructor(props: P) {
+    super(props);
+    // React calls the outermost `render`; this own member stands before it, and `super.render` stays free.
+    Object.defineProperty(this, 'render', { value: () => this._render(), writable: true });
+  }
+
+  // ---------------------------------------------------------------- hooks for subclasses
+
+  construct(): void {}
+
+  /** The properties as the component reads them. */
+  resolveProps(_props?: Readonly<P>, _previous?: Readonly<P>): this['props'] {
+    const { raw } = of(this);
+    const resolvable = (this.constructor as typeof Component).resolvableProps;
+    const result: Bag = {};
+    for (const name of Object.keys(raw)) {
+      let value = raw[name];
+      if (resolvable.includes(name)) {
+        if (typeof value === 'function') value = value.call(this, { ref: this, refProps: raw });
+        value = this.formatTermProp(value);
+      }
+      result[name] = this.formatPropValue(name, value);
+    }
+    return result as this['props'];
+  }
+
+  formatPropValue(_name: string, value: unknown): unknown {
+    return value;
+  }
+
+  resolveState(_context: ResolveContext<P>): Bag {
+    return {};
+  }
+
+  componentMounting(): void {}
+  componentMounted(): void {}
+  componentUnmounting(): void {}
+
+  onPropsUpdated(_props: Readonly<P>, _previous: Readonly<P> | undefined, _initial: boolean): void {}
+
+  /** What everything below this component finds in its context. */
+  provideContext(): Bag | undefined {
+    return undefined;
+  }
+
+  override render(children?: ReactNode): ReactNode {
+    return children;
+  }
+
+  // ---------------------------------------------------------------- state
+
+  getState(): this['state'];
+  getState<K extends keyof this['state']>(key: K): this['state'][K] | undefined;
+  getState<K extends keyof this['state']>(
+    key: K,
+    fallback: NonNullable<this['state'][K]>,
+  ): NonNullable<this['state'][K]>;
+  getState<K extends keyof this['state'], F>(key: K, fallback: F): NonNullable<this['state'][K]> | F;
+  getState<D extends Bag>(
+    defaults: D,
+  ): { [K in keyof D]: K extends keyof this['state'] ? this['state'][K] : D[K] };
+  getState(path: string, fallback?: unknown): unknown;
+  getState(key?: unknown, fallback?: unknown): unknown {
+    const { state } = of(this);
+    if (key === undefined) return state;
+    if (!isPlainObject(key)) return get(state, String(key), fallback);
+    return Object.fromEntries(Object.entries(key).map(([name, value]) => [name, state[name] ?? value]));
+  }
+
+  /** Takes over the values, runs their hooks, and draws. */
+  override setState(changes: Partial<this['state']> & Bag): void;
+  override setState(changes: never): void;
+  override setState(changes: Bag): void {
+    this._mergeState(changes, false);
+    this._redraw();
+  }
+
+  /** As `setState`, without drawing. */
+  setStatePassive(changes: Partial<this['state']> & Bag): void {
+    this._mergeState(changes, false);
+  }
+
+  override forceUpdate(): void {
+    this._redraw(true);
+  }
+
+  canUpdateState(): boolean {
+    const { stage } = of(this);
+    return stage === 'mounted' || stage === 'started';
+  }
+
+  /** True while nothing may be drawn anew. */
+  areUpdatesFrozen(): boolean {
+    return false;
+  }
+
+  /** True once after something outside the properties changed what they resolve to. */
+  shouldClearInternalPropsCache(): boolean {
+    return false;
+  }
+
+  hasRendered(): boolean {
+    return of(this).rendered;
+  }
+
+  // ---------------------------------------------------------------- identity, flags, class names
+
+  getComponentID(): string {
+    return of(this).id;
+  }
+
+  getComponentName(): string {
+    return (this.constructor as typeof Component).componentName;
+  }
+
+  getClassName(componentName?: string | null, ...parts: unknown[]): string {
+    const Class = this.constructor as typeof Component;
+    const name = componentName ?? Class.componentName;
+    const words = parts.flat(2).filter((part) => part && typeof part !== 'object');
+    return (
+      Class.getClassNamePrefix() + capitalize(name) + words.map((word) => capitalize(String(word))).join('')
+    );
+  }
+
+  getRootClassName(componentName?: string | null, ...parts: unknown[]): string {
+    const root = this.getClassName(componentName);
+    return parts.flat(2).some(Boolean) ? `${root} ${this.getClassName(componentName, ...parts)}` : root;
+  }
+
+  getFlags(): FlagSet {
+    return BASE_FLAGS;
+  }
+
+  isComponentFlag(name: string): boolean {
+    const { flags } = of(this);
+    return Object.entries(this.getFlags()).some(
+      ([key, bit]) => flagName(key) === name && (flags & bit) !== 0,
+    );
+  }
+
+  isFlagDisabled(): boolean {
+    return this.isComponentFlag('disabled');
+  }
+
+  isFlagFocussed(): boolean {
+    return this.isComponentFlag('focussed');
+  }
+
+  isFlagError(): boolean {
+    return this.isComponentFlag('error');
+  }
+
+  getComponentFlags(): Record<string, boolean> {
+    return Object.fromEntries(this.getComponentFlagsAsArray().map((name) => [name, true]));
+  }
+
+  getComponentFlagsAsArray(): string[] {
+    const { flags } = of(this);
+    return Object.entries(this.getFlags()).flatMap(([key, bit]) => (flags & bit ? [flagName(key)] : []));
+  }
+
+  /** Sets and clears the named flags in one drawing. */
+  setComponentFlagsFromObject(values: Readonly<Bag>): void {
+    const own = of(this);
+    let { flags } = own;
+    for (const [key, bit] of Object.entries(this.getFlags())) {
+      const name = flagName(key);
+      if (name in values) flags = values[name] ? flags | bit : flags & ~bit;
+    }
+    if (flags === own.flags) return;
+    own.flags = flags;
+    this._redraw();
+  }
+
+  /** Keeps the flags in step with the boolean properties of the same names. */
+  updateComponentFlagsFromProps(props: Readonly<Bag> = this.props as Bag): void {
+    const names = Object.keys(this.getFlags()).map(flagName);
+    this.setComponentFlagsFromObject(
+      Object.fromEntries(names.flatMap((name) => (name in props ? [[name, props[name]]] : []))),
+    );
+  }
+
+  generateStyleNames(...args: Parameters<typeof generateStyleNames>): readonly string[] {
+    return generateStyleNames(...args);
+  }
+
+  // ---------------------------------------------------------------- references and callbacks
+
+  /** A reference callback that keeps the mounted child, or what the transform makes of it, under the name. */
+  captureReference<T = unknown>(
+    name: string,
+    transform?: (value: T | null) => unknown,
+  ): (value: T | null) => void {
+    const { captures } = of(this);
+    let entry = captures.get(name);
+    if (!entry) {
+      const made = {
+        transform: transform as unknown,
+        capture: (value: unknown) => {
+          const change = made.transform as ((value: unknown) => unknown) | undefined;
+          this.setReference(name, change ? change.call(this, value) : value);
+        },
+      };
+      captures.set(name, made);
+      entry = made;
+    }
+    entry.transform = transform;
+    return entry.capture;
+  }
+
+  getReference<T = unknown>(name: string): T | undefined {
+    return (of(this).references.get(name) ?? undefined) as T | undefined;
+  }
+
+  setReference(name: string, value: unknown): void {
+    of(this).references.set(name, value);
+  }
+
+  hasProvidedCallback(name: string): boolean {
+    return typeof (this.props as Bag)[name] === 'function';
+  }
+
+  /** Calls the property of that name. A list is spread; a record also gets this component and its properties. */
+  callProvidedCallback<T = unknown>(name: string, args?: unknown, fallback?: T): T {
+    const callback = (this.props as Bag)[name];
+    if (typeof callback !== 'function') return fallback as T;
+    if (Array.isArray(args)) return callback.call(this, ...args);
+    return callback.call(this, isPlainObject(args) ? { ...args, ref: this, refProps: this.props } : args);
+  }
+
+  // ---------------------------------------------------------------- computing and waiting
+
+  /** The last result of the function, until an argument changes. Give it a method or a function kept elsewhere. */
+  memoize<A extends readonly unknown[], T>(compute: (...args: A) => T, ...args: A): T {
+    return of(this).memo.get(compute, compute, args);
+  }
+
+  /** As `memoize`, for a function written in place: the id tells which it is. */
+  memoizeWithCacheID<A extends readonly unknown[], T>(id: string, compute: (...args: A) => T, ...args: A): T {
+    return of(this).memo.get(id, compute, args);
+  }
+
+  /** Computes anew when one of the named state values or of the arguments changes. */
+  memoizeState<T>(
+    compute: (state: this['state'], ...args: unknown[]) => T,
+    keys: string[],
+    args: unknown[] = [],
+  ): T {
+    const state = this.getState() as Bag;
+    return of(this).memo.get(compute, () => compute(state as this['state'], ...args), [
+      ...keys.map((key) => state[key]),
+      ...args,
+    ] as never);
+  }
+
+  invalidateMemoizeCache(id: string): void {
+    of(this).memo.drop(id);
+  }
+
+  delay<T>(fn?: (() => T | PromiseLike<T>) | null, milliseconds = 0, id?: string): Delay<T> {
+    return of(this).delays.start(fn && (() => fn.call(this)), milliseconds, id);
+  }
+
+  clearDelay(id: string): void {
+    of(this).delays.clear(id);
+  }
+
+  // ---------------------------------------------------------------- properties and children
+
+  /** The properties without those whose names match, and with the extra ones. */
+  filterProps<T extends object>(
+    pattern: RegExp | readonly string[] | ((name: string, value: unknown) => boolean),
+    props: T = this.props as T,
+    extra?: object,
+  ): Partial<T> & Bag {
+    const drops =
+      pattern instanceof RegExp
+        ? (name: string) => pattern.test(name)
+        : typeof pattern === 'function'
+          ? pattern
+          : (name: string) => pattern.includes(name);
+    const kept = Object.entries(props).filter(([name, value]) => !drops(name, value));
+    return { ...Object.fromEntries(kept), ...extra } as Partial<T> & Bag;
+  }
+
+  /** The component's own properties for handing on to a child, under the given ones. */
+  passProps(...sources: (object | null | undefined)[]): Bag {
+    return Object.assign(this.filterProps(/^(children|key|ref|id)$/), ...sources);
+  }
+
+  /** The children, by default this component's own; as a list, without the empty ones. */
+  getChildren(children?: ReactNode): ReactNode;
+  getChildren(children: ReactNode, asList: true): ReactNode[];
+  getChildren(children: ReactNode = (this.props as Bag).children as ReactNode, asList = false): ReactNode {
+    if (!asList) return children;
+    const list: ReactNode[] = [];
+    Children.forEach(children, (child) => {
+      if (child != null && typeof child !== 'boolean') list.push(child);
+    });
+    return list;
+  }
+
+  /** A term reference ({ term, … }) as its text; anything else as it is. */
+  formatTermProp(value: unknown): unknown {
+    return value;
+  }
+
+  getAnimationDuration(milliseconds: number): number {
+    return milliseconds;
+  }
+
+  // ---------------------------------------------------------------- focus and document events
+
+  getCurrentlyFocussedComponent(): Component | null {
+    return getFocussedComponent() as Component | null;
+  }
+
+  setCurrentlyFocussedComponent(component: Component | null, _fromRequest?: boolean): void {
+    setFocussedComponent(component);
+  }
+
+  /** Has the application's frame call the function for document events of that type. */
+  registerDefaultEventAction(type: string, callback: EventAction['callback']): void {
+    addEventAction(this, type, callback);
+  }
+
+  unregisterDefaultEventActions(): void {
+    removeEventActions(this);
+  }
+
+  /** The first element that this component has drawn in the page. */
+  getHostNode(): Element | null {
+    type Fiber = { stateNode?: unknown; child?: Fiber | null; sibling?: Fiber | null };
+    const find = (fiber: Fiber | null | undefined): Element | null => {
+      for (let next = fiber; next; next = next.sibling) {
+        if (typeof Element !== 'undefined' && next.stateNode instanceof Element) return next.stateNode;
+        const inner = find(next.child);
+        if (inner) return inner;
+      }
+      return null;
+    };
+    return find((this as unknown as { _reactInternals?: Fiber })._reactInternals?.child);
+  }
+
+  // ---------------------------------------------------------------- the steps below the hooks
+
+  _construct(): void {
+    this.construct();
+  }
+
+  /** First properties and state, the hooks' first calls, and what comes before the first drawing. */
+  _invokeComponentWillMount(): void {
+    const own = of(this);
+    own.stage = 'started';
+    this._construct();
+    own.resolved = this.resolveProps(own.raw as Readonly<P>, undefined) as Bag;
+    this.updateComponentFlagsFromProps(own.resolved);
+    const state = this._resolveState(true, own.resolved as Readonly<P>, undefined);
+    this._mergeState(state, true);
+    this._announceProps(own.resolved, undefined);
+    this.componentMounting();
+  }
+
+  _resolveState(
+    initial: boolean,
+    props: Readonly<P>,
+    previous: Readonly<P> | undefined,
+    _options?: object,
+  ): Bag {
+    return this.resolveState({ initial, props, _props: previous });
+  }
+
+  /** Resolves the state again, and draws when that changed it. */
+  _refresh(options?: object): void {
+    const own = of(this);
+    if (own.stage !== 'started' && own.stage !== 'mounted') return;
+    let changed = false;
+    if (this.shouldClearInternalPropsCache()) {
+      this._takeProps(own.raw, true);
+      changed = true;
+    }
+    const state = this._resolveState(false, this.props, this.props, options);
+    if (this._mergeState(state, false) || changed) this._redraw();
+  }
+
+  /** Takes over new raw properties; answers whether anything has to be drawn. */
+  _takeProps(raw: Bag, forced = false): boolean {
+    const own = of(this);
+    if (!forced && sameRecord(raw, own.raw)) return false;
+    own.raw = raw;
+    const previous = own.resolved;
+    const resolved = this.resolveProps(raw as Readonly<P>, previous as Readonly<P> | undefined) as Bag;
+    if (!forced && sameRecord(resolved, previous)) return false;
+    own.resolved = resolved;
+    this.updateComponentFlagsFromProps(resolved);
+    this._mergeState(this._resolveState(false, resolved as Readonly<P>, previous as Readonly<P>), false);
+    this._announceProps(resolved, previous);
+    return true;
+  }
+
+  _announceProps(props: Bag, previous: Bag | undefined): void {
+    this.onPropsUpdated(props as Readonly<P>, previous as Readonly<P> | undefined, !previous);
+    for (const name of new Set([...Object.keys(props), ...Object.keys(previous ?? {})])) {
+      if (previous && Object.is(props[name], previous[name])) continue;
+      this._callHook(`onPropUpdated_${name}`, props[name], previous?.[name], !previous);
+    }
+  }
+
+  _mergeState(changes: Readonly<Bag>, initial: boolean): boolean {
+    const { state } = of(this);
+    const previous: Bag = {};
+    for (const key of Object.keys(changes)) {
+      if (Object.is(changes[key], state[key]) && (!initial || key in state)) continue;
+      previous[key] = state[key];
+      state[key] = changes[key];
+    }
+    const keys = Object.keys(previous);
+    for (const key of keys) this._callHook(`onStateUpdated_${key}`, state[key], previous[key], initial);
+    return keys.length > 0;
+  }
+
+  _callHook(name: string, ...args: unknown[]): void {
+    const hook = (this as unknown as Bag)[name];
+    if (typeof hook === 'function') hook.call(this, ...args);
+  }
+
+  /** Draws anew, or as soon as updates are no longer frozen. */
+  _redraw(evenFrozen = false): void {
+    const own = of(this);
+    if (own.stage !== 'mounted') {
+      // A child that was mounted first may change this component before it is mounted itself.
+      own.stale = own.rendered && own.stage === 'started';
+      return;
+    }
+    if (!evenFrozen && this.areUpdatesFrozen()) {
+      pendingChanges.add(this);
+      return;
+    }
+    super.forceUpdate();
+  }
+
+  _render(): ReactNode {
+    const own = of(this);
+    own.rendered = true;
+    own.stale = false;
+    pendingChanges.delete(this);
+    try {
+      // The subclass's own `render`, which the member of the same name on the instance hides from React.
+      const render = Object.getPrototypeOf(this).render as Component['render'];
+      const drawn = render.call(this, this.getChildren());
+      const provided = this.provideContext();
+      return provided
+        ? createElement(ZOContext.Provider, { value: this._mergeContext(provided) }, drawn)
+        : drawn;
+    } catch (error) {
+      this._reportFault(error);
+      return null;
+    }
+  }
+
+  /** One record for all below, kept while nothing in it changed: a new one draws every component anew. */
+  _mergeContext(own: Bag): ContextRecord {
+    const held = of(this).provided;
+    if (held && held.from === this.context && sameRecord(held.own, own)) return held.merged;
+    const merged = { ...this.context, ...own };
+    of(this).provided = { from: this.context, own, merged };
+    return merged;
+  }
+
+  /** A component that fails goes blank alone; each kind of fault is reported once. */
+  _reportFault(error: unknown): void {
+    const kind = `${this.getComponentName()}: ${error instanceof Error ? error.message : String(error)}`;
+    if (reported.has(kind)) return;
+    reported.add(kind);
+    console.error(`${kind}\n`, error);
+    this.componentDidCatch?.(instanceOf(error, Error) ? (error as Error) : new Error(String(error)), {
+      componentStack: this.getComponentName(),
+    });
+  }
+
+  // ---------------------------------------------------------------- what React calls
+
+  UNSAFE_componentWillMount(): void {
+    if (of(this).stage !== 'new') return;
+    try {
+      this._invokeComponentWillMount();
+    } catch (error) {
+      this._reportFault(error);
+    }
+  }
+
+  override componentDidMount(): void {
+    of(this).stage = 'mounted';
+    registerComponent(this);
+    if (of(this).stale) this._redraw();
+    this.componentMounted();
+  }
+
+  override UNSAFE_componentWillReceiveProps(props: Readonly<P>, context: unknown): void {
+    const own = of(this);
+    const moved = context !== this.context;
+    this.context = context as ContextRecord;
+    const changed = this._takeProps(props as Bag, this.shouldClearInternalPropsCache());
+    if (moved && !changed) this._mergeState(this._resolveState(false, this.props, this.props), false);
+    if (moved || changed) own.stale = true;
+  }
+
+  override shouldComponentUpdate(): boolean {
+    if (!of(this).stale) return false;
+    if (!this.areUpdatesFrozen()) return true;
+    pendingChanges.add(this);
+    return false;
+  }
+
+  override componentWillUnmount(): void {
+    const own = of(this);
+    this.componentUnmounting();
+    own.stage = 'gone';
+    own.delays.clearAll();
+    own.references.clear();
+    pendingChanges.delete(this);
+    removeEventActions(this);
+    unregisterComponent(this);
+    if (getFocussedComponent() === this) setFocussedComponent(null);
+  }
+}
+
+// React writes the raw properties and a state that it never changes; readers get the component's own.
+Object.defineProperties(Component.prototype, {
+  props: {
+    configurable: true,
+    get(this: object) {
+      const own = of(this);
+      return own.resolved ?? own.raw;
+    },
+    set(this: object, raw: Bag) {
+      const own = of(this);
+      if (!own.resolved) own.raw = raw ?? {};
+    },
+  },
+  state: {
+    configurable: true,
+    get(this: object) {
+      return of(this).state;
+    },
+    set() {},
+  },
+});
+
+export const isComponentElement = (value: unknown): value is ReactElement<Bag> => isValidElement(value);
