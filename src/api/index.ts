@@ -1,0 +1,3 @@
+export * from './api';
+export * from './engines';
+export type { AnalyticsEvent, APIHost } from './host';
