@@ -1,0 +1,90 @@
+import { actionTime } from './action-time';
+import { createReducer, type ID, type ReducerLeaf } from './template';
+
+/** Fields of a record: the service may leave any of them out or send null. */
+export type Fields<T> = { [K in keyof T]?: T[K] | null };
+
+export interface RecordEntry<T> {
+  /** Time of the last write, in milliseconds since the epoch. */
+  ts: number;
+  /** True while only the id is known. */
+  awaitingData: boolean;
+  data: T | null;
+}
+
+export type Table<E> = { [key: string]: E | undefined };
+export type RecordTable<T> = Table<RecordEntry<T>>;
+
+/** A record with only some of its fields, or the bare id of one that is still to be loaded. */
+export type RecordInput<T> = Partial<T> | ID | null | undefined;
+
+/** What a table's actions take: one record or a list, and whether to remove them. */
+export type TableArgs<T> = [records?: RecordInput<T> | readonly RecordInput<T>[], remove?: boolean];
+
+type Key = ID | null | undefined;
+type KeySpec<T> = (keyof T & string) | ((record: T, index: number) => Key);
+
+/**
+ * A record table. Its update action merges records into the table, or removes them when its second argument
+ * is true. A record with several keys has an entry under each, and all of them always hold the same record.
+ */
+export function mapPayloadToKeys<T extends object, E = RecordEntry<T>>(
+  keySpecs: KeySpec<T> | readonly KeySpec<T>[],
+  buildEntry?: (record: T, key: string, index: number, ts: number) => E,
+  merge: (stored: T, incoming: T) => T = (stored, incoming) => ({ ...stored, ...incoming }),
+): ReducerLeaf<Table<E>, TableArgs<T>> {
+  const specs = [keySpecs].flat() as KeySpec<T>[];
+  const readers = specs.map((spec) =>
+    typeof spec === 'function' ? spec : (record: T) => record[spec] as Key,
+  );
+
+  /** Adds the keys that the record has and the table's records under them, until no new key turns up. */
+  function collect(table: Table<E>, incoming: T, index: number): { record: T; keys: string[] } {
+    const keys: string[] = [];
+    const merged: T[] = [];
+    let record = incoming;
+    let found: number;
+    do {
+      found = keys.length;
+      for (const read of readers) {
+        const key = read(record, index);
+        if (key == null || key === '' || keys.includes(String(key))) continue;
+        keys.push(String(key));
+        const stored = (table[key] as { data?: T | null } | undefined)?.data;
+        if (!stored || merged.includes(stored)) continue;
+        merged.push(stored);
+        record = merge(stored, record);
+      }
+    } while (readers.length > 1 && keys.length > found);
+    return { record, keys };
+  }
+
+  function update(this: Table<E>, ...[records, remove]: TableArgs<T>): Table<E> {
+    const table = { ...this };
+    const ts = actionTime();
+    const list = (Array.isArray(records) ? records : [records]) as RecordInput<T>[];
+    list.forEach((input, index) => {
+      if (!input) return;
+      if (typeof input !== 'object') {
+        table[input] = { ts, awaitingData: true, data: null } as E;
+        return;
+      }
+      const { record, keys } = collect(table, input as T, index);
+      const shared = buildEntry ? undefined : (recordEntry(record, ts) as E);
+      for (const key of keys) {
+        if (remove === true) delete table[key];
+        else table[key] = buildEntry ? buildEntry(record, key, index, ts) : shared;
+      }
+    });
+    return table;
+  }
+
+  return createReducer(update, {});
+}
+
+export function recordEntry<T extends object>(record: T, ts: number): RecordEntry<T> {
+  return { ts, awaitingData: Boolean((record as { awaitingData?: unknown }).awaitingData), data: record };
+}
+
+/** A record table keyed by `id`. */
+export const mapPayloadToID = <T extends { id: ID }>() => mapPayloadToKeys<T>('id');

@@ -1,0 +1,92 @@
+import { actionTime } from '../action-time';
+import { mergeMeta } from '../helpers/trackable-records';
+import type { Fields, Table } from '../record-table';
+import { _actionNameAlias, createReducer, type ID } from '../template';
+
+export interface Insurance
+  extends Fields<{
+    no_insurance: boolean;
+    trading_partner_id: string;
+    trading_partner_name: string;
+    policy_holder_first_name: string;
+    policy_holder_last_name: string;
+    policy_holder_dob: string;
+    patient_first_name: string;
+    patient_last_name: string;
+    patient_dob: string;
+    patient_gender: string;
+    gender: string;
+    patient_id: number;
+    patient_practice_id: number;
+    relationship_to_patient: string;
+    old_insurance: Record<string, unknown>;
+    last_migrated_at: number;
+    needs_patient_review: boolean;
+  }> {
+  [field: string]: unknown;
+}
+
+export interface Prescription {
+  id: number;
+  [field: string]: unknown;
+}
+
+/** The decoded vault document of a user or visit. */
+export interface HealthDocument
+  extends Fields<{
+    /** The personal health history. */
+    phh: Record<string, unknown>;
+    insurance: Insurance;
+    prescriptions: Prescription[];
+    cancel_details: Record<string, unknown>;
+  }> {
+  [part: string]: unknown;
+}
+
+/** A vault document or blob and the state of its loading. */
+export interface PHIRecord {
+  /** Time of the last write, in milliseconds since the epoch. */
+  ts: number;
+  id: ID;
+  documentID: ID;
+  vaultID?: string | null;
+  blob: boolean;
+  /** True while nothing is loaded, or the load in progress: a second reader waits for it. */
+  awaitingData: boolean | Promise<unknown>;
+  document?: HealthDocument | null;
+  fileName?: string | null;
+  /** Changed here and not yet written to the vault. */
+  dirty?: boolean | null;
+}
+
+export interface PHIInput extends Fields<Omit<PHIRecord, 'ts' | 'blob'>> {
+  blob_id?: ID | null;
+  filename?: string | null;
+}
+
+function updatePHI(this: Table<PHIRecord>, items?: PHIInput | readonly PHIInput[] | null): Table<PHIRecord> {
+  const table = { ...this };
+  for (const item of [items ?? []].flat() as PHIInput[]) {
+    const key = item?.id || item?.documentID || item?.blob_id;
+    if (!key) continue;
+    const entry: PHIRecord = {
+      ...(table[key] ?? { blob: false, awaitingData: !item.document }),
+      ts: actionTime(),
+      id: key,
+      documentID: key,
+      vaultID: item.vaultID,
+    };
+    if (item.document) Object.assign(entry, { awaitingData: false, document: item.document });
+    if (item.awaitingData) entry.awaitingData = item.awaitingData;
+    if ('fileName' in item || 'filename' in item) entry.fileName = item.fileName || item.filename;
+    if ('dirty' in item) entry.dirty = item.dirty;
+    if (table[key]) mergeMeta(table[key], entry);
+    mergeMeta(item, entry);
+    table[key] = entry;
+  }
+  return table;
+}
+
+export const template = {
+  phi: _actionNameAlias('PHI', createReducer(updatePHI, {} as Table<PHIRecord>)),
+};

@@ -1,0 +1,39 @@
+import { type Fields, mapPayloadToID } from '../record-table';
+import type { Address } from './addresses';
+import type { Trait } from './traits';
+
+export interface VisitSurvey
+  extends Fields<{ name: string; message: string; questions: Record<string, unknown>[] }> {
+  id: number;
+}
+
+export interface Practice
+  extends Fields<{
+    handle: string;
+    name: string;
+    branding: Record<string, unknown>;
+    /** "major.minor": an older application must be updated. */
+    current_version: string;
+    default_locale: string;
+    address: Address;
+    preferences: Trait[];
+    verbiages: Trait[];
+    custom_terms: boolean;
+    available_apps: {
+      Android?: { buy_url?: string | null } | null;
+      iOS?: { buy_url?: string | null } | null;
+    };
+    always_geoblock: boolean;
+    locations_served: { state?: string[] | null; asterisk?: boolean | null };
+    enablement_configs: Record<string, unknown>;
+    misc_questions: { questions?: Record<string, unknown>[] | null };
+    visit_survey: VisitSurvey;
+    azadb2c_providers: Record<string, unknown>[];
+    cosignature_enabled: boolean;
+    allow_visit_patient_location_override: boolean;
+    timezone: string;
+  }> {
+  id: number;
+}
+
+export const template = { practices: mapPayloadToID<Practice>() };

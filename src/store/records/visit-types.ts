@@ -1,0 +1,47 @@
+import { type Fields, mapPayloadToID } from '../record-table';
+import { _actionNameAlias } from '../template';
+import type { Trait } from './traits';
+
+export interface IntakeQuestion {
+  name: string;
+  kind?: string | null;
+  label?: string | null;
+  value?: unknown;
+  isReason?: boolean | null;
+}
+
+/** Settings of a visit type that a provider's membership may override. */
+export interface VisitTypeSettings
+  extends Fields<{
+    /** Providers of this type are main providers. */
+    main_provider: boolean;
+    force_first_available: boolean;
+    billing_default_price_cents: number;
+    insurance_manual_price_cents: number;
+    /** "never", "as-required" or "required". */
+    billing_require_credit_card: string;
+    eprescribe_enabled: boolean;
+    phi_require_health_record: string[];
+    timing_impending_buffer_minutes: number;
+    cosignature: string;
+    locations_served: { state?: string[] | null; asterisk?: boolean | null };
+  }> {}
+
+export interface VisitType
+  extends VisitTypeSettings,
+    Fields<{
+      practice_id: number;
+      name: string;
+      description: string;
+      /** "published" when patients can choose it. */
+      status: string;
+      has_available_providers: boolean;
+      first_available_provider: number;
+      active_intake_form: { reasons?: IntakeQuestion[] | null; descriptions?: IntakeQuestion[] | null };
+      preferences: Trait[];
+      verbiages: Trait[];
+    }> {
+  id: number;
+}
+
+export const template = { visit_types: _actionNameAlias('visitTypes', mapPayloadToID<VisitType>()) };

@@ -1,0 +1,60 @@
+import { mapPayloadToKeys } from './record-table';
+import { createReducer, type ID } from './template';
+
+/** The parameters of the current intent or deep link, by name. */
+export type IntentParams = Record<string, unknown>;
+
+export interface CurrentRoute {
+  flow?: string;
+  page?: string;
+  props?: Record<string, unknown>;
+  force?: boolean;
+  reset?: boolean;
+}
+
+export interface CallParticipant {
+  identity: ID;
+  networkQuality?: { level?: number | null } | null;
+}
+
+export type ConnectionStatus = 'DISCONNECTED' | 'CONNECTING' | 'CONNECTED';
+
+function replaceIntentParams(this: IntentParams, params?: IntentParams | null): IntentParams {
+  return { ...params };
+}
+
+export const template = {
+  sideBarIsOpen: false as boolean,
+  videoInsightsPaneActive: false as boolean,
+  showSlideUpFullScreenDrawer: false as boolean,
+  /** Set to the present time when every component must forget its cached properties and render again. */
+  forceFullUpdateCounter: 0 as number,
+  debugEnabled: false as boolean,
+  intentParams: createReducer(replaceIntentParams, {}),
+  currentRoute: null as CurrentRoute | null,
+  appTransitionInfo: {
+    time: null as number | null,
+    since: null as number | null,
+    from: null as unknown,
+    to: null as unknown,
+    mounted: false as boolean,
+  },
+  drawers: {
+    params: null as Record<string, unknown> | null,
+    result: null as unknown,
+    type: null as string | null,
+  },
+  /** A route to return to later. */
+  redirectBack: null as (CurrentRoute & { urlParams?: IntentParams }) | null,
+  /** What the sign-in form held, for the page that sets up biometric sign-in. */
+  authParams: null as Record<string, unknown> | null,
+  /** The patient has chosen a location, which lifts the location block. */
+  isLocationSelected: false as boolean,
+  autoLoginDisabled: false as boolean,
+  currentVisit: {
+    connectionStatus: 'DISCONNECTED' as ConnectionStatus,
+    hasAttemptedInitialConnection: false as boolean,
+    willRetryConnectionUponFailure: false as boolean,
+    participants: mapPayloadToKeys<CallParticipant>('identity'),
+  },
+};
