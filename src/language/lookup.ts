@@ -1,0 +1,56 @@
+import type { TermKey } from './english';
+import { fill, termContext } from './fill';
+import { getLocale } from './locale';
+import { supplement } from './supplement';
+import { tables } from './tables';
+import type { LocaleTable, TermParams, TermReference, TermText } from './types';
+
+/** Some keys are put together at run time, so any text may be one. */
+type AnyKey = TermKey | (string & {});
+
+/**
+ * The text of a term in the current language, its placeholders filled. Of a list of keys the first that has a
+ * text counts; a key without one is its own text. A template in place of the parameters, or as their `format`,
+ * takes the finished text as {term}: "{^^term}" for a title.
+ */
+export function langTerm<P extends TermParams>(
+  key: AnyKey | readonly AnyKey[] | null | undefined,
+  paramsOrTemplate?: P | string | null,
+): TermText<P>;
+export function langTerm(
+  key: AnyKey | readonly AnyKey[] | null | undefined,
+  paramsOrTemplate?: TermParams | string | null,
+) {
+  const params = (
+    typeof paramsOrTemplate === 'string' ? { format: paramsOrTemplate } : (paramsOrTemplate ?? {})
+  ) as Readonly<Record<string, unknown>>;
+  const keys = typeof key === 'string' ? [key] : (key ?? []);
+  const found = keys.find(langTermExists);
+  const term = found === undefined ? undefined : findTerm(found);
+  let text: ReturnType<typeof fill>;
+  if (term === undefined) text = keys.at(-1) ?? '';
+  else text = (typeof term === 'string' ? fill(term, params) : term(termContext(params))) ?? '';
+  return typeof params.format === 'string' && params.format ? fill(params.format, { term: text }) : text;
+}
+
+export function langTermExists(key: string | null | undefined): boolean {
+  return typeof key === 'string' && findTerm(key) !== undefined;
+}
+
+/** The text that a property names: a term reference or a framework key ("@zo/yes") is looked up, the rest stays. */
+export function formatVerbiageProp<T>(value: T): Exclude<T, TermReference> | string {
+  if (typeof value === 'string' && value.startsWith('@zo/')) return langTerm(value);
+  if (isTermReference(value)) return langTerm(value.term, value.params);
+  return value as Exclude<T, TermReference>;
+}
+
+function isTermReference(value: unknown): value is TermReference {
+  return typeof value === 'object' && value !== null && 'term' in value;
+}
+
+function findTerm(key: string): LocaleTable['terms'][string] | undefined {
+  const locale = getLocale();
+  const { terms } = tables[locale];
+  if (Object.hasOwn(terms, key)) return terms[key];
+  return Object.hasOwn(supplement[locale], key) ? supplement[locale][key] : undefined;
+}

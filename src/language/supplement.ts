@@ -1,0 +1,29 @@
+import type { Locale } from './locale';
+
+/** Texts that screens and the framework name beside the tables. They are looked up last. */
+export const supplement: Record<Locale, Readonly<Record<string, string>>> = {
+  en_US: {
+    '@zo/alert': 'Alert',
+    '@zo/confirm': 'Confirm',
+    '@zo/no': 'No',
+    '@zo/okay': 'Okay',
+    '@zo/yes': 'Yes',
+    confirm_insurance_information: 'Please confirm that your insurance information is correct.',
+    error_while_trying_to_save_insurance_information:
+      'We could not save your insurance information. Please try again.',
+    join_later: 'Join Later',
+    patient_name_s_visit_is_starting: "{patientName}'s visit is starting",
+  },
+  es_MX: {
+    '@zo/alert': 'Aviso',
+    '@zo/confirm': 'Confirmar',
+    '@zo/no': 'No',
+    '@zo/okay': 'Aceptar',
+    '@zo/yes': 'Sí',
+    confirm_insurance_information: 'Confirme que la información de su seguro sea correcta.',
+    error_while_trying_to_save_insurance_information:
+      'No pudimos guardar la información de su seguro. Inténtelo de nuevo.',
+    join_later: 'Unirse más tarde',
+    patient_name_s_visit_is_starting: 'La visita de {patientName} está comenzando',
+  },
+};
