@@ -1,3 +1,4 @@
+export * from './api-host';
 export * from './constants';
 export * from './default-thumb';
 export * from './digests';
@@ -8,6 +9,7 @@ export * from './members';
 export * from './paths';
 export * from './promises';
 export * from './registries';
+export * from './text-forms';
 export * from './texts';
 export * from './uris';
 export * from './values';

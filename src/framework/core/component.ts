@@ -217,6 +217,10 @@ export class Component<P = {}, S = {}> extends ReactComponent<P, S> {
     return false;
   }
 
+  isMounted(): boolean {
+    return of(this).stage === 'mounted';
+  }
+
   hasRendered(): boolean {
     return of(this).rendered;
   }

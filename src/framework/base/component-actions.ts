@@ -1,0 +1,93 @@
+import { capitalize, nextTick } from '../../utils';
+import { ComponentServices } from './component-services';
+
+export type AwaitingStates = Record<string, boolean>;
+
+const awaitingKey = (name: string) => `awaiting${capitalize(name)}`;
+
+/** Named actions, and the states that tell a person that something is under way. */
+// biome-ignore lint/complexity/noBannedTypes: a component without properties of its own
+export class ComponentActions<P = {}, S = {}> extends ComponentServices<P, S> {
+  getAwaitingStates(): AwaitingStates {
+    const keys = Object.entries(this.getState() as object).filter(([key]) => /^awaiting[A-Z]/.test(key));
+    return Object.fromEntries(keys.map(([key, count]) => [key, Boolean(count)]));
+  }
+
+  isWaiting(...names: string[]): boolean {
+    const states = this.getAwaitingStates();
+    return names.length > 0
+      ? names.some((name) => states[awaitingKey(name)])
+      : Object.values(states).some(Boolean);
+  }
+
+  setAwaiting(name: string): void {
+    const key = awaitingKey(name);
+    const count = this.getState(key);
+    this.setState({ [key]: (typeof count === 'number' ? count : 0) + 1 } as never);
+    const states = this.getAwaitingStates();
+    this.callProvidedCallback('onAwaitingStateChange', [{ ...states, [key]: false }, states, name]);
+  }
+
+  /** Lowers the count at once and draws a moment later, so that work that follows on doesn't flicker. */
+  unsetAwating(name: string, milliseconds = 50): void {
+    const key = awaitingKey(name);
+    this.setStatePassive({ [key]: Math.max(0, Number(this.getState(key) ?? 0) - 1) } as never);
+    const states = this.getAwaitingStates();
+    this.callProvidedCallback('onAwaitingStateChange', [{ ...states, [key]: true }, states, name]);
+    this.delay(() => this.setState({} as never), milliseconds, `_${key}ClearDelay`);
+  }
+
+  /** As a child's `onAwaitingStateChange`: this component waits while the child does. */
+  proxyAwaitingStates(_previous: AwaitingStates, current: AwaitingStates, name: string): void {
+    if (current[awaitingKey(name)]) this.setAwaiting(name);
+    else this.unsetAwating(name, 0);
+  }
+
+  async waitOn<T>(name: string, fn: () => T | PromiseLike<T>): Promise<T> {
+    return nextTick(async () => {
+      this.setAwaiting(name);
+      try {
+        return await fn.call(this);
+      } finally {
+        this.unsetAwating(name);
+      }
+    });
+  }
+
+  /** Runs the method called name + "Action". A failure is shown, and reaches the caller too. */
+  async runAction(
+    action: string | { name: string; awaiting?: string },
+    ...args: unknown[]
+  ): Promise<unknown> {
+    const { name, awaiting = 'data' } = typeof action === 'string' ? { name: action } : action;
+    const method = (this as unknown as Record<string, unknown>)[`${name}Action`];
+    if (typeof method !== 'function') {
+      console.warn(`Action [${name}] does not exist. Ignoring.`);
+      return Promise.reject();
+    }
+    this.setAwaiting(awaiting);
+    try {
+      const result = await method.call(this, ...args);
+      this.triggerAnalyticsEvent({ action: 'succeeded', actionTarget: name, targetType: 'action' });
+      return result;
+    } catch (error) {
+      this.showToastError(error);
+      this.triggerAnalyticsEvent({ action: 'failed', actionTarget: name, targetType: 'action' });
+      throw error;
+    } finally {
+      this.unsetAwating(awaiting);
+    }
+  }
+
+  runNamedAction(name: string, ...args: unknown[]): Promise<unknown> {
+    return this.runAction({ name, awaiting: name }, ...args);
+  }
+
+  runDataAction(name: string, ...args: unknown[]): Promise<unknown> {
+    return this.runAction({ name, awaiting: 'data' }, ...args);
+  }
+
+  runTransitionAction(name: string, ...args: unknown[]): Promise<unknown> {
+    return this.runAction({ name, awaiting: 'transition' }, ...args);
+  }
+}

@@ -1,0 +1,68 @@
+import {
+  type ComponentClass,
+  componentFactory as coreComponentFactory,
+  mixinFactory as coreMixinFactory,
+  type DefinerContext,
+  type FactoryOptions,
+  isValidComponent,
+  type Mixin,
+  type ParentOf,
+} from '../core';
+import type { AwaitingStates } from './component-actions';
+import { ComponentForms } from './component-forms';
+
+export interface ComponentBaseProps {
+  id?: string;
+  /** Lets the component change while a page slides in. */
+  noNavigatorStateFreezes?: boolean;
+  onAwaitingStateChange?(previous: AwaitingStates, current: AwaitingStates, name: string): void;
+  testID?: string;
+  trackEvent?: boolean;
+}
+
+export interface ComponentBaseState {
+  forceFullUpdateCounter?: number;
+}
+
+/** The class that every screen, field, modal and control derives from. */
+export const ComponentBase = coreComponentFactory(
+  'ComponentBase',
+  ({ Parent }) =>
+    // biome-ignore lint/complexity/noBannedTypes: a component without properties of its own
+    class ComponentBase<P = {}, S = {}> extends Parent<ComponentBaseProps & P, ComponentBaseState & S> {
+      /** Begins the names of the pages that are built on this class. */
+      static pagePrefix(): string {
+        return '';
+      }
+    },
+  { parent: ComponentForms },
+);
+export type ComponentBase = InstanceType<typeof ComponentBase>;
+
+type BaseClass = typeof ComponentBase;
+type Definer<B extends ComponentClass, Ms extends readonly Mixin[], C> = (
+  context: DefinerContext<ParentOf<B, Ms>>,
+) => C;
+type Name = Parameters<typeof coreComponentFactory>[0];
+
+/** Makes a component over ComponentBase, or over the parent that is given alone or among the options. */
+export function componentFactory<
+  C extends ComponentClass,
+  B extends ComponentClass = BaseClass,
+  const Ms extends readonly Mixin[] = [],
+>(name: Name, definer: Definer<B, Ms, C>, parentOrOptions?: B | FactoryOptions<B, Ms>): C {
+  const options = isValidComponent(parentOrOptions)
+    ? { parent: parentOrOptions }
+    : (parentOrOptions as FactoryOptions<B, Ms>);
+  return coreComponentFactory(name, definer, {
+    ...options,
+    parent: options?.parent ?? (ComponentBase as unknown as B),
+  } as never);
+}
+
+export function mixinFactory<C extends ComponentClass>(
+  name: string,
+  definer: (context: DefinerContext<ParentOf<BaseClass>>) => C,
+): Mixin<InstanceType<C>> {
+  return coreMixinFactory(name, definer as never);
+}

@@ -1,0 +1,78 @@
+import type { ID, Visit } from '../../store';
+import { loadVisitIntoSession } from '../../store';
+import { ComponentActions } from './component-actions';
+
+export interface DocumentOptions {
+  /** The awaiting state while it loads, "data" when not given; false for none. */
+  awaitingState?: string | false;
+  force?: boolean;
+  /** Milliseconds for which a held copy is good enough. */
+  staleTime?: number;
+  /** Answers the whole entry in place of its document. */
+  raw?: boolean;
+  skipStoreUpdate?: boolean;
+  localUpdateOnly?: boolean;
+  skipMerge?: boolean;
+  delete?: boolean;
+}
+
+/** A record that may name a document or a file in the vault. */
+export interface VaultRecord {
+  vaultID?: string | null;
+  id?: ID | null;
+  documentID?: ID | null;
+  blobID?: ID | null;
+  blob_id?: ID | null;
+  document?: unknown;
+}
+
+function isInVault(record: VaultRecord | null | undefined): record is VaultRecord {
+  return Boolean(record?.vaultID && (record.id || record.documentID || record.blobID || record.blob_id));
+}
+
+/** Health documents, and the visit that a person works with. */
+// biome-ignore lint/complexity/noBannedTypes: a component without properties of its own
+export class ComponentDocuments<P = {}, S = {}> extends ComponentActions<P, S> {
+  /** The document of the record, loaded from the vault when the held copy is missing or old. */
+  async getHealthDocument(
+    record: VaultRecord | null | undefined,
+    options: DocumentOptions = {},
+  ): Promise<unknown> {
+    if (!isInVault(record)) return undefined;
+    if (!this.vozezaAPI('phiDocumentNeedsLoading', this, record, options)) return record.document;
+    return this._runWaiting(options, () => this.vozezaAPI('getPHIDocument', this, record, options));
+  }
+
+  /** Merges the changes into the document and writes it back. */
+  async updateHealthDocument(
+    record: VaultRecord | null | undefined,
+    changes?: object | null,
+    options: DocumentOptions = {},
+  ): Promise<unknown> {
+    if (!isInVault(record)) return undefined;
+    return this._runWaiting(options, () =>
+      this.vozezaAPI('updatePHIDocument', this, record, changes ?? {}, options),
+    );
+  }
+
+  loadVisitIntoSession(
+    visit: Visit,
+    options: { awaitingState?: string | false; [option: string]: unknown } = {},
+  ) {
+    const load = () => loadVisitIntoSession.call(this, visit, options);
+    return options.awaitingState === false ? load() : this.waitOn(options.awaitingState ?? 'data', load);
+  }
+
+  /** Without an awaiting state a failure is followed by one more try, in sight. */
+  async _runWaiting<T>(
+    { awaitingState = 'data' }: DocumentOptions,
+    run: () => T | PromiseLike<T>,
+  ): Promise<T> {
+    if (awaitingState !== false) return this.waitOn(awaitingState, run);
+    try {
+      return await run();
+    } catch {
+      return this.waitOn('data', run);
+    }
+  }
+}

@@ -1,0 +1,111 @@
+import { formDataHasChanged } from '../../store';
+import { ComponentDocuments } from './component-documents';
+import type { Closer } from './services';
+
+export type FormData = Record<string, unknown>;
+
+/** What a page uses of its form. */
+export interface FormReference {
+  validate(silent?: boolean): Promise<unknown>;
+  value(data?: FormData): FormData;
+  clear(userInitiated?: boolean): unknown;
+  isValidField(name: string): boolean;
+  allFieldsAreValid(): boolean;
+  allFieldsAreValidExcept(names: readonly string[]): boolean;
+}
+
+interface FieldError {
+  message?: string;
+  /** Resolves when the field has become right. */
+  promise?: Promise<unknown>;
+}
+
+// biome-ignore lint/complexity/noBannedTypes: a component without properties of its own
+export class ComponentForms<P = {}, S = {}> extends ComponentDocuments<P, S> {
+  declare initialFormData?: FormData;
+  declare onFormReferenceSet?: (form: FormReference) => unknown;
+
+  setFormReference(form: FormReference | null): void {
+    this.setReference('form', form);
+    if (form) this.onFormReferenceSet?.(form);
+  }
+
+  _findForm(name: string): FormReference | undefined {
+    return (
+      this.getReference<FormReference>(name) ??
+      ((this as unknown as Record<string, unknown>)[name] as FormReference)
+    );
+  }
+
+  _needForm(name: string): FormReference {
+    const form = this._findForm(name);
+    if (!form) throw new Error(`'${name}' reference must be present`);
+    return form;
+  }
+
+  /** Runs the work on the form; what is wrong with its fields is shown, and thrown as a "Validation" error. */
+  async _withForm<T>(name: string, work: (form: FormReference) => T | PromiseLike<T>): Promise<T> {
+    const form = this._needForm(name);
+    try {
+      return await work(form);
+    } catch (error) {
+      return this.throwError('Validation', this.defaultValidateErrorHandler(error));
+    }
+  }
+
+  async validateFormData(name = 'form'): Promise<void> {
+    await this._withForm(name, (form) => form.validate());
+  }
+
+  async getFormData(validate = true, name = 'form', silent = false): Promise<FormData> {
+    if (!validate) return this._needForm(name).value();
+    return this._withForm(name, async (form) => {
+      await form.validate(silent);
+      return form.value();
+    });
+  }
+
+  async setFormData(data: FormData, name = 'form'): Promise<void> {
+    await this._withForm(name, (form) => form.value(data));
+  }
+
+  async clearFormData(userInitiated?: boolean, name = 'form'): Promise<void> {
+    await this._withForm(name, (form) => form.clear(userInitiated));
+  }
+
+  isValidField(field: string, name = 'form'): boolean {
+    return this._findForm(name)?.isValidField(field) ?? false;
+  }
+
+  allFieldsAreValid(name = 'form'): boolean {
+    return this._findForm(name)?.allFieldsAreValid() ?? false;
+  }
+
+  allFieldsAreValidExcept(fields: readonly string[], name = 'form'): boolean {
+    return this._findForm(name)?.allFieldsAreValidExcept(fields) ?? false;
+  }
+
+  async saveInitialFormData(): Promise<void> {
+    this.initialFormData = await this.getFormData(false);
+  }
+
+  hasFormDataChanged(data: FormData): boolean {
+    return formDataHasChanged(this.initialFormData ?? {}, data);
+  }
+
+  showValidationError(message: string): Closer | undefined {
+    return this.showToastError(message);
+  }
+
+  /** Shows what is wrong until every field is right, and answers the text. */
+  defaultValidateErrorHandler(error: unknown): string {
+    const errors = [
+      (error as { errors?: FieldError | FieldError[] })?.errors ?? error,
+    ].flat() as FieldError[];
+    const text = errors.map(({ message }) => message).join('. ');
+    console.log('Error promises: ', errors);
+    const close = this.showValidationError(text);
+    if (close) Promise.all(errors.map(({ promise }) => promise)).then(close, () => {});
+    return text;
+  }
+}

@@ -1,0 +1,334 @@
+import type { ReactElement } from 'react';
+import { langTerm, langTermExists } from '../../language';
+import { getMetaEntityId, getMetaEntityType } from '../../store';
+import {
+  DEFAULT_SUPPORT_NUMBER,
+  getErrorText,
+  instanceOf,
+  isPlainObject,
+  isPromise,
+  MAX_ERROR_LENGTH,
+  noe,
+  prettify,
+} from '../../utils';
+import { completeAnalyticsEvent } from './analytics';
+import { ComponentLayout } from './component-layout';
+import type {
+  AnalyticsEvent,
+  APIEngines,
+  Closer,
+  ConfirmOptions,
+  EngineName,
+  ModalContext,
+  RouteRequest,
+  Toast,
+  ToastType,
+} from './services';
+
+type Bag = Record<string, unknown>;
+type Operation<E extends EngineName, N> = N extends keyof APIEngines[E]
+  ? APIEngines[E][N] extends (...args: infer A) => infer R
+    ? (...args: A) => R
+    : never
+  : never;
+
+/** An error that names its kind, and maybe the one that it came from. */
+export interface TypedError extends Error {
+  type?: string;
+  originalError?: unknown;
+  originalErrorMessage?: string;
+}
+
+const MAX_REPORTED_LENGTH = 255;
+const textOf = (error: unknown) => String((error as Error | undefined)?.message ?? error);
+
+/** What a component asks of the outside: the service, pages, modals, toasts and reports. */
+// biome-ignore lint/complexity/noBannedTypes: a component without properties of its own
+export class ComponentServices<P = {}, S = {}> extends ComponentLayout<P, S> {
+  // ---------------------------------------------------------------- service calls
+
+  /** Calls an operation of an engine and reports how it went; the caller gets the operation's own answer. */
+  apiCall<E extends EngineName, N extends keyof APIEngines[E] & string>(
+    engineName: E,
+    method: N,
+    ...args: Parameters<Operation<E, N>>
+  ): ReturnType<Operation<E, N>> {
+    type Result = ReturnType<Operation<E, N>>;
+    const engines = this.getAPI();
+    if (!engines) return undefined as Result;
+    const engine = engines[engineName] as unknown as Record<string, (...args: unknown[]) => unknown>;
+    if (!engine) throw new TypeError(`There is no API engine "${engineName}"`);
+    const report = (value: string, extraData?: unknown[]) => {
+      if (engineName === 'analyticsAPI') return;
+      this.triggerAnalyticsEvent({
+        action: method,
+        actionTarget: 'API',
+        targetType: engineName,
+        value,
+        extraData,
+      });
+    };
+    report('start');
+    try {
+      const result = engine[method]!(...args);
+      if (engineName !== 'analyticsAPI' && isPromise(result)) {
+        result.then(
+          () => report('success'),
+          (error) => {
+            report('error', [textOf(error).slice(0, MAX_REPORTED_LENGTH)]);
+            const quiet = args.some((arg) => isPlainObject(arg) && arg.skipAirbrake === true);
+            if (!quiet) this.airbrakeError('API error', error);
+          },
+        );
+      }
+      return result as Result;
+    } catch (error) {
+      report('error', [textOf(error)]);
+      this.airbrakeError('API error', error);
+      return undefined as Result;
+    }
+  }
+
+  rarezeAPI<N extends keyof APIEngines['rarezeAPI'] & string>(
+    route: N,
+    ...args: Parameters<Operation<'rarezeAPI', N>>
+  ) {
+    return this.apiCall('rarezeAPI', route, ...args);
+  }
+
+  vozezaAPI<N extends keyof APIEngines['vozezaAPI'] & string>(
+    name: N,
+    ...args: Parameters<Operation<'vozezaAPI', N>>
+  ) {
+    return this.apiCall('vozezaAPI', name, ...args);
+  }
+
+  mapsAPI<N extends keyof APIEngines['mapsAPI'] & string>(
+    name: N,
+    ...args: Parameters<Operation<'mapsAPI', N>>
+  ) {
+    return this.apiCall('mapsAPI', name, ...args);
+  }
+
+  paymentProcessorAPI<N extends keyof APIEngines['paymentProcessorAPI'] & string>(
+    name: N,
+    ...args: Parameters<Operation<'paymentProcessorAPI', N>>
+  ) {
+    return this.apiCall('paymentProcessorAPI', name, ...args);
+  }
+
+  analyticsAPI<N extends keyof APIEngines['analyticsAPI'] & string>(
+    name: N,
+    ...args: Parameters<Operation<'analyticsAPI', N>>
+  ) {
+    return this.apiCall('analyticsAPI', name, ...args);
+  }
+
+  // ---------------------------------------------------------------- pages
+
+  async doNavigation(
+    method: 'navigateTo' | 'navigateNext' | 'navigateBack',
+    argument?: unknown,
+  ): Promise<unknown> {
+    return this.getNavigationService()?.[method](argument as RouteRequest);
+  }
+
+  navigateTo(route: RouteRequest): Promise<unknown> {
+    return this.doNavigation('navigateTo', route);
+  }
+
+  navigateNext(argument?: unknown): Promise<unknown> {
+    return this.doNavigation('navigateNext', argument);
+  }
+
+  navigateBack(argument?: unknown): Promise<unknown> {
+    return this.doNavigation('navigateBack', argument);
+  }
+
+  // ---------------------------------------------------------------- modals and toasts
+
+  getModalContext(): ModalContext | undefined {
+    return (
+      this.getReference<ModalContext>('modalContext') ??
+      (this.context.modalContext as ModalContext) ??
+      this.getApp()
+    );
+  }
+
+  pushModal(modal: ReactElement | string, props?: object): Closer | undefined {
+    return this.getModalContext()?.pushModal(modal, props);
+  }
+
+  popModal(modal?: unknown): unknown {
+    return this.getModalContext()?.popModal(modal);
+  }
+
+  popAllModals(): unknown {
+    return this.getModalContext()?.popAllModals();
+  }
+
+  showAlertModal(options: ConfirmOptions): Closer | undefined {
+    return this.getModalContext()?.showAlertModal(options);
+  }
+
+  showConfirmModal(options: ConfirmOptions): Closer | undefined {
+    return this.getModalContext()?.showConfirmModal(options);
+  }
+
+  showToast(toast: Toast): Closer | undefined {
+    return this.getApp()?.pushToast(toast);
+  }
+
+  popToast(...toasts: Toast[]): unknown {
+    return this.getApp()?.popToast(...toasts);
+  }
+
+  popLastToast(): unknown {
+    return this.getApp()?.popLastToast();
+  }
+
+  popAllToasts(): unknown {
+    return this.getApp()?.popAllToasts();
+  }
+
+  showToastError(error: unknown, action?: unknown, overlay?: boolean): Closer | undefined {
+    return this._showToast('error', this.getErrorMessage(error), action, overlay);
+  }
+
+  showToastSuccess(message: string | object, action?: unknown, overlay?: boolean): Closer | undefined {
+    return this._showToast('success', message, action, overlay);
+  }
+
+  showToastWarning(message: string | object, action?: unknown, overlay?: boolean): Closer | undefined {
+    return this._showToast('warning', message, action, overlay);
+  }
+
+  _showToast(type: ToastType, message: string | object, action: unknown, overlay: boolean | undefined) {
+    return this.showToast(
+      (typeof message === 'string'
+        ? { message, type, overlay, action }
+        : { type, ...message, overlay }) as Toast,
+    );
+  }
+
+  // ---------------------------------------------------------------- errors
+
+  /** What a person is told about an error. */
+  getErrorMessage(error: unknown): string {
+    const { originalError, message } = (error ?? {}) as TypedError;
+    const text = this._describeError(originalError ?? error);
+    return originalError && message ? `${message.replace(/[!?.]+$/, '')}: ${text}` : text;
+  }
+
+  _describeError(error: unknown): string {
+    const { error_codes: codes, errors } = (error ?? {}) as { error_codes?: unknown; errors?: unknown };
+    if (!noe(codes)) {
+      const texts = [codes]
+        .flat()
+        .filter(Boolean)
+        .map((code, index) => this._describeErrorCode(code, errors, index).trim());
+      return texts.map((text) => (/[?!.]$/.test(text) ? text : `${text}.`)).join(' ');
+    }
+    const text = getErrorText(error, () => this._getSystemErrorText());
+    return text.length > MAX_ERROR_LENGTH || /<html/i.test(text) ? this._getSystemErrorText() : text;
+  }
+
+  _describeErrorCode(code: unknown, errors: unknown, index: number): string {
+    const term = `error_${String(code).replaceAll('-', '_')}`;
+    if (langTermExists(term)) return String(langTerm(term));
+    if (Array.isArray(errors) && !noe(errors[index])) return String(errors[index]);
+    if (typeof errors === 'string' && errors) return errors;
+    return code instanceof Error ? code.message : prettify(String(code).replace(/-+/g, ' '), true);
+  }
+
+  /** "Call us": the sentence for what can't be explained. */
+  _getSystemErrorText(): string {
+    const phone = this.getStore(({ state, selectors }) =>
+      selectors.getPracticePreference(state, 'support_phone_number', DEFAULT_SUPPORT_NUMBER),
+    );
+    return String(phone ? langTerm('system_error', { phone }) : langTerm('error_generic_error_message'));
+  }
+
+  throwError(type: string, message: string, extra: Bag = {}): never {
+    const error: TypedError = Object.assign(new Error(message), { type }, extra);
+    if (error.originalError instanceof Error)
+      error.originalErrorMessage = this.getErrorMessage(error.originalError);
+    throw error;
+  }
+
+  errorIsType(type: string | undefined, error: unknown): boolean {
+    return Boolean(type && error && (error as TypedError).type === type);
+  }
+
+  /** Reports a fault to those who run the service. */
+  airbrakeError(message: unknown, detail?: unknown): void {
+    const fault = message instanceof Error ? message : detail;
+    const text = message instanceof Error ? message.message : message;
+    const report =
+      isPlainObject(fault) && !instanceOf(fault, Error)
+        ? { error: text, ...fault }
+        : { error: fault, params: { message: text } };
+    this.getApp()?.airbrakeNotify(report);
+  }
+
+  override componentDidCatch(error: Error, info: unknown): void {
+    this.getApp()?.airbrakeNotify({ error, params: { info } });
+  }
+
+  // ---------------------------------------------------------------- analytics and session
+
+  triggerAnalyticsEvent(event: AnalyticsEvent): unknown {
+    try {
+      const { trackEvent = false } = this.props as { trackEvent?: boolean };
+      const { isPageTracking, ...complete } = completeAnalyticsEvent(
+        { trackEvent, ...event },
+        this.getNavigationService(),
+        this.getStore(),
+      );
+      const analytics = this.getAPI()?.analyticsAPI;
+      return isPageTracking ? analytics?.page?.(complete) : analytics?.event?.(complete);
+    } catch (error) {
+      this.airbrakeError('Analytics event track error', error);
+      return undefined;
+    }
+  }
+
+  triggerAnalyticsPage(event?: AnalyticsEvent): unknown {
+    return this.triggerAnalyticsEvent({ isPageTracking: true, ...event });
+  }
+
+  /** Notes that someone has read a document with health information. */
+  trackPHIAccess(record: unknown): void {
+    try {
+      const entity_type = getMetaEntityType(record);
+      const entity_id = getMetaEntityId(record);
+      if (noe(entity_type) || noe(entity_id)) return;
+      const practice_id = this.getStore(({ state, selectors }) => selectors.getCurrentPracticeID(state));
+      // The call reports its own failure.
+      Promise.resolve(this.rarezeAPI('trackPHIAccess', { entity_type, entity_id, practice_id })).catch(
+        () => {},
+      );
+    } catch (error) {
+      console.error('Could not track Darerorud event for PHI Access:', textOf(error));
+    }
+  }
+
+  userLogout(options: { confirmation?: boolean; [option: string]: unknown } = {}): unknown {
+    const app = this.getApp();
+    if (options.confirmation === false) return app?.logout(options);
+    return app?.showConfirmModal({
+      title: String(langTerm('logout')),
+      message: String(langTerm('are_you_sure_you_want_to_log_out')),
+      onConfirm: () => {
+        app.logout(options);
+      },
+    });
+  }
+
+  triggerUserInteraction(): void {
+    const app = this.getApp();
+    if (!app) return;
+    app._lastUserInteraction = Date.now();
+    app.keepAliveHeartbeat(false);
+  }
+}

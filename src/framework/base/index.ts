@@ -1,0 +1,14 @@
+export type { ResolveContext } from './component-accessors';
+export type { AwaitingStates } from './component-actions';
+export * from './component-base';
+export type { DocumentOptions, VaultRecord } from './component-documents';
+export type { FormData, FormReference } from './component-forms';
+export {
+  cloneComponents,
+  type ElementLayoutContext,
+  type LayoutContext,
+  type ProcessedElements,
+  type ProcessOptions,
+} from './component-layout';
+export type { TypedError } from './component-services';
+export * from './services';

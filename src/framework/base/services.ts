@@ -1,0 +1,108 @@
+import type { ReactElement, ReactNode } from 'react';
+import type { Store, StoreContext, User } from '../../store';
+import type { Component, Delay } from '../core';
+
+/** Where a person can go: "flow/page", or its parts with what the navigation service reads besides. */
+export type RouteRequest =
+  string | { flow?: string; page?: string; reset?: boolean; [setting: string]: unknown };
+
+/** What the framework uses of the navigation service. */
+export interface NavigationServices {
+  navigateTo(route: RouteRequest): Promise<unknown>;
+  navigateNext(argument?: unknown): Promise<unknown>;
+  navigateBack(argument?: unknown): Promise<unknown>;
+  canNavigateBack(): boolean;
+  getCurrentFlow(): string | undefined;
+  getCurrentRoute(): RouteInfo | null | undefined;
+}
+
+export interface RouteInfo {
+  flow: string;
+  page: string;
+  id?: string;
+  area?: string;
+  [setting: string]: unknown;
+}
+
+/** What the framework uses of the component that shows the pages. */
+export interface NavigatorServices {
+  stateUpdatesAreFrozen(component: Component): boolean;
+  currentScene?: unknown;
+}
+
+/** What a control or an operation tells about itself; area and role are added on the way. */
+export interface AnalyticsEvent {
+  action?: string;
+  actionTarget?: string;
+  targetType?: string;
+  targetName?: string;
+  value?: unknown;
+  extraData?: unknown;
+  isPageTracking?: boolean;
+  trackEvent?: boolean;
+  [member: string]: unknown;
+}
+
+export type ToastType = 'error' | 'success' | 'warning';
+
+export interface Toast {
+  message: ReactNode;
+  type: ToastType;
+  /** Laid over the page in place of standing in it. */
+  overlay?: boolean;
+  action?: unknown;
+  [member: string]: unknown;
+}
+
+/** Takes away what was shown. */
+export type Closer = () => unknown;
+
+export interface ConfirmOptions {
+  title?: ReactNode;
+  message?: ReactNode;
+  onConfirm?(event?: unknown): unknown;
+  onDeny?(event?: unknown): unknown;
+  onClose?(event?: unknown): unknown;
+  confirmButtonCaption?: string;
+  denyButtonCaption?: string;
+  [property: string]: unknown;
+}
+
+/** Whoever holds a stack of modals: the application, or a part of a page with a stack of its own. */
+export interface ModalContext {
+  pushModal(modal: ReactElement | string, props?: object): Closer | undefined;
+  popModal(modal?: unknown): unknown;
+  popAllModals(): unknown;
+  showAlertModal(options: ConfirmOptions): Closer | undefined;
+  showConfirmModal(options: ConfirmOptions): Closer | undefined;
+}
+
+export interface ConfigManager {
+  getConfig(): Readonly<Record<string, unknown>>;
+}
+
+/** What every component can ask of the application core. */
+export interface ApplicationServices extends ModalContext {
+  getAPI(): APIEngines | undefined;
+  getStore(): Store;
+  getNavigationService(): NavigationServices | undefined;
+  getConfigManager(): ConfigManager | undefined;
+  getLocale(): string | undefined;
+  getState(key: 'iPadSupport'): unknown;
+  getDeveloperSessionProp?(name: string, fallback?: unknown): unknown;
+  toggleSideBar(open?: boolean): unknown;
+  pushToast(...toasts: Toast[]): Closer;
+  popToast(...toasts: Toast[]): unknown;
+  popLastToast(): unknown;
+  popAllToasts(): unknown;
+  airbrakeNotify(report: Readonly<Record<string, unknown>>): unknown;
+  trackPHIAccess(record: unknown): unknown;
+  logout(options?: object): Promise<unknown>;
+  keepAliveHeartbeat(force: boolean): unknown;
+  _lastUserInteraction: number;
+}
+
+export type EngineName = 'rarezeAPI' | 'vozezaAPI' | 'mapsAPI' | 'paymentProcessorAPI' | 'analyticsAPI';
+export type APIEngines = Record<EngineName, Record<string, (...args: unknown[]) => unknown>>;
+
+export type { Delay, Store, StoreContext, User };

@@ -1,0 +1,17 @@
+export * from './base';
+export {
+  type ComponentClass,
+  type ContextRecord,
+  type Delay,
+  findComponents,
+  generateStyleNames,
+  getGlobalEventActionHooks,
+  isValidComponent,
+  type Mixin,
+  pendingChanges,
+  rebaseComponent,
+  releasePendingChanges,
+  ZOContext,
+} from './core';
+export * from './theme';
+export * from './views';

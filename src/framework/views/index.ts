@@ -1,0 +1,2 @@
+export type { HostProps, StyleValue } from './host-props';
+export * from './views';

@@ -1,0 +1,61 @@
+import { type ComponentType, createElement } from 'react';
+import {
+  ActivityIndicator as NativeActivityIndicator,
+  Animated as NativeAnimated,
+  Image as NativeImage,
+  ScrollView as NativeScrollView,
+  Text as NativeText,
+  TextInput as NativeTextInput,
+  TouchableHighlight as NativeTouchableHighlight,
+  TouchableOpacity as NativeTouchableOpacity,
+  View as NativeView,
+} from 'react-native';
+import { type HostProps, type StyleValue, toNativeProps } from './host-props';
+
+type Styles = 'style' | 'contentContainerStyle' | 'children' | 'ref' | 'tabIndex';
+type PropsOf<C> = C extends ComponentType<infer P> ? P : never;
+
+/** A native view that also takes class names, data attributes and pointer events. */
+function host<P extends object>(name: string, Native: ComponentType<never>): ComponentType<P> {
+  const Host = (props: P) =>
+    createElement(Native as ComponentType<object>, toNativeProps(props as HostProps));
+  Host.displayName = name;
+  return Host;
+}
+
+type Hosted<C> = Omit<PropsOf<C>, Styles | keyof HostProps> & HostProps;
+
+export type ViewProps = Hosted<typeof NativeView>;
+export type TextProps = Hosted<typeof NativeText>;
+export type TouchableProps = Hosted<typeof NativeTouchableOpacity>;
+export type ScrollViewProps = Hosted<typeof NativeScrollView> & { contentContainerStyle?: StyleValue };
+export type TextInputProps = Hosted<typeof NativeTextInput>;
+export type ImageProps = Hosted<typeof NativeImage>;
+
+export const View = host<ViewProps>('View', NativeView as never);
+export const Text = host<TextProps>('Text', NativeText as never);
+export const TouchableOpacity = host<TouchableProps>('TouchableOpacity', NativeTouchableOpacity as never);
+export const TouchableHighlight = host<TouchableProps>(
+  'TouchableHighlight',
+  NativeTouchableHighlight as never,
+);
+export const ScrollView = host<ScrollViewProps>('ScrollView', NativeScrollView as never);
+export const TextInput = host<TextInputProps>('TextInput', NativeTextInput as never);
+export const Image = host<ImageProps>('Image', NativeImage as never);
+export const ActivityIndicator = host<Hosted<typeof NativeActivityIndicator>>(
+  'ActivityIndicator',
+  NativeActivityIndicator as never,
+);
+
+/** An animated value may stand for any value of a style. */
+type AnimatedStyle = { [name: string]: unknown } | StyleValue | readonly AnimatedStyle[];
+type AnimatedHost<P> = ComponentType<Omit<P, 'style'> & { style?: AnimatedStyle }>;
+const animated = <P extends object>(View: ComponentType<P>) =>
+  NativeAnimated.createAnimatedComponent(View as never) as unknown as AnimatedHost<P>;
+
+export const Animated = {
+  ...NativeAnimated,
+  View: animated(View),
+  Text: animated(Text),
+  ScrollView: animated(ScrollView),
+};
