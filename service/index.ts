@@ -1,12 +1,21 @@
-import { readFile } from 'node:fs/promises';
-import { serve } from '@hono/node-server';
-import { serveStatic } from '@hono/node-server/serve-static';
+import type { Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { createAdaptorServer } from '@hono/node-server';
 import { Hono } from 'hono';
+import { createApp } from './app';
+import { builtApplication, developedApplication } from './application';
+import { ACCOUNTS, fillWorld, PASSWORD } from './demonstration';
+import { Channels } from './realtime/channels';
+import { testControls } from './test-controls';
+import { World } from './world';
 
 export interface ServiceOptions {
+  /** 0 takes a free one. */
   port: number;
   /** With hot reload of the application in place of its build. */
   dev?: boolean;
+  /** Offers the controls for tests under /_test. */
+  test?: boolean;
 }
 
 export interface Service {
@@ -16,15 +25,52 @@ export interface Service {
   stop(): Promise<void>;
 }
 
-export async function startService({ port }: ServiceOptions): Promise<Service> {
+export async function startService({
+  port,
+  dev = false,
+  test = process.env['RAREZE_TEST'] === '1',
+}: ServiceOptions): Promise<Service> {
+  const channels = new Channels();
+  const newWorld = () => fillWorld(new World(channels));
+  const state = { world: newWorld() };
   const app = new Hono();
-  app.use('*', serveStatic({ root: 'dist' }));
-  app.get('*', async (context) => context.html(await readFile('dist/index.html', 'utf8')));
-  const server = serve({ fetch: app.fetch, port });
-  await new Promise((resolve) => server.once('listening', resolve));
+  if (test) {
+    const reset = () => {
+      state.world = newWorld();
+      channels.cut();
+    };
+    app.route('/', testControls({ reset, cutChannels: (time) => channels.cut(time) }));
+  }
+  app.route('/', createApp(state));
+  const server = createAdaptorServer({ fetch: app.fetch }) as Server;
+  channels.attach(server);
+  const developed = dev ? await developedApplication(server) : undefined;
+  app.route('/', developed?.app ?? builtApplication());
+  await new Promise<void>((resolve, reject) => {
+    server.once('error', reject);
+    server.listen(port, resolve);
+  });
+  const taken = (server.address() as AddressInfo).port;
   return {
-    port,
-    welcome: `Rareze is at http://localhost:${port}`,
-    stop: () => new Promise((resolve) => server.close(() => resolve())),
+    port: taken,
+    welcome: welcome(taken),
+    stop: async () => {
+      channels.cut();
+      await developed?.close();
+      server.closeAllConnections();
+      await new Promise((resolve) => server.close(resolve));
+    },
   };
+}
+
+function welcome(port: number): string {
+  const lines = [
+    ['Two people on one machine:', `http://patient.localhost:${port}`],
+    ['', `http://provider.localhost:${port}`],
+    ['One:', `http://localhost:${port}`],
+    [],
+    [`Accounts, all with the password ${PASSWORD}:`],
+    ...ACCOUNTS.map(([email, what]) => [`  ${email}`, what]),
+  ];
+  return lines.map(([first = '', second]) => (second ? first.padEnd(28) + second : first)).join('\n');
 }

@@ -1,0 +1,43 @@
+import { Hono } from 'hono';
+import { deleteCookie, getCookie, setCookie } from 'hono/cookie';
+import { answerCall, routePath } from './core/calls';
+import { Refusal } from './core/refusals';
+import { ROUTES } from './routes';
+import { SESSION_COOKIE, userOfSession } from './sessions';
+import type { World } from './world';
+
+/** Everything that the service answers itself. */
+export function createApp(state: { world: World }): Hono {
+  const app = new Hono();
+
+  for (const [name, handler] of Object.entries(ROUTES)) {
+    const [method = '', version = '', path = ''] = name.split(' ');
+    app.on(method, routePath(version, path), (context) => {
+      const { world } = state;
+      const token = context.req.header('secure-authentication-token') || getCookie(context, SESSION_COOKIE);
+      return answerCall(context, handler, {
+        world,
+        token,
+        user: userOfSession(world, token),
+        setCookie: (value) => {
+          if (value)
+            setCookie(context, SESSION_COOKIE, value, { httpOnly: true, sameSite: 'Lax', path: '/' });
+          else deleteCookie(context, SESSION_COOKIE, { path: '/' });
+        },
+      });
+    });
+  }
+  app.all('/api/*', () => {
+    throw new Refusal(404, 'The service has no such address.');
+  });
+
+  app.onError((error, context) => {
+    const refusal =
+      error instanceof Refusal
+        ? error
+        : new Refusal(500, 'Something went wrong in the service.', 'runtime-error-occurred');
+    if (refusal !== error) console.error(`${context.req.method} ${context.req.path}: ${error.message}`);
+    return context.json(refusal.answer, refusal.status as 500);
+  });
+  return app;
+}

@@ -1,0 +1,52 @@
+import { existsSync } from 'node:fs';
+import { readFile } from 'node:fs/promises';
+import type { IncomingMessage, Server, ServerResponse } from 'node:http';
+import { fileURLToPath } from 'node:url';
+import { serveStatic } from '@hono/node-server/serve-static';
+import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
+import { Hono } from 'hono';
+
+const ROOT = fileURLToPath(new URL('..', import.meta.url));
+const DIST = `${ROOT}dist`;
+
+interface NodeBindings {
+  incoming: IncomingMessage;
+  outgoing: ServerResponse;
+}
+
+/** A path without a file ending is a page of the application, which finds its way itself. */
+const isPage = (path: string) => !/\.\w+$/.test(path);
+
+/** The application as `npm run build` left it. */
+export function builtApplication(): Hono {
+  const app = new Hono();
+  if (existsSync(DIST)) app.use('*', serveStatic({ root: DIST }));
+  app.get('*', async (context) => {
+    if (!isPage(context.req.path)) return context.notFound();
+    const page = await readFile(`${DIST}/index.html`, 'utf8').catch(() => undefined);
+    return page
+      ? context.html(page)
+      : context.text('The application is not built: run "npm run build".', 503);
+  });
+  return app;
+}
+
+/** The application from its sources, with hot reload over the same server. */
+export async function developedApplication(server: Server) {
+  const { createServer } = await import('vite');
+  const vite = await createServer({
+    root: ROOT,
+    appType: 'spa',
+    server: { middlewareMode: true, hmr: { server } },
+  });
+  const app = new Hono();
+  app.all('*', async ({ env, notFound }) => {
+    const { incoming, outgoing } = env as NodeBindings;
+    const handled = await new Promise<boolean>((resolve) => {
+      outgoing.once('close', () => resolve(true));
+      vite.middlewares(incoming, outgoing, () => resolve(false));
+    });
+    return handled ? RESPONSE_ALREADY_SENT : notFound();
+  });
+  return { app, close: () => vite.close() };
+}

@@ -1,0 +1,78 @@
+import type { Context } from 'hono';
+import type { User } from '../records';
+import type { World } from '../world';
+import { parseQuery } from './input';
+import { missing, Refusal } from './refusals';
+import type { Fields } from './tables';
+
+/** One request, taken apart. */
+export interface OpenCall {
+  world: World;
+  /** Who is signed in. */
+  user?: User;
+  /** The session token that the request carried, in its header or cookie. */
+  token?: string;
+  /** The named steps of the path. */
+  params: Record<string, string>;
+  /** The query's members, with those of the body over them. */
+  data: Fields;
+  request: Context['req'];
+  /** Sends this session token as cookie; null takes the cookie back. */
+  setCookie(token: string | null): void;
+}
+
+export type Call = OpenCall & { user: User; token: string };
+
+type Answer = unknown;
+
+/**
+ * Routes by method, version and path: "PUT v3 /visits/:visitID". A handler answers the JSON body, or a
+ * whole response. Every route needs a signed-in user unless its handler is wrapped in `open`.
+ */
+export type Routes = Record<string, ((call: Call) => Answer) | Open>;
+
+interface Open {
+  open: (call: OpenCall) => Answer;
+}
+
+export const open = (handle: (call: OpenCall) => Answer): Open => ({ open: handle });
+
+export const OK = { success: true };
+
+export function routePath(version: string, path: string): string {
+  return version === 'root' ? path : `/api/${version}${path}`;
+}
+
+export async function answerCall(
+  context: Context,
+  handler: Routes[string],
+  call: Omit<OpenCall, 'data' | 'params' | 'request'>,
+): Promise<Response> {
+  if (!('open' in handler) && !call.user) throw new Refusal(401, 'Please sign in.', 'not-authorized');
+  const full = {
+    ...call,
+    params: context.req.param() as Record<string, string>,
+    data: { ...parseQuery(new URL(context.req.url).search), ...(await readBody(context)) },
+    request: context.req,
+  };
+  const answer = await ('open' in handler ? handler.open(full) : handler(full as Call));
+  if (answer instanceof Response) return answer;
+  // The application takes an empty answer for a failure.
+  if (answer == null) throw missing('What you asked for');
+  return context.json(answer as object);
+}
+
+async function readBody(context: Context): Promise<Fields> {
+  const type = context.req.header('content-type') ?? '';
+  if (context.req.method === 'GET' || type.startsWith('multipart/')) return {};
+  const body = await context.req.text();
+  if (body.trim() === '') return {};
+  if (type.startsWith('application/x-www-form-urlencoded')) return parseQuery(body);
+  try {
+    const parsed = JSON.parse(body);
+    if (parsed !== null && typeof parsed === 'object' && !Array.isArray(parsed)) return parsed;
+  } catch {
+    // Refused below, like any other body that is no record.
+  }
+  throw new Refusal(400, 'The request could not be read.', 'invalid-parameters');
+}

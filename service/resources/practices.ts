@@ -1,0 +1,85 @@
+import { open, type Routes } from '../core/calls';
+import { document, page, resource } from '../core/documents';
+import { ids, record, text } from '../core/input';
+import { missing } from '../core/refusals';
+import type { Practice } from '../records';
+import { assertStaff } from '../rights';
+import type { World } from '../world';
+
+function practiceResource(world: World, practice: Practice) {
+  const address = world.addresses.get(practice.address_id);
+  const segments = world.segments.where(({ owner_id }) => owner_id === practice.id);
+  return resource('practice', practice, {
+    address: address && resource('address', address),
+    visit_segments: segments.map((segment) => resource('visit_segment', segment)),
+  });
+}
+
+function reachPractice(world: World, id: unknown): Practice {
+  const practice = world.practices.get(id);
+  if (!practice) throw missing('This practice', 'practice-not-found');
+  return practice;
+}
+
+const TERMS = 'I agree to a video visit and know that it does not replace emergency care.';
+
+/** The texts that a practice or a visit type can word in its own way. */
+function customVerbiages(ownerType: 'Practice' | 'VisitType', owners: number[]) {
+  const definitions = owners.map((owner_id) => ({
+    name: 'visit_confirmation',
+    owner_type: ownerType,
+    owner_id,
+    default: TERMS,
+  }));
+  return document([], { definitions });
+}
+
+function currentForm(kind: string): Routes[string] {
+  return ({ world, params }) => {
+    const form = world.own(`${kind}s`).find(({ practice_id }) => practice_id === Number(params['id']));
+    if (!form) throw missing('This form');
+    return document(resource(kind, form));
+  };
+}
+
+export const practiceRoutes: Routes = {
+  'GET v3 /practices/search': open(({ world }) =>
+    document(practiceResource(world, reachPractice(world, world.practices.all()[0]?.id))),
+  ),
+  'GET v3 /practices/search/:handle': open(({ world, params }) => {
+    const practice = world.practices.find(({ handle }) => handle === params['handle']?.toLowerCase());
+    return document(practiceResource(world, reachPractice(world, practice?.id)));
+  }),
+  'PUT v3 /practices/bulk_show': ({ world, data }) => {
+    const search = text(data['name_search']).toLowerCase();
+    const asked = world.practices.pick(ids(data['ids']));
+    const found = asked.filter(({ name }) => name.toLowerCase().includes(search));
+    const { shown, meta } = page(found, data, asked.length);
+    return document(
+      shown.map((practice) => practiceResource(world, practice)),
+      meta,
+    );
+  },
+  'GET v3 /practices/:id': ({ world, params }) =>
+    document(practiceResource(world, reachPractice(world, params['id']))),
+
+  'PUT v2 /practices/:id': ({ world, params, data, user }) => {
+    const practice = reachPractice(world, params['id']);
+    assertStaff(user, practice.id);
+    const { id: _id, handle: _handle, ...changes } = record(data['practice']);
+    Object.assign(practice, changes);
+    return { practice: { ...practice, address: world.addresses.get(practice.address_id) } };
+  },
+
+  'GET v3 /practices/:id/practice_custom_verbiages': open(({ world, params }) =>
+    customVerbiages('Practice', [reachPractice(world, params['id']).id]),
+  ),
+  'PUT v3 /practice_custom_verbiages/bulk_show': ({ data }) =>
+    customVerbiages('Practice', ids(data['practice_ids'])),
+  'PUT v3 /visit_type_custom_verbiages/bulk_show': ({ data }) =>
+    customVerbiages('VisitType', ids(data['visit_type_ids'])),
+
+  'GET v3 /practices/:id/health_record_forms/get_current': currentForm('health_record_form'),
+  'GET v3 /practices/:id/manual_insurance_forms/get_current': currentForm('manual_insurance_form'),
+  'GET v3 /practices/:id/supported_insurance_forms/get_current': currentForm('supported_insurance_form'),
+};

@@ -1,0 +1,87 @@
+import type { Call, Routes } from '../core/calls';
+import { document, page, resource } from '../core/documents';
+import { flag, ids, list, number, only, record, text } from '../core/input';
+import type { Fields } from '../core/tables';
+import type { Visit, VisitState } from '../records';
+import { reachVisit, seesVisit } from '../rights';
+import { visitResource } from './visit-views';
+
+const UPCOMING: VisitState[] = ['submitted', 'impending', 'pending', 'active', 'scheduled'];
+const DONE: VisitState[] = ['completed', 'paid'];
+
+/** The states behind each status that a list can ask for. */
+const STATUSES: Record<string, VisitState[]> = {
+  waiting: ['submitted', 'impending', 'pending', 'active'],
+  patient_waiting: ['submitted', 'impending'],
+  patient_in_visit: ['pending', 'active'],
+  upcoming: UPCOMING,
+  scheduled: ['scheduled', 'impending'],
+  completed: DONE,
+  recent: DONE,
+  incomplete: ['canceled'],
+  expired: [],
+  all: [...DONE, 'canceled'],
+};
+
+const newest = (visit: Visit) => visit.completed_at ?? visit.submitted_at ?? visit.created_at;
+
+function searchVisits({ world, user, data }: Call): { matching: Visit[]; total: number } {
+  const status = text(data['status']) || 'waiting';
+  const states = STATUSES[status] ?? [status as VisitState];
+  const isHistory = !states.some((state) => UPCOMING.includes(state));
+  const patient = number(data['patient_id']);
+  const provider = number(data['provider']);
+  const providers = ids(data['provider_ids']);
+  const statuses = list(data['patient_statuses']).map(text);
+  const kind = text(data['kind']);
+  const search = text(data['search']).toLowerCase();
+
+  const listed = world.visits.where(
+    (visit) =>
+      states.includes(visit.state) &&
+      seesVisit(world, user, visit) &&
+      (patient === undefined || visit.patient_id === patient) &&
+      (provider === undefined || visit.preferred_physician_id === provider),
+  );
+  const matching = listed.filter((visit) => {
+    const person = world.users.get(visit.patient_id);
+    return (
+      (flag(data['all_segments']) ||
+        data['segment_id'] == null ||
+        visit.current_segment_id === number(data['segment_id'])) &&
+      (providers.length === 0 || providers.includes(visit.preferred_physician_id ?? 0)) &&
+      (statuses.length === 0 || statuses.includes(text(visit['patient_status']))) &&
+      (kind !== 'scheduled' || visit.scheduled_at !== null) &&
+      (kind !== 'on_demand' || visit.scheduled_at === null) &&
+      (search === '' || Boolean(person?.full_name.toLowerCase().includes(search)))
+    );
+  });
+  matching.sort((one, other) => newest(one).localeCompare(newest(other)) * (isHistory ? -1 : 1));
+  return { matching, total: listed.length };
+}
+
+function answerVisits(call: Call) {
+  const { world, user, data } = call;
+  const { matching, total } = searchVisits(call);
+  const { shown, meta } = page(matching, data, total);
+  const fields = list(record(data['fields'])['visit']).map(text);
+  const counts: Fields = {};
+  for (const { current_segment_id } of matching) {
+    if (current_segment_id) counts[current_segment_id] = (Number(counts[current_segment_id]) || 0) + 1;
+  }
+  return document(
+    shown.map((visit) =>
+      fields.length > 0
+        ? resource('visit', { id: visit.id, ...only(visit, fields) })
+        : visitResource(world, visit, user),
+    ),
+    { ...meta, segment_visit_counts: counts },
+  );
+}
+
+export const visitRoutes: Routes = {
+  'GET v3 /visits': answerVisits,
+  'POST v3 /visits/search': answerVisits,
+  'GET v3 /visits/:id': ({ world, user, params }) =>
+    document(visitResource(world, reachVisit(world, user, params['id']), user)),
+};

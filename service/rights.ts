@@ -1,0 +1,59 @@
+import { forbidden, missing } from './core/refusals';
+import type { User, Visit } from './records';
+import type { World } from './world';
+
+export const isStaff = ({ role }: User) => role !== 'patient' && role !== 'attendee';
+export const managesVisits = ({ role }: User) => role === 'owner' || role === 'advocate';
+
+/** Themselves, or somebody whose account they look after. */
+export const actsFor = (viewer: User, person: User) =>
+  viewer.id === person.id || (person.is_dependent && person.creator_user_id === viewer.id);
+
+export const worksAt = (viewer: User, practiceID: unknown) =>
+  isStaff(viewer) && viewer.practice_ids.includes(Number(practiceID));
+
+const sharePractice = (one: User, other: User) =>
+  one.practice_ids.some((id) => other.practice_ids.includes(id));
+
+/** May read the person's own data; the clinicians of a practice are known to everybody there. */
+export const seesPrivately = (viewer: User, person: User) =>
+  actsFor(viewer, person) || (isStaff(viewer) && sharePractice(viewer, person));
+
+export const seesVisit = (world: World, viewer: User, visit: Visit): boolean => {
+  const patient = world.users.get(visit.patient_id);
+  return (
+    worksAt(viewer, visit.practice_id) ||
+    (patient !== undefined && actsFor(viewer, patient)) ||
+    world.attendees.find(
+      ({ user_id, visit_id, status }) =>
+        user_id === viewer.id && visit_id === visit.id && status !== 'removed',
+    ) !== undefined
+  );
+};
+
+/** The person of this id, if the viewer may act on their data. */
+export function reachUser(world: World, viewer: User, id: unknown): User {
+  const user = world.users.get(id);
+  if (!user) throw missing('This person', 'user-not-found');
+  if (!seesPrivately(viewer, user)) throw forbidden();
+  return user;
+}
+
+/** The person of this id, if the viewer is that person or looks after them. */
+export function reachOwnUser(world: World, viewer: User, id: unknown): User {
+  const user = reachUser(world, viewer, id);
+  if (!actsFor(viewer, user)) throw forbidden();
+  return user;
+}
+
+export function reachVisit(world: World, viewer: User, id: unknown): Visit {
+  const visit = world.visits.get(id) ?? world.visits.find(({ obfuscated_id }) => obfuscated_id === id);
+  if (!visit) throw missing('This visit', 'visit-not-found');
+  if (!seesVisit(world, viewer, visit)) throw forbidden();
+  return visit;
+}
+
+/** Refuses whoever doesn't work at the practice. */
+export function assertStaff(viewer: User, practiceID: unknown): void {
+  if (!worksAt(viewer, practiceID)) throw forbidden();
+}

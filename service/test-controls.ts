@@ -1,0 +1,104 @@
+import type { IncomingMessage } from 'node:http';
+import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
+import { type Context, Hono } from 'hono';
+import { sleep } from '../src/utils';
+
+/** What happens to the next requests that fit, in place of their answer or before it. */
+export interface Fault {
+  method?: string;
+  /** Part of the path. */
+  path: string;
+  /** Milliseconds to wait first. Alone, the request is then answered as usual. */
+  delay?: number;
+  status?: number;
+  /** The answer: a record is sent as JSON, a text as it stands. */
+  body?: unknown;
+  /** Breaks the connection off. */
+  drop?: boolean;
+  /** How often; without it until the faults are cleared. */
+  times?: number;
+}
+
+export interface LoggedRequest {
+  method: string;
+  path: string;
+  query: string;
+  headers: Record<string, string>;
+  body: string;
+  status: number;
+}
+
+interface Controls {
+  reset(): void;
+  /** Drops the channel connections and takes no new ones for so many milliseconds. */
+  cutChannels(milliseconds: number): void;
+}
+
+/** Controls for tests under /_test, and the faults and the log that they hand out. */
+export function testControls({ reset, cutChannels }: Controls): Hono {
+  const app = new Hono();
+  let faults: Fault[] = [];
+  let log: LoggedRequest[] = [];
+  const done = (context: Context) => context.json({ success: true });
+
+  app.post('/_test/reset', (context) => {
+    faults = [];
+    log = [];
+    reset();
+    return done(context);
+  });
+  app.post('/_test/faults', async (context) => {
+    faults.push(await context.req.json<Fault>());
+    return done(context);
+  });
+  app.delete('/_test/faults', (context) => {
+    faults = [];
+    return done(context);
+  });
+  app.post('/_test/cut', async (context) => {
+    const { milliseconds = 0 } = await context.req.json().catch(() => ({}));
+    cutChannels(milliseconds);
+    return done(context);
+  });
+  app.get('/_test/requests', (context) => context.json(log));
+  app.delete('/_test/requests', (context) => {
+    log = [];
+    return done(context);
+  });
+
+  app.use('*', async (context, next) => {
+    const { method, path, url } = context.req;
+    const type = context.req.header('content-type') ?? '';
+    const entry: LoggedRequest = {
+      method,
+      path,
+      query: new URL(url).search,
+      headers: context.req.header(),
+      body: method === 'GET' || type.startsWith('multipart/') ? '' : await context.req.text(),
+      status: 0,
+    };
+    log.push(entry);
+    const fault = faults.find((one) => path.includes(one.path) && (one.method ?? method) === method);
+    if (fault?.times !== undefined) {
+      fault.times -= 1;
+      if (fault.times <= 0) faults = faults.filter((one) => one !== fault);
+    }
+    if (fault?.delay) await sleep(fault.delay);
+    if (fault?.drop) {
+      (context.env as { incoming: IncomingMessage }).incoming.socket.destroy();
+      return RESPONSE_ALREADY_SENT;
+    }
+    if (fault?.status || fault?.body !== undefined) {
+      entry.status = fault.status ?? 200;
+      const isText = typeof fault.body === 'string';
+      return new Response(isText ? (fault.body as string) : JSON.stringify(fault.body ?? {}), {
+        status: entry.status,
+        headers: { 'content-type': isText ? 'text/html' : 'application/json' },
+      });
+    }
+    await next();
+    entry.status = context.res.status;
+    return undefined;
+  });
+  return app;
+}
