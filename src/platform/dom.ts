@@ -1,0 +1,55 @@
+import { listen } from './signal';
+import { getWindow } from './window';
+
+/** A press or key event as components get it, or the browser's own. */
+export interface AnyEvent {
+  nativeEvent?: unknown;
+  preventDefault?(): void;
+  stopPropagation?(): void;
+  stopImmediatePropagation?(): void;
+}
+
+type MaybeEvent = AnyEvent | null | undefined;
+
+const nodes = new WeakMap<object, Node>();
+
+/** Whoever captures a reference tells here which node its component drew; null forgets it. */
+export function keepDOMNode(component: object, node: Node | null): void {
+  if (node) nodes.set(component, node);
+  else nodes.delete(component);
+}
+
+const isNode = (value: unknown): value is Node =>
+  value !== null && typeof value === 'object' && typeof (value as Node).nodeType === 'number';
+
+/** The element that a component drew; an element is its own. */
+export function findDOMNode(component: unknown): HTMLElement | null {
+  if (isNode(component)) return component as HTMLElement;
+  const isKey = component !== null && typeof component === 'object';
+  return ((isKey && nodes.get(component)) as HTMLElement) || null;
+}
+
+/** Whether the node is the parent or lies inside it. Either may be a component. */
+export function isElemOrDescendant(parent: unknown, node: unknown): boolean {
+  const inner = findDOMNode(node);
+  return inner !== null && (findDOMNode(parent)?.contains(inner) ?? false);
+}
+
+/** The browser's event behind a component's; an empty record when there is none. */
+export function getNativeEvent<T = Record<string, unknown>>(event: unknown): T {
+  return ((event as MaybeEvent)?.nativeEvent ?? event ?? {}) as T;
+}
+
+export const preventEventDefault = (event: unknown): void => (event as MaybeEvent)?.preventDefault?.();
+
+export const stopEventPropagation = (event: unknown): void => (event as MaybeEvent)?.stopPropagation?.();
+
+/** No other handler hears of the event, not even those of the same element. */
+export function stopEventImmediatePropagation(event: unknown): void {
+  stopEventPropagation(event);
+  getNativeEvent<AnyEvent>(event).stopImmediatePropagation?.();
+}
+
+/** Listens to events of the whole page, before the elements get them; names are separated by blanks. */
+export const listenToPage = (names: string, listener: (event: Event) => void): (() => void) =>
+  listen(getWindow()?.document, names, listener, { capture: true });

@@ -1,0 +1,67 @@
+import { isDesktop } from './device-kind';
+import { getWindow } from './window';
+
+/** On the phone both scopes are one and last; in the desktop view "session" ends with the window. */
+export type StorageScope = 'local' | 'session';
+
+/** Texts under names, kept across starts. A failing storage rejects. */
+export interface KeyValueStorage {
+  getItem(key: string, scope?: StorageScope): Promise<string | undefined>;
+  setItem(key: string, value: string, scope?: StorageScope): Promise<void>;
+  removeItem(key: string, scope?: StorageScope): Promise<void>;
+  clear(scope?: StorageScope): Promise<void>;
+  /** The value kept as JSON; undefined when there is none or the text is no JSON. */
+  getValue<T>(key: string, scope?: StorageScope): Promise<T | undefined>;
+  setValue(key: string, value: unknown, scope?: StorageScope): Promise<void>;
+}
+
+export const storage: KeyValueStorage = {
+  getItem: async (key, scope) => areaOf(scope).getItem(key) ?? undefined,
+  setItem: async (key, value, scope) => areaOf(scope).setItem(key, value),
+  async removeItem(key, scope) {
+    areaOf(scope).removeItem(key);
+    protectedItems.delete(key);
+  },
+  async clear(scope) {
+    areaOf(scope).clear();
+    protectedItems.clear();
+  },
+  async getValue<T>(key: string, scope?: StorageScope) {
+    const text = areaOf(scope).getItem(key);
+    try {
+      return text === null ? undefined : (JSON.parse(text) as T);
+    } catch {
+      return undefined;
+    }
+  },
+  setValue: async (key, value, scope) => areaOf(scope).setItem(key, JSON.stringify(value ?? null)),
+};
+
+/**
+ * For records that carry a session token. A browser can't protect what it writes down, so here they live in
+ * memory and end with the page. `storage.removeItem` and `storage.clear` take them away, too.
+ */
+export const protectedStorage = {
+  getValue: async <T>(key: string) => structuredClone(protectedItems.get(key)) as T | undefined,
+  setValue: async (key: string, value: unknown) => {
+    protectedItems.set(key, structuredClone(value));
+  },
+};
+
+const protectedItems = new Map<string, unknown>();
+
+type Area = Pick<Storage, 'getItem' | 'setItem' | 'removeItem' | 'clear'>;
+
+function areaOf(scope: StorageScope = 'local'): Area {
+  const page = getWindow();
+  if (!page) return memory;
+  return scope === 'session' && isDesktop() ? page.sessionStorage : page.localStorage;
+}
+
+const items = new Map<string, string>();
+const memory: Area = {
+  getItem: (key) => items.get(key) ?? null,
+  setItem: (key, value) => void items.set(key, value),
+  removeItem: (key) => void items.delete(key),
+  clear: () => items.clear(),
+};
