@@ -2,6 +2,10 @@ export type { DataStore as Store, Resolve, StoreContext, Subscriber, Told } from
 export { DataStore } from './data-store';
 export * from './helpers/record-ids';
 export * from './helpers/trackable-records';
+export * from './helpers/user-roles';
+export * from './helpers/users';
+export * from './helpers/visit-states';
+export { getModelID, mapToArray, type Reference } from './read-table';
 export type { Fields, RecordEntry, RecordInput, RecordTable, Table } from './record-table';
 export { mapPayloadToID, mapPayloadToKeys } from './record-table';
 export type { Address } from './records/addresses';

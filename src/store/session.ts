@@ -1,5 +1,12 @@
+import { getCurrentPractice, getCurrentUser, getUser } from './core/people';
+import { getVisit } from './core/visits';
+import { isProviderUser } from './helpers/user-roles';
+import { isVisitScheduled } from './helpers/visit-states';
+import { mapToArray } from './read-table';
 import { mapPayloadToKeys } from './record-table';
-import { template as visit } from './records/session-visit';
+import { getCurrentVisitAttachments, template as visit } from './records/session-visit';
+import { createSelector } from './selector';
+import type { StoreState } from './state';
 import { _actionNameAlias, type ID } from './template';
 
 /** A real-time channel that is wanted. */
@@ -57,3 +64,86 @@ const session = {
 };
 
 export const template = { session };
+
+export const getCurrentlySelectedPatientID = (state: StoreState) =>
+  state.data.session.currentlySelectedPatientID;
+export const getCurrentlySelectedPatient = (state: StoreState) =>
+  getUser(state, getCurrentlySelectedPatientID(state));
+export const getCurrentlySelectedVisitID = (state: StoreState) => state.data.session.currentlySelectedVisitID;
+
+export const getSelectedChartingQuestionLabel = (state: StoreState) =>
+  state.data.session.selectedChartingQuestionLabel;
+export const getSelectedChartingQuestionTemplateID = (state: StoreState) =>
+  state.data.session.selectedChartingQuestionTemplateID;
+export const getSelectedCoveragePlanName = (state: StoreState) => state.data.session.selectedCoveragePlanName;
+export const getSelectedTradingPartner = (state: StoreState) => state.data.session.selectedTradingPartner;
+export const getSelectedVisitCaption = (state: StoreState) => state.data.session.selectedVisitCaption;
+export const getSelectedFilterViewID = (state: StoreState) => state.data.session.selectedFilterViewID;
+export const getDeviceInstanceID = (state: StoreState) => state.data.session.deviceInstanceID;
+export const getCurrentSessionSrc = (state: StoreState) => state.data.session.src;
+export const getCurrentSessionScopes = (state: StoreState) => state.data.session.sessionScopes;
+
+export const getNotificationChannels = createSelector('data.session.notificationChannels', (channels) =>
+  Object.values(channels).filter((channel) => channel !== undefined),
+);
+export const getNotificationChannelNames = createSelector(getNotificationChannels, (channels) =>
+  channels.map(({ channel }) => channel),
+);
+
+/** What the side bar shows: the call, a visit, a patient, or nothing yet. */
+export function getCurrentSidebarMode(state: StoreState, visitID?: ID | null) {
+  const selected = visitID || getCurrentlySelectedVisitID(state);
+  if (selected) {
+    if (state.ui.currentRoute?.page === 'VideoChatPage') return 'active-visit';
+    return isVisitScheduled(getVisit(state, selected)) ? 'scheduled' : 'visit';
+  }
+  return getCurrentlySelectedPatientID(state) ? 'patient' : 'unknown';
+}
+
+const PAGES_BY_AREA: Record<string, string | undefined> = {
+  'waiting-room': 'WaitingRoomPage',
+  patients: 'PatientsPage',
+  'visit-history': 'VisitHistoryPage',
+  appointments: 'SchedulerPage',
+  'my-account': 'MyAccountPage',
+};
+
+/** The page that the side bar stands beside. */
+export function getCurrentSidebarSubMode(state: StoreState): string | undefined {
+  if (!isProviderUser(getCurrentUser(state))) return state.ui.currentRoute?.page;
+  return PAGES_BY_AREA[String(state.ui.intentParams['areaMode'])];
+}
+
+/** Whether patients must be where the practice serves them. */
+export function isLocationBlockingEnabled(state: StoreState): boolean {
+  const practice = getCurrentPractice(state);
+  if (practice?.always_geoblock) return true;
+  const served = practice?.locations_served;
+  return !served?.asterisk && (served?.state ?? []).length > 0;
+}
+
+/**
+ * A copy of the session as `multiDispatchSet` takes it back: tables as lists, with the visit's attachments and
+ * without the credentials of a sign-in that waits.
+ */
+export const getSessionForDispatch = createSelector(
+  'data.session',
+  getNotificationChannels,
+  getCurrentVisitAttachments,
+  ({ currentUserAuthData: _, ...session }, notificationChannels, attachments) => {
+    const { prescription } = session.visit;
+    return structuredClone({
+      ...session,
+      notificationChannels,
+      visit: {
+        ...session.visit,
+        attachments,
+        prescription: {
+          ...prescription,
+          savedPrescription: mapToArray(prescription.savedPrescription),
+          submittedPrescription: mapToArray(prescription.submittedPrescription),
+        },
+      },
+    });
+  },
+);

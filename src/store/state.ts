@@ -1,14 +1,16 @@
+import * as core from './core';
 import { models } from './records';
 import { _actionNameAlias, type ActionsOf, type PayloadOf, type StateOf } from './template';
 import * as ui from './ui';
 
-type Merged<Models> = Models extends readonly [infer First, ...infer Rest] ? First & Merged<Rest> : unknown;
-type Everything = Merged<typeof models>;
-type MergedTemplates<Models> = Models extends readonly [{ template: infer First }, ...infer Rest]
-  ? First & MergedTemplates<Rest>
+/** What all the modules export, taken together. */
+type Merged<Modules> = Modules extends readonly [infer First, ...infer Rest] ? First & Merged<Rest> : unknown;
+
+// Looks at the member `template` alone: the selectors beside it have types that rest on this one.
+type MergedTemplates<Models> = Models extends readonly [infer First, ...infer Rest]
+  ? First['template' & keyof First] & MergedTemplates<Rest>
   : unknown;
 
-/** Every member of the later modules over those of the earlier ones. */
 const data: MergedTemplates<typeof models> = Object.assign({}, ...models.map((model) => model.template));
 
 export const template = {
@@ -16,10 +18,13 @@ export const template = {
   data: _actionNameAlias(null, data),
 };
 
-const { template: _template, ...all } = Object.assign({}, ui, ...models) as typeof ui & Everything;
-export const selectors: Selectors = all;
+const modules = [ui, core, ...models] as const;
+const { template: _template, ...functions } = Object.assign({}, ...modules);
 
-export type Selectors = Omit<typeof ui & Everything, 'template'>;
+/** Every selector by name. Each takes the state first. */
+export const selectors: Selectors = functions;
+
+export type Selectors = Omit<Merged<typeof modules>, 'template'>;
 export type StoreState = StateOf<typeof template>;
 export type StoreActions = ActionsOf<typeof template>;
 

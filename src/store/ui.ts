@@ -1,4 +1,6 @@
+import { isDebugMode } from '../platform';
 import { mapPayloadToKeys } from './record-table';
+import type { StoreState } from './state';
 import { createReducer, type ID } from './template';
 
 /** The parameters of the current intent or deep link, by name. */
@@ -29,7 +31,7 @@ export const template = {
   showSlideUpFullScreenDrawer: false as boolean,
   /** Set to the present time when every component must forget its cached properties and render again. */
   forceFullUpdateCounter: 0 as number,
-  debugEnabled: false as boolean,
+  debugEnabled: isDebugMode(),
   intentParams: createReducer(replaceIntentParams, {}),
   currentRoute: null as CurrentRoute | null,
   appTransitionInfo: {
@@ -58,3 +60,17 @@ export const template = {
     participants: mapPayloadToKeys<CallParticipant>('identity'),
   },
 };
+
+export const getSceneIsMounted = (state: StoreState) => state.ui.appTransitionInfo.mounted;
+export const getAuthParams = (state: StoreState) => state.ui.authParams;
+export const isLocationSelected = (state: StoreState) => state.ui.isLocationSelected;
+export const autoLoginDisabled = (state: StoreState) => state.ui.autoLoginDisabled;
+export const getIntentParams = (state: StoreState) => state.ui.intentParams;
+export const getCurrentVisitConnectionStatus = (state: StoreState) => state.ui.currentVisit.connectionStatus;
+export const getCurrentVisitHasAttemptedInitialConnection = (state: StoreState) =>
+  state.ui.currentVisit.hasAttemptedInitialConnection;
+export const getCurrentVisitWillRetryConnectionUponFailure = (state: StoreState) =>
+  state.ui.currentVisit.willRetryConnectionUponFailure;
+export const getVisibleDrawerType = (state: StoreState) => state.ui.drawers.type;
+export const getDrawerParams = (state: StoreState) => state.ui.drawers.params;
+export const getDrawerResult = (state: StoreState) => state.ui.drawers.result;

@@ -1,4 +1,6 @@
 export * from './api-host';
+export * from './base64';
+export * from './blank';
 export * from './constants';
 export * from './default-thumb';
 export * from './digests';
@@ -9,7 +11,9 @@ export * from './members';
 export * from './paths';
 export * from './promises';
 export * from './registries';
+export * from './test-id';
 export * from './text-forms';
 export * from './texts';
+export * from './translator-engine';
 export * from './uris';
 export * from './values';

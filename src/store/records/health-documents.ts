@@ -49,7 +49,7 @@ export interface PHIRecord {
   ts: number;
   id: ID;
   documentID: ID;
-  vaultID?: string | null;
+  vaultID?: ID | null;
   blob: boolean;
   /** True while nothing is loaded, or the load in progress: a second reader waits for it. */
   awaitingData: boolean | Promise<unknown>;

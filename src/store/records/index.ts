@@ -25,7 +25,7 @@ import * as visits from './visits';
 
 /**
  * The parts of the `data` tree, in the order in which an answer's tables enter the store. Each file exports
- * its part as `template`; everything else that it exports is a selector.
+ * its part as `template`; every other value that it exports is a selector.
  */
 export const models = [
   addresses,

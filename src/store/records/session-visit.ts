@@ -1,9 +1,14 @@
+import { getCurrentVisit, getVisit } from '../core/visits';
+import type { Reference } from '../read-table';
 import { mapPayloadToID } from '../record-table';
+import { createSelector } from '../selector';
+import type { StoreState } from '../state';
 import { createReducer, type ID } from '../template';
 import type { ChatRecord } from './chat-records';
 import type { Prescription } from './health-documents';
 import type { Pharmacy } from './pharmacies';
 import type { IntakeQuestion } from './visit-types';
+import type { Attachment, Visit } from './visits';
 
 export interface VideoConnection {
   id: ID;
@@ -62,3 +67,17 @@ export const template = {
     audioSinkId: null as string | null,
   },
 };
+
+const createdAt = (attachment: Attachment) => Date.parse(attachment.created_at ?? '') || 0;
+
+const newestFirst = (attachments: readonly Attachment[] | null | undefined) =>
+  (attachments ?? []).toSorted((a, b) => createdAt(b) - createdAt(a));
+
+export const getVisitAttachments = createSelector(
+  (state: StoreState, visit: Reference<Visit>) => getVisit(state, visit)?.attachments,
+  newestFirst,
+);
+export const getCurrentVisitAttachments = createSelector(
+  (state: StoreState) => getCurrentVisit(state)?.attachments,
+  newestFirst,
+);

@@ -1,5 +1,11 @@
+import { langTerm } from '../../language';
+import { getPractice } from '../core/people';
+import { createTraitSelectors } from '../core/trait-levels';
 import { getTraitableID } from '../helpers/record-ids';
+import { type Reference, recordAt } from '../read-table';
 import { mapPayloadToKeys, recordEntry } from '../record-table';
+import type { StoreState } from '../state';
+import type { Practice } from './practices';
 
 /** A named value of a practice, user, visit or visit type: a setting (preference) or a text (verbiage). */
 export interface Trait {
@@ -15,9 +21,62 @@ export interface Trait {
 export type Preference = Trait;
 export type Verbiage = Trait;
 
-const traits = () =>
+const traitTable = () =>
   mapPayloadToKeys<Trait>(getTraitableID, (trait, id, _index, ts) =>
     recordEntry(trait.id === id ? trait : { ...trait, id }, ts),
   );
 
-export const template = { preferences: traits(), verbiages: traits() };
+export const template = { preferences: traitTable(), verbiages: traitTable() };
+
+export const {
+  all: getAllPreferences,
+  map: getPreferences,
+  practiceList: getPracticePreferences,
+  userList: getUserPreferences,
+  visitList: getVisitPreferences,
+  practiceTrait: getPracticePreference,
+  userTrait: getUserPreference,
+  visitTrait: getVisitPreference,
+  practiceValue: getPracticePreferenceValue,
+  userValue: getUserPreferenceValue,
+  value: getPreferenceValue,
+  value: getVisitPreferenceValue,
+} = createTraitSelectors('preferences');
+
+export const {
+  all: getAllVerbiages,
+  map: getVerbiages,
+  practiceList: getPracticeVerbiages,
+  userList: getUserVerbiages,
+  visitList: getVisitVerbiages,
+  practiceTrait: getPracticeVerbiage,
+  userTrait: getUserVerbiage,
+  visitTrait: getVisitVerbiage,
+  practiceValue: getPracticeVerbiageValue,
+  userValue: getUserVerbiageValue,
+  value: getVerbiageValue,
+  value: getVisitVerbiageValue,
+} = createTraitSelectors('verbiages');
+
+export const getPreferenceByID = (state: StoreState, id: string) => recordAt(state.data.preferences, id);
+
+/** The insurance kinds that the current practice accepts, or false when it accepts none. */
+export function practiceAcceptsInsurance(state: StoreState): ('manual' | 'supported')[] | false {
+  const kinds = (['manual', 'supported'] as const).filter((kind) =>
+    getPracticePreferenceValue(state, `accept_${kind}_insurance`, false),
+  );
+  return kinds.length > 0 && kinds;
+}
+
+/** The terms that a patient of the practice accepts; nothing when it has none of its own. */
+export function getPracticeTOS(state: StoreState, reference: Reference<Practice>) {
+  const practice = getPractice(state, reference);
+  if (!practice?.custom_terms) return undefined;
+  const practiceName = practice.name || "practice's";
+  return {
+    terms:
+      getPracticeVerbiageValue(state, 'custom_tos', '') ||
+      langTerm('custom_terms', { practiceName, handle: practice.handle }),
+    validateMessage: langTerm('you_must_accept_practice_name_terms_of_use', { practiceName }),
+  };
+}

@@ -61,6 +61,11 @@ export interface Visit
     enablement_configs: Record<string, unknown>;
     /** Local time in milliseconds at which an event or a load last changed the visit; only the client writes it. */
     vtime: number;
+    /** The names that a visit has while it is being requested. */
+    visitTypeID: number;
+    patientID: number;
+    providerID: number;
+    practiceID: number;
   }> {
   id: number;
 }
