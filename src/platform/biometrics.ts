@@ -50,7 +50,7 @@ const DECLINED: PromptResult = { success: false, error: 'User cancellation' };
 
 export const biometrics: Biometrics = {
   async isSensorAvailable() {
-    if (testDevice.active) return testDevice.biometrics?.sensor ?? { available: false };
+    if (testDevice.biometrics) return testDevice.biometrics.sensor;
     const available = await hasScreenLock();
     return available ? { available, biometryType: 'Biometrics' } : { available };
   },
@@ -95,8 +95,8 @@ async function hasScreenLock(): Promise<boolean> {
  * where a host can place it.
  */
 async function prompt(_options: PromptOptions): Promise<PromptResult> {
-  if (testDevice.active) {
-    const answer = testDevice.biometrics?.prompt ?? 'There is no sensor on this device.';
+  if (testDevice.biometrics) {
+    const answer = testDevice.biometrics.prompt;
     if (typeof answer === 'string') throw new Error(answer);
     return answer ? { success: true } : DECLINED;
   }

@@ -1,4 +1,6 @@
+export { showSystemAlert } from './alerts';
 export { type AppState, type AppStateName, appState } from './app-state';
+export { type BackButton, type BackHandler, backButton } from './back-button';
 export {
   type Biometrics,
   biometrics,
@@ -6,16 +8,31 @@ export {
   type PromptResult,
   type Sensor,
 } from './biometrics';
+export * from './build';
+export * from './channels';
+export { type Clipboard, clipboard } from './clipboard';
+export { type Cookies, cookies } from './cookies';
 export { getDebugData, isDebugMode, isTestModeHidden, saveDebugData } from './debug';
 export { type Device, device, getDeviceLanguage } from './device';
 export * from './device-kind';
 export * from './dom';
+export * from './file-types';
+export * from './files';
+export { registerFont } from './fonts';
+export { platformForTests } from './for-tests';
+export { type Fetch, type HTTP, http, type RequestOptions } from './http';
 export { type KeyboardChange, keyboard, type OnScreenKeyboard } from './keyboard';
+export { type Links, links } from './links';
 export { type Network, type NetworkState, network } from './network';
 export * from './page';
 export * from './permissions';
 export { type PickedPicture, type Picture, type PicturePicker, picturePicker } from './pictures';
 export * from './position';
+export { keepAwake, type Orientation, orientation } from './screen';
+export { type ShareOptions, share } from './share';
+export { loadSound, type Sound } from './sound';
 export * from './storage';
 export * from './unload';
+export { type UpdateService, type UpdateStatus, updates } from './updates';
 export { type CredentialJSON, type WebAuthn, WebAuthnHelper } from './web-authn';
+export { isInsideWebView, WebView, type WebViewProps, type WebViewSource } from './web-view';

@@ -15,7 +15,8 @@ export async function requestPermissions<N extends PermissionName>(
 ): Promise<PermissionAnswers<N>> {
   const names = [wanted].flat() as N[];
   // One question for both, as every call needs them together.
-  if (names.includes('camera' as N) && names.includes('microphone' as N)) {
+  const unset = (name: string) => names.includes(name as N) && !testDevice.permissions[name as N];
+  if (unset('camera') && unset('microphone')) {
     await askForMedia({ video: true, audio: true });
   }
   const answers = {} as Record<N, PermissionStatus>;
@@ -42,7 +43,7 @@ async function stateOf(name: string): Promise<PermissionState> {
 
 async function askForMedia(wanted: MediaStreamConstraints): Promise<PermissionStatus> {
   const devices = getWindow()?.navigator.mediaDevices;
-  if (testDevice.active || !devices) return 'unavailable';
+  if (!devices) return 'unavailable';
   const names = [wanted.video && 'camera', wanted.audio && 'microphone'].filter((name) => !!name) as string[];
   const states = await Promise.all(names.map(stateOf));
   if (states.includes('denied')) return 'denied';
@@ -60,7 +61,7 @@ async function askForMedia(wanted: MediaStreamConstraints): Promise<PermissionSt
 
 async function askForLocation(): Promise<PermissionStatus> {
   const locator = getWindow()?.navigator.geolocation;
-  if (testDevice.active || !locator) return 'unavailable';
+  if (!locator) return 'unavailable';
   const state = await stateOf('geolocation');
   if (state !== 'prompt') return state === 'granted' ? 'authorized' : 'denied';
   return new Promise((resolve) => {

@@ -1,4 +1,4 @@
-import { heldPictures } from './test-device';
+import { testDevice } from './test-device';
 import { getWindow } from './window';
 
 export interface Picture {
@@ -31,7 +31,7 @@ export const picturePicker: PicturePicker = {
 };
 
 async function pick(capture?: string): Promise<PickedPicture> {
-  const held = heldPictures();
+  const held = testDevice.pictures.shift();
   if (held) return held;
   const page = getWindow();
   if (!page) return { error: 'This device has no pictures.' };

@@ -14,13 +14,14 @@ const PATIENCE = 15_000;
 
 /** Where the device is; rejects when it can't or may not tell. */
 export function getGeolocation(): Promise<Position> {
-  const { active, position, permissions } = testDevice;
+  const { position, permissions } = testDevice;
   const locator = getWindow()?.navigator.geolocation;
   return new Promise((resolve, reject) => {
-    if (active && position && permissions.location !== 'denied') resolve({ ...position });
-    else if (active || !locator) reject(new Error('The position of this device is not known.'));
+    if (permissions.location === 'denied' || position === null || !(position || locator))
+      reject(new Error('The position of this device is not known.'));
+    else if (position) resolve({ ...position });
     else {
-      locator.getCurrentPosition(
+      locator!.getCurrentPosition(
         ({ coords }) => resolve({ latitude: coords.latitude, longitude: coords.longitude }),
         (error) => reject(new Error(error.message || 'The position of this device is not known.')),
         { maximumAge: GEOLOCATION_CACHE_TIMEOUT, timeout: PATIENCE },

@@ -25,8 +25,10 @@ export interface TestDevice {
   network?: NetworkState;
   /** null: no position can be had. */
   position?: Position | null;
+  /** What the next picks give, in order. */
   pictures: PickedPicture[];
   biometrics?: BiometricAnswers;
+  clipboard: string;
   /** Content types for which no viewer is installed. */
   missingViewers: string[];
   acts: OutsideAct[];
@@ -37,6 +39,7 @@ const untouched = (): TestDevice => ({
   device: {},
   permissions: {},
   pictures: [],
+  clipboard: '',
   missingViewers: [],
   acts: [],
 });
@@ -52,10 +55,4 @@ export function resetTestDevice(): void {
 export function heldByTest(act: OutsideAct): boolean {
   if (testDevice.active) testDevice.acts.push(act);
   return testDevice.active;
-}
-
-/** The picture that a test put into the picker; without one the person cancels. */
-export function heldPictures(): PickedPicture | undefined {
-  if (!testDevice.active) return undefined;
-  return testDevice.pictures.shift() ?? { didCancel: true };
 }

@@ -1,0 +1,79 @@
+import Pusher from 'pusher-js';
+import { toWireAddress } from './page';
+
+export interface ChannelClientOptions {
+  key: string;
+  cluster?: string;
+  /** Host of the socket, with its port when it is not the usual one; without it the cluster's own. */
+  host?: string;
+  /** Absolute address that authorizes private and presence channels. */
+  endpoint: string;
+  /** Sent with each authorization; members without a value are left out. */
+  headers?: Record<string, string | null | undefined>;
+}
+
+type Callback = (...args: never[]) => void;
+
+export interface Channel {
+  readonly name: string;
+  readonly subscribed: boolean;
+  bind(event: string, callback: Callback): unknown;
+  unbind(event?: string, callback?: Callback): unknown;
+  /** Sends a "client-" event to the other members of a private or presence channel. */
+  trigger(event: string, data: unknown): boolean;
+}
+
+export interface Member {
+  id: string;
+  info?: unknown;
+}
+
+export interface PresenceChannel extends Channel {
+  readonly members: {
+    readonly count: number;
+    readonly me: Member | null;
+    each(callback: (member: Member) => void): void;
+    get(id: string): Member | null;
+  };
+}
+
+export interface ChannelClient {
+  readonly connection: {
+    /** "connected", "connecting", "unavailable" … */
+    readonly state: string;
+    bind(event: string, callback: Callback): unknown;
+    unbind(event?: string, callback?: Callback): unknown;
+  };
+  channel(name: string): Channel | undefined;
+  allChannels(): Channel[];
+  subscribe(name: string): Channel;
+  unsubscribe(name: string): void;
+  disconnect(): void;
+}
+
+/** Connects at once, encrypted, and again after each break. Names that begin "presence-" give a `PresenceChannel`. */
+export function createChannelClient(options: ChannelClientOptions): ChannelClient {
+  const { key, cluster, host, endpoint, headers = {} } = options;
+  const socket = host ? new URL(toWireAddress(`wss://${host}/`)) : undefined;
+  const encrypted = socket?.protocol !== 'ws:';
+  return new Pusher(key, {
+    cluster: cluster || 'mt1',
+    forceTLS: encrypted,
+    enabledTransports: ['ws', 'wss'],
+    ...(socket && {
+      wsHost: socket.hostname,
+      wsPort: Number(socket.port) || 80,
+      wssPort: Number(socket.port) || 443,
+    }),
+    channelAuthorization: {
+      transport: 'ajax',
+      endpoint: toWireAddress(endpoint),
+      headers: Object.fromEntries(Object.entries(headers).filter(([, value]) => value != null)),
+    },
+  }) as unknown as ChannelClient;
+}
+
+/** Where the client writes what it does; without a function it keeps quiet. */
+export function setChannelLog(log: ((message: string) => void) | undefined): void {
+  Pusher.log = log as (message: string) => void;
+}

@@ -1,0 +1,92 @@
+import { fromWireAddress, getStartAddress, toWireAddress } from './page';
+import { createSignal } from './signal';
+import { heldByTest } from './test-device';
+import { getWindow } from './window';
+
+export interface Links {
+  /** The link that started the application, if one did. */
+  getInitialURL(): Promise<string | undefined>;
+  /** Links that arrive while the application runs. Answers the function that ends the listening. */
+  onURL(listener: (event: { url: string }) => void): () => void;
+  /** Hands an address to the browser, the mail program, the dialler … Rejects when nothing opens. */
+  openURL(url: string): Promise<void>;
+  /** Opens the dialler, which asks before it calls. */
+  callNumber(phone: string): Promise<void>;
+}
+
+export const links: Links = {
+  async getInitialURL() {
+    initialURL ??= { url: readInitialURL() };
+    return initialURL.url;
+  },
+  onURL: (listener) => arrivals.add(listener),
+  async openURL(url) {
+    const [, scheme = ''] = /^([a-z][a-z0-9+.-]*):/i.exec(url.trim()) ?? [];
+    // Never "javascript:" or "data:": addresses come from records and web pages.
+    if (!OPENABLE.includes(scheme.toLowerCase()))
+      throw new Error(`This kind of link can't be opened: ${scheme}`);
+    if (!heldByTest({ kind: 'open', url })) open(toWireAddress(url.trim()), /^https?$/i.test(scheme));
+  },
+  callNumber: (phone) => links.openURL(`tel:${phone.replace(/[^\d+*#,]/g, '')}`),
+};
+
+const OPENABLE = ['http', 'https', 'mailto', 'tel', 'sms', 'geo', 'market'];
+
+let initialURL: { url: string | undefined } | undefined;
+
+/** Also for tests: another start, another link. */
+export const setInitialURL = (url: string | undefined) => {
+  initialURL = { url };
+};
+
+export const arriveAtURL = (url: string) => arrivals.emit({ url });
+
+interface LaunchingWindow {
+  launchQueue?: { setConsumer(consumer: (launch: { targetURL?: string }) => void): void };
+}
+
+/** An installed application is told of a link when it runs already. */
+const arrivals = createSignal<{ url: string }>((emit) => {
+  const queue = (getWindow() as LaunchingWindow | undefined)?.launchQueue;
+  queue?.setConsumer(({ targetURL }) => {
+    if (!targetURL || targetURL === getStartAddress()) return;
+    const url = linkOf(targetURL);
+    if (url) emit({ url });
+  });
+  return () => queue?.setConsumer(() => {});
+});
+
+/**
+ * A page's address is a link into the application when it has a path; `?link=` carries one with the
+ * application's own scheme, which a browser can't open by itself.
+ */
+function linkOf(address: string): string | undefined {
+  if (!URL.canParse(address)) return undefined;
+  const { pathname, searchParams } = new URL(address);
+  const isStartPage = pathname === '/' || pathname === '/index.html';
+  return searchParams.get('link') ?? (isStartPage ? undefined : fromWireAddress(address));
+}
+
+function readInitialURL(): string | undefined {
+  const url = linkOf(getStartAddress());
+  const page = getWindow();
+  if (url && page) {
+    // Links carry tokens, and a reload must not follow them twice.
+    const kept = new URLSearchParams(page.location.search);
+    for (const name of [...kept.keys()]) if (name !== 'view' && name !== 'debug') kept.delete(name);
+    page.history.replaceState(page.history.state, '', `/${kept.size > 0 ? `?${kept}` : ''}`);
+  }
+  return url;
+}
+
+function open(address: string, isPage: boolean): void {
+  if (isPage) {
+    const opened = window.open(address, '_blank');
+    if (!opened) throw new Error('The browser did not let the application open a window.');
+    opened.opener = null;
+    return;
+  }
+  const anchor = document.createElement('a');
+  anchor.href = address;
+  anchor.click();
+}
