@@ -1,8 +1,10 @@
 import { fileURLToPath } from 'node:url';
 import { defineConfig } from 'vite';
+import { madeModules } from './tools/media-plugin.mjs';
 
 export default defineConfig({
   publicDir: 'assets/public',
+  plugins: [madeModules()],
   resolve: {
     alias: { 'react-native': 'react-native-web' },
     extensions: ['.web.js', '.ts', '.tsx', '.js', '.mjs', '.json'],
