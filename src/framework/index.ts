@@ -13,5 +13,6 @@ export {
   releasePendingChanges,
   ZOContext,
 } from './core';
+export * from './mixins';
 export * from './theme';
 export * from './views';

@@ -46,18 +46,21 @@ type Definer<B extends ComponentClass, Ms extends readonly Mixin[], C> = (
 type Name = Parameters<typeof coreComponentFactory>[0];
 
 /** Makes a component over ComponentBase, or over the parent that is given alone or among the options. */
+export function componentFactory<B extends ComponentClass, C extends ComponentClass>(
+  name: Name,
+  definer: Definer<B, [], C>,
+  parent: B,
+): C;
 export function componentFactory<
   C extends ComponentClass,
   B extends ComponentClass = BaseClass,
   const Ms extends readonly Mixin[] = [],
->(name: Name, definer: Definer<B, Ms, C>, parentOrOptions?: B | FactoryOptions<B, Ms>): C {
+>(name: Name, definer: Definer<B, Ms, C>, options?: FactoryOptions<B, Ms>): C;
+export function componentFactory(name: Name, definer: unknown, parentOrOptions?: unknown): unknown {
   const options = isValidComponent(parentOrOptions)
     ? { parent: parentOrOptions }
-    : (parentOrOptions as FactoryOptions<B, Ms>);
-  return coreComponentFactory(name, definer, {
-    ...options,
-    parent: options?.parent ?? (ComponentBase as unknown as B),
-  } as never);
+    : (parentOrOptions as object);
+  return coreComponentFactory(name, definer as never, { parent: ComponentBase, ...options } as never);
 }
 
 export function mixinFactory<C extends ComponentClass>(

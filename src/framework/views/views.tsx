@@ -35,7 +35,7 @@ export type ImageProps = Hosted<typeof NativeImage>;
 export const View = host<ViewProps>('View', NativeView as never);
 export const Text = host<TextProps>('Text', NativeText as never);
 export const TouchableOpacity = host<TouchableProps>('TouchableOpacity', NativeTouchableOpacity as never);
-export const TouchableHighlight = host<TouchableProps>(
+export const TouchableHighlight = host<Hosted<typeof NativeTouchableHighlight>>(
   'TouchableHighlight',
   NativeTouchableHighlight as never,
 );

@@ -1,0 +1,116 @@
+import { rarezeStyleFactory } from '../../../framework';
+
+export const buttonStyles = rarezeStyleFactory({}, 'app/components/button/button-styles', (theme) => {
+  const main = theme.MAIN_COLOR;
+  const contrast = theme.contrastColor(main);
+  const blended = theme.blendColors(contrast, theme.transparentColor(main));
+  const pale = theme.textColor(theme.GREY02_COLOR, 3);
+  const white = {
+    borderWidth: theme.DEFAULT_BORDER_WIDTH,
+    borderColor: main,
+    backgroundColor: contrast,
+  };
+  const whiteDisabled = { backgroundColor: theme.GREY02_COLOR, browser: { cursor: 'auto' } } as const;
+
+  return {
+    container: {
+      flex: 0,
+      flexDirection: 'column',
+      alignItems: 'stretch',
+      justifyContent: 'center',
+      browser: { cursor: 'pointer', userSelect: 'none' },
+    },
+    internalContainer: {
+      borderWidth: theme.DEFAULT_BORDER_WIDTH,
+      borderColor: 'transparent',
+      borderRadius: theme.DEFAULT_BORDER_RADIUS,
+      minHeight: theme.DEFAULT_BUTTON_HEIGHT,
+      paddingVertical: theme.DEFAULT_PADDING * 0.25,
+      paddingHorizontal: theme.DEFAULT_PADDING * 0.5,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'center',
+      desktop: { minWidth: theme.DEFAULT_BUTTON_WIDTH },
+    },
+    internalContainerFocussed: {
+      desktop: { outlineStyle: 'dashed', outlineWidth: 2, outlineOffset: 1, outlineColor: main },
+    },
+    caption: {
+      ...theme.FONT_REGULAR,
+      fontSize: theme.DEFAULT_FONT_SIZE,
+      textAlign: 'center',
+      browser: { userSelect: 'none' },
+    },
+    icon: {
+      fontSize: theme.DEFAULT_BUTTON_ICON_SIZE,
+      textAlign: 'center',
+      browser: { userSelect: 'none' },
+    },
+    iconContainer: {},
+    leftIconContainer: {},
+    rightIconContainer: {},
+    leftIconContainerWithCaption: { paddingRight: theme.DEFAULT_PADDING * 0.25 },
+    rightIconContainerWithCaption: { paddingLeft: theme.DEFAULT_PADDING * 0.25 },
+    hiddenCaption: { opacity: 0 },
+    waitingSpinnerContainer: {
+      flex: 0,
+      position: 'absolute',
+      top: 0,
+      right: 0,
+      bottom: 0,
+      left: 0,
+      alignItems: 'center',
+      justifyContent: 'center',
+    },
+
+    defaultInternalContainer: { borderColor: main, backgroundColor: main },
+    defaultInternalContainerDisabled: {
+      borderColor: theme.CONCRETE_COLOR,
+      backgroundColor: theme.CONCRETE_COLOR,
+      browser: { cursor: 'auto' },
+    },
+    defaultCaption: { color: theme.textColor(main) },
+    defaultIcon: { color: theme.textColor(main) },
+    defaultCaptionDisabled: { color: theme.MERCURY_COLOR },
+    defaultIconDisabled: { color: theme.ALUMINIUM_COLOR },
+
+    whiteInternalContainer: white,
+    whiteInternalContainerDisabled: whiteDisabled,
+    whiteCaption: { color: main },
+    whiteIcon: { color: main },
+    whiteCaptionDisabled: { color: pale },
+    whiteIconDisabled: { color: pale },
+
+    darkInternalContainer: { borderColor: theme.ALT1_COLOR, backgroundColor: theme.ALT1_COLOR },
+    darkInternalContainerDisabled: {
+      borderColor: theme.fadedColor(contrast, 0.2),
+      backgroundColor: theme.fadedColor(contrast, 0.2),
+    },
+    darkCaption: { color: theme.textColor(theme.ALT1_COLOR) },
+    darkIcon: { color: theme.textColor(theme.ALT1_COLOR) },
+    darkCaptionDisabled: { color: theme.fadedColor(contrast, 0.3) },
+    darkIconDisabled: { color: pale },
+
+    cancelInternalContainer: white,
+    cancelInternalContainerDisabled: whiteDisabled,
+    cancelInternalContainerFocussed: { backgroundColor: blended },
+    cancelCaption: { color: theme.ERROR_COLOR },
+    cancelIcon: { color: theme.ERROR_COLOR },
+    cancelCaptionDisabled: { color: pale },
+    cancelIconDisabled: { color: pale },
+
+    errorInternalContainer: { ...white, borderColor: theme.ERROR_COLOR },
+    errorInternalContainerDisabled: whiteDisabled,
+    errorInternalContainerFocussed: { backgroundColor: blended },
+    errorCaption: { color: theme.ERROR_COLOR },
+    errorIcon: { color: theme.ERROR_COLOR },
+    errorCaptionDisabled: { color: pale },
+    errorIconDisabled: { color: pale },
+
+    linkInternalContainer: { borderWidth: 0, backgroundColor: 'transparent' },
+    defaultLinkCaption: { color: main },
+    darkLinkCaption: { color: theme.ALT1_COLOR },
+    whiteLinkCaption: { color: contrast },
+    errorLinkCaption: { color: theme.ERROR_COLOR },
+  };
+});

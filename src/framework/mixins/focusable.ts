@@ -1,0 +1,92 @@
+import { mixinFactory } from '../base';
+import type { Component, Delay } from '../core';
+
+export interface FocusRequest {
+  reverse: boolean;
+  blur: boolean;
+  focus: boolean;
+}
+
+interface FocusTarget {
+  focus?(options: FocusOptions): void;
+  blur?(): void;
+}
+
+/** The enclosing form, as far as focus goes. */
+interface ParentForm {
+  getFocusableContext?(argument?: unknown): Component[] | undefined;
+}
+
+/** Lets a component take the focus, give it up, and be found by the next one. */
+export const Focusable = mixinFactory(
+  'Focusable',
+  ({ Parent }) =>
+    class Focusable extends Parent<{
+      onFocus?(...args: never[]): unknown;
+      onBlur?(...args: never[]): unknown;
+      onRequestFocus?(target: unknown, component: unknown, reverse?: boolean): unknown;
+      onRequestBlur?(target: unknown, component: unknown): unknown;
+    }> {
+      declare _zoBlurDelay?: Delay | null;
+
+      getParentForm<T = ParentForm>(): T | undefined {
+        return this.context.parentForm as T | undefined;
+      }
+
+      /** The components among which the focus moves on from here; nothing for all on the screen. */
+      getFocusableContext(_argument?: unknown): Component[] | undefined {
+        return undefined;
+      }
+
+      /** The element that really takes the focus. */
+      getFocusableReference(_request: FocusRequest): FocusTarget | null | undefined {
+        return undefined;
+      }
+
+      canReceiveFocus(): boolean {
+        return true;
+      }
+
+      defaultOnFocusHandler(event?: unknown, fromRequest?: boolean, args?: unknown[]): false | undefined {
+        if (this.callProvidedCallback('onFocus', args ?? [event, this]) === false) return false;
+        this.setCurrentlyFocussedComponent(this as unknown as Component, fromRequest);
+        this.setComponentFlagsFromObject({ focussed: true });
+        return undefined;
+      }
+
+      defaultOnBlurHandler(event?: unknown, args?: unknown[], milliseconds?: number): false | undefined {
+        if (this.callProvidedCallback('onBlur', args ?? [event, this]) === false) return false;
+        if ((this.getCurrentlyFocussedComponent() as unknown) === this)
+          this.setCurrentlyFocussedComponent(null);
+        const clear = () => {
+          this._zoBlurDelay = null;
+          this.setComponentFlagsFromObject({ focussed: false });
+        };
+        if (milliseconds) this._zoBlurDelay = this.delay(clear, milliseconds);
+        else clear();
+        return undefined;
+      }
+
+      focus(reverse = false): false | undefined {
+        if (this.isFlagFocussed()) return undefined;
+        const target = this.getFocusableReference({ reverse, blur: false, focus: true });
+        if (this.callProvidedCallback('onRequestFocus', [target, this, reverse]) === false) return false;
+        this._zoBlurDelay?.cancel();
+        this._zoBlurDelay = null;
+        this.setCurrentlyFocussedComponent(this as unknown as Component, true);
+        // The element's own focus event reaches `defaultOnFocusHandler`.
+        if (target?.focus) target.focus({ preventScroll: true });
+        else return this.defaultOnFocusHandler();
+        return undefined;
+      }
+
+      blur(): false | undefined {
+        if (!this.isFlagFocussed()) return undefined;
+        const target = this.getFocusableReference({ reverse: false, blur: true, focus: false });
+        if (this.callProvidedCallback('onRequestBlur', [target, this]) === false) return false;
+        if (target?.blur) target.blur();
+        else return this.defaultOnBlurHandler();
+        return undefined;
+      }
+    },
+);

@@ -1,0 +1,2 @@
+export * from './focusable';
+export * from './hoverable';
