@@ -18,12 +18,7 @@ export class Color {
   static parse(input: unknown): Color | null {
     if (input instanceof Color) return input;
     if (typeof input === 'object' && input !== null && 'h' in input) return Color.fromHSL(input as HSL);
-    if (typeof input !== 'string') return null;
-    const text = input.trim();
-    const argb = processColor(/^([\da-f]{3}|[\da-f]{6}|[\da-f]{8})$/i.test(text) ? `#${text}` : text);
-    if (typeof argb !== 'number') return null;
-    const byte = (shift: number) => (argb >>> shift) & 255;
-    return new Color(byte(16), byte(8), byte(0), byte(24) / 255);
+    return typeof input === 'string' ? readText(input) : null;
   }
 
   static from(input: ColorInput): Color {
@@ -64,9 +59,9 @@ export class Color {
 
   /** "#2962F5", or "rgba(41,98,245,0.2)" when it lets something through. */
   toString(): string {
-    const channels = [this.r, this.g, this.b].map(Math.round);
-    if (this.alpha < 1) return `rgba(${channels.join(',')},${Number(this.alpha.toFixed(3))})`;
-    return `#${channels.map((channel) => channel.toString(16).padStart(2, '0')).join('')}`.toUpperCase();
+    const [r, g, b] = [Math.round(this.r), Math.round(this.g), Math.round(this.b)];
+    if (this.alpha < 1) return `rgba(${r},${g},${b},${Number(this.alpha.toFixed(3))})`;
+    return `#${((1 << 24) | (r << 16) | (g << 8) | b).toString(16).slice(1).toUpperCase()}`;
   }
 
   /** Changes hue, saturation and lightness; the values stay in their ranges. */
@@ -102,8 +97,15 @@ export class Color {
     return new Color(mix(this.r, other.r), mix(this.g, other.g), mix(this.b, other.b), alpha);
   }
 
+  #luminance?: number;
+
   /** Relative luminance as the accessibility guidelines define it, from 0 to 1. */
   get luminance(): number {
+    this.#luminance ??= this.#measure();
+    return this.#luminance;
+  }
+
+  #measure(): number {
     const [r, g, b] = [this.r, this.g, this.b].map((channel) => {
       const part = channel / 255;
       return part <= 0.04045 ? part / 12.92 : ((part + 0.055) / 1.055) ** 2.4;
@@ -116,4 +118,25 @@ export class Color {
     const [light, dark] = [this.luminance, other.luminance].sort((a, b) => b - a) as [number, number];
     return (light + 0.05) / (dark + 0.05);
   }
+}
+
+// The sheets ask for the same few colours thousands of times when the theme changes.
+const texts = new Map<string, Color | null>();
+
+function readText(input: string): Color | null {
+  let color = texts.get(input);
+  if (color === undefined) {
+    if (texts.size > 1000) texts.clear();
+    color = parseText(input.trim());
+    texts.set(input, color);
+  }
+  return color;
+}
+
+function parseText(text: string): Color | null {
+  const argb = processColor(/^([\da-f]{3}|[\da-f]{6}|[\da-f]{8})$/i.test(text) ? `#${text}` : text);
+  if (typeof argb !== 'number') return null;
+  const byte = (shift: number) => (argb >>> shift) & 255;
+  // A byte holds no exact 0.5; two places give back what was written.
+  return new Color(byte(16), byte(8), byte(0), Math.round((byte(24) / 255) * 100) / 100);
 }

@@ -1,4 +1,7 @@
+export * from './button-theme';
 export * from './color';
+export * from './css';
+export * from './markup';
 export { getScreenInfo, type ScreenInfo } from './screen-info';
 export * from './style-factory';
 export * from './style-sheet';

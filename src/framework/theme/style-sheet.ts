@@ -1,6 +1,12 @@
 import { StyleSheet as Registry } from 'react-native';
-import { getOrMake, isPlainObject } from '../../utils';
-import type { PlatformName, ResolvedStyles, Style, StyleInput, StyleRecord } from './style-types';
+import { extend, getOrMake, isPlainObject } from '../../utils';
+import {
+  PLATFORM_NAMES,
+  type ResolvedStyles,
+  type Style,
+  type StyleInput,
+  type StyleRecord,
+} from './style-types';
 import type { Theme } from './theme';
 import type { ThemeProps } from './theme-properties';
 
@@ -140,7 +146,7 @@ export class StyleSheetBuilder<Styles extends object = object> {
       if (!entry) continue;
       if (typeof entry === 'string') {
         const style = (this.#styles as Record<string, Style | undefined>)[entry];
-        if (!style) continue;
+        if (typeof style !== 'object') continue;
         lasting.add(style);
         if (helper) this.#collect([helper({ styleName: entry, style, sheet: this })], null, found);
         else found.push(style);
@@ -153,38 +159,37 @@ export class StyleSheetBuilder<Styles extends object = object> {
 
 /** Makes one plain style of a style or a list of them; later ones win. */
 export function flattenStyle(style: unknown): Style {
-  return Object.assign({}, ...[style].flat(Number.POSITIVE_INFINITY).filter(Boolean));
+  return extend({}, ...[style].flat(Number.POSITIVE_INFINITY));
 }
 
 const isConstant = (name: string) => name === name.toUpperCase();
-
-// From the general to the particular: a later part wins.
-const PLATFORM_PARTS: readonly string[] = [
-  'browser',
-  'desktop',
-  'mobile',
-  'tablet',
-  'mobile_browser',
-  'android',
-  'ios',
-] satisfies PlatformName[];
+const platformNames = new Set<string>(PLATFORM_NAMES);
 
 /** Lays the parts that count here over the rules, and drops the others. */
 function settle(value: unknown, theme: Theme): unknown {
-  if (!isPlainObject(value)) return value;
+  if (typeof value !== 'object' || !isPlainObject(value)) return value;
+  // Most entries need nothing, and all of them are built anew while the user waits for new colours.
+  if (!Object.keys(value).some((name) => typeof value[name] === 'object' || isSpecial(name, value)))
+    return value;
+
   const rules: Record<string, unknown> = {};
-  const browserRules: Record<string, unknown> = {};
-  for (const [name, rule] of Object.entries(value)) {
-    if (name.startsWith('_')) browserRules[name.slice(1)] = rule;
-    else if (!PLATFORM_PARTS.includes(name) || !isPlainObject(rule)) rules[name] = settle(rule, theme);
+  for (const name of Object.keys(value)) {
+    if (!isSpecial(name, value)) rules[name] = settle(value[name], theme);
   }
-  if (theme.isCurrentPlatform('browser')) Object.assign(rules, browserRules);
-  for (const name of PLATFORM_PARTS) {
-    if (isPlainObject(value[name]) && theme.isCurrentPlatform(name as PlatformName)) {
+  for (const name of PLATFORM_NAMES) {
+    if (isPlainObject(value[name]) && theme.isCurrentPlatform(name)) {
       Object.assign(rules, settle(value[name], theme));
     }
   }
+  if (theme.isCurrentPlatform('browser')) {
+    for (const name of Object.keys(value)) if (name.startsWith('_')) rules[name.slice(1)] = value[name];
+  }
   return rules;
+}
+
+function isSpecial(name: string, rules: Record<string, unknown>): boolean {
+  const rule = rules[name];
+  return rule === undefined || name.startsWith('_') || (platformNames.has(name) && isPlainObject(rule));
 }
 
 interface Mixture {
@@ -200,14 +205,13 @@ const mixtures: Mixture = { with: new WeakMap() };
 const lasting = new WeakSet<Style>();
 
 function mix(styles: readonly Style[]): Style {
-  if (!styles.every((style) => lasting.has(style))) return Object.assign({}, ...styles);
+  if (!styles.every((style) => lasting.has(style))) return flattenStyle(styles);
   let mixture = mixtures;
   for (const style of styles) {
     mixture = getOrMake(mixture.with, style, () => ({ with: new WeakMap() }));
   }
   if (!mixture.style) {
-    const style: Style = Object.assign({}, ...styles);
-    mixture.style = Registry.create({ style }).style;
+    mixture.style = Registry.create({ style: flattenStyle(styles) }).style;
     lasting.add(mixture.style);
   }
   return mixture.style;

@@ -12,7 +12,8 @@ export type StyleInput = string | Style | false | 0 | null | undefined | readonl
 type Wide<Key extends keyof Style, Value> = { [K in Key]?: Style[K] | Value };
 
 /** A style as a sheet writes it. */
-export type StyleRules = Omit<Style, 'overflow' | 'position' | 'display'> &
+export type StyleRules = Omit<Style, 'overflow' | 'position' | 'display' | 'letterSpacing'> &
+  Wide<'letterSpacing', string> &
   Wide<'overflow', 'scroll' | 'auto' | 'clip'> &
   Wide<'position', 'fixed' | 'sticky'> &
   Wide<'display', 'block' | 'inline' | 'inline-block' | 'inline-flex' | 'grid'> & {
@@ -20,7 +21,18 @@ export type StyleRules = Omit<Style, 'overflow' | 'position' | 'display'> &
     [name: `_${string}`]: unknown;
   };
 
-export type PlatformName = 'browser' | 'desktop' | 'mobile' | 'tablet' | 'mobile_browser' | 'android' | 'ios';
+// From the general to the particular: a later part wins.
+export const PLATFORM_NAMES = [
+  'browser',
+  'desktop',
+  'mobile',
+  'tablet',
+  'mobile_browser',
+  'android',
+  'ios',
+] as const;
+
+export type PlatformName = (typeof PLATFORM_NAMES)[number];
 
 /** A sheet's entry: rules, and parts that are laid over them on one platform only. */
 export type StyleEntry = StyleRules & { [Name in PlatformName]?: StyleRules };

@@ -220,6 +220,7 @@ function buildFonts(platform: string) {
     FONT_REGULAR: record('Inter-Regular', 'Inter-Regular', { fontWeight: '400' }),
     FONT_SEMIBOLD: record('Inter-SemiBold', 'Inter-Semibold, Inter-Regular', {
       fontWeight: platform === 'desktop' ? '600' : FONT_WEIGHT_SEMIBOLD,
+      ...(platform === 'mobile_browser' && { letterSpacing: '-0.05em' }),
     }),
     FONT_ITALIC: record('Inter-Regular', 'Inter-Regular', { fontStyle: 'italic', fontWeight: '400' }),
   } as const;
