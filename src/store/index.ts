@@ -1,10 +1,8 @@
 export type { DataStore as Store, Resolve, StoreContext, Subscriber, Told } from './data-store';
 export { DataStore } from './data-store';
-export * from './helpers/record-ids';
-export * from './helpers/trackable-records';
-export * from './helpers/user-roles';
-export * from './helpers/users';
-export * from './helpers/visit-states';
+export * from './helpers';
+/** The data helpers as one record, for the application's global namespaces. */
+export * as dataHelpers from './helpers';
 export { getModelID, mapToArray, type Reference } from './read-table';
 export type { Fields, RecordEntry, RecordInput, RecordTable, Table } from './record-table';
 export { mapPayloadToID, mapPayloadToKeys } from './record-table';

@@ -1,0 +1,13 @@
+export { areObjectsEqualShallow, calculateObjectDifferences } from '../../utils';
+export * from './attachment-link';
+export * from './branding';
+export * from './form-data';
+export * from './lists';
+export * from './places';
+export * from './record-ids';
+export * from './terms';
+export * from './trackable-records';
+export * from './user-roles';
+export * from './users';
+export * from './video-events';
+export * from './visit-states';
