@@ -58,9 +58,10 @@ export const colorFunctions = {
   },
 };
 
-/** The colour, darkened as far as white texts need it. */
+/** The colour itself when white reads on it, else a darker shade on which small white texts read well too. */
 export function withWhiteText(color: Color): Color {
   let result = color.fade(1);
-  while (contrast(result) !== LIGHT) result = result.darken(1);
+  if (contrast(result) === LIGHT) return result;
+  while (LIGHT.contrastWith(result) < 4.5) result = result.darken(1);
   return result;
 }

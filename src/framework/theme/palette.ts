@@ -46,7 +46,7 @@ export const ALT2_LUMINOSITY_RATIO = 0.747;
 
 /** States, greys and colours to tell things apart: they keep their meaning whatever the practice's colour is. */
 export const FIXED_COLORS = {
-  ERROR_COLOR: '#D92D20',
+  ERROR_COLOR: '#A8150B',
   ERROR_TEXT_COLOR: '#FFFFFF',
   SUCCESS_COLOR: '#067647',
   SUCCESS_TEXT_COLOR: '#FFFFFF',

@@ -133,6 +133,7 @@ export class StyleSheetBuilder<Styles extends object = object> {
   }
 
   /** A constant of this sheet, else the theme's value of that name, else the fallback. */
+  styleProp<Name extends keyof ThemeProps>(name: Name): ThemeProps[Name];
   styleProp<Value>(name: string, fallback: Value): Value;
   styleProp<Value = unknown>(name: string): Value | undefined;
   styleProp(name: string, fallback?: unknown): unknown {

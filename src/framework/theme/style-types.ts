@@ -3,8 +3,55 @@ import type { ImageStyle, TextStyle, ViewStyle } from 'react-native';
 
 type NativeStyle = ViewStyle & TextStyle & ImageStyle;
 
+// Some of what the browser engine knows beyond the native styles. All of it would make type checks slow.
+type BrowserStyle = Pick<
+  CSSProperties,
+  | 'animationDelay'
+  | 'animationDuration'
+  | 'animationFillMode'
+  | 'animationIterationCount'
+  | 'animationTimingFunction'
+  | 'appearance'
+  | 'backdropFilter'
+  | 'backgroundImage'
+  | 'backgroundPosition'
+  | 'backgroundRepeat'
+  | 'backgroundSize'
+  | 'caretColor'
+  | 'clipPath'
+  | 'fontFeatureSettings'
+  | 'gridAutoRows'
+  | 'gridColumn'
+  | 'gridRow'
+  | 'gridTemplateColumns'
+  | 'gridTemplateRows'
+  | 'hyphens'
+  | 'maskImage'
+  | 'order'
+  | 'outline'
+  | 'overflowWrap'
+  | 'overflowX'
+  | 'overflowY'
+  | 'overscrollBehavior'
+  | 'resize'
+  | 'scrollBehavior'
+  | 'scrollSnapAlign'
+  | 'scrollSnapType'
+  | 'scrollbarWidth'
+  | 'textOverflow'
+  | 'touchAction'
+  | 'transitionDelay'
+  | 'transitionDuration'
+  | 'transitionProperty'
+  | 'transitionTimingFunction'
+  | 'visibility'
+  | 'whiteSpace'
+  | 'willChange'
+  | 'wordBreak'
+>;
+
 /** A finished style: fits a view, a text and a picture alike. */
-export type Style = NativeStyle & Omit<CSSProperties, keyof NativeStyle>;
+export type Style = NativeStyle & BrowserStyle;
 
 /** What `style()` takes: entry names, finished styles and lists of them; empty ones are skipped. */
 export type StyleInput = string | Style | false | 0 | null | undefined | readonly StyleInput[];

@@ -208,10 +208,15 @@ const PURPOSE_COLORS = {
   RED_COLOR: '#ED313F',
 };
 
+type FontRecord = Pick<
+  StyleRules,
+  'fontFamily' | 'fontWeight' | 'fontStyle' | 'fontFeatureSettings' | 'letterSpacing'
+>;
+
 function buildFonts(platform: string) {
   const android = platform === 'android';
   const FONT_WEIGHT_SEMIBOLD = android ? 'bold' : '600';
-  const record = (family: string, desktopFamily: string, rules: StyleRules): StyleRules =>
+  const record = (family: string, desktopFamily: string, rules: FontRecord): FontRecord =>
     platform === 'desktop'
       ? { fontFamily: `${desktopFamily}, sans-serif`, fontFeatureSettings: '"cv05"', ...rules }
       : { fontFamily: family, ...rules };
@@ -225,7 +230,7 @@ function buildFonts(platform: string) {
     FONT_ITALIC: record('Inter-Regular', 'Inter-Regular', { fontStyle: 'italic', fontWeight: '400' }),
   } as const;
   // For CSS in web views, where a page's own rules would win otherwise.
-  const important = ({ fontFamily, ...rules }: StyleRules): StyleRules => ({
+  const important = ({ fontFamily, ...rules }: FontRecord): FontRecord => ({
     ...rules,
     fontFamily: `${fontFamily} !important`,
   });

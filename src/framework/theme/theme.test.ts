@@ -125,4 +125,7 @@ test('texts in the default colours read on white', () => {
   for (const [name, color] of texts) {
     expect(Color.from(color as string).contrastWith(Color.from('white')), name).toBeGreaterThan(4.5);
   }
+  // Messages about errors stand on a tint of their colour.
+  const tint = theme.blendColors('white', theme.transparentColor(theme.ERROR_COLOR, 0.25));
+  expect(Color.from(theme.ERROR_COLOR).contrastWith(Color.from(tint))).toBeGreaterThan(4.5);
 });
