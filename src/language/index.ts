@@ -1,6 +1,6 @@
 export { es_months, es_weekdays } from './dates';
-export type { TermKey } from './english';
+export { en_US, type TermKey } from './english';
 export * from './locale';
 export * from './lookup';
-export { practiceTermsAddress, SUPPORT_EMAIL, SUPPORT_PHONE, WEBSITE } from './operator';
+export { es_MX } from './spanish';
 export * from './types';

@@ -3,7 +3,7 @@ import { fill, termContext } from './fill';
 import { getLocale } from './locale';
 import { supplement } from './supplement';
 import { tables } from './tables';
-import type { LocaleTable, TermParams, TermReference, TermText } from './types';
+import type { LocaleTable, RichText, TermParams, TermReference, TermText } from './types';
 
 /** Some keys are put together at run time, so any text may be one. */
 type AnyKey = TermKey | (string & {});
@@ -25,11 +25,11 @@ export function langTerm(
     typeof paramsOrTemplate === 'string' ? { format: paramsOrTemplate } : (paramsOrTemplate ?? {})
   ) as Readonly<Record<string, unknown>>;
   const keys = typeof key === 'string' ? [key] : (key ?? []);
-  const found = keys.find(langTermExists);
-  const term = found === undefined ? undefined : findTerm(found);
-  let text: ReturnType<typeof fill>;
-  if (term === undefined) text = keys.at(-1) ?? '';
-  else text = (typeof term === 'string' ? fill(term, params) : term(termContext(params))) ?? '';
+  const term = keys.map(findTerm).find((value) => value !== undefined);
+  let text: string | RichText | undefined = keys.at(-1);
+  if (typeof term === 'function') text = term(termContext(params));
+  else if (term !== undefined) text = fill(term, params);
+  text ??= '';
   return typeof params.format === 'string' && params.format ? fill(params.format, { term: text }) : text;
 }
 
@@ -50,7 +50,5 @@ function isTermReference(value: unknown): value is TermReference {
 
 function findTerm(key: string): LocaleTable['terms'][string] | undefined {
   const locale = getLocale();
-  const { terms } = tables[locale];
-  if (Object.hasOwn(terms, key)) return terms[key];
-  return Object.hasOwn(supplement[locale], key) ? supplement[locale][key] : undefined;
+  return [tables[locale].terms, supplement[locale]].find((texts) => Object.hasOwn(texts, key))?.[key];
 }

@@ -3,7 +3,7 @@ import type { aToC as english } from '../english/a-c';
 export const aToC: Record<keyof typeof english, string> = {
   '11_for_ios': '11 para iOS',
   a_copy_of_the_report_will_also_be_sent:
-    'También se enviará una copia del informe a su correo electrónico.\nPara ver los errores, los usuarios creados y los omitidos, descargue el informe.',
+    'También se enviará una copia del reporte a su correo electrónico.\nPara ver los errores, los usuarios creados y los omitidos, descargue el reporte.',
   a_patient_sends_a_post_visit_chat_message: 'Un paciente envía un mensaje de charla después de la visita',
   'abc-123': '¿Conoce el abecedario?',
   about_me: 'Acerca de mí',

@@ -69,10 +69,10 @@ export const dToH: Record<keyof typeof english, string> = {
   dose: 'Dosis',
   download: 'Descargar',
   download_app: 'Descargar la aplicación',
-  download_preview_error_report: 'Descargar el informe de errores de la vista previa',
-  download_report: 'Descargar informe',
+  download_preview_error_report: 'Descargar el reporte de errores de la vista previa',
+  download_report: 'Descargar reporte',
   download_summary: 'Descargar resumen',
-  download_summary_report: 'Descargar el informe de resumen',
+  download_summary_report: 'Descargar el reporte de resumen',
   download_visit_summary: 'Descargue el resumen de la visita para leer los mensajes de la charla.',
   drag_and_drop_your_files_here: 'Arrastre y suelte sus archivos aquí.',
   drag_and_drop_your_files_here_click_button:

@@ -52,9 +52,9 @@ export const functions: Record<keyof typeof english, TermFunction> = {
     error_scheduling_block_spanning_multiple_days:
       'Los bloques de programación no pueden abarcar días. El día de {+fullName} comienza a las {dayStart} en {timezone}.',
     errors_count_error_see_preview_error_report:
-      '{errorsCount} error: consulte el informe de errores de la vista previa para saber cómo corregirlo',
+      '{errorsCount} error: consulte el reporte de errores de la vista previa para saber cómo corregirlo',
     errors_count_errors_see_preview_error_report:
-      '{errorsCount} errores: consulte el informe de errores de la vista previa para saber cómo corregirlos',
+      '{errorsCount} errores: consulte el reporte de errores de la vista previa para saber cómo corregirlos',
     estimated_duration_minutes: 'Duración estimada: {estimatedMinutes} minutos',
     estimated_wait: '{estimatedTimeFormated} de espera estimada',
     field_caption_required: 'Se requiere {fieldCaption}',

@@ -2,7 +2,7 @@ import type { uToZ as english } from '../english/u-z';
 
 export const uToZ: Record<keyof typeof english, string> = {
   unable_add_attachment: 'No se puede agregar el archivo adjunto',
-  unable_join_call: 'No se puede unir a la llamada',
+  unable_join_call: 'No fue posible unirse a la llamada',
   unable_to_add_favourite: 'No se puede agregar el favorito',
   unable_to_authenticate_with_sensor: 'El inicio de sesión biométrico no funcionó. Use su contraseña.',
   unable_to_calculate: 'No se puede calcular',
@@ -211,7 +211,7 @@ export const uToZ: Record<keyof typeof english, string> = {
   you_can_rejoin_the_visit_any_time: 'Puede volver a unirse a la visita en cualquier momento.',
   you_can_use_to_sign_in: 'Puede usar {type} para iniciar sesión.',
   you_had_no_visits_in: 'No tuvo visitas en',
-  you_have_been_assigned_to: 'Se le asignó a:',
+  you_have_been_assigned_to: 'Ahora está asignado a:',
   you_have_canceled_this_visit: 'Usted canceló esta visita.',
   you_have_canceled_your_visit: 'Usted canceló su visita.',
   you_have_no_past_visits: 'No tiene visitas anteriores',
