@@ -9,7 +9,16 @@ export default defineConfig({
     alias: { 'react-native': 'react-native-web' },
     extensions: ['.web.js', '.ts', '.tsx', '.js', '.mjs', '.json'],
   },
-  build: { target: 'es2022', outDir: 'dist', sourcemap: true, chunkSizeWarningLimit: 4000 },
+  build: {
+    target: 'es2022',
+    outDir: 'dist',
+    sourcemap: true,
+    chunkSizeWarningLimit: 4000,
+    rolldownOptions: {
+      // Fonts, pictures and sounds load beside the code and stay in the browser's cache when only code changes.
+      output: { codeSplitting: { groups: [{ name: 'media', test: /virtual:/ }] } },
+    },
+  },
   optimizeDeps: { include: ['react-native-web'] },
   root: fileURLToPath(new URL('.', import.meta.url)),
 });
