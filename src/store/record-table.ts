@@ -38,10 +38,12 @@ export function mapPayloadToKeys<T extends object, E = RecordEntry<T>>(
     typeof spec === 'function' ? spec : (record: T) => record[spec] as Key,
   );
 
+  const storedAt = (table: Table<E>, key: ID) => (table[key] as { data?: T | null } | undefined)?.data;
+
   /** Adds the keys that the record has and the table's records under them, until no new key turns up. */
   function collect(table: Table<E>, incoming: T, index: number): { record: T; keys: string[] } {
     const keys: string[] = [];
-    const merged: T[] = [];
+    const merged = [incoming];
     let record = incoming;
     let found: number;
     do {
@@ -50,7 +52,7 @@ export function mapPayloadToKeys<T extends object, E = RecordEntry<T>>(
         const key = read(record, index);
         if (key == null || key === '' || keys.includes(String(key))) continue;
         keys.push(String(key));
-        const stored = (table[key] as { data?: T | null } | undefined)?.data;
+        const stored = storedAt(table, key);
         if (!stored || merged.includes(stored)) continue;
         merged.push(stored);
         record = merge(stored, record);
@@ -66,7 +68,10 @@ export function mapPayloadToKeys<T extends object, E = RecordEntry<T>>(
     list.forEach((input, index) => {
       if (!input) return;
       if (typeof input !== 'object') {
-        table[input] = { ts, awaitingData: true, data: null } as E;
+        const placeholder = { ts, awaitingData: true, data: null } as E;
+        const stored = storedAt(table, input);
+        table[input] = placeholder;
+        if (stored) for (const key of collect(table, stored, index).keys) table[key] = placeholder;
         return;
       }
       const { record, keys } = collect(table, input as T, index);

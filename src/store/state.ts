@@ -1,4 +1,5 @@
 import * as core from './core';
+import * as metrics from './metrics';
 import { models } from './records';
 import { _actionNameAlias, type ActionsOf, type PayloadOf, type StateOf } from './template';
 import * as ui from './ui';
@@ -18,7 +19,7 @@ export const template = {
   data: _actionNameAlias(null, data),
 };
 
-const modules = [ui, core, ...models] as const;
+const modules = [ui, core, ...models, metrics] as const;
 const { template: _template, ...functions } = Object.assign({}, ...modules);
 
 /** Every selector by name. Each takes the state first. */
