@@ -18,9 +18,8 @@ const cross = (x, y, half, arm) => {
 /** Smaller in the font by as much as the application enlarges them where they show. */
 const drawnSmall = (scale, ...parts) => at(128 - 128 / scale, 128 - 128 / scale, 1 / scale, ...parts);
 
-const GAP = 14;
 /** Puts a small sign over a lower corner of a picture, with air between them. */
-const badge = (outline, ...parts) => [cut(outline, GAP + 6), ...parts];
+const badge = (outline, ...parts) => [cut(outline, 20), ...parts];
 
 const bust = [ring(104, 84, 52), line('M16 208c18-40 50-64 88-64 20 0 38 6 52 18')];
 const clipboard = 'light/clipboard';
@@ -73,8 +72,8 @@ const ourOwn = {
     line(`${box(124, 22, 84, 76)}M166 22v28`),
   ],
   'fal-fa-lightbulb-on': [
-    line('M104 180v-10c0-10-6-18-14-26a54 54 0 1 1 76 0c-8 8-14 16-14 26v10zM108 212h40'),
-    line('M128 16v12M36 104h12M208 104h12M62 38l9 9M194 38l-9 9'),
+    line('M104 192v-10c0-10-6-18-14-26a54 54 0 1 1 76 0c-8 8-14 16-14 26v10zM108 224h40'),
+    line('M128 28v12M36 116h12M208 116h12M62 50l9 9M194 50l-9 9'),
   ],
   'fal-fa-computer-speaker': [
     line('M144 184H32a8 8 0 0 1-8-8V72a8 8 0 0 1 8-8h112M72 216h72'),
