@@ -60,8 +60,8 @@ export const colorFunctions = {
 
 /** The colour itself when white reads on it, else a darker shade on which small white texts read well too. */
 export function withWhiteText(color: Color): Color {
-  let result = color.fade(1);
-  if (contrast(result) === LIGHT) return result;
+  if (color.alpha === 1 && contrast(color) === LIGHT) return color;
+  let result = LIGHT.under(color);
   while (LIGHT.contrastWith(result) < 4.5) result = result.darken(1);
   return result;
 }

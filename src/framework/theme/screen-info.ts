@@ -1,4 +1,5 @@
 import { Dimensions } from 'react-native';
+import { keyboard } from '../../platform';
 
 export interface ScreenInfo {
   /** The window in layout units. */
@@ -11,8 +12,25 @@ export interface ScreenInfo {
   pixelRatio: number;
 }
 
+// While the on-screen keyboard is up, the window is said to be only as high as what is left above it. A theme
+// built at that moment, such as that of the practice just signed in to, must not keep half a screen.
+let heightBehindKeyboard: number | undefined;
+let isWatching = false;
+
+function watchKeyboard() {
+  isWatching = true;
+  keyboard.onShow(({ endCoordinates: { screenY, height } }) => {
+    heightBehindKeyboard = screenY + height;
+  });
+  keyboard.onHide(() => {
+    heightBehindKeyboard = undefined;
+  });
+}
+
 export function getScreenInfo(): ScreenInfo {
-  const { width, height, scale } = Dimensions.get('window');
+  if (!isWatching) watchKeyboard();
+  const { width, height: visibleHeight, scale } = Dimensions.get('window');
+  const height = heightBehindKeyboard ?? visibleHeight;
   const info = {
     width,
     height,

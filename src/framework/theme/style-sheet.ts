@@ -147,7 +147,7 @@ export class StyleSheetBuilder<Styles extends object = object> {
       if (!entry) continue;
       if (typeof entry === 'string') {
         const style = (this.#styles as Record<string, Style | undefined>)[entry];
-        if (typeof style !== 'object') continue;
+        if (!style || typeof style !== 'object') continue;
         lasting.add(style);
         if (helper) this.#collect([helper({ styleName: entry, style, sheet: this })], null, found);
         else found.push(style);

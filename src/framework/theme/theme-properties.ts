@@ -69,13 +69,14 @@ export class ThemeProperties {
       colors[`${name}_COLOR`] = `${Color.from(color)}`;
     }
     // White is what lies behind and upon the main colour everywhere, so a pale one is darkened to read on it.
-    const main = withWhiteText(Color.parse(overrides.MAIN_COLOR) ?? Color.from(PALETTE.MAIN.color));
+    const wanted = Color.parse(overrides.MAIN_COLOR) ?? Color.from(PALETTE.MAIN.color);
+    const main = withWhiteText(wanted);
     const tone = (saturation: number, lightness: number) =>
       `${main.adjust(({ s, l }) => ({ s: s * saturation, l: l * lightness }))}`;
     return {
       ...(colors as PaletteColors),
       ...FIXED_COLORS,
-      MAIN_COLOR: `${main}`,
+      MAIN_COLOR: (main === wanted && overrides.MAIN_COLOR) || `${main}`,
       MAIN_TEXT_COLOR: `${Color.from(PALETTE.MAIN.textColor)}`,
       ALT1_COLOR: tone(ALT1_SATURATION_RATIO, ALT1_LUMINOSITY_RATIO),
       ALT2_COLOR: tone(ALT2_SATURATION_RATIO, ALT2_LUMINOSITY_RATIO),
@@ -90,7 +91,12 @@ export class ThemeProperties {
     };
     // For a look from the console.
     Object.assign(globalThis, { _baseTheme: base });
-    const table = { backgroundColor: base.MAIN_CONTRAST_COLOR, ...base, ...overrides };
+    const table = {
+      backgroundColor: base.MAIN_CONTRAST_COLOR,
+      ...base,
+      ...overrides,
+      APPLICATION: base.APPLICATION,
+    };
     return {
       ...table,
       ...colorFunctions,

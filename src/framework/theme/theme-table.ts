@@ -1,5 +1,5 @@
 import { Easing } from 'react-native';
-import { DEFAULT_THUMB, isPlainObject } from '../../utils';
+import { DEFAULT_THUMB } from '../../utils';
 import { colorFunctions } from './color-functions';
 import {
   DEFAULT_LOGO_HEIGHT,
@@ -163,7 +163,7 @@ export function buildBaseTable(given: Record<string, unknown>, platform: string,
       name: 'Rareze',
       version: '2.0.0',
       packageID: 'com.rareze.app',
-      ...(isPlainObject(given['application']) ? given['application'] : {}),
+      ...(given['APPLICATION'] as object | undefined),
     } as { name: string; version: string; packageID: string; [fact: string]: unknown },
   };
 }

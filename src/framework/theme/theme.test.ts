@@ -1,15 +1,16 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
-const window = vi.hoisted(() => ({ width: 360, height: 640, scale: 2, fontScale: 1 }));
+const screen = vi.hoisted(() => ({ width: 360, height: 640, scale: 2, fontScale: 1 }));
 
 vi.mock('react-native', async (load) => ({
   ...(await load<object>()),
-  Dimensions: { get: () => window },
+  Dimensions: { get: () => screen },
 }));
 
+const { platformForTests } = await import('../../platform');
 const { Color, Theme } = await import('.');
 
-beforeEach(() => void Object.assign(window, { width: 360, height: 640 }));
+beforeEach(() => void Object.assign(screen, { width: 360, height: 640 }));
 afterEach(() => vi.unstubAllGlobals());
 
 const phone = (overrides = {}) => new Theme(overrides, { platform: 'android', isMobilePlatform: true });
@@ -34,7 +35,7 @@ test('a phone', () => {
 });
 
 test('a tablet begins at 800 by 720', () => {
-  Object.assign(window, { width: 800, height: 720 });
+  Object.assign(screen, { width: 800, height: 720 });
   const theme = phone();
   expect(theme.isCurrentPlatform('tablet')).toBe(true);
   expect(theme.getThemeProperties()).toMatchObject({
@@ -42,12 +43,23 @@ test('a tablet begins at 800 by 720', () => {
     DEFAULT_ROW_HEIGHT: 120,
     FONT_SIZE_EPIC: 260,
   });
-  window.width = 799;
+  screen.width = 799;
   expect(phone().isCurrentPlatform('tablet')).toBe(false);
 });
 
+test('a theme built while the on-screen keyboard is up fills the whole screen', () => {
+  vi.stubGlobal('window', { innerWidth: 360, innerHeight: 640 });
+  const theme = phone();
+  platformForTests.showKeyboard(300);
+  screen.height = 340;
+  expect(theme.rebuildTheme({}).APP_HEIGHT).toBe(640);
+  platformForTests.hideKeyboard();
+  screen.height = 700;
+  expect(theme.rebuildTheme({}).APP_HEIGHT).toBe(700);
+});
+
 test('a desktop', () => {
-  Object.assign(window, { width: 1440, height: 900 });
+  Object.assign(screen, { width: 1440, height: 900 });
   expect(desktop({ DEFAULT_HEADER_BAR_HEIGHT: 100 }).getThemeProperties()).toMatchObject({
     IS_TABLET: false,
     DEFAULT_PADDING: 32,
@@ -76,7 +88,11 @@ test('what is given wins, and what follows from it follows', () => {
 });
 
 test('branding comes in a present and an older form', () => {
-  const theme = phone();
+  const theme = phone({ primaryColor: '#8a1c7c', application: { name: 'Dr. Green' } });
+  expect(theme.getThemeProperties()).toMatchObject({
+    MAIN_COLOR: '#8a1c7c',
+    APPLICATION: { name: 'Dr. Green', version: '2.0.0' },
+  });
   const older = theme.rebuildTheme({ primaryColor: '#0A7A3D', logo: 'a.png', logoWidth: null, SPARE: 1 });
   expect(older).toMatchObject({ MAIN_COLOR: '#0A7A3D', LOGO: 'a.png', LOGO_WIDTH: 172 });
   expect(older).not.toHaveProperty('SPARE');
@@ -88,7 +104,7 @@ test('branding comes in a present and an older form', () => {
 test('a new main colour reaches every tone, though the old values are handed back with it', () => {
   const theme = phone({ VERSION: 2, MAIN_COLOR: '#0A7A3D', WARNING_COLOR: '#AA0000' });
   const before = theme.getThemeProperties();
-  window.width = 400;
+  screen.width = 400;
   const after = theme.rebuildTheme({ ...before, MAIN_COLOR: '#8A1C7C' });
   const fresh = phone({ VERSION: 2, MAIN_COLOR: '#8A1C7C', WARNING_COLOR: '#AA0000' }).getThemeProperties();
   expect(JSON.stringify(after)).toBe(JSON.stringify(fresh));

@@ -22,14 +22,15 @@ export class Theme {
   static getScreenInfo = getScreenInfo;
 
   readonly #platform: string;
-  #given: ThemeOverrides = {};
+  #given: ThemeOverrides;
   #properties: ThemeProps;
   #sheets = new Map<StyleSheet, StyleSheetBuilder>();
 
+  /** Takes theme properties or a branding record. */
   constructor(properties: ThemeOverrides = {}, { platform, isMobilePlatform }: ThemeOptions = {}) {
     this.#platform = platform ?? (isMobilePlatform === false ? 'desktop' : 'mobile');
-    this.#given = properties;
-    this.#properties = new ThemeProperties(this).build(properties);
+    this.#given = { ...readOlderForm(properties), ...readPresentForm(properties) };
+    this.#properties = new ThemeProperties(this).build(this.#given);
   }
 
   getPlatform(): string {
@@ -56,8 +57,9 @@ export class Theme {
     const given = this.#given as Record<string, unknown>;
     // The record usually holds all present values too. Those that were worked out and not given must be
     // worked out again, or the old colours would stay.
+    const isPresentForm = Boolean(branding['VERSION'] || branding['version']);
     const properties = Object.fromEntries(
-      Object.entries(readBranding(branding))
+      Object.entries(isPresentForm ? readPresentForm(branding) : readOlderForm(branding))
         .map(([name, value]) => [name, value === current[name] ? given[name] : value])
         .filter(([, value]) => value != null),
     );
@@ -78,7 +80,10 @@ export class Theme {
   }
 }
 
-const LEGACY_NAMES: Record<string, string> = {
+const readPresentForm = (branding: object) =>
+  Object.fromEntries(Object.entries(branding).filter(([name]) => /^[A-Z]/.test(name)));
+
+const OLDER_NAMES: Record<string, string> = {
   primaryColor: 'MAIN_COLOR',
   logo: 'LOGO',
   logoWidth: 'LOGO_WIDTH',
@@ -88,14 +93,9 @@ const LEGACY_NAMES: Record<string, string> = {
   application: 'APPLICATION',
 };
 
-function readBranding(branding: Record<string, unknown>): Record<string, unknown> {
-  const entries = Object.entries(branding);
-  if (branding['VERSION'] || branding['version']) {
-    return Object.fromEntries(entries.filter(([name]) => /^[A-Z]/.test(name)));
-  }
-  return Object.fromEntries(
-    entries
-      .filter(([name, value]) => Object.hasOwn(LEGACY_NAMES, name) && !noe(value))
-      .map(([name, value]) => [LEGACY_NAMES[name], value]),
+const readOlderForm = (branding: object) =>
+  Object.fromEntries(
+    Object.entries(branding)
+      .filter(([name, value]) => Object.hasOwn(OLDER_NAMES, name) && !noe(value))
+      .map(([name, value]) => [OLDER_NAMES[name], value]),
   );
-}
