@@ -1,3 +1,9 @@
 export * from './api';
 export * from './engines';
-export type { AnalyticsEvent, APIHost } from './host';
+export type { AnalyticsAPIEngine, AnalyticsSink } from './engines/analytics-engine';
+export type { FoundAddress, FoundPlace, MapsAPIEngine, Prediction } from './engines/maps-engine';
+export type { CardDetails, CardToken, PaymentProcessorAPIEngine } from './engines/payment-engine';
+export { createUnknownError } from './engines/unknown-error';
+export type { APIHost } from './host';
+export * from './normalise';
+export * from './vault';

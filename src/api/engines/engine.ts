@@ -1,8 +1,9 @@
-import { get } from '../../utils';
-import type { AnalyticsEvent, APIHost } from '../host';
+import { get, getErrorText, isPlainObject, noe } from '../../utils';
+import type { APIHost } from '../host';
 import { APICacheEngine } from './cache';
-import { APIError, getErrorMessage, getErrorsFromResponse } from './errors';
-import { type Fetch, type FetchBlob, sendRequest } from './request';
+import { APIError, getErrorsFromResponse } from './errors';
+import { buildURL, isAbsoluteURL } from './paths';
+import { sendRequest } from './request';
 import {
   type APIResponse,
   APIRoute,
@@ -12,21 +13,16 @@ import {
   type RouteOperations,
   type RouteRequest,
 } from './route';
-
-export interface EngineOptions {
-  fetch: Fetch;
-  fetchBlob: FetchBlob;
-}
+import { createUnknownError } from './unknown-error';
 
 /** The common part of the clients of all outside services: it runs their routes. */
 export class APIEngine {
-  readonly cache = new APICacheEngine();
+  /** What messages call the service. */
+  readonly serviceName: string = 'API';
+  private readonly cache = new APICacheEngine();
   private headers: HeaderValues = {};
 
-  constructor(
-    readonly host: APIHost,
-    readonly options: EngineOptions,
-  ) {}
+  constructor(readonly host: APIHost) {}
 
   async start(): Promise<void> {}
 
@@ -34,11 +30,21 @@ export class APIEngine {
 
   resetState(): void {
     this.headers = {};
+    this.forgetAnswers();
+  }
+
+  forgetAnswers(): void {
+    this.cache.clear();
   }
 
   /** The headers of every request; those set at run time come last. */
   getDefaultHeaders(): HeaderValues {
-    return { ...this.headers };
+    return {
+      'Cache-Control': 'no-cache',
+      Accept: 'application/json, text/plain, */*',
+      'Content-Type': 'application/json',
+      ...this.headers,
+    };
   }
 
   getDefaultHeader(name: string): string | null | undefined {
@@ -52,11 +58,18 @@ export class APIEngine {
   getConfigValue<T>(path: string): T | undefined;
   getConfigValue<T>(path: string, fallback: T): T;
   getConfigValue<T>(path: string, fallback?: T): T | undefined {
-    return get<T>(this.host.getConfig(), path) ?? fallback;
+    return get<T>(this.host.getConfigManager()?.getConfig(), path) ?? fallback;
   }
 
-  triggerAnalyticsEvent(event: AnalyticsEvent): void {
-    this.host.triggerAnalyticsEvent(event);
+  /** Where the service is, read anew for each call. */
+  protected getLocation(): string {
+    return '';
+  }
+
+  /** The absolute address of a request. */
+  protected resolveAddress(request: RouteRequest, ...prefix: string[]): string {
+    const url: string = request.url ?? '';
+    return isAbsoluteURL(url) ? url : buildURL(this.getLocation(), ...prefix, url);
   }
 
   /** The address to use for a request, and the host that a proxy is to pass it on to. */
@@ -65,86 +78,88 @@ export class APIEngine {
   }
 
   /** One call of a route, from its properties to its result. */
-  async run<P, R>(route: Route<P, R>, props: P & CallOptions, name = 'route'): Promise<R | undefined> {
-    const call = new APIRoute<unknown>(this, name, route.definition, props ?? {});
-    this.prepare(call);
+  async run<P, R>(route: Route<P, R>, props?: P & CallOptions): Promise<R | undefined> {
+    const call = new APIRoute<unknown>(this, route, props ?? {});
+    try {
+      this.prepare(call);
+    } catch (error) {
+      this.throwError(call, error);
+    }
     const { cache, cacheKey = '', cacheInvalid } = call.request;
     const stored = cache ? this.cache.get(cache, cacheKey) : undefined;
     if (stored && !cacheInvalid?.(stored)) return stored.result as R;
     try {
-      const answer = await this.answer(call);
-      if (call.cancelled) return answer as R;
-      const result = (await this.success(answer, call)) ?? answer;
-      if (cache) this.cache.set(cache, cacheKey, result);
+      const result = await this.answer(call);
+      if (call.cancelled) return result as R;
+      this.success(result, call);
+      if (call.request.cache) this.cache.set(call.request.cache, cacheKey, result);
       return result as R;
     } catch (failure) {
-      let reason = failure;
-      try {
-        const instead = await call.definition.beforeError?.(failure, call);
-        if (call.cancelled) return instead as R;
-      } catch (other) {
-        reason = other;
-      }
-      throw await this.error(reason, call);
+      return (await this.recover(failure, call)) as R;
     }
   }
 
   private async answer(call: APIRoute): Promise<unknown> {
-    await this.before(call);
+    this.before(call);
     if (call.cancelled) return undefined;
-    const instead = await call.definition.before?.(call);
+    const { before, beforeSuccess } = call.definition;
+    const instead = await before?.(call);
     if (call.cancelled || instead != null) return instead;
     const response = await sendRequest(this, call);
-    const result = await this.beforeSuccess(response, call);
-    return call.definition.beforeSuccess
-      ? ((await call.definition.beforeSuccess(result as NonNullable<unknown>, call)) ?? response)
-      : result;
+    const result = this.readResult(response, call);
+    return beforeSuccess ? ((await beforeSuccess(result, call)) ?? response) : result;
   }
 
-  /** The absolute address of a request. */
-  getAddress(request: RouteRequest): string {
-    return request.url ?? '';
+  private async recover(failure: unknown, call: APIRoute): Promise<unknown> {
+    let reason = failure;
+    try {
+      const instead = await call.definition.beforeError?.(failure, call);
+      if (call.cancelled) return instead;
+    } catch (error) {
+      reason = error;
+    }
+    throw this.error(reason, call);
+  }
+
+  private readResult(response: APIResponse, call: APIRoute): NonNullable<unknown> {
+    const invalid = `${this.serviceName} Error: Server returned an invalid response`;
+    const body = readBody(response, call) ?? call.throwError(response, invalid);
+    this.checkBody(body, call);
+    const { mutator } = call.definition;
+    return (mutator ? mutator(body, call) : body) || call.throwError(body, invalid);
   }
 
   /** Fills in the request of a new call. Later headers win: the engine's, the call's, the route's. */
-  protected prepare(call: APIRoute): void {
+  private prepare(call: APIRoute): void {
     // Read before the route runs: the request that ends a session still carries its token.
     const headers = { ...this.getDefaultHeaders(), ...call.props.headers };
+    call.require(...(call.definition.require ?? []));
     const request = call.definition.request(call.props, call);
     Object.assign(call.request, request, { headers: { ...headers, ...request.headers } });
+    call.address = this.resolveAddress(request);
   }
 
-  /** May abort the call. */
-  protected async before(_call: APIRoute): Promise<void> {}
+  /** May change the request or abort the call. */
+  protected before(_call: APIRoute): void {}
 
-  /** Makes the result of a response. */
-  protected async beforeSuccess(response: APIResponse, _call: APIRoute): Promise<unknown> {
-    return response;
-  }
+  /** Fails the call when the body of a good answer tells of an error all the same. */
+  protected checkBody(_body: unknown, _call: APIRoute): void {}
 
-  protected async success(result: unknown, _call: APIRoute): Promise<unknown> {
-    return result;
-  }
+  protected success(_result: unknown, _call: APIRoute): void {}
 
   /** Makes the error that the call rejects with. */
-  protected async error(failure: unknown, call: APIRoute): Promise<unknown> {
+  protected error(failure: unknown, call: APIRoute): APIError {
     return failure instanceof APIError ? failure : this.createError(call, failure);
   }
 
-  getErrorMessage(value: unknown): string {
-    return getErrorMessage(value, () => this.host.getUnknownErrorText());
-  }
-
-  createError(route: APIRoute, response: unknown, errors?: unknown, errorCodes?: unknown): APIError {
-    const found = getErrorsFromResponse(response);
-    const error = new APIError();
-    error.response = response;
-    error.errors = errors ?? found.errors;
-    error.error_codes = (errorCodes ?? found.errorCodes) as string[] | undefined;
-    error.route = route;
-    error.engine = this;
-    error.message = this.getErrorMessage(error.errors || error.error_codes);
-    return error;
+  protected createError(
+    route: APIRoute,
+    response: unknown,
+    errors: unknown = getErrorsFromResponse(response).errors,
+    codes: unknown = getErrorsFromResponse(response).errorCodes,
+  ): APIError {
+    const message = getErrorText(errors || codes, () => createUnknownError(this.host));
+    return new APIError(message, { response, errors, error_codes: codes, route, engine: this });
   }
 
   throwError(route: APIRoute, response: unknown, errors?: unknown, errorCodes?: unknown): never {
@@ -152,7 +167,15 @@ export class APIEngine {
   }
 }
 
-type EngineClass<E extends APIEngine> = new (host: APIHost, options: EngineOptions) => E;
+/** The body, unless it is empty or a page in place of data. */
+function readBody({ status, body }: APIResponse, call: APIRoute): unknown {
+  // A route that takes a 404 for an answer finds no records in it, whatever the service wrote.
+  if (status > 299) return isPlainObject(body) ? body : {};
+  const isPage = typeof body === 'string' && !isAbsoluteURL(call.request.url ?? '');
+  return isPage || (noe(body) && !Array.isArray(body)) ? undefined : body;
+}
+
+type EngineClass<E extends APIEngine> = new (host: APIHost) => E;
 
 /** The engine with an operation for each route, under the route's name. */
 export function withRoutes<E extends APIEngine, Routes extends Record<string, Route<never, unknown>>>(
@@ -161,9 +184,12 @@ export function withRoutes<E extends APIEngine, Routes extends Record<string, Ro
 ) {
   const WithRoutes = class extends (Engine as EngineClass<APIEngine>) {};
   for (const [name, route] of Object.entries(routes)) {
+    route.name = name;
     Object.defineProperty(WithRoutes.prototype, name, {
-      value(this: E, props: never) {
-        return this.run(route, props, name);
+      configurable: true,
+      writable: true,
+      value(this: APIEngine, props: never) {
+        return this.run(route, props);
       },
     });
   }

@@ -1,25 +1,38 @@
-import { get, isPlainObject, prettify } from '../../utils';
+import { defineROProperty, get } from '../../utils';
 import type { APIEngine } from './engine';
 import type { APIRoute } from './route';
+
+interface ErrorDetails {
+  response: unknown;
+  errors: unknown;
+  error_codes: unknown;
+  route: APIRoute;
+  engine: APIEngine;
+}
 
 /** What every failed call rejects with. */
 export class APIError extends Error {
   override name = 'APIError';
   /** What failed: the response, its body, or an earlier error. */
-  response?: unknown;
+  declare readonly response: unknown;
   /** A text, a list of texts, or texts by field. */
-  errors?: unknown;
-  error_codes?: string[];
-  route?: APIRoute;
-  engine?: APIEngine;
+  readonly errors: unknown;
+  readonly error_codes: string[] | undefined;
+  declare readonly route: APIRoute;
+  declare readonly engine: APIEngine;
+
+  constructor(message: string, { response, errors, error_codes, route, engine }: ErrorDetails) {
+    super(message);
+    this.errors = errors;
+    this.error_codes = error_codes as string[] | undefined;
+    // Hidden, since they hold tokens and personal data: error reports list the other members.
+    defineROProperty(this, 'response', response);
+    defineROProperty(this, 'route', route);
+    defineROProperty(this, 'engine', engine);
+  }
 }
 
-interface FoundErrors {
-  errors: unknown;
-  errorCodes: unknown;
-}
-
-export function getErrorsFromResponse(value: unknown): FoundErrors {
+export function getErrorsFromResponse(value: unknown): { errors: unknown; errorCodes: unknown } {
   if (value instanceof Error) {
     return { errors: get(value, 'errors') || value.message, errorCodes: get(value, 'error_codes') };
   }
@@ -32,34 +45,11 @@ export function getErrorsFromResponse(value: unknown): FoundErrors {
 
 /** The status of a response or of the response that an error carries; -1 when there is none. */
 export function getStatus(value: unknown): number {
-  const status =
-    get(value, 'status') ?? (value instanceof APIError ? get(value.response, 'status') : undefined);
+  const response = value instanceof APIError ? value.response : value;
+  const status = get(response, 'status');
   return typeof status === 'number' ? status : -1;
 }
 
 /** The body that came with a failure. */
 export const getBody = <T = unknown>(value: unknown): T | undefined =>
   value instanceof APIError ? get<T>(value.response, 'body') : undefined;
-
-/** The text for an error value; `unknownError` serves when it says nothing. */
-export function getErrorMessage(value: unknown, unknownError: () => string): string {
-  if (!value) return '';
-  if (typeof value === 'string') return value;
-  const reason = get<string>(value, 'response.body.reason');
-  const found =
-    get(value, 'errors') ||
-    get(value, 'message') ||
-    (reason && prettify(String(reason).replaceAll('-', ' '), true)) ||
-    value;
-  return describe(found) || unknownError();
-}
-
-function describe(value: unknown): string {
-  if (Array.isArray(value)) return value.map(describe).filter(Boolean).join(', ');
-  if (value instanceof Error) return describe(get(value, 'response.body'));
-  if (!isPlainObject(value)) return String(value ?? '');
-  if (value.message) return describe(value.message);
-  return Object.entries(value)
-    .flatMap(([name, texts]) => [texts].flat().map((text) => `${prettify(name)} ${describe(text)}`))
-    .join('. ');
-}

@@ -1,29 +1,25 @@
-import { get, instanceOf, isPlainObject, noe } from '../../utils';
+import { device, getPlatformName } from '../../platform';
+import { get, instanceOf, noe } from '../../utils';
 import { APIEngine } from './engine';
-import { APIError } from './errors';
-import { buildURL, isAbsoluteURL, type RoutePath, secureLocation } from './paths';
-import type { APIResponse, APIRoute, HeaderValues, RouteRequest } from './route';
-import { routesOf } from './route';
+import type { APIError } from './errors';
+import { secureLocation } from './paths';
+import { type APIRoute, type HeaderValues, type RouteRequest, routesOf } from './route';
 
 export const TOKEN_HEADER_NAME = 'Secure-Authentication-Token';
 
-const INVALID_RESPONSE = 'API Error: Server returned an invalid response';
-
+/** Gets the failed response (`getStatus` reads its status) and the errors found in it. */
 export type GlobalErrorHandler = (route: APIRoute, failure: unknown, errors: unknown) => void;
 
 /** The client of the main service, without its routes. */
 export class MainEngine extends APIEngine {
   private errorHandlers: { id: string; handler: GlobalErrorHandler }[] = [];
-  private readonly reported = new WeakSet<Error>();
+  private readonly reported = new WeakSet<APIError>();
 
   override getDefaultHeaders(): HeaderValues {
     return {
-      'Cache-Control': 'no-cache',
-      Accept: 'application/json, text/plain, */*',
-      'Content-Type': 'application/json',
-      'CR-Client-Version': `${this.getConfigValue('device.buildNumber', '')}/${this.getConfigValue('build.version', '')}`,
+      'CR-Client-Version': `${device.getBuildNumber()}/${this.getConfigValue('build.version', '')}`,
       'CR-Client-Build-Time': this.getConfigValue('build.buildTime'),
-      Platform: this.getConfigValue('device.platform'),
+      Platform: getPlatformName(),
       ...super.getDefaultHeaders(),
       ...this.getConfigValue<HeaderValues>('rareze.headers'),
     };
@@ -52,49 +48,35 @@ export class MainEngine extends APIEngine {
     if (index !== -1) this.errorHandlers.splice(index, 1);
   }
 
-  private getLocation(): string {
-    const host =
-      this.getConfigValue('rareze.backendProxy', '') || this.getConfigValue('rareze.apiEndpoint', '');
-    return secureLocation(host, ', (Rareze API)');
+  protected override getLocation(): string {
+    const proxy = this.getConfigValue<string>('rareze.backendProxy');
+    return secureLocation(proxy || this.getConfigValue('rareze.apiEndpoint', ''), ', (Rareze API)');
   }
 
-  override getAddress({ url = '' as RoutePath, API_VERSION = 2 }: RouteRequest): string {
-    if (isAbsoluteURL(url)) return url;
-    return buildURL(this.getLocation(), API_VERSION === 'root' ? '' : `api/v${API_VERSION}`, url);
+  protected override resolveAddress(request: RouteRequest): string {
+    const { API_VERSION = 2 } = request;
+    return super.resolveAddress(request, API_VERSION === 'root' ? '' : `api/v${API_VERSION}`);
   }
 
-  protected override async before(call: APIRoute): Promise<void> {
+  protected override before(call: APIRoute): void {
     if (call.cancelled || this.getAuthToken() || call.request.needsAuthorization === false) return;
-    console.log('Aborting request because user is not logged in!', call.request.url);
+    console.log('Aborting request because user is not logged in!', call.address);
     call.abort();
   }
 
-  protected override async beforeSuccess(response: APIResponse, call: APIRoute): Promise<unknown> {
-    const body = readBody(response, call);
-    if (body == null) call.throwError(response, INVALID_RESPONSE);
+  protected override checkBody(body: unknown, call: APIRoute): void {
     if (get(body, 'success') === false) call.throwError(body, get(body, 'reason'));
-    const { mutator } = call.definition;
-    return mutator ? mutator(body, call) || call.throwError(body, INVALID_RESPONSE) : body;
   }
 
   /** The handlers hear of a failure once, also when the failed call was part of another one. */
-  protected override async error(failure: unknown, call: APIRoute): Promise<unknown> {
-    if (failure instanceof APIError && this.reported.has(failure)) return failure;
-    const response = get(failure, 'response') ?? failure;
-    const errors = getResponseError(response);
-    for (const { handler } of [...this.errorHandlers]) handler.call(this, call, response, errors);
-    const error = failure instanceof APIError ? failure : this.createError(call, failure);
+  protected override error(failure: unknown, call: APIRoute): APIError {
+    const error = super.error(failure, call);
+    if (this.reported.has(error)) return error;
     this.reported.add(error);
+    const errors = getResponseError(error.response);
+    for (const { handler } of [...this.errorHandlers]) handler.call(this, call, error.response, errors);
     return error;
   }
-}
-
-/** The body, unless it is empty or a web page in place of one. */
-function readBody({ status, body }: APIResponse, call: APIRoute): unknown {
-  // A route that takes a 404 for an answer finds no records in it, whatever the service wrote.
-  if (status > 299) return isPlainObject(body) ? body : {};
-  const isPage = typeof body === 'string' && !isAbsoluteURL(call.request.url ?? '');
-  return isPage || (noe(body) && !Array.isArray(body)) ? undefined : body;
 }
 
 function getResponseError(failure: unknown): unknown {

@@ -1,31 +1,15 @@
+import { http, isDebugMode, type SavedFile, saveFile } from '../../platform';
 import { get, instanceOf, noe, parseURIParts, sleep, toQueryString } from '../../utils';
 import type { APIEngine } from './engine';
 import { getErrorsFromResponse } from './errors';
 import type { APIResponse, APIRoute, HeaderValues } from './route';
+import { createUnknownError } from './unknown-error';
 
-export type Fetch = (url: string, options: RequestInit) => Promise<Response>;
-
-export interface DownloadOptions {
-  method: string;
-  headers: Record<string, string>;
-  fileName?: string;
-}
-
-export interface DownloadRecord {
+/** A downloaded file, and the answer that it came with. */
+export interface DownloadRecord extends SavedFile {
   status: number;
   headers: Record<string, string>;
-  fileName?: string;
-  extension?: string;
-  contentType?: string;
-  /** The address of the local file. */
-  path: string;
 }
-
-export type FetchBlob = (url: string, options: DownloadOptions) => Promise<DownloadRecord>;
-
-/** In milliseconds. An upload or download over a slow line may take long. */
-const REQUEST_TIMEOUT = 60_000;
-const TRANSFER_TIMEOUT = 900_000;
 
 /** Makes every answer late by a random time between the two (milliseconds), in debug mode only. */
 export const apiDelay = { apiMinWaitTime: 0, apiMaxWaitTime: 0 };
@@ -33,14 +17,11 @@ export const apiDelay = { apiMinWaitTime: 0, apiMaxWaitTime: 0 };
 /** Sends the request of a call and answers with a response that passed the check, or throws it. */
 export async function sendRequest(engine: APIEngine, call: APIRoute): Promise<APIResponse> {
   const { method = 'GET', data } = call.request;
-  const url = engine.getAddress(call.request);
   const inQuery = /^(BLOB:)?GET$/i.test(method);
-  const address = inQuery ? withQuery(url, data) : url;
+  if (inQuery) call.address = withQuery(call.address, data);
   const body = inQuery ? undefined : encodeBody(data, getHeader(call.request.headers, 'content-type'));
-  const response = await exchange(engine, call, address, body).catch((error) =>
-    madeUpResponse(engine, error),
-  );
-  await delayForDebugging(engine);
+  const response = await exchange(engine, call, body).catch((error) => madeUpResponse(engine, error));
+  await delayForDebugging();
   if (call.definition.validateNetworkResponse) call.definition.validateNetworkResponse(response, call);
   else validateNetworkResponse(response, call);
   return response;
@@ -90,35 +71,32 @@ function toForm(data: unknown, form = new FormData(), name = ''): FormData {
 
 async function exchange(
   engine: APIEngine,
-  call: APIRoute,
-  address: string,
+  { request, address }: APIRoute,
   body: BodyInit | undefined,
 ): Promise<APIResponse> {
-  const { method = 'GET', headers, fileName, bypassInternalProxy } = call.request;
+  const { method = 'GET', bypassInternalProxy, fileName = '' } = request;
   const { url, proxyHost } = engine.buildRequestURL(address, !bypassInternalProxy);
-  const sent = Object.entries({ ...headers, 'X-Target-Host': proxyHost }).filter(
-    // The HTTP client writes the content type of a form itself: only it knows the boundary.
-    ([name, value]) => !noe(value) && !(body instanceof FormData && /^content-type$/i.test(name)),
+  const headers = Object.entries({ ...request.headers, 'X-Target-Host': proxyHost }).filter(
+    ([, value]) => !noe(value),
   );
-  const options = {
+  const response = await http.fetch(url, {
     method: method.replace('BLOB:', ''),
-    headers: Object.fromEntries(sent) as Record<string, string>,
-  };
-  if (method.startsWith('BLOB:')) {
-    const file = await engine.options.fetchBlob(url, { ...options, fileName });
-    return { status: file.status, headers: file.headers, body: file };
-  }
-  const response = await engine.options.fetch(url, {
-    ...options,
+    headers: headers as [string, string][],
     body,
     cache: 'no-store',
     credentials: 'same-origin',
-    signal: AbortSignal.timeout(body instanceof FormData ? TRANSFER_TIMEOUT : REQUEST_TIMEOUT),
   });
-  const answerHeaders = Object.fromEntries(response.headers.entries());
+  const answer = { status: response.status, headers: Object.fromEntries(response.headers.entries()) };
+  if (method.startsWith('BLOB:') && response.ok) {
+    const content = await response.blob();
+    return {
+      ...answer,
+      body: content.size > 0 ? { ...saveFile(content, { fileName }), ...answer } : undefined,
+    };
+  }
   const text = await response.text();
-  const isJSON = /^application\/json/i.test(answerHeaders['content-type'] ?? '');
-  return { status: response.status, headers: answerHeaders, body: isJSON ? JSON.parse(text || '{}') : text };
+  const isJSON = /^application\/json/i.test(answer.headers['content-type'] ?? '');
+  return { ...answer, body: isJSON ? JSON.parse(text || '{}') : text };
 }
 
 /** A network that fails or half an answer is told like an answer of the service. */
@@ -130,14 +108,14 @@ function madeUpResponse(engine: APIEngine, error: unknown): APIResponse {
     body: {
       error: oldDevice
         ? "This device does't support the requested operation. Please use another device and try again."
-        : engine.host.getUnknownErrorText(),
+        : createUnknownError(engine.host),
     },
   };
 }
 
-async function delayForDebugging(engine: APIEngine): Promise<void> {
+async function delayForDebugging(): Promise<void> {
   const { apiMinWaitTime: min, apiMaxWaitTime: max } = apiDelay;
-  if ((min || max) && engine.host.isDebugMode()) {
+  if ((min || max) && isDebugMode()) {
     await sleep(Math.ceil(Math.random() * Math.abs(max - min)) + Math.min(min, max));
   }
 }

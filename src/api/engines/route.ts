@@ -88,6 +88,8 @@ declare const types: unique symbol;
 /** A route with the types of its call: its properties and its result. */
 export interface Route<P, R> {
   readonly definition: AnyDefinition;
+  /** The name of its operation. */
+  name?: string;
   readonly [types]?: (props: P) => R;
 }
 
@@ -115,17 +117,21 @@ export type RouteOperations<Routes> = {
 
 /** One call of a route. */
 export class APIRoute<P = unknown, E extends APIEngine = APIEngine> {
+  readonly definition: AnyDefinition;
+  readonly name: string;
   readonly request: RouteRequest = {};
+  /** Where the request goes. */
+  address = '';
   /** True after `abort`: no request is sent, and the call resolves. */
   cancelled = false;
 
   constructor(
     readonly engine: E,
-    readonly name: string,
-    readonly definition: AnyDefinition,
+    { definition, name = '' }: Route<never, unknown>,
     readonly props: P & CallOptions,
   ) {
-    this.require(...(definition.require ?? []));
+    this.definition = definition;
+    this.name = name;
   }
 
   /** Fails the call, before anything is sent, when one of the properties has no value. */

@@ -1,0 +1,232 @@
+import { type HealthDocument, type ID, mergeMeta, type PHIInput } from '../../store';
+import { getOrMake, noe, now } from '../../utils';
+import { withRoutes } from '../engines';
+import { type HealthDocumentChanges, type MergeOptions, mergeHealthDocument } from './merge-health-document';
+import { VaultEngine, vaultRoutes } from './vault-engine';
+
+/** How long a document in the store is taken as it is, in milliseconds. */
+const STALE_TIME = 120_000;
+
+/** The component that asks. */
+export interface DocumentReader {
+  /** Notes for the audit that someone reads the record. */
+  trackPHIAccess(record: unknown): unknown;
+}
+
+/** Names a document, or a file by its blob id: the store's entry, an attachment with its vault … */
+export interface DocumentReference extends PHIInput {
+  blobID?: ID | null;
+  ts?: number;
+}
+
+export interface ReadOptions {
+  /** Reads the vault however fresh the store's copy is. */
+  force?: boolean;
+  staleTime?: number;
+  /** Answers the whole entry in place of its document. */
+  raw?: boolean;
+  /**
+   * Reads a copy for changing it: the store doesn't hear of it, and changes saved with `localUpdateOnly`
+   * collect in it until a save writes them all at once.
+   */
+  skipStoreUpdate?: boolean;
+}
+
+export interface SaveOptions extends MergeOptions {
+  /** Keeps the change here, for a later save to write. */
+  localUpdateOnly?: boolean;
+}
+
+/** A function gets the document that the change goes into, so that two quick changes can't undo each other. */
+export type Changes = HealthDocumentChanges | ((document: HealthDocument) => HealthDocumentChanges);
+
+type Change = (document: HealthDocument) => HealthDocument;
+
+/** A document with changes that the vault doesn't have yet, or read for making some. */
+interface HeldCopy {
+  document: HealthDocument;
+  changes: Change[];
+}
+
+/** What goes on with one document of the vault. */
+interface Activity {
+  /** The running load. All who want the document wait for it. */
+  load?: Promise<PHIInput>;
+  copy?: HeldCopy;
+  /** The saves, one after another. */
+  saving: Promise<unknown>;
+  /** How often it was saved: what was read before that is out of date. */
+  saves: number;
+}
+
+/** The document vault with what charting needs: documents read once, changed part by part, never overwritten. */
+export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
+  private activities = new Map<ID, Activity>();
+
+  /** At sign-out: nothing of the last person's documents stays here. */
+  forgetDocuments(): void {
+    this.activities = new Map();
+  }
+
+  /** The copy that collects changes; nothing when the store's entry says it all. */
+  getHeldDocument(record: DocumentReference | null | undefined): HealthDocument | undefined {
+    return record ? this.activityOf(record).copy?.document : undefined;
+  }
+
+  /** Whether `getPHIDocument` has more to give than the record's own document. */
+  phiDocumentNeedsLoading(
+    _reader: DocumentReader,
+    record: DocumentReference | null | undefined,
+    { force = false }: ReadOptions = {},
+  ): boolean {
+    if (!record) return false;
+    return force || Boolean(this.getHeldDocument(record)) || isDue(this.findEntry(record), STALE_TIME);
+  }
+
+  /** The document, or a file's local address, read from the vault when the store's copy is old or missing. */
+  async getPHIDocument(
+    reader: DocumentReader,
+    record: DocumentReference | null | undefined,
+    { force = false, staleTime = STALE_TIME, raw = false, skipStoreUpdate = false }: ReadOptions = {},
+  ): Promise<unknown> {
+    if (!record) return undefined;
+    const { copy } = this.activityOf(record);
+    let entry = this.findEntry(record);
+    if (copy && copy.changes.length > 0) entry = { ...entry, document: copy.document, dirty: true };
+    if (!entry.dirty && (force || copy || isDue(entry, staleTime))) {
+      entry = await this.load(reader, entry, skipStoreUpdate);
+    }
+    return raw ? entry : entry.document;
+  }
+
+  /** Merges changes into the document and writes it, or keeps them here. Answers the merged document. */
+  async updatePHIDocument(
+    reader: DocumentReader,
+    record: DocumentReference | null | undefined,
+    changes: Changes,
+    { localUpdateOnly = false, ...options }: SaveOptions = {},
+  ): Promise<HealthDocument | undefined> {
+    if (!record) return undefined;
+    const user = this.getMasterUser();
+    const change: Change = (document) =>
+      mergeHealthDocument(
+        document,
+        typeof changes === 'function' ? changes(document) : changes,
+        options,
+        user,
+      );
+
+    const activity = this.activityOf(record);
+    if (localUpdateOnly) {
+      while (!activity.copy) await this.openCopy(reader, record, activity);
+      // No waiting from here on: a save that ends meanwhile would let go of the copy.
+      activity.copy.changes.push(change);
+      activity.copy.document = change(activity.copy.document);
+      return activity.copy.document;
+    }
+    const save = activity.saving.then(() => this.save(reader, record, activity, change));
+    activity.saving = save.catch(() => undefined);
+    return save;
+  }
+
+  private async openCopy(reader: DocumentReader, record: DocumentReference, activity: Activity) {
+    const { saves } = activity;
+    const document = (await this.getPHIDocument(reader, record, { skipStoreUpdate: true })) as HealthDocument;
+    if (saves === activity.saves) activity.copy ??= { document: document ?? {}, changes: [] };
+  }
+
+  private async save(reader: DocumentReader, record: DocumentReference, activity: Activity, change: Change) {
+    const entry = this.findEntry(record);
+    const written = [...(activity.copy?.changes ?? [])];
+    let held = written.length > 0 ? activity.copy?.document : entry.dirty ? entry.document : undefined;
+    if (!held) {
+      reader.trackPHIAccess(entry);
+      held = (await this.read(entry, activity)).document;
+    }
+    const document = change(held ?? {});
+    await this.updateDocument({ ...this.addressOf(entry), documentID: keyOf(entry), document });
+    activity.saves += 1;
+    // What was changed here in the meantime goes on top of what the vault has now.
+    const later = (activity.copy?.changes ?? []).filter((item) => !written.includes(item));
+    const onTop = later.reduce((before, apply) => apply(before), document);
+    activity.copy = later.length > 0 ? { document: onTop, changes: later } : undefined;
+    this.tell(entry, activity, { document, dirty: false });
+    return document;
+  }
+
+  private async load(reader: DocumentReader, entry: DocumentReference, skipStoreUpdate: boolean) {
+    const activity = this.activityOf(entry);
+    const isRunning = activity.load !== undefined;
+    activity.load ??= this.read(entry, activity).finally(() => {
+      activity.load = undefined;
+    });
+    const { load } = activity;
+    if (!isRunning && !skipStoreUpdate) this.tell(entry, activity, { awaitingData: load });
+    reader.trackPHIAccess(entry);
+    try {
+      const loaded = await load;
+      if (!activity.copy?.changes.length) {
+        activity.copy = skipStoreUpdate ? { document: loaded.document ?? {}, changes: [] } : undefined;
+      }
+      if (!skipStoreUpdate) this.tell(entry, activity, loaded);
+      return loaded;
+    } catch (error) {
+      // Whoever asks next starts a new load.
+      if (!skipStoreUpdate) this.tell(entry, activity, { awaitingData: true });
+      throw error;
+    }
+  }
+
+  private async read(entry: DocumentReference, activity: Activity): Promise<PHIInput> {
+    const { saves } = activity;
+    const id = keyOf(entry);
+    const fileName = entry.fileName || entry.filename;
+    const loaded = isFile(entry)
+      ? await this.getBlob({ ...this.addressOf(entry), blobID: id, fileName: fileName || String(id) })
+      : await this.getDocument({ ...this.addressOf(entry), documentID: id });
+    // Saved while it was on its way: what came may be the document from before.
+    return saves === activity.saves ? (loaded as PHIInput) : this.read(entry, activity);
+  }
+
+  private tell(entry: DocumentReference, activity: Activity, change: PHIInput): void {
+    const store = this.host.getStore();
+    // After a sign-out the answer is for nobody.
+    if (!store || this.activities.get(keyOf(entry)) !== activity) return;
+    const item: PHIInput = { ...change, id: keyOf(entry), vaultID: entry.vaultID };
+    mergeMeta(entry, item);
+    store.dispatch(store.actions.updatePHI(item));
+  }
+
+  private activityOf(record: DocumentReference): Activity {
+    return getOrMake(this.activities, keyOf(record), () => ({ saving: Promise.resolve(), saves: 0 }));
+  }
+
+  /** What the store knows of the record by now, which may be more than the record tells. */
+  private findEntry(record: DocumentReference): DocumentReference {
+    const stored = this.host.getStore()?.getState().data.phi[keyOf(record)];
+    const entry = { ...record, ...stored, vaultID: stored?.vaultID || record.vaultID };
+    mergeMeta(record, entry);
+    mergeMeta(stored, entry);
+    return entry;
+  }
+
+  private getMasterUser() {
+    const store = this.host.getStore();
+    return store?.selectors.getMasterUser(store.getState());
+  }
+
+  private addressOf({ vaultID }: DocumentReference) {
+    return { vaultID: vaultID ?? '', vaultAccessToken: this.getMasterUser()?.vault_access_token };
+  }
+}
+
+/** An attachment's own id is another one than its file's. */
+const keyOf = ({ blob_id, blobID, id, documentID }: DocumentReference): ID =>
+  blob_id || blobID || id || documentID || '';
+
+const isFile = ({ blob_id, blobID, fileName, filename }: DocumentReference) =>
+  !noe(blob_id) || !noe(blobID) || !noe(fileName) || !noe(filename);
+
+function isDue({ awaitingData, ts }: DocumentReference, staleTime: number): boolean {
+  return awaitingData === undefined || ts === undefined || Boolean(awaitingData) || now() - ts > staleTime;
+}
