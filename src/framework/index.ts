@@ -1,3 +1,4 @@
+export * from './assets';
 export * from './base';
 export {
   type ComponentClass,
