@@ -90,6 +90,7 @@ export class Color {
 
   /** What is seen when the other colour lies over this one. */
   under(other: Color): Color {
+    if (other.alpha === 1) return other;
     const alpha = other.alpha + this.alpha * (1 - other.alpha);
     if (alpha === 0) return this;
     const mix = (below: number, above: number) =>

@@ -65,9 +65,8 @@ export function createStyleSheet<
       const inherited = merged.map((other) => other(theme).getRawStyle());
       const others = resolved.map((other) => other(theme).getRawStyle());
       const own = build(theme.getThemeProperties(), ...inherited, ...others);
-      const settled = Object.fromEntries(
-        Object.entries(own).map(([name, entry]) => [name, settle(entry, theme)]),
-      );
+      const settled: Record<string, unknown> = {};
+      for (const name of Object.keys(own)) settled[name] = settle(own[name], theme);
       const styles = new StyleSheetBuilder(theme, mergeStyleRecords(...inherited, settled));
       onUpdate?.(styles);
       return styles;
@@ -90,10 +89,11 @@ export function inheritStyleSheet(
 /** Lays style records over each other entry by entry; constants are replaced whole. */
 export function mergeStyleRecords<const All extends readonly object[]>(...records: All): Joined<All> {
   const result: Record<string, unknown> = {};
-  for (const record of records) {
-    for (const [name, value] of Object.entries(record)) {
+  for (const record of records as readonly Record<string, unknown>[]) {
+    for (const name of Object.keys(record)) {
       const before = result[name];
-      const both = !isConstant(name) && isPlainObject(before) && isPlainObject(value);
+      const value = record[name];
+      const both = before && isPlainObject(before) && isPlainObject(value) && !isConstant(name);
       result[name] = both ? { ...before, ...value } : value;
     }
   }
