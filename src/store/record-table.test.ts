@@ -56,3 +56,11 @@ test.each([
   store.dispatch(actions.updateVisits(change, true));
   expect(store.getState().data.visits).toEqual({});
 });
+
+test.each([[[5, 123]], [[123, 5]]])('visits whose ids cross never mix, in the order %j', (order) => {
+  const visits = { 5: { id: 5, obfuscated_id: '123', patient_id: 1 }, 123: { id: 123, kind: 'quick_entry' } };
+  const store = new DataStore();
+  for (const id of order) store.dispatch(store.actions.updateVisits(visits[id as 5 | 123]));
+  const stored = store.getState().data.visits;
+  expect([stored[5]!.data, stored[123]!.data]).toEqual([visits[5], visits[123]]);
+});

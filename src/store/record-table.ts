@@ -39,6 +39,13 @@ export function mapPayloadToKeys<T extends object, E = RecordEntry<T>>(
   );
 
   const storedAt = (table: Table<E>, key: ID) => (table[key] as { data?: T | null } | undefined)?.data;
+  const [readID] = readers as [(typeof readers)[0]];
+
+  /** An obfuscated id made of digits may be another record's id: the two must never mix. */
+  function isAnother(stored: T, record: T): boolean {
+    const [a, b] = [readID(stored, 0), readID(record, 0)];
+    return a != null && b != null && String(a) !== String(b);
+  }
 
   /** Adds the keys that the record has and the table's records under them, until no new key turns up. */
   function collect(table: Table<E>, incoming: T, index: number): { record: T; keys: string[] } {
@@ -51,9 +58,11 @@ export function mapPayloadToKeys<T extends object, E = RecordEntry<T>>(
       for (const read of readers) {
         const key = read(record, index);
         if (key == null || key === '' || keys.includes(String(key))) continue;
-        keys.push(String(key));
         const stored = storedAt(table, key);
-        if (!stored || merged.includes(stored)) continue;
+        const taken = stored != null && isAnother(stored, record);
+        if (taken && read !== readID) continue;
+        keys.push(String(key));
+        if (!stored || taken || merged.includes(stored)) continue;
         merged.push(stored);
         record = merge(stored, record);
       }
