@@ -1,6 +1,6 @@
-import { Hono } from 'hono';
+import { type Context, Hono } from 'hono';
 import { deleteCookie, getCookie, setCookie } from 'hono/cookie';
-import { answerCall, routePath } from './core/calls';
+import { answerCall, type Cookies, routePath } from './core/calls';
 import { Refusal } from './core/refusals';
 import { ROUTES } from './routes';
 import { SESSION_COOKIE, userOfSession } from './sessions';
@@ -14,17 +14,9 @@ export function createApp(state: { world: World }): Hono {
     const [method = '', version = '', path = ''] = name.split(' ');
     app.on(method, routePath(version, path), (context) => {
       const { world } = state;
-      const token = context.req.header('secure-authentication-token') || getCookie(context, SESSION_COOKIE);
-      return answerCall(context, handler, {
-        world,
-        token,
-        user: userOfSession(world, token),
-        setCookie: (value) => {
-          if (value)
-            setCookie(context, SESSION_COOKIE, value, { httpOnly: true, sameSite: 'Lax', path: '/' });
-          else deleteCookie(context, SESSION_COOKIE, { path: '/' });
-        },
-      });
+      const cookies = cookiesOf(context);
+      const token = context.req.header('secure-authentication-token') || cookies.get(SESSION_COOKIE);
+      return answerCall(context, handler, { world, token, cookies, user: userOfSession(world, token) });
     });
   }
   app.all('/api/*', () => {
@@ -41,3 +33,11 @@ export function createApp(state: { world: World }): Hono {
   });
   return app;
 }
+
+const cookiesOf = (context: Context): Cookies => ({
+  get: (name) => getCookie(context, name),
+  set: (name, value) => {
+    if (value) setCookie(context, name, value, { httpOnly: true, sameSite: 'Lax', path: '/' });
+    else deleteCookie(context, name, { path: '/' });
+  },
+});

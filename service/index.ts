@@ -7,7 +7,10 @@ import { builtApplication, developedApplication } from './application';
 import { ACCOUNTS, fillWorld, PASSWORD } from './demonstration';
 import { Channels } from './realtime/channels';
 import { testControls } from './test-controls';
+import { noticePresence, passTime } from './visits/clock';
 import { World } from './world';
+
+const CLOCK_INTERVAL = 5000;
 
 export interface ServiceOptions {
   /** 0 takes a free one. */
@@ -39,11 +42,13 @@ export async function startService({
       state.world = newWorld();
       channels.cut();
     };
-    app.route('/', testControls({ reset, cutChannels: (time) => channels.cut(time) }));
+    app.route('/', testControls({ state, reset }));
   }
   app.route('/', createApp(state));
-  const server = createAdaptorServer({ fetch: app.fetch }) as Server;
+  const server = createAdaptorServer({ fetch: app.fetch, overrideGlobalObjects: false }) as Server;
   channels.attach(server);
+  channels.onPresence = (...presence) => noticePresence(state.world, ...presence);
+  const clock = setInterval(() => passTime(state.world), CLOCK_INTERVAL).unref();
   const developed = dev ? await developedApplication(server) : undefined;
   app.route('/', developed?.app ?? builtApplication());
   await new Promise<void>((resolve, reject) => {
@@ -55,6 +60,7 @@ export async function startService({
     port: taken,
     welcome: welcome(taken),
     stop: async () => {
+      clearInterval(clock);
       channels.cut();
       await developed?.close();
       server.closeAllConnections();

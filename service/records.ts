@@ -43,7 +43,9 @@ export interface User extends Stored {
   last_name: string;
   full_name: string;
   dob: string | null;
+  roles: { role: string; practice_id: number; rolable_type: string; rolable_id: number }[];
   practice_ids: number[];
+  practice_handles: string[];
   primary_practice_id: number | null;
   is_dependent: boolean;
   creator_user_id: number | null;
@@ -60,9 +62,10 @@ export interface User extends Stored {
   is_available?: boolean;
 }
 
-/** What belongs to signing in, kept apart from the user record so that no answer can carry it. */
+/** Everybody's secrets, kept apart from the user record so that no answer can carry them. */
 export interface Account extends Stored {
-  password: string;
+  /** Null for people who were entered or invited by others and have chosen none yet. */
+  password: string | null;
   locked: boolean;
   failures: number;
   vault_access_token: string;
@@ -74,6 +77,7 @@ export interface Practice extends Stored {
   handle: string;
   name: string;
   address_id: number;
+  has_single_sign_on: boolean;
   preferences: Trait[];
   verbiages: Trait[];
 }

@@ -1,3 +1,4 @@
+import { number } from './core/input';
 import { forbidden, missing } from './core/refusals';
 import type { User, Visit } from './records';
 import type { World } from './world';
@@ -10,7 +11,7 @@ export const actsFor = (viewer: User, person: User) =>
   viewer.id === person.id || (person.is_dependent && person.creator_user_id === viewer.id);
 
 export const worksAt = (viewer: User, practiceID: unknown) =>
-  isStaff(viewer) && viewer.practice_ids.includes(Number(practiceID));
+  isStaff(viewer) && viewer.practice_ids.includes(number(practiceID) ?? 0);
 
 const sharePractice = (one: User, other: User) =>
   one.practice_ids.some((id) => other.practice_ids.includes(id));

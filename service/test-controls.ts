@@ -2,6 +2,8 @@ import type { IncomingMessage } from 'node:http';
 import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
 import { type Context, Hono } from 'hono';
 import { sleep } from '../src/utils';
+import { passTime } from './visits/clock';
+import type { World } from './world';
 
 /** What happens to the next requests that fit, in place of their answer or before it. */
 export interface Fault {
@@ -29,13 +31,18 @@ export interface LoggedRequest {
 }
 
 interface Controls {
+  state: { world: World };
   reset(): void;
-  /** Drops the channel connections and takes no new ones for so many milliseconds. */
-  cutChannels(milliseconds: number): void;
 }
 
-/** Controls for tests under /_test, and the faults and the log that they hand out. */
-export function testControls({ reset, cutChannels }: Controls): Hono {
+/**
+ * Controls for tests, all POST with a JSON body unless said otherwise:
+ * /_test/reset puts everything back; /_test/faults adds a `Fault`, DELETE removes them all; GET /_test/requests
+ * answers the log, DELETE empties it; /_test/cut { milliseconds } drops the channel connections and takes no
+ * new ones for so long; /_test/advance { minutes } does what will be due then; /_test/alerts takes the list of
+ * system alerts.
+ */
+export function testControls({ state, reset }: Controls): Hono {
   const app = new Hono();
   let faults: Fault[] = [];
   let log: LoggedRequest[] = [];
@@ -57,7 +64,18 @@ export function testControls({ reset, cutChannels }: Controls): Hono {
   });
   app.post('/_test/cut', async (context) => {
     const { milliseconds = 0 } = await context.req.json().catch(() => ({}));
-    cutChannels(milliseconds);
+    state.world.channels.cut(milliseconds);
+    return done(context);
+  });
+  app.post('/_test/advance', async (context) => {
+    const { minutes } = await context.req.json();
+    passTime(state.world, Date.now() + minutes * 60_000);
+    return done(context);
+  });
+  app.post('/_test/alerts', async (context) => {
+    const alerts = state.world.own('system_alerts');
+    for (const { id } of alerts.all()) alerts.remove(id);
+    for (const alert of await context.req.json()) alerts.add(alert);
     return done(context);
   });
   app.get('/_test/requests', (context) => context.json(log));

@@ -40,6 +40,8 @@ export class World {
   readonly chatRecords = new Table<ChatRecord>(3501);
   readonly sessions = new Map<string, Session>();
   readonly vault = new Vault();
+  /** Files that everybody may read who knows their address. */
+  readonly openFiles = this.vault.create();
   /** Small tables that one resource has to itself, by that resource's name. */
   readonly #own = new Map<string, Table<Stored>>();
 

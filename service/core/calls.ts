@@ -5,6 +5,12 @@ import { parseQuery } from './input';
 import { missing, Refusal } from './refusals';
 import type { Fields } from './tables';
 
+export interface Cookies {
+  get(name: string): string | undefined;
+  /** Null takes the cookie back. */
+  set(name: string, value: string | null): void;
+}
+
 /** One request, taken apart. */
 export interface OpenCall {
   world: World;
@@ -17,8 +23,7 @@ export interface OpenCall {
   /** The query's members, with those of the body over them. */
   data: Fields;
   request: Context['req'];
-  /** Sends this session token as cookie; null takes the cookie back. */
-  setCookie(token: string | null): void;
+  cookies: Cookies;
 }
 
 export type Call = OpenCall & { user: User; token: string };
@@ -39,9 +44,9 @@ export const open = (handle: (call: OpenCall) => Answer): Open => ({ open: handl
 
 export const OK = { success: true };
 
-export function routePath(version: string, path: string): string {
-  return version === 'root' ? path : `/api/${version}${path}`;
-}
+const PREFIXES: Record<string, string> = { root: '', vault: '/vault/v1' };
+
+export const routePath = (version: string, path: string) => (PREFIXES[version] ?? `/api/${version}`) + path;
 
 export async function answerCall(
   context: Context,

@@ -1,3 +1,4 @@
+import { number } from './input';
 import type { Fields } from './tables';
 
 export interface Resource {
@@ -52,8 +53,11 @@ export function document(data: Resource | Resource[], meta: Fields = {}) {
  * The asked page of the matching records and its counts: `total` counts the list before it was searched,
  * `total_in_set` what matches.
  */
-export function page<T>(matching: T[], { offset, limit }: Fields, total = matching.length) {
-  const start = Math.max(0, Number(offset) || 0);
-  const size = Number(limit) > 0 ? Number(limit) : Number.POSITIVE_INFINITY;
-  return { shown: matching.slice(start, start + size), meta: { total, total_in_set: matching.length } };
+export function page<T>(matching: T[], data: Fields, total = matching.length) {
+  const start = Math.max(0, number(data['offset']) ?? 0);
+  const size = number(data['limit']) || Number.POSITIVE_INFINITY;
+  return {
+    shown: matching.slice(start, start + Math.abs(size)),
+    meta: { total, total_in_set: matching.length },
+  };
 }

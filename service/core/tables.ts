@@ -24,8 +24,9 @@ export class Table<T extends Stored> {
     return stored;
   }
 
+  /** Takes the id as a path or a body brings it. */
   get(id: unknown): T | undefined {
-    return this.#records.get(Number(id));
+    return this.#records.get(typeof id === 'string' ? Number(id) : (id as number));
   }
 
   /** The records of these ids, in their order; unknown ids are passed over. */
@@ -34,7 +35,7 @@ export class Table<T extends Stored> {
   }
 
   remove(id: unknown): boolean {
-    return this.#records.delete(Number(id));
+    return this.#records.delete(id as number);
   }
 
   all(): T[] {

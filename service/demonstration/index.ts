@@ -1,4 +1,7 @@
+import { joinPractice } from '../people';
+import { openChat, say } from '../resources/chats';
 import type { World } from '../world';
+import { addHours } from './hours';
 import { addPeople } from './people';
 import { addPharmacies } from './pharmacies';
 import { addPractice, addVisitTypes } from './practice';
@@ -9,23 +12,43 @@ export { ACCOUNTS, PASSWORD } from './people';
 /** People and records that make the application look alive; every time is relative to now. */
 export function fillWorld(world: World): World {
   addPharmacies(world);
-  const practice = addPractice(world);
-  const people = addPeople(world, practice);
-  const types = addVisitTypes(world, practice);
-  const offer = (type: keyof typeof types, ...providers: (keyof typeof people)[]) => {
-    for (const name of providers) {
+  const harbor = addPractice(world, {
+    id: 12,
+    handle: 'harbor',
+    name: 'Harbor Family Health',
+    has_single_sign_on: false,
+  });
+  const lakeside = addPractice(world, {
+    id: 13,
+    handle: 'lakeside',
+    name: 'Lakeside Clinic',
+    has_single_sign_on: true,
+  });
+  const people = addPeople(world, harbor);
+  const { amara, daniel, priya, tomas } = people;
+  const types = addVisitTypes(world, harbor);
+  const offer = (visit_type_id: number, ...providers: (typeof amara)[]) => {
+    for (const { id: user_id } of providers) {
       world.memberships.add({
-        visit_type_id: types[type].id,
-        user_id: people[name].id,
+        visit_type_id,
+        user_id,
         main_provider: true,
         unschedulable_for_patients: false,
         locations_served: { asterisk: true, state: [] },
       });
     }
   };
-  offer('general', 'amara', 'daniel');
-  offer('skin', 'amara', 'priya');
-  offer('checkup', 'tomas');
-  addVisits(world, people, types);
+  offer(types.general.id, amara, daniel);
+  offer(types.skin.id, amara, priya);
+  offer(types.checkup.id, tomas);
+
+  joinPractice(daniel, lakeside);
+  offer(addVisitTypes(world, lakeside).general.id, daniel);
+
+  addHours(world, amara, daniel, priya, tomas);
+  const inVisit = addVisits(world, people, types);
+  const chat = openChat(world, inVisit, daniel);
+  say(world, inVisit, chat, people.marcus, 'Can you hear me?');
+  say(world, inVisit, chat, daniel, 'Yes, loud and clear.');
   return world;
 }

@@ -65,7 +65,14 @@ const CHART_QUESTIONS = [
   ['plan', 'Plan', true],
 ] as const;
 
-export function addPractice(world: World): Practice {
+interface Name {
+  id: number;
+  handle: string;
+  name: string;
+  has_single_sign_on: boolean;
+}
+
+export function addPractice(world: World, names: Name): Practice {
   const address = world.addresses.add({
     line1: '14 Harbor Street',
     line2: null,
@@ -76,20 +83,18 @@ export function addPractice(world: World): Practice {
     latitude: 43.6591,
     longitude: -70.2568,
   });
-  const id = 12;
-  const trait = (name: string, value: unknown): Trait => ({
-    id: `Practice:${id}:${name}`,
+  const { id, name } = names;
+  const trait = (key: string, value: unknown): Trait => ({
+    id: `Practice:${id}:${key}`,
     owner_type: 'Practice',
     owner_id: id,
-    name,
+    name: key,
     value,
   });
   const practice = world.practices.add({
-    id,
-    handle: 'harbor',
-    name: 'Harbor Family Health',
+    ...names,
     kind: 'Primary care',
-    branding: { logo: '/media/harbor-logo.svg', favicon: '/media/harbor-logo.svg' },
+    branding: { logo: '/media/logo.svg', favicon: '/media/logo.svg' },
     current_version: '1.0',
     default_locale: 'en_US',
     phone: '5550100142',
@@ -116,7 +121,7 @@ export function addPractice(world: World): Practice {
       id: 6,
       name: 'Thanks',
       default: true,
-      message: '<p>Thank you for choosing Harbor Family Health.</p>',
+      message: `<p>Thank you for choosing ${name}.</p>`,
       social: false,
       questions: [
         question('provider', 'How was your provider?', 'rating', false),
@@ -126,18 +131,24 @@ export function addPractice(world: World): Practice {
     },
     preferences: Object.entries(PREFERENCES).map(([name, value]) => trait(name, value)),
     verbiages: [
-      trait('welcome', 'Welcome to Harbor Family Health.'),
+      trait('welcome', `Welcome to ${name}.`),
       trait('help', 'Call us on (555) 010-0142, every day from 8 am to 8 pm.'),
     ],
   });
 
-  const segment = (order: number, name: string, collector: Segment['collector']) =>
-    world.segments.add({ name, order, collector, roles: '', owner_type: 'Practice', owner_id: id });
+  const segment = (order: number, caption: string, collector: Segment['collector']) =>
+    world.segments.add({ name: caption, order, collector, roles: '', owner_type: 'Practice', owner_id: id });
   segment(1, 'Upcoming', 'impending');
   segment(2, 'Waiting room', 'waiting');
   segment(3, 'In visit', 'active');
 
-  const questions = Object.entries(OPTIONS).map(([name, options]) => ({ name, options }));
+  world.own('reports').add({
+    practice_id: id,
+    name: 'Visits',
+    last_run_output_updated_at: null,
+    last_run_output_url: null,
+  });
+  const questions = Object.entries(OPTIONS).map(([key, options]) => ({ name: key, options }));
   world.own('health_record_forms').add({ practice_id: id, questions });
   world.own('manual_insurance_forms').add({ practice_id: id, fields: INSURANCE_FIELDS });
   world.own('supported_insurance_forms').add({ practice_id: id, fields: INSURANCE_FIELDS });

@@ -14,7 +14,8 @@ const ahead = (milliseconds: number) => ago(-milliseconds);
 const quarterAhead = (milliseconds: number) =>
   new Date(Math.ceil((Date.now() + milliseconds) / (15 * MINUTE)) * 15 * MINUTE).toISOString();
 
-export function addVisits(world: World, people: People, types: VisitTypes): void {
+/** Answers the visit that is going on. */
+export function addVisits(world: World, people: People, types: VisitTypes): Visit {
   function add(
     patient: User,
     provider: User,
@@ -115,4 +116,5 @@ export function addVisits(world: World, people: People, types: VisitTypes): void
   });
   marcus.current_visit_id = inVisit.id;
   daniel.current_visit_id = inVisit.id;
+  return inVisit;
 }

@@ -3,6 +3,7 @@ import type { Server } from 'node:http';
 import { type WebSocket, WebSocketServer } from 'ws';
 import { isPlainObject } from '../../src/utils';
 import { secret } from '../core/codes';
+import { text } from '../core/input';
 import type { Fields } from '../core/tables';
 
 interface Connection {
@@ -20,7 +21,7 @@ interface Member {
 /** Channels that need a proof from the authorization route. */
 const RESTRICTED = /^(private|presence)-/;
 
-export type PresenceListener = (channel: string, userIDs: number[]) => void;
+export type PresenceListener = (channel: string, userID: number, isPresent: boolean) => void;
 
 /** The publish and subscribe service, in the Pusher protocol. */
 export class Channels {
@@ -35,7 +36,11 @@ export class Channels {
 
   attach(server: Server): void {
     server.on('upgrade', (request, socket, head) => {
-      if (!/^\/app\/[^/?]+/.test(request.url ?? '')) return;
+      if (!/^\/app\/[^/?]+/.test(request.url ?? '')) {
+        // With hot reload there is another listener, for its own socket.
+        if (server.listenerCount('upgrade') === 1) socket.destroy();
+        return;
+      }
       if (Date.now() < this.#closedUntil) {
         socket.destroy();
         return;
@@ -100,9 +105,9 @@ export class Channels {
 
   #receive(connection: Connection, raw: string): void {
     const message = parse(raw);
-    const event = String(message['event'] ?? '');
+    const event = text(message['event']);
     const data = isPlainObject(message['data']) ? message['data'] : {};
-    const channel = String(data['channel'] ?? message['channel'] ?? '');
+    const channel = text(data['channel'] ?? message['channel']);
     if (event === 'pusher:ping') this.#send(connection, { event: 'pusher:pong', data: '{}' });
     else if (event === 'pusher:subscribe') this.#subscribe(connection, channel, data);
     else if (event === 'pusher:unsubscribe') this.#leave(connection, channel);
@@ -128,7 +133,7 @@ export class Channels {
     });
     if (!member || !isNew) return;
     this.publish(channel, 'pusher_internal:member_added', { ...member }, connection.id);
-    this.onPresence(channel, this.members(channel));
+    this.onPresence(channel, Number(member.user_id), true);
   }
 
   #leave(connection: Connection, channel: string): void {
@@ -137,7 +142,7 @@ export class Channels {
     // The same person may still be there on another device.
     if (!member || this.members(channel).includes(Number(member.user_id))) return;
     this.publish(channel, 'pusher_internal:member_removed', { user_id: member.user_id });
-    this.onPresence(channel, this.members(channel));
+    this.onPresence(channel, Number(member.user_id), false);
   }
 
   #presence(channel: string) {

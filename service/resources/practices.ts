@@ -1,15 +1,19 @@
-import { open, type Routes } from '../core/calls';
+import { type OpenCall, open, type Routes } from '../core/calls';
 import { document, page, resource } from '../core/documents';
 import { ids, record, text } from '../core/input';
 import { missing } from '../core/refusals';
+import { identityProvider } from '../outside/single-sign-on';
 import type { Practice } from '../records';
 import { assertStaff } from '../rights';
 import type { World } from '../world';
 
-function practiceResource(world: World, practice: Practice) {
+function practiceResource({ world, request }: OpenCall, practice: Practice) {
   const address = world.addresses.get(practice.address_id);
   const segments = world.segments.where(({ owner_id }) => owner_id === practice.id);
-  return resource('practice', practice, {
+  const attributes = practice.has_single_sign_on
+    ? { ...practice, azadb2c_providers: [identityProvider(request.url)] }
+    : practice;
+  return resource('practice', attributes, {
     address: address && resource('address', address),
     visit_segments: segments.map((segment) => resource('visit_segment', segment)),
   });
@@ -43,25 +47,27 @@ function currentForm(kind: string): Routes[string] {
 }
 
 export const practiceRoutes: Routes = {
-  'GET v3 /practices/search': open(({ world }) =>
-    document(practiceResource(world, reachPractice(world, world.practices.all()[0]?.id))),
+  'GET v3 /practices/search': open((call) =>
+    document(practiceResource(call, reachPractice(call.world, call.world.practices.all()[0]?.id))),
   ),
-  'GET v3 /practices/search/:handle': open(({ world, params }) => {
+  'GET v3 /practices/search/:handle': open((call) => {
+    const { world, params } = call;
     const practice = world.practices.find(({ handle }) => handle === params['handle']?.toLowerCase());
-    return document(practiceResource(world, reachPractice(world, practice?.id)));
+    return document(practiceResource(call, reachPractice(world, practice?.id)));
   }),
-  'PUT v3 /practices/bulk_show': ({ world, data }) => {
+  'PUT v3 /practices/bulk_show': (call) => {
+    const { world, data } = call;
     const search = text(data['name_search']).toLowerCase();
     const asked = world.practices.pick(ids(data['ids']));
     const found = asked.filter(({ name }) => name.toLowerCase().includes(search));
     const { shown, meta } = page(found, data, asked.length);
     return document(
-      shown.map((practice) => practiceResource(world, practice)),
+      shown.map((practice) => practiceResource(call, practice)),
       meta,
     );
   },
-  'GET v3 /practices/:id': ({ world, params }) =>
-    document(practiceResource(world, reachPractice(world, params['id']))),
+  'GET v3 /practices/:id': (call) =>
+    document(practiceResource(call, reachPractice(call.world, call.params['id']))),
 
   'PUT v2 /practices/:id': ({ world, params, data, user }) => {
     const practice = reachPractice(world, params['id']);

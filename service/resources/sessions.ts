@@ -2,19 +2,26 @@ import { OK, type OpenCall, open, type Routes } from '../core/calls';
 import { document, resource } from '../core/documents';
 import { record, text } from '../core/input';
 import { Refusal } from '../core/refusals';
+import { joinPractice } from '../people';
 import type { User } from '../records';
-import { startSession, userOfSession } from '../sessions';
-import { ownResource } from './user-views';
+import { reachOwnUser } from '../rights';
+import { SESSION_COOKIE, startSession, userOfSession } from '../sessions';
+import { ownResource, userResource } from './user-views';
 
 const FAILURES_BEFORE_LOCK = 5;
 
-/** The person with this e-mail address and password. */
-export function checkPassword({ world }: OpenCall, email: unknown, password: unknown): User {
-  const wrong = new Refusal(401, 'The email address or the password is wrong.');
+/** The person with this e-mail address and password. A refusal of 401 would sign somebody out who is signed in. */
+export function checkPassword(
+  { world }: OpenCall,
+  email: unknown,
+  password: unknown,
+  status: 401 | 422 = 401,
+): User {
+  const wrong = new Refusal(status, 'The email address or the password is wrong.');
   const wanted = text(email).toLowerCase();
   const user = wanted ? world.users.find((one) => one.email.toLowerCase() === wanted) : undefined;
   const account = user && world.accounts.get(user.id);
-  if (!user || !account) throw wrong;
+  if (!user || !account?.password) throw wrong;
   if (!account.locked && account.password === password) {
     account.failures = 0;
     return user;
@@ -23,10 +30,19 @@ export function checkPassword({ world }: OpenCall, email: unknown, password: unk
   account.locked ||= account.failures >= FAILURES_BEFORE_LOCK;
   if (!account.locked) throw wrong;
   throw new Refusal(
-    401,
+    status,
     'For your safety your account has been temporarily locked.',
     'login-account-temporarily-locked',
   );
+}
+
+/** A patient may join the practice that they opened, if they agree. */
+function assertMember({ world, request, data }: OpenCall, user: User): void {
+  const practice = world.practices.get(request.header('practice-id'));
+  if (!practice || user.practice_ids.includes(practice.id)) return;
+  if (user.role !== 'patient') throw new Refusal(403, 'You do not work at this practice.', 'not-authorized');
+  if (!data['consent']) throw new Refusal(403, 'not_belong_to_practice', 'not-belong-to-practice');
+  joinPractice(user, practice);
 }
 
 function signIn(call: OpenCall): string {
@@ -35,8 +51,9 @@ function signIn(call: OpenCall): string {
   const token = text(data['secure_authentication_token']) || text(given['secure_authentication_token']);
   const user = token ? userOfSession(world, token) : checkPassword(call, given['email'], given['password']);
   if (!user) throw new Refusal(401, 'Your session has ended. Please sign in again.');
+  assertMember(call, user);
   const session = token || startSession(world, user);
-  call.setCookie(session);
+  call.cookies.set(SESSION_COOKIE, session);
   return session;
 }
 
@@ -53,13 +70,15 @@ export const sessionRoutes: Routes = {
     return { current_user: { secure_authentication_token: token } };
   }),
 
-  'GET root /users/sign_out.json': open(({ world, token, setCookie }) => {
+  'GET root /users/sign_out.json': open(({ world, token, cookies }) => {
     if (token) world.sessions.delete(token);
-    setCookie(null);
+    cookies.set(SESSION_COOKIE, null);
     return OK;
   }),
 
   'GET v3 /current_user': ({ world, user, token }) => document(ownResource(world, user, token)),
+  'GET v3 /current_user/:userID/dependents/:id': ({ world, user, params }) =>
+    document(userResource(world, reachOwnUser(world, user, params['id']), user, 'dependent')),
 
   'POST v2 /current_user/:userID/session_keepalive': ({ world, user, token }) => ({
     success: true,

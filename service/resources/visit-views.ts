@@ -1,19 +1,19 @@
 import { type Resource, resource } from '../core/documents';
 import type { Fields } from '../core/tables';
-import type { User, Visit } from '../records';
+import type { ChatSession, User, Visit } from '../records';
 import type { World } from '../world';
 import { nestedUser, userResource } from './user-views';
 
 export function visitView(world: World, visit: Visit, viewer: User): Visit {
   const chat = world.chatSessions.get(visit.chat_session_id);
-  return { ...visit, ...(chat && chatCounts(world, visit, viewer)) };
+  return { ...visit, ...(chat && chatCounts(world, chat, viewer)) };
 }
 
-function chatCounts(world: World, visit: Visit, viewer: User): Fields {
-  const records = world.chatRecords.where(({ chat_session_id }) => chat_session_id === visit.chat_session_id);
+function chatCounts(world: World, session: ChatSession, viewer: User): Fields {
+  const records = world.chatRecords.where(({ chat_session_id }) => chat_session_id === session.id);
   const readAt = records.find(({ user_id }) => user_id === viewer.id)?.last_read_at ?? '';
   const messages = records.flatMap(({ document_id }) => {
-    const messages = world.vault.read(visit.vault_id, document_id)?.['messages'];
+    const messages = world.vault.read(session.vault_id, document_id)?.['messages'];
     return Array.isArray(messages) ? (messages as { user_id: number; created_at: string }[]) : [];
   });
   return {

@@ -4,18 +4,17 @@ import type { User, Visit, VisitState } from '../records';
 import type { World } from '../world';
 import { segmentFor } from './states';
 
-interface NewVisit extends Partial<Omit<Visit, 'state'>> {
+type NewVisit = Partial<Visit> & {
   patient: User;
   practiceID: number;
   visitTypeID: number | null;
   providerID: number | null;
   state: VisitState;
-}
+};
 
-/** A visit with its own vault and health document. */
+/** A visit with its health document, which lies in the patient's vault. */
 export function addVisit(world: World, visit: NewVisit, document: Fields = {}): Visit {
   const { patient, practiceID, visitTypeID, providerID, state, ...more } = visit;
-  const vault = world.vault.create();
   return world.visits.add({
     obfuscated_id: code(),
     state,
@@ -41,8 +40,8 @@ export function addVisit(world: World, visit: NewVisit, document: Fields = {}): 
     patient_status: null,
     patient_location: null,
     state_geo_determined_by: null,
-    vault_id: vault,
-    health_doc_id: world.vault.add(vault, document),
+    vault_id: patient.vault_vault_id,
+    health_doc_id: more.health_doc_id ?? world.vault.add(patient.vault_vault_id, document),
     attachments: [],
     chat_session_id: null,
     pricing: null,

@@ -1,0 +1,40 @@
+import { randomInt } from 'node:crypto';
+import type { OpenCall } from './core/calls';
+import type { Stored } from './core/tables';
+import type { World } from './world';
+
+/** What would have gone out by e-mail, text message or telephone. The page /outbox shows it. */
+export interface Message extends Stored {
+  kind: 'email' | 'sms' | 'voice';
+  to: string;
+  text: string;
+  link: string | null;
+  created_at: string;
+}
+
+export const outboxOf = (world: World) => world.own<Message>('outbox');
+
+export function send(
+  world: World,
+  kind: string,
+  to: string,
+  text: string,
+  link: string | null = null,
+): Message {
+  const known = kind === 'sms' || kind === 'voice' ? kind : 'email';
+  return outboxOf(world).add({ kind: known, to, text, link, created_at: new Date().toISOString() });
+}
+
+/** Sends a new one-time code and answers it. */
+export function sendCode(world: World, kind: string, to: string): string {
+  const code = String(randomInt(100_000, 1_000_000));
+  send(world, kind.toLowerCase(), to, `Your code is ${code}.`);
+  return code;
+}
+
+/** An address that opens on this service: the application always writes https, which isn't served here. */
+export function reachable({ request }: OpenCall, address: string): string {
+  const { origin } = new URL(request.url);
+  const { pathname, search } = new URL(address, origin);
+  return origin + pathname + search;
+}

@@ -1,0 +1,90 @@
+import { code, secret } from './core/codes';
+import type { Practice, Role, User } from './records';
+import type { World } from './world';
+
+export interface Person {
+  first: string;
+  last: string;
+  email: string;
+  role?: Role;
+  gender: string | null;
+  dob: string | null;
+  guardian?: User;
+  more?: Partial<User>;
+}
+
+export function joinPractice(user: User, { id, handle }: Practice): void {
+  user.practice_ids.push(id);
+  user.practice_handles.push(handle);
+  user.roles.push({ role: user.role, practice_id: id, rolable_type: 'Practice', rolable_id: id });
+}
+
+/** A user record with everything that belongs to it: vault, notification channel and secrets. */
+export function addPerson(world: World, practices: Practice[], person: Person): User {
+  const { first, last, role = 'patient', guardian } = person;
+  const vault = world.vault.create();
+  const isProvider = role === 'physician';
+  const obfuscated_id = secret();
+  const user = world.users.add({
+    obfuscated_id,
+    email: person.email,
+    role,
+    roles: [],
+    prefix: isProvider ? 'Dr.' : '',
+    first_name: first,
+    middle_name: '',
+    last_name: last,
+    suffix: '',
+    full_name: `${first} ${last}`.trim(),
+    full_name_with_prefix: `${isProvider ? 'Dr. ' : ''}${first} ${last}`,
+    gender: person.gender,
+    dob: person.dob,
+    phone_cell: null,
+    address_id: guardian?.address_id ?? null,
+    pharmacy_id: guardian?.pharmacy_id ?? null,
+    timezone: null,
+    locale: 'en',
+    primary_practice_id: practices[0]?.id ?? null,
+    practice_ids: [],
+    practice_handles: [],
+    notification_channel: `notifications_${obfuscated_id}`,
+    is_dependent: Boolean(guardian),
+    creator_user_id: guardian?.id ?? null,
+    current_visit_id: null,
+    profile_valid: true,
+    profile_valid_at: new Date().toISOString(),
+    has_mfa_data: false,
+    pending_integration: null,
+    test_mode: false,
+    last_preflight_run: null,
+    last_preflight_passed: null,
+    card: null,
+    preferred_card: null,
+    processor_mode: 'alt',
+    payment_method_enabled: true,
+    eprescribe_enabled: true,
+    insurance_enabled: true,
+    health_record_enabled_items: ['allergies', 'medications', 'conditions'],
+    insurance_last_validated_at: null,
+    insurance_validation_result: null,
+    enablement_configs: {},
+    vault_vault_id: vault,
+    vault_health_doc_id: world.vault.add(vault, {}),
+    created_at: new Date().toISOString(),
+    preferences: [],
+    verbiages: [],
+    ...(isProvider && { is_available: true, is_schedulable: true, occupied_time: 0 }),
+    ...person.more,
+  });
+  for (const practice of practices) joinPractice(user, practice);
+  world.accounts.add({
+    id: user.id,
+    password: null,
+    locked: false,
+    failures: 0,
+    vault_access_token: secret(),
+    vault_access_key: secret(12),
+    vault_secret_key: code(32),
+  });
+  return user;
+}

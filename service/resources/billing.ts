@@ -1,0 +1,95 @@
+import { type Call, OK, type Routes } from '../core/calls';
+import { number, record, required, text } from '../core/input';
+import { missing, Refusal } from '../core/refusals';
+import type { User, Visit } from '../records';
+import { assertStaff, reachOwnUser, reachUser, reachVisit } from '../rights';
+import { transition } from '../visits/states';
+
+const money = (cents: number) => ({
+  cents,
+  fractional: String(cents),
+  currency: { id: 'usd', iso_code: 'USD', symbol: '$', subunit_to_unit: 100 },
+});
+
+/** Cards that the processor refuses, by their last four digits. */
+export const REFUSED_CARDS: Record<string, { message: string; code: string }> = {
+  '0002': { message: 'Your card was declined.', code: 'do-not-honor' },
+  '9995': { message: 'Your card has insufficient funds.', code: 'insufficient-funds' },
+};
+
+const KINDS: Record<string, string> = {
+  '3': 'American Express',
+  '4': 'Visa',
+  '5': 'MasterCard',
+  '6': 'Discover',
+};
+
+/** A card as it is kept: from its own numbers, or from what the card processor made of them. */
+function readCard(data: Call['data']) {
+  const token = record(data['card']);
+  const digits = text(data['number']).replace(/\D/g, '');
+  const last4 = digits.slice(-4) || text(token['last4']);
+  if (last4.length !== 4) throw new Refusal(422, 'The card number is wrong.', 'invalid-card-number');
+  return { id: Date.now(), last4, kind: text(token['brand']) || (KINDS[digits[0] ?? ''] ?? 'Card') };
+}
+
+function price(call: Call, visitTypeID: unknown, providerID: unknown): number {
+  const type = call.world.visitTypes.get(visitTypeID);
+  const membership = call.world.memberships.find(
+    ({ visit_type_id, user_id }) => visit_type_id === type?.id && user_id === number(providerID),
+  );
+  return number(membership?.['billing_default_price_cents']) ?? type?.billing_default_price_cents ?? 0;
+}
+
+function payer({ world }: Call, visit: Visit): User | undefined {
+  const patient = world.users.get(visit.patient_id);
+  return patient?.['card'] ? patient : world.users.get(patient?.creator_user_id ?? patient?.id);
+}
+
+function charge(call: Call) {
+  const { world, user, params, data } = call;
+  const visit = reachVisit(world, user, params['id']);
+  assertStaff(user, visit.practice_id);
+  const sent = record(data['visit']);
+  const amount = number(sent['amount'] ?? sent['base_price']);
+  if (amount === undefined || amount < 0)
+    throw new Refusal(422, 'The amount is wrong.', 'invalid-parameters');
+  const card = record(payer(call, visit)?.['card']);
+  if (amount > 0 && !card['last4']) {
+    throw new Refusal(422, 'There is no card on file.', 'transaction-failed-to-process');
+  }
+  const refused = REFUSED_CARDS[text(card['last4'])];
+  if (refused && amount > 0) throw new Refusal(422, refused.message, refused.code);
+  visit['copay'] = money(Math.round(amount * 100));
+  transition(world, user, visit, 'charge');
+  return { visit };
+}
+
+export const billingRoutes: Routes = {
+  'POST v2 /visit_price_calculations': (call) => {
+    const total = price(call, call.data['visit_type_id'], call.data['provider_id']) / 100;
+    return { success: true, total: total.toFixed(2), invoice: { fixed_price: total.toFixed(2) } };
+  },
+  'POST v2 /visits/:id/charge': charge,
+  'PUT v2 /visits/:id/set_reason_for_no_charge': ({ world, user, params, data }) => {
+    const visit = reachVisit(world, user, params['id']);
+    assertStaff(user, visit.practice_id);
+    visit['reason_for_no_charge'] = required(data, 'reason').reason;
+    return OK;
+  },
+
+  'POST v2 /users/:userID/cards.json': ({ world, user, params, data }) => {
+    const owner = reachUser(world, user, params['userID']);
+    owner['card'] = readCard(data);
+    owner['preferred_card'] = owner['card'];
+    return { card: owner['card'] };
+  },
+  'DELETE v2 /users/:userID/cards/:cardID': ({ world, user, params }) => {
+    const owner = reachOwnUser(world, user, params['userID']);
+    if (text(record(owner['card'])['id']) !== text(params['cardID']).replace('.json', ''))
+      throw missing('This card');
+    owner['card'] = null;
+    owner['preferred_card'] = null;
+    return OK;
+  },
+};

@@ -1,0 +1,115 @@
+import { type Call, type OpenCall, open, type Routes } from '../core/calls';
+import { secret } from '../core/codes';
+import { document } from '../core/documents';
+import { record, required, text } from '../core/input';
+import { invalid, missing, Refusal } from '../core/refusals';
+import type { Fields, Stored } from '../core/tables';
+import { reachable, send } from '../outbox';
+import { addPerson } from '../people';
+import type { Practice, User } from '../records';
+import { SESSION_COOKIE, startSession } from '../sessions';
+import type { World } from '../world';
+import { changeProfile, saveAddress } from './accounts';
+import { newPassword } from './passwords';
+import { nestedUser, userResource } from './user-views';
+
+interface Invitation extends Stored {
+  token: string;
+  user_id: number;
+}
+
+const invitations = (world: World) => world.own<Invitation>('invitations');
+
+/** Invites somebody whom the practice has entered to choose a password. */
+export function invite(call: OpenCall, user: User): void {
+  const { token } = invitations(call.world).add({ token: secret(), user_id: user.id });
+  const practice = call.world.practices.get(user.primary_practice_id);
+  const query = `command=navigate&flow=enrollment&invitationToken=${token}`;
+  send(call.world, 'email', user.email, `${practice?.name} invites you.`, reachable(call, `/r?${query}`));
+}
+
+export function assertNewEmail(world: World, email: string): void {
+  if (!/^\S+@\S+\.\S+$/.test(email)) throw invalid('This is no email address.');
+  if (world.users.find((one) => one.email.toLowerCase() === email.toLowerCase())) {
+    throw new Refusal(422, 'This email address is in use.', 'duplicate-user-detected');
+  }
+}
+
+/** A patient made from what a form sent. */
+export function addPatient(
+  world: World,
+  practices: Practice[],
+  sent: Fields,
+  { email, guardian }: { email: string; guardian?: User },
+): User {
+  const patient = addPerson(world, practices, {
+    first: text(sent['first_name']),
+    last: text(sent['last_name']),
+    email,
+    gender: text(sent['gender']) || null,
+    dob: text(sent['dob']) || null,
+    guardian,
+  });
+  const { address: _address, password: _password, password_confirmation: _again, ...profile } = sent;
+  changeProfile(patient, profile);
+  return patient;
+}
+
+function register(call: OpenCall) {
+  const { world, data, cookies } = call;
+  const sent = record(data['user']);
+  const password = newPassword(sent);
+  const invitation = invitations(world).find(({ token }) => token === sent['invitation_token']);
+  let user = world.users.get(invitation?.user_id);
+  if (text(sent['invitation_token']) && !user) throw invalid('This invitation has expired.');
+  if (!user) {
+    const { email } = required(sent, 'email');
+    assertNewEmail(world, email);
+    const practice = world.practices.get(sent['invited_by_id']) ?? world.practices.all()[0]!;
+    user = addPatient(world, [practice], { timezone: sent['timezone'] }, { email });
+    Object.assign(user, { profile_valid: false, profile_valid_at: null });
+  }
+  if (invitation) invitations(world).remove(invitation.id);
+  world.accounts.get(user.id)!.password = password;
+  const token = startSession(world, user);
+  cookies.set(SESSION_COOKIE, token);
+  return { current_user: { id: user.id, email: user.email, secure_authentication_token: token } };
+}
+
+function addDependent(call: Call) {
+  const { world, user, data } = call;
+  const sent = record(data['dependent']);
+  const { first_name } = required(sent, 'first_name', 'last_name', 'dob');
+  if (user.role !== 'patient' || user.is_dependent) {
+    throw new Refusal(422, 'Only a patient can add a dependant.', 'family-accounts-disabled-for-practice');
+  }
+  // Everybody needs an address of their own; a dependant's mail goes to the guardian.
+  const email = user.email.replace('@', `+${first_name.toLowerCase().replace(/\W/g, '')}${secret(2)}@`);
+  const practices = world.practices.pick(user.practice_ids);
+  const dependent = addPatient(world, practices, sent, { email, guardian: user });
+  const address = record(data['address'] ?? sent['address']);
+  if (text(address['line1']) && sent['address_same_as_user'] !== true) {
+    dependent.address_id = saveAddress(call, address).id;
+  }
+  return { dependent: nestedUser(world, dependent, user) };
+}
+
+export const enrollmentRoutes: Routes = {
+  'PUT root /users/invitation.json': open(register),
+  'GET v3 /current_user/user_from_invite': open(({ world, data }) => {
+    const invitation = invitations(world).find(({ token }) => token === data['token']);
+    const user = world.users.get(invitation?.user_id);
+    if (!user) throw missing('This invitation', 'user-not-found');
+    return document(userResource(world, user, user));
+  }),
+  'POST v2 /users/email_enroll': open(({ world, data }) => {
+    const { email } = required(data, 'email');
+    const user = world.users.find((one) => one.email.toLowerCase() === email.toLowerCase());
+    if (!user || world.accounts.get(user.id)?.password) {
+      throw missing('An invitation for this address', 'user-not-found');
+    }
+    const { id, role, first_name } = user;
+    return { success: true, data: { id, email, role, first_name } };
+  }),
+  'POST v2 /current_user/:userID/dependents.json': addDependent,
+};

@@ -1,0 +1,134 @@
+import type { Call, Routes } from '../core/calls';
+import { document, page, resource } from '../core/documents';
+import { flag, ids, list, number, only, record, required, text } from '../core/input';
+import { missing, Refusal } from '../core/refusals';
+import type { Fields } from '../core/tables';
+import type { User } from '../records';
+import { assertStaff, isStaff, seesPrivately } from '../rights';
+import { startSession } from '../sessions';
+import { addPatient, invite } from './enrollment';
+import { nestedUser, userResource } from './user-views';
+
+const byName = (one: User, other: User) => one.full_name.localeCompare(other.full_name);
+
+function answerUsers({ world, user, data }: Call, matching: User[], total: number) {
+  const { shown, meta } = page(matching, data, total);
+  const fields = list(record(data['fields'])['patient']).map(text);
+  return document(
+    shown.map((one) =>
+      fields.length > 0
+        ? resource('patient', { id: one.id, ...only(one, fields) })
+        : userResource(world, one, user),
+    ),
+    meta,
+  );
+}
+
+const fits = (user: User, search: string) =>
+  `${user.full_name} ${user.email}`.toLowerCase().includes(search.toLowerCase());
+
+function searchPatients(call: Call) {
+  const { world, user, data } = call;
+  const id = number(data['id']);
+  const status = text(data['status']);
+  const known = world.users.where((one) => one.role === 'patient' && seesPrivately(user, one));
+  const matching = known
+    .filter((one) => id === undefined || one.id === id)
+    .filter((one) => status !== 'pending' || !one['profile_valid_at'])
+    .filter((one) => status !== 'enrolled' || one['profile_valid_at'])
+    .filter((one) => fits(one, text(data['search_term'])));
+  const latest: Record<string, (one: User) => string> = {
+    recently_enrolled: (one) => text(one['created_at']),
+    recently_seen: ({ id: patient }) =>
+      world.visits
+        .where(({ patient_id }) => patient_id === patient)
+        .map(({ completed_at }) => completed_at ?? '')
+        .sort()
+        .at(-1) ?? '',
+  };
+  const order = latest[text(data['activity'])];
+  matching.sort(order ? (one, other) => order(other).localeCompare(order(one)) : byName);
+  return answerUsers(call, matching, known.length);
+}
+
+function searchProviders(call: Call, practices: number[]) {
+  const known = call.world.users.where(
+    ({ role, practice_ids }) => role === 'physician' && practice_ids.some((id) => practices.includes(id)),
+  );
+  const matching = known.filter((one) => fits(one, text(call.data['search_term']))).sort(byName);
+  return answerUsers(call, matching, known.length);
+}
+
+/** A patient entered by the practice, unless the same person is there already. */
+function enter(call: Call, sent: Fields, invites: boolean): User {
+  const { world, user, params } = call;
+  assertStaff(user, params['id']);
+  const { email, first_name, last_name } = required(sent, 'email', 'first_name', 'last_name');
+  const patients = world.users.where(({ role }) => role === 'patient');
+  const same = patients.find((one) => one.email.toLowerCase() === email.toLowerCase());
+  if (same) {
+    throw new Refusal(422, 'duplicate', undefined, { user: { patient: nestedUser(world, same, user) } });
+  }
+  const alike = patients.filter(
+    (one) =>
+      one.full_name.toLowerCase() === `${first_name} ${last_name}`.toLowerCase() &&
+      text(one.dob).slice(0, 10) === text(sent['dob']).slice(0, 10),
+  );
+  if (alike.length > 0 && !flag(sent['ignore_duplicates'])) {
+    throw new Refusal(422, 'probable duplicate', undefined, {
+      users: alike.map((one) => nestedUser(world, one, user)),
+    });
+  }
+  const patient = addPatient(world, world.practices.pick([params['id']]), sent, { email });
+  patient['profile_valid_at'] = null;
+  if (invites) invite(call, patient);
+  return patient;
+}
+
+export const patientRoutes: Routes = {
+  'PUT v3 /patients/search': searchPatients,
+  'GET v2 /scheduling/patients': ({ world, user, data }) => ({
+    scheduling: world.users
+      .where((one) => one.role === 'patient' && isStaff(user) && seesPrivately(user, one))
+      .filter((one) => fits(one, text(data['search'])))
+      .map((one) => ({
+        ...nestedUser(world, one, user),
+        guarantor_email: world.users.get(one.creator_user_id)?.email ?? null,
+      })),
+  }),
+
+  'PUT v3 /practices/:id/providers/search': (call) => searchProviders(call, [Number(call.params['id'])]),
+  'PUT v3 /providers/search': (call) => searchProviders(call, call.user.practice_ids),
+  'PUT v3 /providers/bulk_show': (call) => {
+    const found = call.world.users.pick(ids(call.data['ids'])).filter(({ role }) => role === 'physician');
+    // The application takes this answer for an empty list.
+    if (found.length === 0)
+      return Response.json({ errors: ['specified-provider-not-found'] }, { status: 404 });
+    return answerUsers(call, found, found.length);
+  },
+  'PUT v2 /practices/:id/members/search': ({ world, user, params, data }) => {
+    assertStaff(user, params['id']);
+    const members = world.users
+      .where((one) => isStaff(one) && one.practice_ids.includes(Number(params['id'])))
+      .filter((one) => fits(one, text(data['search_term'])));
+    const { shown } = page(members, data);
+    return { members: shown.map((one) => nestedUser(world, one, user)) };
+  },
+
+  'POST v2 /practices/:id/new_patient': (call) => {
+    const patient = enter(call, call.data, !flag(call.data['skip_welcome_email']));
+    return { user: { patient_lite: nestedUser(call.world, patient, call.user) } };
+  },
+  'POST v2 /practices/:id/patients': (call) => {
+    const sent = 'patient' in call.data ? record(call.data['patient']) : call.data;
+    const patient = enter(call, sent, true);
+    return { patient: nestedUser(call.world, patient, call.user), addresses: [] };
+  },
+  'POST v2 /practices/:id/patients/:patientID/mimic': ({ world, user, params }) => {
+    assertStaff(user, params['id']);
+    const patient = world.users.get(params['patientID']);
+    if (patient?.role !== 'patient' || !seesPrivately(user, patient))
+      throw missing('This patient', 'user-not-found');
+    return { success: true, secure_authentication_token: startSession(world, patient) };
+  },
+};

@@ -1,0 +1,277 @@
+import { type Call, OK, type Routes } from '../core/calls';
+import { flag, number, only, record, text } from '../core/input';
+import { forbidden, invalid, missing, Refusal } from '../core/refusals';
+import { tellUser, tellVisit, visitFacts } from '../realtime/announce';
+import type { User, Visit, VisitState } from '../records';
+import { actsFor, assertStaff, isStaff, reachUser, reachVisit, worksAt } from '../rights';
+import { addVisit } from '../visits/create';
+import { changeState, TRANSITIONS, type TransitionName, transition } from '../visits/states';
+import { isTaken, readDuration, readMoment, setTime } from '../visits/times';
+import { nestedUser } from './user-views';
+import { nestedVisit } from './visit-views';
+
+const NEW_STATES = ['unsubmitted', 'unscheduled', 'submitted'];
+const RUNNING: VisitState[] = ['submitted', 'pending', 'active'];
+
+/** The patient of a new visit: somebody the viewer acts for, or any patient of their practice. */
+function reachPatient({ world, user }: Call, id: unknown): User {
+  const patient = reachUser(world, user, id);
+  if (!actsFor(user, patient) && !isStaff(user)) throw forbidden();
+  return patient;
+}
+
+function reachProvider({ world }: Call, id: unknown): User {
+  const provider = world.users.get(id);
+  if (provider?.role !== 'physician') {
+    throw new Refusal(422, 'This provider was not found.', 'specified-provider-not-found');
+  }
+  return provider;
+}
+
+function createVisit(call: Call, state: VisitState, providerID: unknown): Visit {
+  const { world, user, data } = call;
+  const practice = world.practices.get(data['practice_id']);
+  if (!practice) {
+    throw new Refusal(422, 'This practice was not found.', 'create-visit-can-not-find-practice');
+  }
+  const type = world.visitTypes.get(data['visit_type_id']);
+  if (type?.practice_id !== practice.id) {
+    throw new Refusal(422, 'This visit type was not found.', 'create-visit-can-not-find-visit-type');
+  }
+  const patient = reachPatient(call, data['patient_id']);
+  const provider = providerID == null ? undefined : reachProvider(call, providerID);
+  const running = world.visits.find(
+    (visit) => visit.patient_id === patient.id && RUNNING.includes(visit.state),
+  );
+  if (running && state !== 'unscheduled') {
+    throw new Refusal(422, 'This patient already has a visit.', 'specified-patient-has-active-visit');
+  }
+
+  const documentID =
+    text(record(data['health_doc'])['document_id']) ||
+    text(record(record(data['health_record'])['data'])['document_id']);
+  if (documentID && !world.vault.read(patient.vault_vault_id, documentID)) {
+    throw invalid('The health document of the visit was not found.');
+  }
+  const scheduled_at = readMoment(data) ?? null;
+  const minutes = readDuration(data);
+  if (scheduled_at && isTaken(world, provider?.id, Date.parse(scheduled_at), minutes)) {
+    throw new Refusal(422, 'This time has just been taken.', 'visit-schedule-already-taken');
+  }
+  const visit = addVisit(world, {
+    patient,
+    practiceID: practice.id,
+    visitTypeID: type.id,
+    providerID: provider?.id ?? null,
+    state: 'unsubmitted',
+    kind: text(data['kind']) || null,
+    prefers_first_available: flag(data['prefers_first_available']),
+    patient_location: data['patient_location'] ?? null,
+    state_geo_determined_by: data['patient_location'] ? 'patient_override' : null,
+    scheduled_at,
+    estimated_duration_in_minutes: scheduled_at ? minutes : null,
+    ...(documentID && { health_doc_id: documentID }),
+  });
+  const document = world.vault.read(visit.vault_id, visit.health_doc_id);
+  const { insurance } = data;
+  const answers = { ...(insurance ? { insurance } : {}), ...record(data['request_questions']) };
+  world.vault.write(visit.vault_id, visit.health_doc_id, { ...answers, ...document });
+  if (state !== 'unsubmitted') changeState(world, visit, state, { initiator_id: user.id });
+  return visit;
+}
+
+const sides = ({ world }: Call, visit: Visit) =>
+  world.users.pick([visit.patient_id, visit.preferred_physician_id]);
+
+/** A visit booked by the practice waits for the patient's word. */
+function book(call: Call, visit: Visit): void {
+  const { world, user } = call;
+  visit['needs_patient_confirmation'] = worksAt(user, visit.practice_id);
+  visit['check_in_at'] = visit['needs_patient_confirmation'] ? visit.scheduled_at : null;
+  changeState(world, visit, 'scheduled', { initiator_id: user.id });
+  for (const person of sides(call, visit)) {
+    if (person.id !== user.id) {
+      tellUser(world, person, 'appointmentCreated', { ...visitFacts(visit), to_state: visit.state });
+    }
+  }
+}
+
+const answer = ({ world, user }: Call, visit: Visit) => ({ visit: nestedVisit(world, visit, user) });
+
+const reach = ({ world, user, params }: Call) => reachVisit(world, user, params['id']);
+
+function changeProvider(call: Call, visit: Visit): void {
+  const { world, user, data } = call;
+  visit.prefers_first_available = flag(data['prefers_first_available']);
+  const provider = reachProvider(call, data['preferred_physician_id']);
+  if (provider.id === visit.preferred_physician_id) return;
+  visit.preferred_physician_id = provider.id;
+  tellVisit(world, visit, 'visitPhysicianChanged', { initiator_id: user.id });
+}
+
+/** Members that the application may write on a visit itself. */
+const PATCHABLE = ['patient_status', 'current_segment_id', 'patient_location', 'state_geo_determined_by'];
+
+export const visitRequestRoutes: Routes = {
+  'POST v2 /visits.json': (call) => {
+    const state = text(call.data['aasm_state']);
+    if (!NEW_STATES.includes(state)) throw invalid(`A new visit can't be "${state}".`);
+    return answer(call, createVisit(call, state as VisitState, call.data['preferred_physician_id']));
+  },
+
+  'POST v2 /scheduling/make_appointment.json': (call) => {
+    if (!readMoment(call.data)) throw invalid('Please choose a time.');
+    const visit = createVisit(call, 'unscheduled', call.data['provider_id']);
+    book(call, visit);
+    return answer(call, visit);
+  },
+  'PUT v2 /scheduling/appointments/:id': (call) => {
+    const visit = reach(call);
+    visit.preferred_physician_id = reachProvider(call, call.data['provider_id']).id;
+    setTime(call.world, visit, call.data);
+    book(call, visit);
+    return answer(call, visit);
+  },
+
+  'PUT v3 /visits/:id': (call) => {
+    const visit = reach(call);
+    const previous_segment_id = visit.current_segment_id;
+    Object.assign(visit, only(call.data, PATCHABLE));
+    const moved = visit.current_segment_id !== previous_segment_id;
+    tellVisit(call.world, visit, 'visitSegmentChanged', {
+      initiator_id: call.user.id,
+      patient_status: visit['patient_status'],
+      ...(moved && { segment_id: visit.current_segment_id, previous_segment_id }),
+    });
+    return OK;
+  },
+
+  'PUT v2 /visits/:id/transition/:name': (call) => {
+    const name = call.params['name'] as TransitionName;
+    if (!Object.hasOwn(TRANSITIONS, name) || name === 'charge') throw missing('This change');
+    return { state: transition(call.world, call.user, reach(call), name) };
+  },
+  'POST v2 /visits/:id/cancel_visit': (call) => {
+    transition(call.world, call.user, reach(call), 'cancel');
+    return OK;
+  },
+  'POST v4 /visits_room/:id/start_visit': (call) => {
+    reach(call);
+    return OK;
+  },
+
+  'POST v2 /visits/:id/update_preferred_physician': (call) => {
+    const visit = reach(call);
+    changeProvider(call, visit);
+    return nestedVisit(call.world, visit, call.user);
+  },
+  'PUT v2 /visits/:id/reassign_visit_preferred_physician': (call) => {
+    const visit = reach(call);
+    assertStaff(call.user, visit.practice_id);
+    if (['completed', 'canceled', 'paid'].includes(visit.state)) {
+      throw new Refusal(422, 'This visit has ended.', 'cannot-reassign-visit');
+    }
+    if (call.data['patient_location']) visit['patient_location'] = call.data['patient_location'];
+    changeProvider(call, visit);
+    if (visit.state === 'pending' || visit.state === 'active') {
+      transition(call.world, call.user, visit, 'requeue');
+    }
+    return OK;
+  },
+  'PUT v2 /visits/:id/update_visit_type': (call) => {
+    const visit = reach(call);
+    const type = call.world.visitTypes.get(call.data['visit_type_id']);
+    if (!type)
+      throw new Refusal(422, 'This visit type was not found.', 'create-visit-can-not-find-visit-type');
+    visit.visit_type_id = type.id;
+    return nestedVisit(call.world, visit, call.user);
+  },
+  'PUT v2 /visits/:id/update_patient': (call) => {
+    const visit = reach(call);
+    visit.patient_id = reachPatient(call, call.data['patient_id']).id;
+    return nestedVisit(call.world, visit, call.user);
+  },
+  'POST v2 /visits/:id/transfer_to_new_dependent': (call) => ({
+    dependent: nestedUser(call.world, call.world.users.get(reach(call).patient_id)!, call.user),
+  }),
+
+  'POST v2 /visits/:id/update_unscheduled_visit_scheduled_at': (call) => {
+    setTime(call.world, reach(call), call.data);
+    return OK;
+  },
+  'POST v2 /visits/:id/update_scheduled_visit_date': (call) => {
+    const visit = reach(call);
+    setTime(call.world, visit, call.data);
+    changeState(call.world, visit, 'scheduled', { initiator_id: call.user.id });
+    return OK;
+  },
+  'POST v2 /visits/:id/confirm_scheduled_visit': (call) => {
+    Object.assign(reach(call), { needs_patient_confirmation: false, check_in_at: null });
+    return OK;
+  },
+  'POST v2 /visits/:id/create_terms_agreement': (call) => {
+    const visit = reach(call);
+    call.world.own('terms_agreements').add({
+      user_id: call.user.id,
+      practice_id: visit.practice_id,
+      name: 'visit_consent',
+      friendly_terms_name: 'Visit consent',
+      content: text(call.data['terms']),
+      created_at: new Date().toISOString(),
+    });
+    return OK;
+  },
+};
+
+/** The scheduled visits with their people, in the lists of their states. */
+function scheduledVisits(call: Call, visits: Visit[]) {
+  const { world, user } = call;
+  const people = new Set(visits.flatMap((visit) => sides(call, visit)));
+  const inState = (state: VisitState) =>
+    visits.filter((visit) => visit.state === state).map((visit) => ({ ...visit, aasm_state: visit.state }));
+  return {
+    scheduled: inState('scheduled'),
+    scheduling: [],
+    impending: inState('impending'),
+    unsubmitted: inState('unsubmitted'),
+    unscheduled: inState('unscheduled'),
+    users: [...people].map((person) => nestedUser(world, person, user)),
+    meta: { total: visits.length, total_in_set: visits.length },
+  };
+}
+
+/** "MM/DD/YYYY" as a number that can be compared with a time. */
+const day = (value: unknown, fallback: number) => (text(value) ? Date.parse(text(value)) : fallback);
+
+export const scheduledVisitRoutes: Routes = {
+  'GET v2 /scheduling/visits_for_patient': (call) =>
+    scheduledVisits(
+      call,
+      call.world.visits.where(({ patient_id }) => {
+        const patient = call.world.users.get(patient_id);
+        return patient !== undefined && actsFor(call.user, patient);
+      }),
+    ),
+  'GET v2 /scheduling/visits': (call) => {
+    const { world, user, data } = call;
+    const from = day(data['beginning'], Number.NEGATIVE_INFINITY);
+    const through = day(data['through'], Number.POSITIVE_INFINITY) + 24 * 60 * 60_000;
+    const physician = number(data['physician_id']);
+    const patient = number(data['patient_id']);
+    const search = text(data['search']).toLowerCase();
+    const visits = world.visits.where((visit) => {
+      const person = world.users.get(visit.patient_id);
+      const time = visit.scheduled_at ? Date.parse(visit.scheduled_at) : Number.NaN;
+      return (
+        person !== undefined &&
+        (worksAt(user, visit.practice_id) || actsFor(user, person)) &&
+        time >= from &&
+        time < through &&
+        (physician === undefined || visit.preferred_physician_id === physician) &&
+        (patient === undefined || visit.patient_id === patient) &&
+        person.full_name.toLowerCase().includes(search)
+      );
+    });
+    return scheduledVisits(call, visits);
+  },
+};

@@ -1,0 +1,301 @@
+import { generateKeyPairSync, sign } from 'node:crypto';
+import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import { WebSocket } from 'ws';
+import { type Service, startService } from '.';
+import type { Call } from './core/calls';
+import { Refusal } from './core/refusals';
+import type { Fields } from './core/tables';
+import { fillWorld, PASSWORD } from './demonstration';
+import { Channels } from './realtime/channels';
+import { ROUTES } from './routes';
+import { World } from './world';
+
+let service: Service;
+let origin: string;
+
+beforeAll(async () => {
+  service = await startService({ port: 0, test: true });
+  origin = `http://localhost:${service.port}`;
+});
+afterAll(() => service.stop());
+beforeEach(() => fetch(`${origin}/_test/reset`, { method: 'POST' }));
+
+interface Answer {
+  status: number;
+  body: Fields;
+}
+
+type Send = (route: string, body?: unknown, headers?: Record<string, string>) => Promise<Answer>;
+
+const send: Send = async (route, body, headers = {}) => {
+  const [method, path] = route.split(' ');
+  const response = await fetch(origin + path, {
+    method,
+    headers: { 'content-type': 'application/json', ...headers },
+    body: body === undefined ? undefined : typeof body === 'string' ? body : JSON.stringify(body),
+    redirect: 'manual',
+  });
+  const text = await response.text();
+  const isJSON = response.headers.get('content-type')?.includes('json');
+  return { status: response.status, body: isJSON ? JSON.parse(text) : { text } };
+};
+
+const SIGN_IN = 'POST /api/v3/users/sign_in.json';
+
+interface Person {
+  id: number;
+  user: Fields;
+  send: Send;
+}
+
+async function signIn(email: string): Promise<Person> {
+  const { body } = await send(SIGN_IN, { user: { email, password: PASSWORD } });
+  const { secure_authentication_token: token } = attributes(body);
+  const authorized: Send = (route, data, headers) =>
+    send(route, data, { 'secure-authentication-token': String(token), ...headers });
+  const user = attributes((await authorized('GET /api/v3/current_user')).body);
+  return { id: Number(user['id']), user, send: authorized };
+}
+
+const attributes = (body: Fields) => (body['data'] as { attributes: Fields }).attributes;
+const list = (body: Fields, name = 'data') => body[name] as Fields[];
+
+/** Listens on a channel; `next` answers the data of the next event of a name. */
+async function listen(channel: string, proof: Fields = {}, socketIDKnown?: (id: string) => Promise<Fields>) {
+  const socket = new WebSocket(`${origin.replace('http', 'ws')}/app/key?protocol=7`);
+  const received: { event: string; data: Fields }[] = [];
+  const waiting: (() => void)[] = [];
+  socket.on('message', (raw) => {
+    const { event, data } = JSON.parse(String(raw));
+    received.push({ event, data: typeof data === 'string' ? JSON.parse(data) : data });
+    for (const wake of waiting.splice(0)) wake();
+  });
+  const next = async (event: string): Promise<Fields> => {
+    for (;;) {
+      const index = received.findIndex((one) => one.event === event);
+      if (index >= 0) return received.splice(index, 1)[0]!.data;
+      await new Promise<void>((resolve) => waiting.push(resolve));
+    }
+  };
+  const { socket_id } = await next('pusher:connection_established');
+  const data = { channel, ...proof, ...(await socketIDKnown?.(String(socket_id))) };
+  socket.send(JSON.stringify({ event: 'pusher:subscribe', data }));
+  return { next, close: () => socket.close() };
+}
+
+const enter = (person: Person, channel: string) =>
+  listen(channel, {}, async (socket_id) => {
+    const answer = await person.send('POST /api/v2/pusher/auth', { socket_id, channel_name: channel });
+    return answer.body;
+  });
+
+/** A visit as the patient's request page makes it. */
+async function request(patient: Person, provider: Person): Promise<Fields> {
+  const { body } = await patient.send('POST /api/v2/visits.json', {
+    practice_id: 12,
+    patient_id: patient.id,
+    preferred_physician_id: provider.id,
+    visit_type_id: 41,
+    aasm_state: 'unsubmitted',
+  });
+  return (body['visit'] as Fields)['visit'] as Fields;
+}
+
+describe('two people', () => {
+  it('meet in a visit: it reaches the provider, both enter the call, they talk, it ends for both', async () => {
+    const [patient, provider] = [await signIn('patient@example.test'), await signIn('provider@example.test')];
+    const practice = await listen('harbor_notification_channel');
+    await practice.next('pusher_internal:subscription_succeeded');
+    const visit = await request(patient, provider);
+    const path = `/api/v2/visits/${visit['id']}`;
+
+    await patient.send(`PUT ${path}/transition/submit`);
+    const submitted = await practice.next('visitStateChanged');
+    expect(submitted).toMatchObject({
+      visit_id: visit['id'],
+      to_state: 'submitted',
+      provider_id: provider.id,
+    });
+    const waiting = await provider.send('GET /api/v3/visits?status=waiting');
+    expect(list(waiting.body).map(({ id }) => id)).toContain(String(visit['id']));
+
+    await provider.send(`PUT ${path}/transition/initiate`);
+    expect(await practice.next('visitStateChanged')).toMatchObject({ to_state: 'pending' });
+    const room = `presence-visit-${visit['obfuscated_id']}`;
+    const [one, other] = [await enter(patient, room), await enter(provider, room)];
+    expect(await one.next('pusher_internal:member_added')).toEqual({ user_id: String(provider.id) });
+    expect(await practice.next('visitStateChanged')).toMatchObject({ to_state: 'active' });
+
+    const chat = await provider.send(`POST /api/v3/visits/${visit['id']}/chat_sessions`);
+    const session = attributes(chat.body);
+    await provider.send(`POST /api/v3/chat_sessions/${session['id']}/chat_messages`, {
+      message: '100 % "fine", ñ?',
+    });
+    await practice.next('visitChatMessageSent');
+    const record = list(chat.body, 'included').map((item) => item['attributes'] as Fields);
+    const own = record.find(({ user_id }) => user_id === provider.id)!;
+    const token = Buffer.from(String(patient.user['vault_access_token'])).toString('base64');
+    const { body } = await send(
+      `GET /vault/v1/vaults/${session['vault_id']}/documents/${own['document_id']}`,
+      undefined,
+      { authorization: `Basic ${token}` },
+    );
+    const document = JSON.parse(Buffer.from(String(body['document']), 'base64').toString());
+    expect(decodeURIComponent(document.messages[0].message)).toBe('100 % "fine", ñ?');
+
+    await patient.send(`PUT ${path}/transition/end`);
+    expect(await practice.next('visitStateChanged')).toMatchObject({ to_state: 'completed' });
+    // The other side ends it at the same moment.
+    expect((await provider.send(`PUT ${path}/transition/end`)).body).toEqual({ state: 'completed' });
+    const after = await provider.send('GET /api/v3/current_user');
+    expect(attributes(after.body)['current_visit_id']).toBeNull();
+    for (const connection of [practice, one, other]) connection.close();
+  });
+
+  it('book the same time only once', async () => {
+    const [patient, provider] = [await signIn('patient@example.test'), await signIn('provider@example.test')];
+    const { body } = await patient.send(
+      `GET /api/v2/practices/12/members/${provider.id}/appointment_times?${new URLSearchParams({
+        begin_date: new Date().toISOString(),
+        number_of_days: '3',
+        visit_duration: '15',
+      })}`,
+    );
+    const [time] = list(body, 'times').map(String);
+    const appointment = {
+      practice_id: 12,
+      patient_id: patient.id,
+      provider_id: provider.id,
+      visit_type_id: 41,
+      date: time!.slice(0, 10),
+      time: `${time!.slice(11, 16)} +00:00`,
+    };
+    const book = () => patient.send('POST /api/v2/scheduling/make_appointment.json', appointment);
+    expect((await book()).body).toMatchObject({
+      visit: { visit: { state: 'scheduled', scheduled_at: time } },
+    });
+    expect((await book()).body).toMatchObject({ error_codes: ['visit-schedule-already-taken'] });
+  });
+});
+
+describe('rights', () => {
+  it('keeps other people’s records, visits, vaults and channels from a patient', async () => {
+    const [patient, provider] = [await signIn('patient@example.test'), await signIn('provider@example.test')];
+    const { body } = await provider.send('GET /api/v3/visits?status=waiting');
+    const visit = list(body).find(({ attributes }) => (attributes as Fields)['patient_id'] !== patient.id)!;
+    const { obfuscated_id, patient_id, vault_id, health_doc_id } = visit['attributes'] as Fields;
+    const token = Buffer.from(String(patient.user['vault_access_token'])).toString('base64');
+    const vault = `/vault/v1/vaults/${vault_id}/documents/${health_doc_id}`;
+
+    const refused = [
+      patient.send(`GET /api/v3/visits/${visit['id']}`),
+      patient.send(`PUT /api/v2/visits/${visit['id']}/transition/cancel`),
+      patient.send(`GET /api/v2/patients/${patient_id}/visit_history`),
+      patient.send('POST /api/v2/practices/12/patients', { email: 'new@example.test' }),
+      patient.send('POST /api/v2/pusher/auth', {
+        socket_id: '1.1',
+        channel_name: `presence-visit-chat-${obfuscated_id}`,
+      }),
+      send(`GET ${vault}`, undefined, { authorization: `Basic ${token}` }),
+    ];
+    for (const { status, body } of await Promise.all(refused)) {
+      expect([status, body['error_codes']]).toEqual([403, ['forbidden']]);
+    }
+    expect(JSON.stringify(await patient.send('GET /api/v3/visits?status=all'))).not.toContain(
+      `"id":"${visit['id']}"`,
+    );
+  });
+
+  it('shows a patient the clinicians, without what is private to them', async () => {
+    const [patient, provider] = [await signIn('patient@example.test'), await signIn('provider@example.test')];
+    const { body } = await patient.send('PUT /api/v3/providers/bulk_show', { ids: [provider.id] });
+    const shown = list(body)[0]!['attributes'] as Fields;
+    expect(shown).toMatchObject({ full_name: 'Amara Osei', email: 'provider@example.test' });
+    expect(Object.keys(shown)).not.toEqual(expect.arrayContaining(['dob']));
+    for (const secret of [provider.user['vault_access_token'], provider.user['notification_channel']]) {
+      expect(JSON.stringify(body)).not.toContain(secret);
+    }
+  });
+});
+
+describe('signing in', () => {
+  it('locks an account after wrong passwords, and a code unlocks it', async () => {
+    const wrong = { user: { email: 'patient@example.test', password: 'wrong' } };
+    for (let time = 1; time < 5; time += 1)
+      expect((await send(SIGN_IN, wrong)).body).not.toHaveProperty('error_codes');
+    expect((await send(SIGN_IN, wrong)).body).toMatchObject({
+      errors: [expect.stringContaining('your account has been temporarily locked')],
+      error_codes: ['login-account-temporarily-locked'],
+    });
+    const { email } = wrong.user;
+    await send('POST /api/v2/password_reset/authenticate', { email, type: 'SMS' });
+    const outbox = await send('GET /outbox');
+    const [, code] = /Your code is (\d+)/.exec(String(outbox.body['text']))!;
+    expect((await send('POST /api/v2/password_reset/token/authenticate', { email, token: '0' })).status).toBe(
+      422,
+    );
+    await send('POST /api/v2/password_reset/token/authenticate', { email, token: code });
+    expect((await signIn(email)).user['email']).toBe(email);
+  });
+
+  it('takes a device’s signature over its own challenge, once, and no other', async () => {
+    const patient = await signIn('patient@example.test');
+    const { publicKey, privateKey } = generateKeyPairSync('rsa', { modulusLength: 2048 });
+    const credential = publicKey.export({ format: 'der', type: 'spki' }).toString('base64');
+    const device_id = 'device';
+    const { uid } = (await patient.send('POST /api/v3/auth_credentials/register', { device_id, credential }))
+      .body;
+
+    async function answer(change: (challenge: string) => string) {
+      const response = await fetch(`${origin}/api/v3/auth_credentials/auth_init`, {
+        method: 'POST',
+        body: JSON.stringify({ device_id, uid }),
+      });
+      const { challenge } = (await response.json()) as { challenge: string };
+      const signature = sign('sha256', Buffer.from(change(challenge)), privateKey).toString('base64');
+      const cookie = response.headers.get('set-cookie')!.split(';')[0]!;
+      return () => send('POST /api/v3/auth_credentials/auth_verify', { signature }, { cookie });
+    }
+    const right = await answer((challenge) => challenge);
+    expect((await right()).body).toHaveProperty('secure_authentication_token');
+    expect((await right()).status).toBe(422);
+    expect((await (await answer(() => 'constant'))()).status).toBe(401);
+  });
+});
+
+describe('bad input', () => {
+  /** Has every member, and each is the value. */
+  const all = (value: unknown) => new Proxy({}, { get: () => value, has: () => true }) as Fields;
+
+  it('never breaks a route, whatever the members of a request are', async () => {
+    const world = fillWorld(new World(new Channels()));
+    const request = { url: 'http://localhost/', header: () => undefined, parseBody: async () => ({}) };
+    const cookies = { get: () => 'x', set: () => {} };
+    const junk = [undefined, null, [null], { a: [] }, -1, 'x', '1001', true];
+    for (const [name, handler] of Object.entries(ROUTES)) {
+      for (const value of [...junk, ...junk.map(all), [all(-1)], [all('x')]]) {
+        for (const id of [171, 177]) {
+          const user = world.users.get(id)!;
+          const call = { world, user, token: 'x', cookies, data: all(value), request } as unknown as Call;
+          call.params = all(typeof value === 'string' ? value : '1001') as Call['params'];
+          try {
+            await ('open' in handler ? handler.open(call) : handler(call));
+          } catch (error) {
+            expect(error, `${name} with ${typeof value}`).toBeInstanceOf(Refusal);
+          }
+        }
+      }
+    }
+  });
+
+  it.each(['{"user":', '[]', 'null', '"text"', '<html>'])('refuses the body %s', async (body) => {
+    expect(await send(SIGN_IN, body)).toEqual({
+      status: 400,
+      body: {
+        success: false,
+        errors: ['The request could not be read.'],
+        error_codes: ['invalid-parameters'],
+      },
+    });
+  });
+});

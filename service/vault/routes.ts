@@ -1,0 +1,90 @@
+import { type OpenCall, open, type Routes } from '../core/calls';
+import { required } from '../core/input';
+import { forbidden, invalid, missing, Refusal } from '../core/refusals';
+import type { Fields } from '../core/tables';
+import type { User } from '../records';
+import { seesPrivately, seesVisit } from '../rights';
+import { decodeDocument, encodeDocument } from './codec';
+
+/** Whose access token the request carries: the token alone, without a user name. */
+function owner({ world, request }: OpenCall): User {
+  const [, encoded = ''] = /^Basic (.+)$/.exec(request.header('authorization') ?? '') ?? [];
+  const token = Buffer.from(encoded, 'base64').toString();
+  const account = world.accounts.all().find(({ vault_access_token }) => vault_access_token === token);
+  const user = world.users.get(account?.id);
+  if (!user) throw new Refusal(401, 'The vault does not know this access token.');
+  return user;
+}
+
+/** A vault belongs to a person or to a visit's chat; who shares a visit reads what was shared in it. */
+function assertReaches(call: OpenCall, item?: string): void {
+  const { world, params } = call;
+  const vault = params['vault'];
+  const user = owner(call);
+  const person = world.users.find(({ vault_vault_id }) => vault_vault_id === vault);
+  if (person && seesPrivately(user, person)) return;
+  const chat = world.chatSessions.find(({ vault_id }) => vault_id === vault);
+  const visits = chat
+    ? world.visits.pick([chat.chat_sessionable_id])
+    : world.visits.where(
+        ({ vault_id, attachments }) =>
+          vault_id === vault && (!item || attachments.some(({ blob_id }) => blob_id === item)),
+      );
+  if (!visits.some((visit) => seesVisit(world, user, visit))) throw forbidden();
+}
+
+function decode(data: Fields): Fields {
+  try {
+    return decodeDocument(required(data, 'document').document);
+  } catch {
+    throw invalid('The document could not be read.');
+  }
+}
+
+export const vaultRoutes: Routes = {
+  'GET vault /vaults/:vault/documents/:id': open((call) => {
+    const { world, params } = call;
+    assertReaches(call, params['id']);
+    const document = world.vault.read(params['vault']!, params['id']!);
+    if (!document) throw missing('This document');
+    return { document: encodeDocument(document) };
+  }),
+  'POST vault /vaults/:vault/documents': open((call) => {
+    assertReaches(call);
+    return { document_id: call.world.vault.add(call.params['vault']!, decode(call.data)) };
+  }),
+  'PATCH vault /vaults/:vault/documents/:id': open((call) => {
+    const { world, params, data } = call;
+    const [vault, id] = [params['vault']!, params['id']!];
+    assertReaches(call, id);
+    if (!world.vault.read(vault, id)) throw missing('This document');
+    world.vault.write(vault, id, decode(data));
+    return { result: 'success', document_id: id };
+  }),
+  'POST vault /vaults/:vault/blobs': open(async (call) => {
+    assertReaches(call);
+    const file = (await call.request.parseBody().catch(() => ({}) as Fields))['file'];
+    if (!(file instanceof File)) throw invalid('There is no file in the request.');
+    const bytes = new Uint8Array(await file.arrayBuffer());
+    const type = file.type || 'application/octet-stream';
+    const id = call.world.vault.keep(call.params['vault']!, { filename: file.name, type, bytes });
+    return { blob: { blob_id: id, blob_filename: file.name } };
+  }),
+  'GET vault /vaults/:vault/blobs/:id': open((call) => {
+    const { world, params } = call;
+    assertReaches(call, params['id']);
+    return sendFile(world.vault.file(params['vault']!, params['id']!));
+  }),
+};
+
+/** Files are shown by the application, never run by the browser as pages of this origin. */
+export function sendFile(file: { type: string; bytes: Uint8Array<ArrayBuffer> } | undefined): Response {
+  if (!file) throw missing('This file');
+  return new Response(file.bytes, {
+    headers: {
+      'content-type': file.type,
+      'content-security-policy': 'sandbox',
+      'x-content-type-options': 'nosniff',
+    },
+  });
+}

@@ -1,0 +1,64 @@
+import { tellPractice } from '../realtime/announce';
+import type { Visit } from '../records';
+import { actsFor } from '../rights';
+import type { World } from '../world';
+import { changeState } from './states';
+
+const MINUTE = 60_000;
+
+/** Minutes a patient may wait before the providers are reminded. */
+const LONGEST_WAIT = 20;
+
+const reached = (time: unknown, now: number) => typeof time === 'string' && Date.parse(time) <= now;
+
+const reminded = new WeakSet<Visit>();
+
+/** Does what is due: called every few seconds. */
+export function passTime(world: World, now = Date.now()): void {
+  for (const visit of world.visits.all()) {
+    const buffer = world.visitTypes.get(visit.visit_type_id)?.timing_impending_buffer_minutes ?? 15;
+    if (visit.state === 'scheduled' && reached(visit.scheduled_at, now + buffer * MINUTE)) {
+      changeState(world, visit, 'impending');
+    }
+    if (visit['needs_patient_confirmation'] && reached(visit['check_in_at'], now)) {
+      visit['check_in_at'] = null;
+      tellPractice(world, visit.practice_id, 'visitCheckInTime', { visit_id: visit.id });
+    }
+    const isLate = visit.state === 'submitted' && reached(visit.submitted_at, now - LONGEST_WAIT * MINUTE);
+    if (isLate && !reminded.has(visit)) {
+      reminded.add(visit);
+      tellPractice(world, visit.practice_id, 'visitOverMaxRespondTime', {
+        visit_id: visit.id,
+        provider_ids: [visit.preferred_physician_id],
+      });
+    }
+  }
+}
+
+/** Somebody opened or left the call page of a visit; with both sides there the visit is active. */
+export function noticePresence(world: World, channel: string, userID: number, isPresent: boolean): void {
+  const visit = world.visits.find(({ obfuscated_id }) => channel === `presence-visit-${obfuscated_id}`);
+  const user = world.users.get(userID);
+  if (!visit || !user) return;
+  if (isPresent && visit.state === 'pending' && bothSidesPresent(world, visit, channel)) {
+    changeState(world, visit, 'active', { initiator_id: visit.preferred_physician_id });
+  }
+  const status = !isPresent ? 'not_present' : visit.state === 'active' ? 'in_visit' : 'present';
+  const live_status_updated_ms = Date.now();
+  user['live_status'] = { status, status_updated_ms: live_status_updated_ms, visit_id: visit.id };
+  tellPractice(world, visit.practice_id, 'liveStatusChanged', {
+    user_id: user.id,
+    live_status: status,
+    live_status_updated_ms,
+    visit_id: visit.id,
+  });
+}
+
+function bothSidesPresent(world: World, visit: Visit, channel: string): boolean {
+  const present = world.users.pick(world.channels.members(channel));
+  const patient = world.users.get(visit.patient_id);
+  return (
+    present.some(({ id }) => id === visit.preferred_physician_id) &&
+    present.some((one) => patient !== undefined && actsFor(one, patient))
+  );
+}
