@@ -1,5 +1,6 @@
 export type { DataStore as Store, Resolve, StoreContext, Subscriber, Told } from './data-store';
 export { DataStore } from './data-store';
+export * from './dates';
 export * from './helpers';
 /** The data helpers as one record, for the application's global namespaces. */
 export * as dataHelpers from './helpers';
@@ -39,3 +40,4 @@ export type { ChannelConnector, CurrentUserAuthData } from './session';
 export type { Selectors, StoreActions, StorePayload, StoreState } from './state';
 export { _actionNameAlias, createReducer, type ID, type StoreAction } from './template';
 export type { CallParticipant, ConnectionStatus, CurrentRoute, IntentParams } from './ui';
+export * from './visits';

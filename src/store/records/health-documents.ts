@@ -1,7 +1,11 @@
 import { actionTime } from '../action-time';
+import { getVisit } from '../core/visits';
 import { mergeMeta } from '../helpers/trackable-records';
+import type { Reference } from '../read-table';
 import type { Fields, Table } from '../record-table';
+import type { StoreState } from '../state';
 import { _actionNameAlias, createReducer, type ID } from '../template';
+import type { Visit } from './visits';
 
 export interface Insurance
   extends Fields<{
@@ -49,7 +53,7 @@ export interface PHIRecord {
   ts: number;
   id: ID;
   documentID: ID;
-  vaultID?: ID | null;
+  vaultID?: string | null;
   blob: boolean;
   /** True while nothing is loaded, or the load in progress: a second reader waits for it. */
   awaitingData: boolean | Promise<unknown>;
@@ -90,3 +94,15 @@ function updatePHI(this: Table<PHIRecord>, items?: PHIInput | readonly PHIInput[
 export const template = {
   phi: _actionNameAlias('PHI', createReducer(updatePHI, {} as Table<PHIRecord>)),
 };
+
+/** The entry under a key, whether or not it can be loaded. */
+export const getPHIDocument = (state: StoreState, key: ID | null | undefined) =>
+  key == null ? undefined : state.data.phi[key];
+
+/** Without its vault an entry can't be loaded, and counts as missing. */
+function usable(entry: PHIRecord | undefined): PHIRecord | undefined {
+  return entry?.vaultID && entry.id ? entry : undefined;
+}
+
+export const getVisitHealthRecord = (state: StoreState, visit: Reference<Visit>) =>
+  usable(getPHIDocument(state, getVisit(state, visit)?.health_doc_id));

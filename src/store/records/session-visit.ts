@@ -7,11 +7,17 @@ import { createReducer, type ID } from '../template';
 import type { ChatRecord } from './chat-records';
 import type { Prescription } from './health-documents';
 import type { Pharmacy } from './pharmacies';
-import type { IntakeQuestion } from './visit-types';
 import type { Attachment, Visit } from './visits';
 
 export interface VideoConnection {
   id: ID;
+}
+
+/** What a patient answered to a question of the intake form. */
+export interface IntakeAnswer {
+  name?: string | null;
+  label?: string | null;
+  response?: unknown;
 }
 
 function updateConnections(this: VideoConnection[], change?: { op: 'join' | 'leave'; id: ID } | null) {
@@ -27,7 +33,7 @@ export const template = {
   providerID: null as number | null,
   visitID: null as number | null,
   /** Intake answers. */
-  questions: null as IntakeQuestion[] | Record<string, unknown> | null,
+  questions: null as IntakeAnswer[] | Record<string, unknown> | null,
   skipPayment: null as boolean | null,
   scheduledAt: null as string | number | null,
   /** Milliseconds since the epoch. */

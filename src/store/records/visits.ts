@@ -1,4 +1,6 @@
+import { getUser } from '../core/people';
 import { type Fields, mapPayloadToKeys } from '../record-table';
+import type { StoreState } from '../state';
 import type { ID } from '../template';
 
 export interface Attachment
@@ -71,3 +73,6 @@ export interface Visit
 }
 
 export const template = { visits: mapPayloadToKeys<Visit>(['id', 'obfuscated_id']) };
+
+export const getVisitPatient = (state: StoreState, visit: Visit | null | undefined) =>
+  getUser(state, visit?.patient_id || visit?.patientID);

@@ -1,0 +1,152 @@
+import { beforeEach, describe, expect, test } from 'vitest';
+import { createResolvable, type Resolvable } from '../../utils';
+import { DataStore } from '../data-store';
+import type { User } from '../records/users';
+import { loadVisitIntoSession, type VisitWorker } from './load-into-session';
+
+const PROVIDER = { id: 1, email: 'p@x.test', role: 'physician' };
+const PATIENT = { id: 2, email: 'a@x.test', role: 'patient' };
+const CHILD = { id: 3, email: 'a@x.test', role: 'patient', is_dependent: true, creator_user_id: 2 };
+const A = {
+  id: 10,
+  obfuscated_id: 'a',
+  patient_id: 2,
+  preferred_physician_id: 1,
+  visit_type_id: 5,
+  state: 'active',
+};
+const B = { id: 11, patient_id: 3, state: 'active' };
+
+let store: DataStore;
+/** The documents on their way, by visit. */
+let documents: Record<string, Resolvable<unknown>>;
+let worker: VisitWorker;
+
+beforeEach(() => {
+  store = new DataStore();
+  documents = { a: createResolvable(), b: createResolvable() };
+  worker = {
+    getStore: () => store,
+    rarezeAPI: (route) =>
+      Promise.resolve({ data: route === 'getVisitType' ? { visit_types: [{ id: 5 }] } : {} }),
+    getHealthDocument: (record) => documents[String(record.documentID)] ?? Promise.resolve(undefined),
+    waitOn: async (_name, fn) => fn(),
+    triggerAnalyticsEvent: () => undefined,
+  };
+  signIn(PROVIDER);
+});
+
+function signIn(user: User) {
+  store.multiDispatchUpdate({
+    data: {
+      users: [PROVIDER, PATIENT, CHILD],
+      visits: [A, B],
+      session: { currentUserID: user.id, masterUserID: user.id },
+    },
+  });
+}
+
+const load = (visit: object) => loadVisitIntoSession.call(worker, visit as never);
+const session = () => store.getState().data.session;
+const inA = { ...A, health_doc_id: 'a' };
+const inB = { ...B, health_doc_id: 'b' };
+
+test('the visit, its patient and what they answered become those that are worked with', async () => {
+  documents['a']!.resolve({
+    reason: { name: 'reason', response: 'Cough' },
+    description: [{ name: 'since' }, null],
+  });
+  expect(await load(inA)).toBe(true);
+  expect(session()).toMatchObject({
+    currentUserID: 1,
+    currentlySelectedPatientID: 2,
+    currentlySelectedVisitID: 10,
+    visit: {
+      visitID: 10,
+      obfuscatedID: 'a',
+      patientID: 2,
+      providerID: 1,
+      visitTypeID: 5,
+      questions: [{ name: 'reason', response: 'Cough' }, { name: 'since' }],
+    },
+  });
+  expect(store.selectors.getVisitType(store.getState(), 5)).toBeDefined();
+});
+
+describe('the newest call wins', () => {
+  test.each([
+    ['the first answers last', ['b', 'a']],
+    ['the first answers first', ['a', 'b']],
+  ])('%s', async (_, order) => {
+    const shown: unknown[] = [];
+    store.subscribe(({ data }) => shown.push(data.session.visit.patientID));
+    const loads = [load(inA), load(inB)];
+    for (const name of order) {
+      documents[name]!.resolve({});
+      await new Promise((resolve) => setTimeout(resolve, 10));
+    }
+    expect(await Promise.all(loads)).toEqual([false, true]);
+    expect(session()).toMatchObject({ currentlySelectedPatientID: 3, visit: { visitID: 11, patientID: 3 } });
+    expect(shown).not.toContain(2);
+  });
+
+  test('an overtaken call does not settle while the session holds an earlier visit', async () => {
+    const first = load(inA).then(() => session().visit.visitID);
+    load(inB);
+    documents['a']!.resolve({});
+    await new Promise((resolve) => setTimeout(resolve, 10));
+    documents['b']!.resolve({});
+    expect(await first).toBe(11);
+  });
+
+  test('an answer after another account has signed in changes nothing', async () => {
+    const first = load(inA);
+    signIn(PATIENT);
+    documents['a']!.resolve({});
+    expect(await first).toBe(false);
+    expect(session()).toMatchObject({ currentlySelectedVisitID: null, visit: { visitID: null } });
+  });
+});
+
+test('nothing of the visit before stays with the next; the same visit keeps its own', async () => {
+  for (const document of Object.values(documents)) document.resolve({});
+  const { actions } = store;
+  await load(inA);
+  store.multiDispatchUpdate({
+    data: { session: { visit: { prescription: { savedPrescription: [{ id: 7 }] } } } },
+  });
+  store.dispatch(actions.updateSessionVisitPrescriptionSelectedPrescriptionID(7));
+  store.dispatch(actions.setSessionVisitPharmacy({ id: 8 }));
+
+  await load(inA);
+  expect(session().visit).toMatchObject({ pharmacy: { id: 8 }, prescription: { selectedPrescriptionID: 7 } });
+
+  await load(inB);
+  expect(session().visit).toMatchObject({
+    visitID: 11,
+    obfuscatedID: null,
+    providerID: null,
+    visitTypeID: null,
+    pharmacy: null,
+    prescription: { savedPrescription: {}, selectedPrescriptionID: null },
+  });
+});
+
+test.each([
+  ['a guardian plans the visit of a dependant', PATIENT, 'unsubmitted', 3],
+  ['a guardian plans the visit of a dependant', PATIENT, 'Scheduled', 3],
+  ['a guardian looks at the visit of a dependant', PATIENT, 'active', 2],
+  ['a provider opens a visit', PROVIDER, 'unsubmitted', 1],
+])('%s: who is acted for (%#)', async (_, user, state, expected) => {
+  signIn(user);
+  await load({ ...B, state });
+  expect(session().currentUserID).toBe(expected);
+});
+
+test('a failure leaves the session as it was and reaches the caller', async () => {
+  await load(B);
+  const before = session();
+  documents['a']!.reject(new Error('no vault'));
+  await expect(load(inA)).rejects.toThrow('no vault');
+  expect(session()).toBe(before);
+});

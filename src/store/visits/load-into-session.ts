@@ -1,0 +1,132 @@
+import type { NormalizedResponse } from '../../api';
+import type { AnalyticsEvent, DocumentOptions, VaultRecord } from '../../framework';
+import type { DataStore } from '../data-store';
+import { asTrackableRecord } from '../helpers/trackable-records';
+import { isPatientUser } from '../helpers/user-roles';
+import { isVisitPendingSubmission, isVisitScheduled } from '../helpers/visit-states';
+import type { HealthDocument } from '../records/health-documents';
+import type { Visit } from '../records/visits';
+import { listIntakeAnswers } from './intake-answers';
+
+/** What the operations on visits use of the component that they run on. */
+export interface VisitWorker {
+  getStore(): DataStore | undefined;
+  rarezeAPI(route: 'getVisitType' | 'getProvidersBulk' | 'cancelVisit', props: object): unknown;
+  getHealthDocument(record: VaultRecord, options?: DocumentOptions): Promise<unknown>;
+  waitOn<T>(name: string, fn: () => T | PromiseLike<T>): Promise<T>;
+  triggerAnalyticsEvent(event: AnalyticsEvent): unknown;
+}
+
+/** The load that began last, by store. */
+const newestLoads = new WeakMap<DataStore, Promise<boolean>>();
+
+/**
+ * Makes the visit and its patient those that are worked with. The newest call wins: an overtaken one writes no
+ * session. It settles with the newest, so that no caller goes on while the session still holds an earlier
+ * visit. Answers whether the session holds this one.
+ */
+export function loadVisitIntoSession(
+  this: VisitWorker,
+  visit: Visit | null | undefined,
+  options: DocumentOptions = {},
+): Promise<boolean> {
+  const store = this.getStore();
+  if (!visit || !store) return Promise.resolve(false);
+  const account = store.selectors.getMasterUserID(store.getState());
+
+  const load = async (): Promise<boolean> => {
+    const [document, visitType] = await Promise.all([
+      readVisitDocument.call(this, store, visit, options),
+      readVisitType.call(this, visit, options),
+      fetchVisitProviderData.call(this, visit),
+    ]);
+    if (newestLoads.get(store) !== loading) {
+      await newestLoads.get(store);
+      return store.selectors.getCurrentVisitID(store.getState()) === visit.id;
+    }
+    // Whoever signed in meanwhile hasn't asked for this visit.
+    if (store.selectors.getMasterUserID(store.getState()) !== account) return false;
+    await enterVisit(store, visit, document, visitType);
+    return true;
+  };
+  const loading = load();
+  newestLoads.set(store, loading);
+  return loading;
+}
+
+async function readVisitDocument(
+  this: VisitWorker,
+  { selectors, getState }: DataStore,
+  visit: Visit,
+  options: DocumentOptions,
+) {
+  const entry = selectors.getVisitHealthRecord(getState(), visit.id) ?? {
+    vaultAccessToken: selectors.getVisitPatient(getState(), visit)?.vault_access_token,
+    vaultID: visit.vault_id,
+    documentID: visit.health_doc_id,
+  };
+  return (await this.getHealthDocument(asTrackableRecord(entry, 'visit', visit.id), options)) as
+    | HealthDocument
+    | undefined;
+}
+
+async function readVisitType(
+  this: VisitWorker,
+  { visit_type_id: visitTypeID, patient_id: userID }: Visit,
+  { awaitingState = 'data' }: DocumentOptions,
+) {
+  if (!visitTypeID) return undefined;
+  const read = () => this.rarezeAPI('getVisitType', { visitTypeID, userID }) as Promise<NormalizedResponse>;
+  return awaitingState === false ? read() : this.waitOn(awaitingState, read);
+}
+
+/** Loads the visit's provider into the store. */
+export async function fetchVisitProviderData(
+  this: VisitWorker,
+  { preferred_physician_id: providerID, practice_id: practiceID }: Visit,
+): Promise<NormalizedResponse | undefined> {
+  if (!providerID) return undefined;
+  const answer = (await this.rarezeAPI('getProvidersBulk', {
+    providerIDs: [providerID],
+    practiceID,
+  })) as NormalizedResponse;
+  await this.getStore()?.multiDispatchUpdate({ data: { users: answer?.data?.users ?? [] } });
+  return answer;
+}
+
+function enterVisit(
+  { selectors, getState, multiDispatch }: DataStore,
+  visit: Visit,
+  document: HealthDocument | undefined,
+  visitType: NormalizedResponse | undefined,
+) {
+  const state = getState();
+  const isOthersToPlan =
+    isPatientUser(selectors.getCurrentUser(state)) &&
+    (isVisitPendingSubmission(visit) || isVisitScheduled(visit));
+  const isAnother = selectors.getCurrentVisitID(state) !== visit.id;
+  return multiDispatch({
+    // They belong to the patient of the visit before.
+    reset: isAnother ? { data: { session: { visit: { prescription: null, pharmacy: null } } } } : undefined,
+    update: {
+      data: {
+        ...visitType?.data,
+        session: {
+          // A guardian who plans a dependant's visit acts for the dependant.
+          currentUserID: (isOthersToPlan && visit.patient_id) || selectors.getCurrentUserID(state),
+          currentlySelectedPatientID: visit.patient_id ?? null,
+          currentlySelectedVisitID: visit.id,
+          // What this visit lacks must not stay from the one before: undefined would leave it.
+          visit: {
+            visitID: visit.id,
+            obfuscatedID: visit.obfuscated_id ?? null,
+            patientID: visit.patient_id ?? null,
+            providerID: visit.preferred_physician_id ?? null,
+            visitTypeID: visit.visit_type_id ?? null,
+            questions: listIntakeAnswers(document),
+          },
+        },
+      },
+    },
+  });
+}
