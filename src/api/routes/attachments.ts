@@ -1,0 +1,56 @@
+import { answers, type ID, mainRoute, path } from '../engines';
+import { VaultEngine, vaultRoutes } from '../vault/vault-engine';
+import { type PickedFile, toUploadFile } from './upload-file';
+
+interface AttachmentProps {
+  /** Of the signed-in account. */
+  vaultAccessToken: string;
+  /** The visit's. */
+  vaultID: ID;
+  userID: ID;
+  visitID: ID;
+  attachment: PickedFile;
+}
+
+/** Puts a file into the vault and then adds it to the visit. Answers where it is kept. */
+export const attachmentUpload = mainRoute({
+  require: ['vaultAccessToken', 'vaultID', 'userID', 'visitID', 'attachment'],
+  request: ({ visitID }: AttachmentProps) => ({
+    method: 'POST',
+    url: path`/visits/${visitID}/attachment_upload`,
+    needsAuthorization: false,
+  }),
+  async before(route): Promise<undefined> {
+    const { vaultAccessToken, vaultID, userID, visitID, attachment } = route.props;
+    const file = toUploadFile(attachment);
+    const stored = attachment.blob_id
+      ? { blob_id: attachment.blob_id, blob_filename: file.name }
+      : await new VaultEngine(route.engine.host).run(vaultRoutes.uploadBlob, {
+          vaultAccessToken,
+          vaultID,
+          blob: file,
+        });
+    route.request.data = {
+      uid: userID,
+      id: visitID,
+      result: 'success',
+      blob_id: stored?.blob_id,
+      filename: stored?.blob_filename,
+    };
+  },
+  mutator(_body, { props, request }) {
+    const { blob_id, filename } = request.data as { blob_id: string; filename: string };
+    return { blob_id, filename, vaultAccessToken: props.vaultAccessToken, vaultID: props.vaultID };
+  },
+});
+
+export const removeVisitAttachment = mainRoute({
+  require: ['visitID', 'attachmentID'],
+  /** `attachmentID` is the id of the file in the vault. */
+  request: ({ visitID, attachmentID }: { visitID: ID; attachmentID: ID }) => ({
+    method: 'POST',
+    url: path`/visits/${visitID}/remove_attachment`,
+    data: { attachment_blob_id: attachmentID },
+  }),
+  mutator: answers<{ success?: boolean }>(),
+});

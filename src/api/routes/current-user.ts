@@ -1,0 +1,51 @@
+import { answers, type ID, mainRoute, path } from '../engines';
+import { mutateUserResponse } from '../normalise';
+
+interface GetUserProps {
+  /** Reads the person that an invitation is for. */
+  invitationToken?: string | null;
+  /** Reads a dependant of `userID`. */
+  dependentID?: ID | null;
+  userID?: ID | null;
+  forceProfileCompleteness?: boolean | null;
+}
+
+/** Reads who is signed in, or whom an invitation or a guarantor names. */
+export const getUser = mainRoute({
+  request({ invitationToken, dependentID, userID, forceProfileCompleteness }: GetUserProps, route) {
+    const data = {
+      members_lite: true,
+      force_check_profile_completeness: forceProfileCompleteness ? true : undefined,
+    };
+    if (invitationToken) {
+      return {
+        url: path`/current_user/user_from_invite`,
+        API_VERSION: 3,
+        needsAuthorization: false,
+        data: { ...data, token: invitationToken },
+      };
+    }
+    if (dependentID) {
+      route.require('userID');
+      return { url: path`/current_user/${userID}/dependents/${dependentID}`, API_VERSION: 3, data };
+    }
+    // A sign-in reads the user with its new token before the engine holds one.
+    return { url: path`/current_user`, API_VERSION: 3, needsAuthorization: false, data };
+  },
+  mutator: mutateUserResponse,
+  beforeSuccess(answer, { engine, props }) {
+    const token = answer.current_user?.secure_authentication_token;
+    // A dependant's record never decides whose session this is.
+    if (token && (props.invitationToken || !props.dependentID)) engine.setAuthToken(token);
+    return answer;
+  },
+});
+
+export const keepAlive = mainRoute({
+  require: ['userID'],
+  request: ({ userID }: { userID: ID }) => ({
+    method: 'POST',
+    url: path`/current_user/${userID}/session_keepalive`,
+  }),
+  mutator: answers<{ secure_authentication_token?: string | null; vault_access_token?: string | null }>(),
+});

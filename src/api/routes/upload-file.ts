@@ -1,0 +1,43 @@
+import { isAndroid } from '../../platform';
+import type { UploadFile } from '../vault/vault-engine';
+
+/** As camera, picture library and file picker give it. */
+export interface PickedFile {
+  uri?: string | null;
+  path?: string | null;
+  type?: string | null;
+  fileName?: string | null;
+  name?: string | null;
+  /** Of a file that is in the vault already. */
+  blob_id?: string | null;
+}
+
+const EXTENSIONS: Record<string, string> = {
+  'image/jpeg': '.jpg',
+  'image/png': '.png',
+  'image/tiff': '.tiff',
+  'image/x-tiff': '.tiff',
+  'image/gif': '.gif',
+  'image/webp': '.webp',
+  'image/bmp': '.bmp',
+};
+
+/** The file as the vault takes it, under a name that is safe everywhere. */
+export function toUploadFile(file: PickedFile): UploadFile {
+  const uri = file.uri || file.path || '';
+  if (!uri) console.warn('Problem getting file information from picker');
+  return {
+    uri: isAndroid() && /^\//.test(uri) ? `file://${uri}` : uri,
+    type: file.type || 'image/jpeg',
+    name: cleanName(file),
+  };
+}
+
+function cleanName({ fileName, name, uri, type }: PickedFile): string {
+  // What ends a "data:" address is a piece of the picture.
+  const ending = /^data:/i.test(uri ?? '') ? '' : uri?.split('/').pop();
+  const [, stem = '', extension] =
+    /^(.*?)(\.[^.]*)?$/s.exec(fileName || name || ending || 'attachment') ?? [];
+  const clean = stem.replace(/\s+/g, '-').replace(/[^\w-]/g, '');
+  return clean + (extension ?? EXTENSIONS[type?.toLowerCase() ?? ''] ?? '');
+}
