@@ -77,7 +77,7 @@ export class AnalyticsAPIEngine extends APIEngine {
     // A changed configuration is a new record, so this one stays as it was.
     events.push({ name, eventData, timestamp: now(), config: this.host.getConfigManager()?.getConfig() });
     clearTimeout(this.timer);
-    this.timer = setTimeout(() => this.flushEventQueue(), events.length >= BATCH_SIZE ? 0 : FLUSH_DELAY);
+    this.timer = setTimeout(() => this.flush(), events.length >= BATCH_SIZE ? 0 : FLUSH_DELAY);
     if (eventData.trackEvent) {
       const { action, actionTarget, targetType } = eventData;
       getTracker()?.track(action, { name, timestamp: now(), action, actionTarget, targetType });
@@ -87,6 +87,8 @@ export class AnalyticsAPIEngine extends APIEngine {
 
   private openBatch(): Batch {
     const sent = createResolvable<unknown[]>();
+    // Mostly nobody waits for it, and a batch that is lost disturbs no one.
+    sent.catch(() => undefined);
     this.unsettled.add(sent);
     if (this.sinks.length > 0) addPendingUnloadTask(sent);
     return { events: [], sent };
@@ -94,20 +96,21 @@ export class AnalyticsAPIEngine extends APIEngine {
 
   /** Sends what is queued at once. Settles when everything on its way has arrived. */
   flushEventQueue(): Promise<unknown> {
-    const { batch } = this;
-    const waiting = [...this.unsettled];
+    this.flush();
+    return Promise.all(this.unsettled);
+  }
+
+  private flush(): void {
     clearTimeout(this.timer);
+    if (!this.batch) return;
+    const { events, sent } = this.batch;
     this.batch = undefined;
-    if (batch) {
-      const { events, sent } = batch;
-      Promise.all(this.sinks.map((send) => send(events)))
-        .finally(() => {
-          removePendingUnloadTask(sent);
-          this.unsettled.delete(sent);
-        })
-        .then(sent.resolve, sent.reject);
-    }
-    return Promise.all(waiting);
+    Promise.all(this.sinks.map((send) => send(events)))
+      .finally(() => {
+        removePendingUnloadTask(sent);
+        this.unsettled.delete(sent);
+      })
+      .then(sent.resolve, sent.reject);
   }
 
   /** Tells the page's tracker of another screen; the same one again is no news. */

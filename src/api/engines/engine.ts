@@ -158,7 +158,8 @@ export class APIEngine {
     errors: unknown = getErrorsFromResponse(response).errors,
     codes: unknown = getErrorsFromResponse(response).errorCodes,
   ): APIError {
-    const message = getErrorText(errors || codes, () => createUnknownError(this.host));
+    const unknown = () => createUnknownError(this.host);
+    const message = getErrorText(errors || codes, unknown) || unknown();
     return new APIError(message, { response, errors, error_codes: codes, route, engine: this });
   }
 

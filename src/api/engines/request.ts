@@ -1,4 +1,4 @@
-import { http, isDebugMode, type SavedFile, saveFile } from '../../platform';
+import { http, isDebugMode, requestPermissions, type SavedFile, saveFile } from '../../platform';
 import { get, instanceOf, noe, parseURIParts, sleep, toQueryString } from '../../utils';
 import type { APIEngine } from './engine';
 import { getErrorsFromResponse } from './errors';
@@ -79,6 +79,9 @@ async function exchange(
   const headers = Object.entries({ ...request.headers, 'X-Target-Host': proxyHost }).filter(
     ([, value]) => !noe(value),
   );
+  const isDownload = method.startsWith('BLOB:');
+  if (isDownload && !(await requestPermissions('storage')).all)
+    throw new Error('File download not permittted');
   const response = await http.fetch(url, {
     method: method.replace('BLOB:', ''),
     headers: headers as [string, string][],
@@ -87,7 +90,7 @@ async function exchange(
     credentials: 'same-origin',
   });
   const answer = { status: response.status, headers: Object.fromEntries(response.headers.entries()) };
-  if (method.startsWith('BLOB:') && response.ok) {
+  if (isDownload && response.ok) {
     const content = await response.blob();
     return {
       ...answer,

@@ -8,19 +8,19 @@ import {
   type VisitType,
   type VisitTypeMembership,
 } from '../../store';
-import { get, noe } from '../../utils';
+import { get } from '../../utils';
 import { duplicateTraitableFilter } from './merge';
 import { mutateFastJSONResponse } from './normalise';
-import { type PHIReference, phiForUser, phiOfVisit } from './phi';
+import { inVault, phiForUser, phiOfVisit } from './phi';
 import type { NormalizedResponse } from './tables';
 
 const EMPTY: NormalizedResponse = { data: {}, meta: {} };
 
 /** The record that the document is about, when it is about one. */
-const primaryRecord = <T extends { id: unknown }>(document: unknown, records: readonly T[] = []) =>
-  records.find((record) => record.id === get(document, 'data.attributes.id'));
-
-const inVault = (records: PHIReference[]) => records.filter((record) => !noe(record.vaultID));
+function primaryRecord<T extends { id: unknown }>(document: unknown, records: readonly T[] = []) {
+  const id = get(document, 'data.attributes.id');
+  return id === undefined ? undefined : records.find((record) => record.id === id);
+}
 
 export interface UserResponse extends NormalizedResponse {
   /** As it came, with its pharmacy inside. */
@@ -35,7 +35,7 @@ export function mutateUserResponse(document: unknown): UserResponse {
       ...data,
       users: users.map(({ pharmacy, ...user }) => ({
         ...user,
-        pharmacy_id: (pharmacy?.id ?? null) as number | null,
+        pharmacy_id: (pharmacy?.id ?? user.pharmacy_id ?? null) as number | null,
         ...(isPatientUser(user) ? {} : { is_scheduling_available: Boolean(user.is_schedulable) }),
       })),
       phi: inVault(users.map(phiForUser)),

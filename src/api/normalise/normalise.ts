@@ -72,6 +72,8 @@ const key = ({ type, id }: Identifier) => `${type}\n${id}`;
 class Walk {
   readonly tables: Record<string, unknown[]> = {};
   private readonly included = new Map<string, Resource>();
+  /** Whose settings and texts were taken: a practice comes up with every visit, and has hundreds. */
+  private readonly owners = new Set<Attributes>();
   /** The resources from the top down to the present one: a relationship back to one of them is not followed. */
   private readonly line = new Set<Resource>();
 
@@ -89,7 +91,8 @@ class Walk {
     const table = TABLES.get(resource.type);
     const isOwner = table === 'users' || table === 'practices' || table === 'visits';
     if (attributes && table) this.add(table, [attributes]);
-    if (attributes && isOwner) {
+    if (attributes && isOwner && !this.owners.has(attributes)) {
+      this.owners.add(attributes);
       this.add('preferences', attributes.preferences);
       this.add('verbiages', attributes.verbiages);
     }

@@ -1,4 +1,5 @@
 import { type Attachment, asTrackableRecord, type PHIInput, type User, type Visit } from '../../store';
+import { noe } from '../../utils';
 
 /** Where a health document or file lives in the vault. */
 export interface PHIReference extends PHIInput {
@@ -40,3 +41,6 @@ export const phiOfVisit = (visit: Visit): PHIReference[] => [
   ...(visit.attachments ?? []).filter(Boolean).map((attachment) => phiForAttachment(visit, attachment)),
   phiForVisit(visit),
 ];
+
+/** Those that name a document: others would blank an entry that the store already has. */
+export const inVault = (records: PHIReference[]) => records.filter(({ id, vaultID }) => !noe(id, vaultID));

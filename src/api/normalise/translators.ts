@@ -12,7 +12,7 @@ import {
 } from '../../store';
 import { get, isPlainObject, noe, TranslatorEngine } from '../../utils';
 import { mergeRecords } from './merge';
-import { type PHIReference, phiForUser, phiOfVisit } from './phi';
+import { inVault, type PHIReference, phiForUser, phiOfVisit } from './phi';
 import type { ResponseMeta } from './tables';
 
 /*
@@ -147,7 +147,7 @@ export function translateGetUserResponse(answer: unknown): TranslatedUser {
     ),
     preferences: [...traitsOf(owners, 'preferences'), ...list<Trait>('preferences')],
     verbiages: [...traitsOf(owners, 'verbiages'), ...list<Trait>('verbiages')],
-    phi: onePerID(users.map(phiForUser)),
+    phi: onePerID(inVault(users.map(phiForUser))),
     channels: onePerID(...users.map((user) => user.notification_channels)),
     hasMfaData: !noe(get(answer, 'mfa_data')),
   };
@@ -172,10 +172,12 @@ export function translateGetPracticesResponse(answer: unknown): TranslatedPracti
   const practices = onePerID(
     received.map((practice) => {
       const { address, addresses: several, ...rest } = { ...primary, ...practice };
+      const address_id = practice.addresses?.[0]?.id ?? practice.address_id;
       return {
         ...rest,
+        // Left out when unknown: it would blank the one that the store has.
+        ...(address_id ? { address_id } : {}),
         address_ids: addressesOf(practice).map(({ id }) => id),
-        address_id: practice.addresses?.[0]?.id ?? practice.address_id,
         preferences: traits(practice, 'preferences'),
         verbiages: traits(practice, 'verbiages'),
       };
@@ -221,7 +223,7 @@ export function translateGetVisitsResponse(answer: unknown): TranslatedVisits {
       engine.select<Address>('addresses').value(),
     ),
     pharmacies: pharmaciesOf(engine, users),
-    phi: onePerID(users.map(phiForUser), visits.flatMap(phiOfVisit)),
+    phi: onePerID(inVault([...users.map(phiForUser), ...visits.flatMap(phiOfVisit)])),
     meta: get(answer, 'meta'),
   };
 }
@@ -244,7 +246,7 @@ export function translateScheduledVisitsResponse(
       'unscheduled',
     )
     .filter()
-    .map(({ aasm_state, ...visit }) => ({ ...visit, state: aasm_state }));
+    .map(({ aasm_state, ...visit }) => ({ ...visit, state: aasm_state ?? visit.state }));
   return {
     visits: visits.value(),
     users: withoutProviders(usersOfVisits(engine)),
@@ -264,7 +266,7 @@ const withoutProviders = (users: OlderUser[]): User[] =>
     .map(({ dependents, practices, address, ...user }) =>
       new TranslatorEngine(null)
         .select({ ...user, address_id: address?.id ?? user.address_id })
-        .stripValues((value) => value === null)
+        .stripValues((value) => value == null)
         .value(),
     );
 

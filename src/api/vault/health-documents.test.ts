@@ -1,0 +1,189 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { platformForTests } from '../../platform';
+import { DataStore, type HealthDocument } from '../../store';
+import { createResolvable, type Resolvable } from '../../utils';
+import { encodeDocument, parseDocument, VozezaAPIEngine } from '.';
+
+const record = { id: 'doc', vaultID: 'vault' };
+const reader = { trackPHIAccess: vi.fn() };
+
+let store: DataStore;
+let engine: VozezaAPIEngine;
+/** The document as the vault has it. */
+let kept: HealthDocument;
+/** "GET", "PATCH" … in their order. */
+let requests: string[];
+/** Requests wait for it when it is set. */
+let gate: Resolvable | undefined;
+let status: number;
+
+const entry = () => store.getState().data.phi.doc;
+const read = (options?: Parameters<VozezaAPIEngine['getPHIDocument']>[2]) =>
+  engine.getPHIDocument(reader, entry() ?? record, options);
+const save = (changes: Parameters<VozezaAPIEngine['updatePHIDocument']>[2], localUpdateOnly = false) =>
+  engine.updatePHIDocument(reader, entry() ?? record, changes, { localUpdateOnly });
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  platformForTests.use();
+  kept = { notes: 'first' };
+  requests = [];
+  gate = undefined;
+  status = 200;
+  platformForTests.setFetch(async (_address, { method = 'GET', body } = {}) => {
+    requests.push(method);
+    const answer = { document: encodeDocument(kept) };
+    const waiting = gate;
+    // What a read gets is the document when it was asked; what a write brings counts when it is answered.
+    await waiting;
+    if (status !== 200) return Response.json({ result: 'error', message: 'Vault closed' }, { status });
+    if (method === 'PATCH') kept = parseDocument(JSON.parse(String(body)).document);
+    return Response.json(method === 'PATCH' ? { result: 'success' } : answer);
+  });
+  store = new DataStore();
+  store.multiDispatchUpdate({
+    data: {
+      users: [{ id: 5, email: 'a@b.test', vault_access_token: 'secret' }],
+      session: { masterUserID: 5 },
+    },
+  });
+  engine = new VozezaAPIEngine({
+    getConfigManager: () => ({ getConfig: () => ({ services: { vozeza: { host: 'vault.test' } } }) }),
+    getStore: () => store,
+    triggerAnalyticsEvent: () => undefined,
+  });
+});
+
+afterEach(() => {
+  platformForTests.reset();
+  vi.useRealTimers();
+});
+
+describe('reading', () => {
+  it('asks the vault once for all readers, and again after two minutes', async () => {
+    expect(engine.phiDocumentNeedsLoading(reader, record)).toBe(true);
+    gate = createResolvable();
+    const readers = [read(), read()];
+    expect(entry()?.awaitingData).toBeInstanceOf(Promise);
+    expect(engine.phiDocumentNeedsLoading(reader, entry())).toBe(true);
+    gate.resolve();
+    expect(await Promise.all(readers)).toEqual([kept, kept]);
+    expect(entry()).toMatchObject({ awaitingData: false, document: kept, vaultID: 'vault' });
+    vi.advanceTimersByTime(119_000);
+    await read();
+    expect(engine.phiDocumentNeedsLoading(reader, entry())).toBe(false);
+    expect(requests).toEqual(['GET']);
+    vi.advanceTimersByTime(2_000);
+    await read();
+    await read({ force: true });
+    expect(requests).toEqual(['GET', 'GET', 'GET']);
+  });
+
+  it('tries again after a failed load', async () => {
+    status = 503;
+    await expect(read()).rejects.toThrow('Vault closed');
+    expect(entry()?.awaitingData).toBe(true);
+    status = 200;
+    expect(await read()).toEqual(kept);
+  });
+
+  it('takes an attachment by its file, not by its own id', async () => {
+    const addresses: string[] = [];
+    platformForTests.setFetch(async (address) => {
+      addresses.push(address);
+      return new Response('picture');
+    });
+    const attachment = { id: 12, blob_id: 'file', filename: 'photo.jpg', vaultID: 'vault' };
+    expect(await engine.getPHIDocument(reader, attachment)).toMatch(/^blob:/);
+    expect(addresses[0]).toMatch('https://vault.test/v1/vaults/vault/blobs/file?ts=');
+    expect(store.getState().data.phi.file).toMatchObject({ awaitingData: false });
+  });
+});
+
+describe('saving', () => {
+  it('collects changes in the copy that was read for them, and writes them at once', async () => {
+    await read();
+    await read({ force: true, skipStoreUpdate: true });
+    requests = [];
+    expect(engine.getHeldDocument(entry())).toEqual(kept);
+    await save({ chart: ['a'] }, true);
+    // Others load the visit meanwhile, which stores its entry anew.
+    store.dispatch(store.actions.updatePHI(record));
+    await save(({ chart }) => ({ chart: [...(chart as string[]), 'b'] }), true);
+    expect(await read({ force: true })).toMatchObject({ notes: 'first', chart: ['a', 'b'] });
+    expect(requests).toEqual([]);
+    await save({});
+    expect(requests).toEqual(['PATCH']);
+    expect(kept).toMatchObject({ notes: 'first', chart: ['a', 'b'], meta: { updated_by: 5 } });
+    expect(engine.getHeldDocument(entry())).toBeUndefined();
+    expect(entry()).toMatchObject({ awaitingData: false, dirty: false, document: kept });
+  });
+
+  it('sends a change made here and the next one together', async () => {
+    await read();
+    await save({ reason: 'cough' }, true);
+    await save({ vitals: { pulse: 60 } });
+    expect(requests).toEqual(['GET', 'PATCH']);
+    expect(kept).toMatchObject({ reason: 'cough', vitals: { pulse: 60 } });
+  });
+
+  it('never writes over what someone else has written, nor over its own last save', async () => {
+    await read();
+    kept = { notes: 'by someone else' };
+    await Promise.all([save({ a: 1 }), save({ b: 2 }), save({ c: 3 })]);
+    expect(kept).toMatchObject({ notes: 'by someone else', a: 1, b: 2, c: 3 });
+  });
+
+  it('keeps what is changed while a save is on its way', async () => {
+    await read();
+    await save({ a: 1 }, true);
+    gate = createResolvable();
+    const saving = save({ b: 2 });
+    await vi.waitFor(() => expect(requests).toContain('PATCH'));
+    await save({ c: 3 }, true);
+    gate.resolve();
+    await saving;
+    expect(kept).not.toHaveProperty('c');
+    expect(engine.getHeldDocument(entry())).toMatchObject({ a: 1, b: 2, c: 3 });
+    await save({});
+    expect(kept).toMatchObject({ a: 1, b: 2, c: 3 });
+  });
+
+  it('takes no document that was read before a save', async () => {
+    await read();
+    gate = createResolvable();
+    const reading = read({ force: true });
+    await vi.waitFor(() => expect(requests).toEqual(['GET', 'GET']));
+    const slow = gate;
+    gate = undefined;
+    await save({ a: 1 });
+    slow.resolve();
+    expect(await reading).toMatchObject({ a: 1 });
+    expect(entry()?.document).toMatchObject({ a: 1 });
+  });
+
+  it('keeps the changes for the next try when the vault fails', async () => {
+    await read();
+    await save({ a: 1 }, true);
+    status = 500;
+    await expect(save({ b: 2 })).rejects.toThrow('Vault closed');
+    expect(entry()?.document).toEqual({ notes: 'first' });
+    status = 200;
+    await save({});
+    expect(kept).toMatchObject({ a: 1 });
+    expect(kept).not.toHaveProperty('b');
+  });
+
+  it('leaves nothing to the next person', async () => {
+    await read();
+    await save({ a: 1 }, true);
+    gate = createResolvable();
+    const late = read({ force: true, staleTime: 0 }).catch(() => undefined);
+    engine.forgetDocuments();
+    store.dispatch(store.actions.resetData());
+    gate.resolve();
+    await late;
+    expect(entry()).toBeUndefined();
+    expect(engine.getHeldDocument(record)).toBeUndefined();
+  });
+});
