@@ -268,12 +268,12 @@ export class ComponentAccessors<P = {}, S = {}> extends Component<P, S> {
   override resolveState(context: ResolveContext<P>): Bag {
     return {
       ...super.resolveState(context),
-      forceFullUpdateCounter: context.resolve('ui.forceFullUpdateCounter'),
+      forceFullUpdateCounter: context.state?.ui.forceFullUpdateCounter,
     };
   }
 
   override shouldClearInternalPropsCache(): boolean {
-    const counter = this.getStore()?.resolve('ui.forceFullUpdateCounter') ?? 0;
+    const counter = this.getStore()?.getState().ui.forceFullUpdateCounter ?? 0;
     if (counter === (this._forceUpdateCounter ?? 0)) return false;
     this._forceUpdateCounter = counter;
     return true;
@@ -294,7 +294,7 @@ export class ComponentAccessors<P = {}, S = {}> extends Component<P, S> {
   }
 
   override _invokeComponentWillMount(): void {
-    this._forceUpdateCounter = this.getStore()?.resolve('ui.forceFullUpdateCounter') ?? 0;
+    this._forceUpdateCounter = this.getStore()?.getState().ui.forceFullUpdateCounter ?? 0;
     super._invokeComponentWillMount();
     this._connectToStore();
   }

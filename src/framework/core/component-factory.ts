@@ -52,9 +52,16 @@ interface Definition {
 const definitions = new WeakMap<object, Definition>();
 const bound = new WeakSet<object>();
 
+/** Whether the prototype is the one whose member of that name an instance really has. */
+function isOutermost(prototype: object, name: string, instance: object): boolean {
+  let outer = Object.getPrototypeOf(instance);
+  while (!Object.hasOwn(outer, name)) outer = Object.getPrototypeOf(outer);
+  return outer === prototype;
+}
+
 /**
- * Has each method read from an instance answer bound to it, so that it can be handed on as a callback.
- * Getters on the prototype do it on first use; `super.method()` goes through them as well.
+ * Has each method read from an instance answer bound to it, so that it can be handed on as a callback. The
+ * first reading leaves the bound method on the instance; `super.method()` finds the plain one.
  */
 function bindMethods(Class: ComponentClass): void {
   for (
@@ -64,23 +71,22 @@ function bindMethods(Class: ComponentClass): void {
   ) {
     if (bound.has(prototype)) return;
     bound.add(prototype);
-    for (const name of Object.getOwnPropertyNames(prototype)) {
-      const method = Object.getOwnPropertyDescriptor(prototype, name)!.value;
+    const own = prototype;
+    for (const name of Object.getOwnPropertyNames(own)) {
+      const method = Object.getOwnPropertyDescriptor(own, name)!.value;
       if (typeof method !== 'function' || name === 'constructor' || name === 'render') continue;
-      const key = Symbol(name);
-      Object.defineProperty(prototype, name, {
+      const keep = (instance: object, value: unknown) =>
+        Object.defineProperty(instance, name, { value, writable: true, configurable: true });
+      Object.defineProperty(own, name, {
         configurable: true,
-        get(this: Record<symbol, unknown>) {
-          if (Object.hasOwn(this, 'constructor')) return method;
-          let own = this[key];
-          if (!own) {
-            own = method.bind(this);
-            Object.defineProperty(this, key, { value: own });
-          }
-          return own;
+        get(this: object) {
+          if (Object.hasOwn(this, name) || !isOutermost(own, name, this)) return method;
+          const bound = method.bind(this);
+          keep(this, bound);
+          return bound;
         },
-        set(value: unknown) {
-          Object.defineProperty(this, name, { value, writable: true, configurable: true });
+        set(this: object, value: unknown) {
+          keep(this, value);
         },
       });
     }

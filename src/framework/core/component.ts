@@ -530,15 +530,16 @@ export class Component<P = {}, S = {}> extends ReactComponent<P, S> {
 
   _mergeState(changes: Readonly<Bag>, initial: boolean): boolean {
     const { state } = of(this);
-    const previous: Bag = {};
-    for (const key of Object.keys(changes)) {
+    let previous: Bag | undefined;
+    for (const key in changes) {
       if (Object.is(changes[key], state[key]) && (!initial || key in state)) continue;
+      previous ??= {};
       previous[key] = state[key];
       state[key] = changes[key];
     }
-    const keys = Object.keys(previous);
-    for (const key of keys) this._callHook(`onStateUpdated_${key}`, state[key], previous[key], initial);
-    return keys.length > 0;
+    if (!previous) return false;
+    for (const key in previous) this._callHook(`onStateUpdated_${key}`, state[key], previous[key], initial);
+    return true;
   }
 
   _callHook(name: string, ...args: unknown[]): void {

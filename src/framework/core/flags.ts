@@ -13,9 +13,17 @@ export const BASE_FLAGS: FlagSet = Object.freeze({
   LOADING: 64,
 });
 
+const names = new Map<string, string>();
+
 /** "viewOnly" for VIEW_ONLY. */
-export const flagName = (key: string) =>
-  key.toLowerCase().replace(/_(\w)/g, (_, letter: string) => letter.toUpperCase());
+export function flagName(key: string): string {
+  let name = names.get(key);
+  if (!name) {
+    name = key.toLowerCase().replace(/_(\w)/g, (_, letter: string) => letter.toUpperCase());
+    names.set(key, name);
+  }
+  return name;
+}
 
 const cache = new Map<string, readonly string[]>();
 

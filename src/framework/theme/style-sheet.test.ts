@@ -59,7 +59,7 @@ test.each([
   const sheet = createStyleSheet(() => ({
     all: {
       _zIndex: 1,
-      browser: { flex: 1 },
+      browser: { zoom: 1 },
       desktop: { top: 1 },
       mobile: { left: 1 },
       tablet: { right: 1 },
@@ -70,7 +70,7 @@ test.each([
   }));
   const names: Record<string, string> = {
     zIndex: '_',
-    flex: 'browser',
+    zoom: 'browser',
     top: 'desktop',
     left: 'mobile',
     right: 'tablet',
@@ -133,4 +133,13 @@ test('the same styles are the same object until the theme is rebuilt', () => {
   expect(before).toMatchObject({ color: '#295FF5' });
   current.rebuildTheme({ primaryColor: '#0A7A3D' });
   expect(read()).toMatchObject({ color: '#0A7A3D' });
+});
+
+test('keeps a box with flex 0 at its own size, whatever a later style changes of it', () => {
+  const sheet = createStyleSheet(() => ({ box: { flex: 0 }, wide: { flex: 2 }, grows: { flexGrow: 1 } }))(
+    theme(),
+  );
+  expect(sheet.style('box')).toEqual({ flexGrow: 0, flexShrink: 0, flexBasis: 'auto' });
+  expect(sheet.style(sheet.style('box'), 'wide')).toEqual({ flexGrow: 2, flexShrink: 1, flexBasis: 0 });
+  expect(sheet.style('box', 'grows')).toEqual({ flexGrow: 1, flexShrink: 0, flexBasis: 'auto' });
 });

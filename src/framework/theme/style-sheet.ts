@@ -206,14 +206,27 @@ const mixtures: Mixture = { with: new WeakMap() };
 const lasting = new WeakSet<Style>();
 
 function mix(styles: readonly Style[]): Style {
-  if (!styles.every((style) => lasting.has(style))) return flattenStyle(styles);
+  if (!styles.every((style) => lasting.has(style))) return blend(styles);
   let mixture = mixtures;
   for (const style of styles) {
     mixture = getOrMake(mixture.with, style, () => ({ with: new WeakMap() }));
   }
   if (!mixture.style) {
-    mixture.style = Registry.create({ style: flattenStyle(styles) }).style;
+    mixture.style = Registry.create({ style: blend(styles) }).style;
     lasting.add(mixture.style);
   }
   return mixture.style;
+}
+
+const blend = (styles: readonly Style[]): Style => extend({}, ...styles.map(spellOutFlex));
+
+/**
+ * `flex` means less here than in CSS, where 0 lets a box shrink to nothing. Spelled out, a later style can also
+ * replace a part of it.
+ */
+function spellOutFlex(style: Style): Style {
+  const { flex, ...rest } = style;
+  if (typeof flex !== 'number') return style;
+  const [flexGrow, flexShrink, flexBasis] = flex > 0 ? [flex, 1, 0] : [0, flex < 0 ? 1 : 0, 'auto'];
+  return { flexGrow, flexShrink, flexBasis, ...rest } as Style;
 }
