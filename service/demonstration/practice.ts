@@ -58,12 +58,37 @@ const PREFERENCES = {
   video_solution: { video_provider: 'twilio' },
 };
 
+/** A text that fills in an answer of the chart, and a small form whose answers make the text. */
+const SELF_CARE = {
+  label: 'Rest and fluids',
+  kind: 'text',
+  output: 'Rest, plenty of fluids, and another visit if it is not better in three days.',
+  questions: [],
+};
+const PAIN = {
+  label: 'Pain',
+  kind: 'robust',
+  output: 'Pain: {place}\nStrength: {strength}',
+  questions: [
+    { kind: 'string', config: { name: 'place', label: 'Where does it hurt?', required: 'yes' } },
+    {
+      kind: 'options',
+      config: {
+        name: 'strength',
+        label: 'How strong is it?',
+        required: 'no',
+        options: ['mild', 'moderate', 'severe'].map((output) => ({ label: output, output })),
+      },
+    },
+  ],
+};
+
 const CHART_QUESTIONS = [
-  ['subjective', 'Subjective', true],
-  ['objective', 'Objective', false],
-  ['assessment', 'Assessment', true],
-  ['plan', 'Plan', true],
-] as const;
+  { name: 'subjective', label: 'Subjective', required: true, templates: [PAIN] },
+  { name: 'objective', label: 'Objective', required: false, templates: [] },
+  { name: 'assessment', label: 'Assessment', required: true, templates: [] },
+  { name: 'plan', label: 'Plan', required: true, templates: [SELF_CARE] },
+];
 
 interface Name {
   id: number;
@@ -91,6 +116,7 @@ export function addPractice(world: World, names: Name): Practice {
     name: key,
     value,
   });
+  const templates = world.own('chart_question_templates');
   const practice = world.practices.add({
     ...names,
     kind: 'Primary care',
@@ -107,15 +133,15 @@ export function addPractice(world: World, names: Name): Practice {
     payment_account_processor: 'stripe',
     enablement_configs: {},
     misc_questions: { id: 5, name: 'Practice questions', default: false, questions: [] },
-    chart_questions: CHART_QUESTIONS.map(([name, label, required], position) => ({
+    chart_questions: CHART_QUESTIONS.map((one, position) => ({
+      ...one,
       id: position + 1,
-      name,
-      label,
-      required,
       position,
       kind: 'text',
       links_to_patient_details: false,
-      templates: [],
+      templates: one.templates.map((template) =>
+        templates.add({ ...template, practice_id: id, position: 1 }),
+      ),
     })),
     visit_survey: {
       id: 6,
@@ -148,6 +174,9 @@ export function addPractice(world: World, names: Name): Practice {
     last_run_output_updated_at: null,
     last_run_output_url: null,
   });
+  world
+    .own('bulk_user_imports')
+    .add({ practice_id: id, status: 'pending', file_name: 'patients.csv', rows: 25 });
   const questions = Object.entries(OPTIONS).map(([key, options]) => ({ name: key, options }));
   world.own('health_record_forms').add({ practice_id: id, questions });
   world.own('manual_insurance_forms').add({ practice_id: id, fields: INSURANCE_FIELDS });

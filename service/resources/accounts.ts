@@ -88,9 +88,9 @@ function reachAddress({ world, user, params }: Call): Address {
   const address = world.addresses.get(params['id']);
   const owner = world.users.find(({ address_id }) => address_id === address?.id);
   const practice = world.practices.find(({ address_id }) => address_id === address?.id);
-  if (!address) throw missing('This address');
+  if (!address || !(owner || practice)) throw missing('This address');
   if (owner) reachUser(world, user, owner.id);
-  else if (practice) assertStaff(user, practice.id);
+  else assertStaff(user, practice?.id);
   return address;
 }
 

@@ -71,6 +71,9 @@ export const billingRoutes: Routes = {
     return { success: true, total: total.toFixed(2), invoice: { fixed_price: total.toFixed(2) } };
   },
   'POST v2 /visits/:id/charge': charge,
+  'GET v2 /visits/:id/pay': ({ world, user, params }) => ({
+    visit: reachVisit(world, user, params['id']),
+  }),
   'PUT v2 /visits/:id/set_reason_for_no_charge': ({ world, user, params, data }) => {
     const visit = reachVisit(world, user, params['id']);
     assertStaff(user, visit.practice_id);

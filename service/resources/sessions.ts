@@ -70,6 +70,15 @@ export const sessionRoutes: Routes = {
     return { current_user: { secure_authentication_token: token } };
   }),
 
+  /** The same from a form in a browser window, which then goes on to a page of this service. */
+  'POST v3 /users/sign_in': open((call) => {
+    signIn(call);
+    const { origin } = new URL(call.request.url);
+    const target = new URL(text(call.data['redirect_to']) || '/', origin);
+    const location = target.origin === origin ? target.pathname + target.search : '/';
+    return new Response(null, { status: 303, headers: { location } });
+  }),
+
   'GET root /users/sign_out.json': open(({ world, token, cookies }) => {
     if (token) world.sessions.delete(token);
     cookies.set(SESSION_COOKIE, null);

@@ -1,9 +1,11 @@
+import { createHmac } from 'node:crypto';
 import { type OpenCall, open, type Routes } from '../core/calls';
-import { required } from '../core/input';
+import { record, required } from '../core/input';
 import { forbidden, invalid, missing, Refusal } from '../core/refusals';
 import type { Fields } from '../core/tables';
 import type { User } from '../records';
 import { seesPrivately, seesVisit } from '../rights';
+import type { World } from '../world';
 import { decodeDocument, encodeDocument } from './codec';
 
 /** Whose access token the request carries: the token alone, without a user name. */
@@ -17,10 +19,7 @@ function owner({ world, request }: OpenCall): User {
 }
 
 /** A vault belongs to a person or to a visit's chat; who shares a visit reads what was shared in it. */
-function assertReaches(call: OpenCall, item?: string): void {
-  const { world, params } = call;
-  const vault = params['vault'];
-  const user = owner(call);
+function assertReaches(world: World, user: User, vault: string, item?: string): void {
   const person = world.users.find(({ vault_vault_id }) => vault_vault_id === vault);
   if (person && seesPrivately(user, person)) return;
   const chat = world.chatSessions.find(({ vault_id }) => vault_id === vault);
@@ -33,6 +32,42 @@ function assertReaches(call: OpenCall, item?: string): void {
   if (!visits.some((visit) => seesVisit(world, user, visit))) throw forbidden();
 }
 
+/** The vault and the item that the path names, if the person may have them. */
+function reach(call: OpenCall): { vault: string; id: string } {
+  const { vault = '', id = '' } = call.params;
+  assertReaches(call.world, owner(call), vault, id);
+  return { vault, id };
+}
+
+/** A link that works without a sign-in, signed with its maker's secret key. */
+function download({ world, data }: OpenCall): Response {
+  const { access_key, request, signature, expiration } = required(
+    data,
+    'access_key',
+    'request',
+    'signature',
+    'expiration',
+  );
+  const account = world.accounts.all().find(({ vault_access_key }) => vault_access_key === access_key);
+  const user = world.users.get(account?.id);
+  const expected = createHmac('sha256', account?.vault_secret_key ?? '')
+    .update(expiration)
+    .digest();
+  const isSigned = expected.equals(Buffer.from(signature, 'base64url'));
+  if (!user || !isSigned || !(Date.parse(expiration) > Date.now())) throw forbidden('This link has expired.');
+  const { vault_id, blob_id } = required(readRequest(request), 'vault_id', 'blob_id');
+  assertReaches(world, user, vault_id, blob_id);
+  return sendFile(world.vault.file(vault_id, blob_id));
+}
+
+function readRequest(encoded: string): Fields {
+  try {
+    return record(JSON.parse(String(Buffer.from(encoded, 'base64'))));
+  } catch {
+    throw invalid('The link could not be read.');
+  }
+}
+
 function decode(data: Fields): Fields {
   try {
     return decodeDocument(required(data, 'document').document);
@@ -43,38 +78,35 @@ function decode(data: Fields): Fields {
 
 export const vaultRoutes: Routes = {
   'GET vault /vaults/:vault/documents/:id': open((call) => {
-    const { world, params } = call;
-    assertReaches(call, params['id']);
-    const document = world.vault.read(params['vault']!, params['id']!);
+    const { vault, id } = reach(call);
+    const document = call.world.vault.read(vault, id);
     if (!document) throw missing('This document');
     return { document: encodeDocument(document) };
   }),
   'POST vault /vaults/:vault/documents': open((call) => {
-    assertReaches(call);
-    return { document_id: call.world.vault.add(call.params['vault']!, decode(call.data)) };
+    const { vault } = reach(call);
+    return { document_id: call.world.vault.add(vault, decode(call.data)) };
   }),
   'PATCH vault /vaults/:vault/documents/:id': open((call) => {
-    const { world, params, data } = call;
-    const [vault, id] = [params['vault']!, params['id']!];
-    assertReaches(call, id);
-    if (!world.vault.read(vault, id)) throw missing('This document');
-    world.vault.write(vault, id, decode(data));
+    const { vault, id } = reach(call);
+    if (!call.world.vault.read(vault, id)) throw missing('This document');
+    call.world.vault.write(vault, id, decode(call.data));
     return { result: 'success', document_id: id };
   }),
   'POST vault /vaults/:vault/blobs': open(async (call) => {
-    assertReaches(call);
+    const { vault } = reach(call);
     const file = (await call.request.parseBody().catch(() => ({}) as Fields))['file'];
     if (!(file instanceof File)) throw invalid('There is no file in the request.');
     const bytes = new Uint8Array(await file.arrayBuffer());
     const type = file.type || 'application/octet-stream';
-    const id = call.world.vault.keep(call.params['vault']!, { filename: file.name, type, bytes });
+    const id = call.world.vault.keep(vault, { filename: file.name, type, bytes });
     return { blob: { blob_id: id, blob_filename: file.name } };
   }),
   'GET vault /vaults/:vault/blobs/:id': open((call) => {
-    const { world, params } = call;
-    assertReaches(call, params['id']);
-    return sendFile(world.vault.file(params['vault']!, params['id']!));
+    const { vault, id } = reach(call);
+    return sendFile(call.world.vault.file(vault, id));
   }),
+  'GET vault /download/': open(download),
 };
 
 /** Files are shown by the application, never run by the browser as pages of this origin. */
