@@ -15,5 +15,6 @@ export {
   ZOContext,
 } from './core';
 export * from './mixins';
+export * from './surfaces';
 export * from './theme';
 export * from './views';

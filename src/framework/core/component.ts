@@ -186,6 +186,7 @@ export class Component<P = {}, S = {}> extends ReactComponent<P, S> {
   }
 
   /** Takes over the values, runs their hooks, and draws. */
+  override setState<K extends keyof this['state']>(changes: Pick<this['state'], K>): void;
   override setState(changes: Partial<this['state']> & Bag): void;
   override setState(changes: never): void;
   override setState(changes: Bag): void {
@@ -194,7 +195,9 @@ export class Component<P = {}, S = {}> extends ReactComponent<P, S> {
   }
 
   /** As `setState`, without drawing. */
-  setStatePassive(changes: Partial<this['state']> & Bag): void {
+  setStatePassive<K extends keyof this['state']>(changes: Pick<this['state'], K>): void;
+  setStatePassive(changes: Partial<this['state']> & Bag): void;
+  setStatePassive(changes: Bag): void {
     this._mergeState(changes, false);
   }
 

@@ -1,0 +1,12 @@
+import { createStyleSheet } from '../theme';
+
+const FILL = { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 } as const;
+
+export const overlayStyles = createStyleSheet((theme) => ({
+  /** Between an anchored surface and the edge of the screen. */
+  SCREEN_MARGIN: theme.DEFAULT_UNIT_SIZE * 2,
+  internalContainer: { flex: 1, overflow: 'hidden' },
+  overlay: FILL,
+  childContainer: { position: 'absolute' },
+  defaultPaperStyle: FILL,
+}));
