@@ -1,27 +1,34 @@
 import type { ReactElement, ReactNode } from 'react';
+import type { FlowStep, RouteInfo, RouteRequest, RouteTable, RouteTarget } from '../../navigation';
 import type { Store, StoreContext, User } from '../../store';
 import type { Component, Delay } from '../core';
 
-/** Where a person can go: "flow/page", or its parts with what the navigation service reads besides. */
-export type RouteRequest =
-  string | { flow?: string; page?: string; reset?: boolean; [setting: string]: unknown };
-
-/** What the framework uses of the navigation service. */
+/** What pages and the chrome around them use of the navigation service. */
 export interface NavigationServices {
+  /** Settles when the page has slid in: with its route, or with nothing when another one came instead. */
   navigateTo(route: RouteRequest): Promise<unknown>;
-  navigateNext(argument?: unknown): Promise<unknown>;
-  navigateBack(argument?: unknown): Promise<unknown>;
+  navigateNext(options?: RouteTarget): Promise<unknown>;
+  navigateBack(options?: RouteTarget): Promise<unknown>;
   canNavigateBack(): boolean;
+  /** Lays a page under the way back, and makes it current unless `updatePage` is false. */
+  stackPush(route: RouteRequest, options?: { updatePage?: boolean }): unknown;
+  /** Makes a route current without moving. */
+  updateCurrentPage(route: RouteRequest): unknown;
   getCurrentFlow(): string | undefined;
+  getCurrentPage(): string | undefined;
+  getCurrentArea(): string | undefined;
   getCurrentRoute(): RouteInfo | null | undefined;
-}
-
-export interface RouteInfo {
-  flow: string;
-  page: string;
-  id?: string;
-  area?: string;
-  [setting: string]: unknown;
+  /** The page before the current one, else the fallback. */
+  getLastRoute<T>(fallback?: T | (() => T)): RouteInfo | T | undefined;
+  hasRouteBeenVisited(query: { flow?: string | RegExp; page?: string | RegExp }): boolean;
+  getRoutes(): RouteTable;
+  getRouteInfo(route: RouteRequest | null | undefined, flow?: string): RouteInfo | undefined;
+  getPageCaption(route: RouteRequest | null | undefined): string | undefined;
+  getHeadTitle(title?: string): string;
+  pageHasSideMenu(route: RouteRequest): boolean;
+  getFlowSteps(route?: RouteRequest): Promise<FlowStep[]>;
+  isFlowName(name: string): boolean;
+  isPageName(name: string): boolean;
 }
 
 /** What the framework uses of the component that shows the pages. */
@@ -105,4 +112,4 @@ export interface ApplicationServices extends ModalContext {
 export type EngineName = 'rarezeAPI' | 'vozezaAPI' | 'mapsAPI' | 'paymentProcessorAPI' | 'analyticsAPI';
 export type APIEngines = Record<EngineName, Record<string, (...args: unknown[]) => unknown>>;
 
-export type { Delay, Store, StoreContext, User };
+export type { Delay, RouteInfo, RouteRequest, RouteTarget, Store, StoreContext, User };
