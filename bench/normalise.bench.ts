@@ -1,4 +1,4 @@
-import { mutateVisitResponse } from '../src/api/normalise';
+import { mutateVisitResponse } from '../src/api';
 
 const VISITS = 1000;
 

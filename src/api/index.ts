@@ -6,4 +6,13 @@ export type { CardDetails, CardToken, PaymentProcessorAPIEngine } from './engine
 export { createUnknownError } from './engines/unknown-error';
 export type { APIHost } from './host';
 export * from './normalise';
+export {
+  buildScheduleRequest,
+  type ChartCode,
+  getFilteredBlocks,
+  type PickedFile,
+  type ScheduleBlock,
+  type SystemAlert,
+  type UserInput,
+} from './routes';
 export * from './vault';

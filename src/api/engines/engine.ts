@@ -185,6 +185,8 @@ export function withRoutes<E extends APIEngine, Routes extends Record<string, Ro
 ) {
   const WithRoutes = class extends (Engine as EngineClass<APIEngine>) {};
   for (const [name, route] of Object.entries(routes)) {
+    if (name in Engine.prototype)
+      throw new Error(`The route "${name}" would hide what the engine does itself`);
     route.name = name;
     Object.defineProperty(WithRoutes.prototype, name, {
       configurable: true,

@@ -27,10 +27,10 @@ function engineFor(answer: unknown): TranslatorEngine {
 
 /** One record for each id: what a later one says is laid over the earlier. */
 const onePerID = <T extends object>(...lists: (readonly (T | null)[] | null | undefined)[]): T[] =>
-  new TranslatorEngine(null)
+  new TranslatorEngine()
     .join<T | null>(...lists)
     .filter()
-    .collapse<T>('id', mergeRecords)
+    .collapse('id', mergeRecords)
     .value();
 
 /** A pharmacy as the screens use it. */
@@ -263,12 +263,10 @@ function usersOfVisits(engine: TranslatorEngine): OlderUser[] {
 const withoutProviders = (users: OlderUser[]): User[] =>
   users
     .filter((user) => !isProviderUser(user))
-    .map(({ dependents, practices, address, ...user }) =>
-      new TranslatorEngine(null)
-        .select({ ...user, address_id: address?.id ?? user.address_id })
-        .stripValues((value) => value == null)
-        .value(),
-    );
+    .map(({ dependents, practices, address, ...user }) => {
+      const members = Object.entries({ ...user, address_id: address?.id ?? user.address_id });
+      return Object.fromEntries(members.filter(([, value]) => value != null)) as unknown as User;
+    });
 
 export interface TranslatedPrescriptions {
   pharmacies: TranslatedPharmacy[];

@@ -174,6 +174,17 @@ describe('saving', () => {
     expect(kept).not.toHaveProperty('b');
   });
 
+  it('still writes what was saved just before the sign-out', async () => {
+    await read();
+    await save({ a: 1 }, true);
+    const saving = save({});
+    store.dispatch(store.actions.resetData());
+    engine.forgetDocuments();
+    await saving;
+    expect(kept).toMatchObject({ a: 1 });
+    expect(entry()).toBeUndefined();
+  });
+
   it('leaves nothing to the next person', async () => {
     await read();
     await save({ a: 1 }, true);

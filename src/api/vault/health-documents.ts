@@ -2,7 +2,7 @@ import { type HealthDocument, type ID, mergeMeta, type PHIInput } from '../../st
 import { getOrMake, noe, now } from '../../utils';
 import { withRoutes } from '../engines';
 import { type HealthDocumentChanges, type MergeOptions, mergeHealthDocument } from './merge-health-document';
-import { VaultEngine, vaultRoutes } from './vault-engine';
+import { type VaultAddress, VaultEngine, vaultRoutes } from './vault-engine';
 
 /** How long a document in the store is taken as it is, in milliseconds. */
 const STALE_TIME = 120_000;
@@ -124,7 +124,9 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
       activity.copy.document = change(activity.copy.document);
       return activity.copy.document;
     }
-    const save = activity.saving.then(() => this.save(reader, record, activity, change));
+    // Taken now: whoever signs out while a save waits for its turn has still written it.
+    const address = this.addressOf(this.findEntry(record));
+    const save = activity.saving.then(() => this.save(reader, record, address, activity, change));
     activity.saving = save.catch(() => undefined);
     return save;
   }
@@ -135,16 +137,22 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
     if (saves === activity.saves) activity.copy ??= { document: document ?? {}, changes: [] };
   }
 
-  private async save(reader: DocumentReader, record: DocumentReference, activity: Activity, change: Change) {
+  private async save(
+    reader: DocumentReader,
+    record: DocumentReference,
+    address: VaultAddress,
+    activity: Activity,
+    change: Change,
+  ) {
     const entry = this.findEntry(record);
     const written = [...(activity.copy?.changes ?? [])];
     let held = written.length > 0 ? activity.copy?.document : entry.dirty ? entry.document : undefined;
     if (!held) {
       reader.trackPHIAccess(entry);
-      held = (await this.read(entry, activity)).document;
+      held = (await this.read(entry, address, activity)).document;
     }
     const document = change(held ?? {});
-    await this.updateDocument({ ...this.addressOf(entry), documentID: keyOf(entry), document });
+    await this.updateDocument({ ...address, documentID: keyOf(entry), document });
     activity.saves += 1;
     // What was changed here in the meantime goes on top of what the vault has now.
     const later = (activity.copy?.changes ?? []).filter((item) => !written.includes(item));
@@ -157,7 +165,7 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
   private async load(reader: DocumentReader, entry: DocumentReference, skipStoreUpdate: boolean) {
     const activity = this.activityOf(entry);
     const isRunning = activity.load !== undefined;
-    activity.load ??= this.read(entry, activity).finally(() => {
+    activity.load ??= this.read(entry, this.addressOf(entry), activity).finally(() => {
       activity.load = undefined;
     });
     const { load } = activity;
@@ -177,15 +185,15 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
     }
   }
 
-  private async read(entry: DocumentReference, activity: Activity): Promise<PHIInput> {
+  private async read(entry: DocumentReference, address: VaultAddress, activity: Activity): Promise<PHIInput> {
     const { saves } = activity;
     const id = keyOf(entry);
     const fileName = entry.fileName || entry.filename;
     const loaded = isFile(entry)
-      ? await this.getBlob({ ...this.addressOf(entry), blobID: id, fileName: fileName || String(id) })
-      : await this.getDocument({ ...this.addressOf(entry), documentID: id });
+      ? await this.getBlob({ ...address, blobID: id, fileName: fileName || String(id) })
+      : await this.getDocument({ ...address, documentID: id });
     // Saved while it was on its way: what came may be the document from before.
-    return saves === activity.saves ? (loaded as PHIInput) : this.read(entry, activity);
+    return saves === activity.saves ? (loaded as PHIInput) : this.read(entry, address, activity);
   }
 
   private tell(entry: DocumentReference, activity: Activity, change: PHIInput): void {
@@ -215,7 +223,7 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
     return store?.selectors.getMasterUser(store.getState());
   }
 
-  private addressOf({ vaultID }: DocumentReference) {
+  private addressOf({ vaultID }: DocumentReference): VaultAddress {
     return { vaultID: vaultID ?? '', vaultAccessToken: this.getMasterUser()?.vault_access_token };
   }
 }

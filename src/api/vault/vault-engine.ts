@@ -58,18 +58,18 @@ export class VaultEngine extends APIEngine {
 
 const vaultRoute = routesOf<VaultEngine>();
 
-interface VaultProps {
+export interface VaultAddress {
   vaultID: ID;
   /** Of the signed-in account, also for other people's documents. */
   vaultAccessToken: string | null | undefined;
 }
 
 /** The token alone: no user name and no colon. */
-const authorize = ({ vaultAccessToken }: VaultProps) => ({
+const authorize = ({ vaultAccessToken }: VaultAddress) => ({
   Authorization: `Basic ${btoa(vaultAccessToken ?? '')}`,
 });
 
-interface DocumentProps extends VaultProps {
+interface DocumentProps extends VaultAddress {
   documentID: ID;
 }
 
@@ -89,7 +89,7 @@ const getDocument = vaultRoute({
 
 const addDocument = vaultRoute({
   require: ['vaultID', 'document', 'vaultAccessToken'],
-  request: (props: VaultProps & { document: HealthDocument }) => ({
+  request: (props: VaultAddress & { document: HealthDocument }) => ({
     method: 'POST',
     url: path`/vaults/${props.vaultID}/documents`,
     headers: authorize(props),
@@ -136,7 +136,7 @@ interface UploadedBlob {
 
 const uploadBlob = vaultRoute({
   require: ['vaultID', 'blob', 'vaultAccessToken'],
-  request: (props: VaultProps & { blob: UploadFile }) => ({
+  request: (props: VaultAddress & { blob: UploadFile }) => ({
     method: 'POST',
     url: path`/vaults/${props.vaultID}/blobs`,
     headers: authorize(props),
@@ -149,7 +149,7 @@ const uploadBlob = vaultRoute({
 
 const getBlob = vaultRoute({
   require: ['vaultID', 'blobID', 'fileName', 'vaultAccessToken'],
-  request: (props: VaultProps & { blobID: ID; fileName: string }) => ({
+  request: (props: VaultAddress & { blobID: ID; fileName: string }) => ({
     method: 'BLOB:GET',
     url: path`/vaults/${props.vaultID}/blobs/${props.blobID}`,
     headers: authorize(props),
