@@ -1,4 +1,4 @@
-import { answers, type ID, mainRoute, path } from '../engines';
+import { answers, type ID, mainRoute, path, TOKEN_HEADER_NAME } from '../engines';
 import { mutateUserResponse } from '../normalise';
 
 interface GetUserProps {
@@ -33,10 +33,15 @@ export const getUser = mainRoute({
     return { url: path`/current_user`, API_VERSION: 3, needsAuthorization: false, data };
   },
   mutator: mutateUserResponse,
-  beforeSuccess(answer, { engine, props }) {
+  beforeSuccess(answer, { engine, props, request }) {
     const token = answer.current_user?.secure_authentication_token;
     // A dependant's record never decides whose session this is.
-    if (token && (props.invitationToken || !props.dependentID)) engine.setAuthToken(token);
+    const isOwn = props.invitationToken || !props.dependentID;
+    // Nor does an answer that comes after its session has ended: the next person may be signing in.
+    const isPresent =
+      props.headers?.[TOKEN_HEADER_NAME] ||
+      (request.headers?.[TOKEN_HEADER_NAME] ?? undefined) === engine.getAuthToken();
+    if (token && isOwn && isPresent) engine.setAuthToken(token);
     return answer;
   },
 });

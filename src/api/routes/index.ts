@@ -29,7 +29,11 @@ import * as termsAgreements from './terms-agreements';
 import * as visitTypes from './visit-types';
 import * as visits from './visits';
 
+export type { ChartCode } from './charts';
+export type { SystemAlert } from './practice-services';
 export { buildScheduleRequest, getFilteredBlocks, type ScheduleBlock } from './schedule-request';
+export type { PickedFile } from './upload-file';
+export type { UserInput } from './user-input';
 
 /** Every route of the main service, by the name that it is called by. These files export nothing but routes. */
 export const mainRoutes = {

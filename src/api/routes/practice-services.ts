@@ -111,13 +111,18 @@ interface TriggerProps {
 /** Sends data to a system of the practice's choice, which must not learn the session's token. */
 export const sendTriggerData = mainRoute({
   require: ['method', 'url'],
-  request: ({ method, url, data }: TriggerProps) => ({
-    method,
-    url: externalURL(url),
-    data,
-    bypassInternalProxy: true,
-    headers: { [TOKEN_HEADER_NAME]: null },
-  }),
+  request({ method, url, data }: TriggerProps, route) {
+    if (!route.engine.getAuthToken()) route.abort();
+    return {
+      method,
+      url: externalURL(url),
+      data,
+      // A refusal there says nothing about the session here, and must not end it.
+      needsAuthorization: false,
+      bypassInternalProxy: true,
+      headers: { [TOKEN_HEADER_NAME]: null },
+    };
+  },
 });
 
 interface PHIAccess {
