@@ -1,9 +1,8 @@
+export * from './data-helpers';
+/** The data helpers as one record, for the application's global namespaces. */
+export * as dataHelpers from './data-helpers';
 export type { DataStore as Store, Resolve, StoreContext, Subscriber, Told } from './data-store';
 export { DataStore } from './data-store';
-export * from './dates';
-export * from './helpers';
-/** The data helpers as one record, for the application's global namespaces. */
-export * as dataHelpers from './helpers';
 export { getModelID, mapToArray, type Reference } from './read-table';
 export type { Fields, RecordEntry, RecordInput, RecordTable, Table } from './record-table';
 export { mapPayloadToID, mapPayloadToKeys } from './record-table';
@@ -26,11 +25,14 @@ export type { InsuranceForm } from './records/manual-insurance-forms';
 export type { PersonalFilterView } from './records/personal-filter-views';
 export type { Pharmacy } from './records/pharmacies';
 export type { Practice, VisitSurvey } from './records/practices';
+export type { Specialty } from './records/providers';
 export type { Report } from './records/reports';
 export type { TermsAgreement } from './records/terms-agreements';
 export type { Preference, Trait, Verbiage } from './records/traits';
 export type { Card, LiveStatus, User, UserRole } from './records/users';
 export type { VisitAttendee } from './records/visit-attendees';
+export type { VisitWithDetails } from './records/visit-lists';
+export type { PriceFlow } from './records/visit-pricing';
 export type { VisitSegment } from './records/visit-segments';
 export type { VisitTypeMembership } from './records/visit-type-memberships';
 export type { IntakeQuestion, VisitType, VisitTypeSettings } from './records/visit-types';
@@ -40,4 +42,3 @@ export type { ChannelConnector, CurrentUserAuthData } from './session';
 export type { Selectors, StoreActions, StorePayload, StoreState } from './state';
 export { _actionNameAlias, createReducer, type ID, type StoreAction } from './template';
 export type { CallParticipant, ConnectionStatus, CurrentRoute, IntentParams } from './ui';
-export * from './visits';

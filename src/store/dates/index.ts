@@ -1,1 +1,3 @@
+export * from './date-parser';
+export * from './read-date';
 export * from './time-zones';

@@ -102,6 +102,9 @@ export function shouldFireTZDialogForUser(user: User | null | undefined): boolea
   return !user.has_overridden_timezone && user.timezone !== detectTimeZone();
 }
 
+/** The zone in which dates are shown, once someone who has one is signed in. */
+export const getDisplayZone = () => moment().tz();
+
 /** From now on every date is read and shown in this zone; in the device's own when none is given. */
 export function handleTZUpdateForUser(zoneName: string | null | undefined): void {
   moment.tz.setDefault(zoneName ?? undefined);

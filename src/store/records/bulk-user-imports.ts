@@ -1,5 +1,8 @@
+import { mapToArray, recordAt } from '../read-table';
 import { type Fields, mapPayloadToID } from '../record-table';
-import { _actionNameAlias } from '../template';
+import { createSelector } from '../selector';
+import type { StoreState } from '../state';
+import { _actionNameAlias, type ID } from '../template';
 
 export interface BulkUserImport
   extends Fields<{
@@ -14,3 +17,8 @@ export interface BulkUserImport
 export const template = {
   bulk_user_imports: _actionNameAlias('bulkUserImports', mapPayloadToID<BulkUserImport>()),
 };
+
+export const getBulkUserImports = createSelector('data.bulk_user_imports', (imports) => mapToArray(imports));
+
+export const getBulkUserImport = (state: StoreState, id: ID | null | undefined) =>
+  recordAt(state.data.bulk_user_imports, id);

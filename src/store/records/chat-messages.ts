@@ -1,5 +1,9 @@
+import { sortItemsByKey } from '../helpers/lists';
+import { mapToArray } from '../read-table';
 import { type Fields, mapPayloadToKeys } from '../record-table';
+import { createSelector } from '../selector';
 import { _actionNameAlias, type ID } from '../template';
+import { getVisitChatRecords } from './chat-records';
 
 export interface ChatMessage
   extends Fields<{
@@ -17,3 +21,18 @@ export interface ChatMessage
 export const template = {
   chat_messages: _actionNameAlias('chatMessages', mapPayloadToKeys<ChatMessage>('chat_message_id')),
 };
+
+export const getChatMessages = createSelector('data.chat_messages', (messages) => mapToArray(messages));
+
+/** Oldest first. */
+export const getVisitChatMessages = createSelector(
+  getChatMessages,
+  getVisitChatRecords,
+  (messages, writers) => {
+    const writerIDs = new Set<ID | null | undefined>(writers.map(({ id }) => id));
+    return sortItemsByKey(
+      'created_at',
+      messages.filter(({ chat_record_id }) => writerIDs.has(chat_record_id)),
+    );
+  },
+);

@@ -1,10 +1,16 @@
 import { actionTime } from '../action-time';
-import { getVisit } from '../core/visits';
+import { getCurrentUser, getUser } from '../core/people';
+import { getCurrentVisit } from '../core/visits';
+import { NONE } from '../group-records';
 import { mergeMeta } from '../helpers/trackable-records';
 import type { Reference } from '../read-table';
 import type { Fields, Table } from '../record-table';
 import type { StoreState } from '../state';
 import { _actionNameAlias, createReducer, type ID } from '../template';
+import { visitOf } from '../visit-of';
+import type { IntakeAnswer } from '../visits/intake-form';
+import { getSelectedUser } from './accounts';
+import type { User } from './users';
 import type { Visit } from './visits';
 
 export interface Insurance
@@ -43,6 +49,9 @@ export interface HealthDocument
     insurance: Insurance;
     prescriptions: Prescription[];
     cancel_details: Record<string, unknown>;
+    /** What the patient answered before the visit. */
+    reason: IntakeAnswer | IntakeAnswer[];
+    description: IntakeAnswer | IntakeAnswer[];
   }> {
   [part: string]: unknown;
 }
@@ -104,5 +113,41 @@ function usable(entry: PHIRecord | undefined): PHIRecord | undefined {
   return entry?.vaultID && entry.id ? entry : undefined;
 }
 
+/** Usable or not. */
+export const getUserHealthRecord = (state: StoreState, user: Reference<User>) =>
+  getPHIDocument(state, getUser(state, user)?.vault_health_doc_id);
+
+export const getCurrentUserHealthRecord = (state: StoreState) =>
+  usable(getPHIDocument(state, getCurrentUser(state)?.vault_health_doc_id));
+
+export const getSelectedUserHealthRecord = (state: StoreState) =>
+  usable(getPHIDocument(state, getSelectedUser(state)?.vault_health_doc_id));
+
 export const getVisitHealthRecord = (state: StoreState, visit: Reference<Visit>) =>
-  usable(getPHIDocument(state, getVisit(state, visit)?.health_doc_id));
+  usable(getPHIDocument(state, visitOf(state, visit)?.health_doc_id));
+
+export const getCurrentVisitHealthRecord = (state: StoreState) =>
+  getVisitHealthRecord(state, getCurrentVisit(state));
+
+const isAwaiting = (entry: PHIRecord | undefined) => entry && Boolean(entry.awaitingData);
+
+export const awaitingUserHealthRecord = (state: StoreState, user: Reference<User>) =>
+  isAwaiting(getUserHealthRecord(state, user));
+export const awaitingCurrentUserHealthRecord = (state: StoreState) =>
+  isAwaiting(getCurrentUserHealthRecord(state));
+
+/** The personal health history. */
+export const getUserPHH = (state: StoreState, user: Reference<User>) =>
+  getUserHealthRecord(state, user)?.document?.phh;
+export const getCurrentUserPHH = (state: StoreState) => getCurrentUserHealthRecord(state)?.document?.phh;
+
+export const getUserInsurance = (state: StoreState, user: Reference<User>) =>
+  getUserHealthRecord(state, user)?.document?.insurance;
+export const getCurrentUserInsurance = (state: StoreState) =>
+  getCurrentUserHealthRecord(state)?.document?.insurance;
+
+export const getCurrentVisitPrescriptions = (state: StoreState) =>
+  getCurrentVisitHealthRecord(state)?.document?.prescriptions ?? NONE;
+
+export const getPrescriptionData = (state: StoreState, id: ID | null | undefined) =>
+  getCurrentVisitPrescriptions(state).find((item) => item.id === Number.parseInt(String(id), 10));

@@ -1,5 +1,11 @@
+import { sizeOf } from '../../utils';
+import { getCurrentPracticeID } from '../core/people';
+import { getModelID, mapToArray, type Reference, recordAt } from '../read-table';
 import { type Fields, mapPayloadToID } from '../record-table';
+import { createSelector } from '../selector';
+import type { StoreState } from '../state';
 import { _actionNameAlias, type ID } from '../template';
+import type { Practice } from './practices';
 
 export interface PersonalFilterView
   extends Fields<{
@@ -21,3 +27,50 @@ export interface PersonalFilterView
 export const template = {
   personal_filter_views: _actionNameAlias('personalFilterViews', mapPayloadToID<PersonalFilterView>()),
 };
+
+const getAllViews = createSelector('data.personal_filter_views', (views) => mapToArray(views));
+
+export const getPersonalFilterViews = createSelector(getAllViews, (views) =>
+  views.filter((view) => !view.ephemeral),
+);
+
+export const getPersonalFilterViewsForPractice = createSelector(
+  getPersonalFilterViews,
+  (_state: StoreState, practice: Reference<Practice>) => getModelID(practice),
+  (views, practiceID) => views.filter(({ practice_id }) => practice_id == null || practice_id === practiceID),
+);
+
+export const getPersonalFilterViewsForCurrentPractice = (state: StoreState) =>
+  getPersonalFilterViewsForPractice(state, getCurrentPracticeID(state));
+
+export const getPersonalFilterViewsForPracticeAndArea = createSelector(
+  getPersonalFilterViewsForPractice,
+  (_state: StoreState, _practice: Reference<Practice>, area: string) => area,
+  (views, area) => views.filter((view) => view.area === area),
+);
+
+export const getPersonalFilterViewsForCurrentPracticeAndArea = (state: StoreState, area: string) =>
+  getPersonalFilterViewsForPracticeAndArea(state, getCurrentPracticeID(state), area);
+
+/** How many filters are set in what an area shows: the selected view, else the area's default one. */
+export function getPersonalFilterViewFilterCountForPracticeAndArea(
+  state: StoreState,
+  practice: Reference<Practice>,
+  area: string,
+): number {
+  const practiceID = getModelID(practice);
+  const views = getAllViews(state).filter((view) => view.practice_id === practiceID && view.area === area);
+  const { selectedFilterViewID } = state.data.session;
+  const shown = [selectedFilterViewID, area]
+    .map((id) => views.find((view) => view.id === id))
+    .find((view) => view !== undefined);
+  return sizeOf(shown?.data?.provider_ids) + sizeOf(shown?.data?.patient_statuses);
+}
+
+export const getPersonalFilterViewFilterCountForCurrentPracticeAndArea = (state: StoreState, area: string) =>
+  getPersonalFilterViewFilterCountForPracticeAndArea(state, getCurrentPracticeID(state), area);
+
+export function getSelectedPersonalFilterViewForArea(state: StoreState, area: string) {
+  const view = recordAt(state.data.personal_filter_views, state.data.session.selectedFilterViewID);
+  return view?.area === area ? view : undefined;
+}

@@ -1,5 +1,10 @@
+import { getCurrentUser, getUser } from '../core/people';
+import { mapToArray, type Reference, recordAt } from '../read-table';
 import { type Fields, mapPayloadToID } from '../record-table';
+import { createSelector } from '../selector';
+import type { StoreState } from '../state';
 import type { ID } from '../template';
+import type { User } from './users';
 
 export interface Pharmacy
   extends Fields<{
@@ -20,3 +25,14 @@ export interface Pharmacy
 }
 
 export const template = { pharmacies: mapPayloadToID<Pharmacy>() };
+
+export const getPharmacies = createSelector('data.pharmacies', (pharmacies) => mapToArray(pharmacies));
+
+export const getPharmacy = (state: StoreState, id: ID | null | undefined) =>
+  recordAt(state.data.pharmacies, id);
+
+export const getUserPharmacy = (state: StoreState, user: Reference<User>) =>
+  getPharmacy(state, getUser(state, user)?.pharmacy_id);
+
+export const getCurrentUserPharmacy = (state: StoreState) =>
+  getPharmacy(state, getCurrentUser(state)?.pharmacy_id);

@@ -1,4 +1,8 @@
+import { get } from '../../utils';
+import { getCurrentPractice, getCurrentUser, getPractices } from '../core/people';
 import { type Fields, mapPayloadToID } from '../record-table';
+import { createSelector } from '../selector';
+import type { StoreState } from '../state';
 import type { Address } from './addresses';
 import type { Trait } from './traits';
 
@@ -37,3 +41,15 @@ export interface Practice
 }
 
 export const template = { practices: mapPayloadToID<Practice>() };
+
+export const getCurrentUserMultiPractices = createSelector(
+  getPractices,
+  (state: StoreState) => getCurrentUser(state)?.practice_ids,
+  (practices, ids) =>
+    practices
+      .filter(({ id }) => ids?.includes(id))
+      .sort((a, b) => (a.name ?? '').localeCompare(b.name ?? '')),
+);
+
+export const getPracticeConfigEnablement = (state: StoreState, key: string, fallback?: unknown) =>
+  get(getCurrentPractice(state)?.enablement_configs, key, fallback);

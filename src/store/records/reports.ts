@@ -1,4 +1,8 @@
+import { mapToArray, recordAt } from '../read-table';
 import { type Fields, mapPayloadToID } from '../record-table';
+import { createSelector } from '../selector';
+import type { StoreState } from '../state';
+import type { ID } from '../template';
 
 export interface Report
   extends Fields<{
@@ -14,3 +18,7 @@ export interface Report
 }
 
 export const template = { reports: mapPayloadToID<Report>() };
+
+export const getReports = createSelector('data.reports', (reports) => mapToArray(reports));
+
+export const getReport = (state: StoreState, id: ID | null | undefined) => recordAt(state.data.reports, id);

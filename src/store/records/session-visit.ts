@@ -4,6 +4,7 @@ import { mapPayloadToID } from '../record-table';
 import { createSelector } from '../selector';
 import type { StoreState } from '../state';
 import { createReducer, type ID } from '../template';
+import type { IntakeAnswers } from '../visits/intake-form';
 import type { ChatRecord } from './chat-records';
 import type { Prescription } from './health-documents';
 import type { Pharmacy } from './pharmacies';
@@ -11,13 +12,6 @@ import type { Attachment, Visit } from './visits';
 
 export interface VideoConnection {
   id: ID;
-}
-
-/** What a patient answered to a question of the intake form. */
-export interface IntakeAnswer {
-  name?: string | null;
-  label?: string | null;
-  response?: unknown;
 }
 
 function updateConnections(this: VideoConnection[], change?: { op: 'join' | 'leave'; id: ID } | null) {
@@ -33,7 +27,7 @@ export const template = {
   providerID: null as number | null,
   visitID: null as number | null,
   /** Intake answers. */
-  questions: null as IntakeAnswer[] | Record<string, unknown> | null,
+  questions: null as IntakeAnswers | null,
   skipPayment: null as boolean | null,
   scheduledAt: null as string | number | null,
   /** Milliseconds since the epoch. */

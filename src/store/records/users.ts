@@ -1,4 +1,4 @@
-import { type Fields, mapPayloadToID } from '../record-table';
+import { type Fields, mapPayloadToKeys } from '../record-table';
 import type { ID } from '../template';
 import type { Address } from './addresses';
 import type { NotificationChannel } from './channels';
@@ -117,4 +117,17 @@ export interface User
   id: number;
 }
 
-export const template = { users: mapPayloadToID<User>() };
+/** A late answer must not undo a newer presence that the real-time channels told. */
+function merge(stored: User, incoming: User): User {
+  const merged = { ...stored, ...incoming };
+  const [known, told] = [stored.live_status, incoming.live_status];
+  if (known && told && (known.status_updated_ms ?? 0) > (told.status_updated_ms ?? 0))
+    merged.live_status = known;
+  return merged;
+}
+
+export const template = { users: mapPayloadToKeys<User>('id', undefined, merge) };
+
+export * from './accounts';
+export * from './providers';
+export * from './user-billing';

@@ -45,3 +45,5 @@ export interface VisitType
 }
 
 export const template = { visit_types: _actionNameAlias('visitTypes', mapPayloadToID<VisitType>()) };
+
+export * from './visit-type-providers';

@@ -1,6 +1,4 @@
-import { getUser } from '../core/people';
 import { type Fields, mapPayloadToKeys } from '../record-table';
-import type { StoreState } from '../state';
 import type { ID } from '../template';
 
 export interface Attachment
@@ -74,5 +72,7 @@ export interface Visit
 
 export const template = { visits: mapPayloadToKeys<Visit>(['id', 'obfuscated_id']) };
 
-export const getVisitPatient = (state: StoreState, visit: Visit | null | undefined) =>
-  getUser(state, visit?.patient_id || visit?.patientID);
+export * from './current-visit';
+export * from './visit-lists';
+export * from './visit-people';
+export * from './visit-pricing';

@@ -1,1 +1,6 @@
+export * from './copay';
+export * from './intake-form';
 export * from './load-into-session';
+export * from './operations';
+export * from './patient-location';
+export * from './terms';

@@ -6,7 +6,7 @@ import { isPatientUser } from '../helpers/user-roles';
 import { isVisitPendingSubmission, isVisitScheduled } from '../helpers/visit-states';
 import type { HealthDocument } from '../records/health-documents';
 import type { Visit } from '../records/visits';
-import { listIntakeAnswers } from './intake-answers';
+import { listIntakeAnswers } from './intake-form';
 
 /** What the operations on visits use of the component that they run on. */
 export interface VisitWorker {

@@ -1,0 +1,5 @@
+export * from './dates';
+export * from './helpers';
+export * from './insurance';
+export * from './users';
+export * from './visits';

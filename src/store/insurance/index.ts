@@ -1,0 +1,3 @@
+export * from './load';
+export * from './migrate';
+export * from './validity';

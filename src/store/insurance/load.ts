@@ -1,0 +1,38 @@
+import type { DocumentOptions, VaultRecord } from '../../framework';
+import { checkRequiredArguments } from '../../utils';
+import type { DataStore } from '../data-store';
+import type { HealthDocument, Insurance } from '../records/health-documents';
+import type { User } from '../records/users';
+import type { ID } from '../template';
+import { insuranceDataNeedsMigration, migrateInsuranceData } from './migrate';
+
+/** What loading uses of the component that it runs on. */
+export interface DocumentWorker {
+  getStore(): DataStore | undefined;
+  getHealthDocument(record: VaultRecord, options?: DocumentOptions): Promise<unknown>;
+  updateHealthDocument(record: VaultRecord, changes: object, options?: object): Promise<unknown>;
+}
+
+interface Patient {
+  healthRecord: VaultRecord;
+  user: User | ID;
+}
+
+/** Reads a patient's insurance. One in the old layout is moved to the present one, and saved, first. */
+export async function loadInsuranceData(
+  this: DocumentWorker,
+  patient: Patient,
+  options?: DocumentOptions,
+): Promise<Insurance> {
+  checkRequiredArguments('loadInsuranceData', ['healthRecord', 'user'], { ...patient });
+  const { healthRecord, user } = patient;
+  const document = (await this.getHealthDocument(healthRecord, options)) as HealthDocument | undefined;
+  const insurance = document?.insurance ?? {};
+  if (!insuranceDataNeedsMigration(insurance)) return insurance;
+  const store = this.getStore();
+  const stored = store?.selectors.getUser(store.getState(), user);
+  const migrated = migrateInsuranceData(stored ?? (typeof user === 'object' ? user : undefined), insurance);
+  // Merging would bring the old members back.
+  await this.updateHealthDocument(healthRecord, { insurance: migrated }, { skipMerge: { insurance: true } });
+  return migrated;
+}

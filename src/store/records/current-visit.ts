@@ -1,0 +1,130 @@
+import moment from 'moment';
+import { noe } from '../../utils';
+import { getCurrentPracticeID } from '../core/people';
+import { getCurrentVisitType, getVisitTypeFromVisit } from '../core/visit-types';
+import { getCurrentVisit } from '../core/visits';
+import { getDisplayZone } from '../dates';
+import { mapToArray, type Reference, recordAt } from '../read-table';
+import { createSelector } from '../selector';
+import type { StoreState } from '../state';
+import type { ID } from '../template';
+import { fillIntakeForm } from '../visits/intake-form';
+import { getVisitHealthRecord } from './health-documents';
+import { getPharmacy, type Pharmacy } from './pharmacies';
+import { getVisitPatient, getVisitProvider } from './visit-people';
+import type { Visit } from './visits';
+
+export { getCurrentVisitAttachments, getVisitAttachments } from './session-visit';
+
+const session = (state: StoreState) => state.data.session.visit;
+
+// ---------------------------------------------------------------- the visit and its people
+
+export const getCurrentVisitPatientID = (state: StoreState) => session(state).patientID;
+
+export const getCurrentVisitPatient = (state: StoreState) =>
+  recordAt(state.data.users, getCurrentVisitPatientID(state)) ??
+  getVisitPatient(state, getCurrentVisit(state));
+
+export const getCurrentVisitProvider = (state: StoreState) => getVisitProvider(state, getCurrentVisit(state));
+
+export function getCurrentVisitPracticeID(state: StoreState) {
+  const visit = getCurrentVisit(state);
+  return visit ? visit.practice_id : getCurrentPracticeID(state);
+}
+export const getCurrentVisitPractice = (state: StoreState) =>
+  recordAt(state.data.practices, getCurrentVisitPracticeID(state));
+export const getCurrentVisitSurvey = (state: StoreState) => getCurrentVisitPractice(state)?.visit_survey;
+
+/** The pharmacy chosen for the visit, else the patient's own. */
+export function getCurrentVisitPharmacy(state: StoreState): Pharmacy | undefined {
+  const { pharmacy } = session(state);
+  if (!noe(pharmacy)) return pharmacy!;
+  const patient = getCurrentVisitPatient(state);
+  return getPharmacy(state, patient?.pharmacy_id) ?? patient?.pharmacy ?? undefined;
+}
+
+export const isCurrentVisitPaymentSkipped = (state: StoreState) => session(state).skipPayment;
+
+// ---------------------------------------------------------------- its times
+
+export const getCurrentVisitStartedAt = createSelector(
+  'data.session.visit.startedAt',
+  getDisplayZone,
+  (startedAt) => (startedAt ? moment(startedAt) : null),
+);
+
+/** Whether the patient still chooses the time. */
+export const getCurrentVisitScheduledTimeCanSelect = (state: StoreState) =>
+  Boolean(
+    getCurrentVisitProvider(state)?.is_scheduling_available &&
+      getCurrentVisit(state)?.needs_patient_confirmation,
+  );
+
+/** The provider's appointment in their own calendar at the chosen time; null when there is none then. */
+export function getCurrentVisitAthenaAppointmentID(state: StoreState): ID | null | undefined {
+  const { appointments, offset } = getCurrentVisitProvider(state)?.integration_schedulability ?? {};
+  if (!appointments?.length) return undefined;
+  const time = moment(session(state).scheduledAt).utcOffset(offset ?? 0);
+  const [date, start] = [time.format('MM/DD/YYYY'), time.format('HH:mm')];
+  return appointments.find((item) => item.date === date && item.starttime === start)?.appointmentid ?? null;
+}
+
+// ---------------------------------------------------------------- its papers
+
+export const getVisitCancellationInfo = (state: StoreState, visit: Reference<Visit>) =>
+  getVisitHealthRecord(state, visit)?.document?.cancel_details;
+
+/** What the visit's patient was asked, with the answers. */
+export const getVisitIntakeForm = createSelector(
+  (state: StoreState, visit: Reference<Visit>) => getVisitTypeFromVisit(state, visit)?.active_intake_form,
+  (state: StoreState, visit: Reference<Visit>) => getVisitHealthRecord(state, visit)?.document,
+  fillIntakeForm,
+);
+export const getCurrentVisitIntakeForm = createSelector(
+  (state: StoreState) => getCurrentVisitType(state)?.active_intake_form,
+  'data.session.visit.questions',
+  fillIntakeForm,
+);
+
+export const getPrescription = (state: StoreState) => session(state).prescription;
+export const getSavedPrescription = createSelector(
+  'data.session.visit.prescription.savedPrescription',
+  (table) => mapToArray(table),
+);
+export const getSubmittedPrescription = createSelector(
+  'data.session.visit.prescription.submittedPrescription',
+  (table) => mapToArray(table),
+);
+export const getSelectedPrescriptionID = (state: StoreState) => getPrescription(state).selectedPrescriptionID;
+export function getSelectedPrescription(state: StoreState) {
+  const { savedPrescription, submittedPrescription, selectedPrescriptionID } = getPrescription(state);
+  return (
+    recordAt(savedPrescription, selectedPrescriptionID) ??
+    recordAt(submittedPrescription, selectedPrescriptionID)
+  );
+}
+
+// ---------------------------------------------------------------- its call
+
+export const getCurrentVisitConnections = (state: StoreState) => session(state).connections;
+export const getCurrentVisitVideoSessionID = (state: StoreState) => session(state).video.videoSessionID;
+export const getCurrentVisitVideoSessionVideoSourceDirection = (state: StoreState) =>
+  session(state).video.videoSourceDirection || 'front';
+export const getCurrentVisitVideoSessionAudioDeviceId = (state: StoreState) =>
+  session(state).video.audioDeviceId;
+export const getCurrentVisitVideoSessionVideoDeviceId = (state: StoreState) =>
+  session(state).video.videoDeviceId;
+export const getCurrentVisitVideoSessionAudioSinkId = (state: StoreState) => session(state).video.audioSinkId;
+export const getCurrentVisitVideoSessionPinnedUserID = (state: StoreState) =>
+  session(state).video.pinnedUserID;
+export const getCurrentVisitVideoSessionPinnedUser = (state: StoreState) =>
+  recordAt(state.data.users, getCurrentVisitVideoSessionPinnedUserID(state));
+export const getCurrentVisitVideoSessionPinnedUserIdentity = (state: StoreState) =>
+  session(state).video.pinnedUserIdentity;
+export const getCurrentVisitVideoSessionIdentity = (state: StoreState) =>
+  session(state).video.currentUserIdentity;
+export const getCurrentVisitVideoSessionTalkingUserIdentity = (state: StoreState) =>
+  session(state).video.talkingUserIdentity;
+export const getCurrentVisitVideoSessionLobbyArrivalId = (state: StoreState) =>
+  session(state).lobby.arrivalId;

@@ -1,0 +1,161 @@
+import moment, { type Moment } from 'moment';
+import { noe } from '../../utils';
+import { getCurrentPractice, getCurrentUser, getCurrentUserID, getUser } from '../core/people';
+import { getPatientScheduledVisits, getScheduledVisits, getVisit, getVisits } from '../core/visits';
+import { getDisplayZone } from '../dates';
+import { groupRecords } from '../group-records';
+import { isVisitComplete } from '../helpers/visit-states';
+import { getModelID, type Reference, recordAt } from '../read-table';
+import { createSelector } from '../selector';
+import type { StoreState } from '../state';
+import type { ID } from '../template';
+import type { User } from './users';
+import type { VisitSegment } from './visit-segments';
+import type { Visit } from './visits';
+
+const allVisits = (state: StoreState) => getVisits(state);
+const visitsThat = (test: (visit: Visit) => unknown) =>
+  createSelector(allVisits, (visits) => visits.filter(test));
+const inState = (...states: string[]) => visitsThat(({ state }) => state && states.includes(state));
+
+const timeOf = (date: string | null | undefined) => (date && Date.parse(date)) || 0;
+
+/** Lets a selector whose answer depends on the time compute again: once a minute is often enough. */
+const presentMinute = () => Math.floor(Date.now() / 60_000);
+
+// ---------------------------------------------------------------- scheduled
+
+export interface VisitWithDetails extends Visit {
+  start: Moment;
+  end: Moment;
+  patient: User | undefined;
+  provider: User | undefined;
+  /** Its start has passed. */
+  completed: boolean;
+}
+
+export const getScheduledVisitsWithDetails = createSelector(
+  getScheduledVisits,
+  'data.users',
+  getDisplayZone,
+  presentMinute,
+  (visits, users): VisitWithDetails[] =>
+    visits.map((visit) => {
+      const start = moment(visit.scheduled_at);
+      return {
+        ...visit,
+        start,
+        end: moment(start).add(visit.estimated_duration_in_minutes ?? 15, 'minutes'),
+        patient: recordAt(users, visit.patient_id),
+        provider: recordAt(users, visit.preferred_physician_id),
+        completed: start.isBefore(),
+      };
+    }),
+);
+
+export const getScheduledVisitRequiresPatientConfirmation = (state: StoreState) =>
+  getScheduledVisits(state).find((visit) => visit.needs_patient_confirmation);
+
+export const getCurrentUserScheduledVisitRequiresPatientConfirmation = (state: StoreState) =>
+  getPatientScheduledVisits(state, getCurrentUserID(state)).find((visit) => visit.needs_patient_confirmation);
+
+/** Those whose patient can check in by now. */
+export const getScheduledCheckInVisit = createSelector(
+  (state: StoreState) => getScheduledVisits(state),
+  presentMinute,
+  (visits) =>
+    visits.filter(
+      ({ needs_patient_confirmation, check_in_at }) =>
+        needs_patient_confirmation && check_in_at && Date.parse(check_in_at) < Date.now(),
+    ),
+);
+
+export const getImpendingVisit = (state: StoreState) =>
+  getScheduledVisits(state).find((visit) => visit.state === 'impending');
+
+// ---------------------------------------------------------------- by state
+
+export const getSubmittedVisits = inState('submitted');
+export const getSubmittedAndActiveVisits = inState(
+  'submitted',
+  'impending',
+  'pending',
+  'confirmed',
+  'active',
+);
+export const getUpcomingVisits = inState(
+  'submitted',
+  'impending',
+  'pending',
+  'confirmed',
+  'active',
+  'scheduled',
+);
+export const getCanceledByVisits = visitsThat(
+  ({ state, canceled_by }) => state === 'canceled' && !noe(canceled_by),
+);
+
+export const getSubmittedVisitsForCurrentUser = createSelector(
+  getSubmittedVisits,
+  getCurrentUserID,
+  (visits, userID) => visits.filter((visit) => userID && visit.preferred_physician_id === userID),
+);
+
+/** Who has waited longest. */
+export const getNextActiveVisit = createSelector(
+  getSubmittedVisits,
+  (visits) => visits.toSorted((a, b) => timeOf(a.created_at) - timeOf(b.created_at))[0],
+);
+
+/** Someone who waits in another practice than the one that is open. */
+export function getNotCurrentPracticeSubmittedVisit(state: StoreState): Visit | undefined {
+  const practice = getCurrentPractice(state);
+  return (
+    practice &&
+    getSubmittedVisits(state).find(({ practice_id }) => practice_id && practice_id !== practice.id)
+  );
+}
+
+// ---------------------------------------------------------------- by person and segment
+
+export const getVisitHistory = visitsThat(isVisitComplete);
+
+const historyByPatient = createSelector(getVisitHistory, (visits) =>
+  groupRecords(
+    visits.toSorted((a, b) => timeOf(b.completed_at) - timeOf(a.completed_at)),
+    ({ patient_id }) => patient_id,
+  ),
+);
+
+/** The latest first. */
+export const getPatientVisitHistory = (state: StoreState, userID: ID | null | undefined) =>
+  historyByPatient(state)(userID);
+
+const visitsBySegment = createSelector(allVisits, (visits) =>
+  groupRecords(visits, ({ current_segment_id }) => current_segment_id),
+);
+
+export const getVisitsBySegment = (state: StoreState, segment: Reference<VisitSegment>) =>
+  visitsBySegment(state)(getModelID(segment));
+
+export const getVisitsBySegmentForCurrentUser = createSelector(
+  getVisitsBySegment,
+  getCurrentUserID,
+  (visits, userID) => visits.filter((visit) => userID && visit.preferred_physician_id === userID),
+);
+
+/** The patients of all visits, by their id. */
+export const getPatientsFromVisits = createSelector(
+  allVisits,
+  'data.users',
+  (visits, users): Record<ID, User | undefined> =>
+    Object.fromEntries(
+      visits.flatMap(({ patient_id }) => (patient_id ? [[patient_id, recordAt(users, patient_id)]] : [])),
+    ),
+);
+
+/** The visit that a user is in. */
+export const getUserVisit = (state: StoreState, userID: Reference<User>) =>
+  getVisit(state, getUser(state, userID)?.current_visit_id);
+export const getCurrentUserVisit = (state: StoreState) =>
+  getVisit(state, getCurrentUser(state)?.current_visit_id);

@@ -1,0 +1,37 @@
+import { langTerm } from '../../language';
+import { DEFAULT_THUMB } from '../../utils';
+import type { User } from '../records/users';
+
+type MaybeUser = User | null | undefined;
+
+export function getUserFullName(user: MaybeUser, withPrefix = false): string {
+  const name = user?.full_name;
+  if (!name || name === 'No Name') return langTerm('no_name');
+  return (withPrefix && user.full_name_with_prefix) || name;
+}
+
+export type AvatarSize = 'medium' | 'thumb' | 'tiny';
+
+/** The picture that the service gives to those who have none. */
+const STOCK_PORTRAIT = /static\/apps\/img\/empty-portrait\.png$/;
+
+/** The address of the user's picture. Without `useDefault`, nothing for those who have none of their own. */
+export function getUserAvatar(size: AvatarSize, user: MaybeUser, useDefault?: true): string;
+export function getUserAvatar(size: AvatarSize, user: MaybeUser, useDefault: boolean): string | undefined;
+export function getUserAvatar(size: AvatarSize, user: MaybeUser, useDefault = true): string | undefined {
+  const url = user?.[`${size}_url`];
+  if (useDefault) return url || DEFAULT_THUMB;
+  return url && !STOCK_PORTRAIT.test(url) ? url : undefined;
+}
+
+const avatarOf =
+  (size: AvatarSize) =>
+  (user: MaybeUser, useDefault = true) =>
+    getUserAvatar(size, user, useDefault);
+
+export const getMediumAvatar = avatarOf('medium');
+export const getThumbAvatar = avatarOf('thumb');
+export const getTinyAvatar = avatarOf('tiny');
+
+/** The picture's address counts as true. */
+export const doesUserHaveAvatar = (user: MaybeUser) => getUserAvatar('thumb', user, false);

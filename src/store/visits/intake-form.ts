@@ -1,0 +1,44 @@
+import { isPlainObject, noe } from '../../utils';
+import type { HealthDocument } from '../records/health-documents';
+import type { IntakeQuestion, VisitType } from '../records/visit-types';
+
+/** What a patient answered to a question before the visit. */
+export interface IntakeAnswer {
+  name?: string | null;
+  label?: string | null;
+  response?: unknown;
+}
+
+/** As a list, or as a health document holds them. */
+export type IntakeAnswers = IntakeAnswer[] | Pick<HealthDocument, 'reason' | 'description'>;
+
+export interface AnsweredQuestion extends IntakeQuestion {
+  kind: string;
+  isReason: boolean;
+}
+
+/** The reasons for the visit, then the descriptions. */
+export function listIntakeAnswers(answers: IntakeAnswers | null | undefined): IntakeAnswer[] {
+  const list = Array.isArray(answers) ? answers : [answers?.reason, answers?.description];
+  return list.flat().filter((answer) => !noe(answer)) as IntakeAnswer[];
+}
+
+/** The questions of a form, each with its answer as `value`. */
+export function fillIntakeForm(
+  form: VisitType['active_intake_form'],
+  answers: IntakeAnswers | null | undefined,
+): AnsweredQuestion[] {
+  const byName = new Map(listIntakeAnswers(answers).map((answer) => [answer.name, answer]));
+  return [...(form?.reasons ?? []), ...(form?.descriptions ?? [])].map((question) => {
+    const { name, kind, label, value, isReason } = question;
+    const answer = byName.get(name);
+    const response = isPlainObject(answer?.response) ? answer.response['response'] : answer?.response;
+    return {
+      ...question,
+      isReason: isReason ?? name === 'reason',
+      kind: kind || 'text',
+      label: answer?.label || label,
+      value: kind === 'message' || noe(response) ? value : response,
+    };
+  });
+}

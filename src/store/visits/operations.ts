@@ -1,0 +1,37 @@
+import { VISIT_STATES } from '../helpers/visit-states';
+import type { Visit } from '../records/visits';
+import { loadVisitIntoSession, type VisitWorker } from './load-into-session';
+
+/** Cancels the visit at the service, and then here. */
+export async function cancelVisit(this: VisitWorker, visit: Visit): Promise<void> {
+  await this.rarezeAPI('cancelVisit', { visitID: visit.id });
+  const store = this.getStore();
+  if (!store) return;
+  const current = store.selectors.getCurrentVisitID(store.getState());
+  // Canceling tomorrow's visit must not end the work on today's.
+  if (!current || current === visit.id) store.dispatch(store.actions.resetSessionVisit());
+  await store.multiDispatchUpdate({ data: { visits: [{ id: visit.id, state: VISIT_STATES.CANCELED }] } });
+}
+
+/** A press on a visit's row. Answers whether the session holds the visit. */
+export async function selectVisit(this: VisitWorker, visit: Visit): Promise<boolean> {
+  this.triggerAnalyticsEvent({
+    action: 'selected',
+    actionTarget: 'visit',
+    targetType: 'row',
+    value: visit.id,
+    extraData: [visit.id, visit.patient_id],
+  });
+  const store = this.getStore();
+  store?.dispatch(store.actions.setSessionCurrentlySelectedVisitID(visit.id));
+  try {
+    return await loadVisitIntoSession.call(this, visit, { awaitingState: 'loadVisit' });
+  } catch (error) {
+    // The row that is marked and the patient beside it must stay one visit.
+    if (store?.selectors.getCurrentlySelectedVisitID(store.getState()) === visit.id) {
+      const { visitID } = store.getState().data.session.visit;
+      store.dispatch(store.actions.setSessionCurrentlySelectedVisitID(visitID));
+    }
+    throw error;
+  }
+}
