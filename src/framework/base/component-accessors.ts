@@ -272,8 +272,9 @@ export class ComponentAccessors<P = {}, S = {}> extends Component<P, S> {
     };
   }
 
-  override shouldClearInternalPropsCache(): boolean {
-    const counter = this.getStore()?.getState().ui.forceFullUpdateCounter ?? 0;
+  override shouldClearInternalPropsCache({ newStoreState }: RefreshOptions = {}): boolean {
+    const state = newStoreState ?? this.getStore()?.getState();
+    const counter = state?.ui.forceFullUpdateCounter ?? 0;
     if (counter === (this._forceUpdateCounter ?? 0)) return false;
     this._forceUpdateCounter = counter;
     return true;

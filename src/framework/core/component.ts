@@ -51,29 +51,30 @@ interface Internals {
   readonly memo: Memo;
 }
 
-const internals = new WeakMap<object, Internals>();
+const OWN = Symbol('own');
 
 function of(component: object): Internals {
-  let own = internals.get(component);
-  if (!own) {
-    own = {
-      id: nextComponentID(),
-      raw: {},
-      resolved: undefined,
-      state: {},
-      stage: 'new',
-      rendered: false,
-      stale: false,
-      flags: 0,
-      provided: undefined,
-      references: new Map(),
-      captures: new Map(),
-      delays: new Delays(),
-      memo: new Memo(),
-    };
-    internals.set(component, own);
-  }
-  return own;
+  return (component as { [OWN]?: Internals })[OWN] ?? start(component);
+}
+
+function start(component: object): Internals {
+  const value: Internals = {
+    id: nextComponentID(),
+    raw: {},
+    resolved: undefined,
+    state: {},
+    stage: 'new',
+    rendered: false,
+    stale: false,
+    flags: 0,
+    provided: undefined,
+    references: new Map(),
+    captures: new Map(),
+    delays: new Delays(),
+    memo: new Memo(),
+  };
+  Object.defineProperty(component, OWN, { value });
+  return value;
 }
 
 export function sameRecord(a: object | undefined, b: object | undefined): boolean {
@@ -216,7 +217,7 @@ export class Component<P = {}, S = {}> extends ReactComponent<P, S> {
   }
 
   /** True once after something outside the properties changed what they resolve to. */
-  shouldClearInternalPropsCache(): boolean {
+  shouldClearInternalPropsCache(_options?: object): boolean {
     return false;
   }
 
@@ -500,7 +501,7 @@ export class Component<P = {}, S = {}> extends ReactComponent<P, S> {
     const own = of(this);
     if (own.stage !== 'started' && own.stage !== 'mounted') return;
     let changed = false;
-    if (this.shouldClearInternalPropsCache()) {
+    if (this.shouldClearInternalPropsCache(options)) {
       this._takeProps(own.raw, true);
       changed = true;
     }

@@ -1,22 +1,10 @@
-// @ts-expect-error jsdom brings no types
-import { JSDOM } from 'jsdom';
-
-const { window } = new JSDOM('<!doctype html><body></body>');
-Object.assign(globalThis, {
-  window,
-  document: window.document,
-  HTMLElement: window.HTMLElement,
-  Element: window.Element,
-  ShadowRoot: window.ShadowRoot,
-});
-
-const { memo } = await import('react');
-const { createRoot } = await import('react-dom/client');
-const { flushSync } = await import('react-dom');
-const { Provider, useSelector } = await import('react-redux');
-const { createStore } = await import('redux');
-const { componentFactory, findComponents, ZOContext } = await import('../src/framework');
-const { DataStore } = await import('../src/store');
+import { memo } from 'react';
+import { flushSync } from 'react-dom';
+import { createRoot } from 'react-dom/client';
+import { Provider, useSelector } from 'react-redux';
+import { createStore } from 'redux';
+import { componentFactory, findComponents, ZOContext } from '../src/framework';
+import { DataStore } from '../src/store';
 
 const COUNT = 1000;
 const ROUNDS = 40;
@@ -110,7 +98,7 @@ async function liveAndLeave(): Promise<number> {
   const used = async () => {
     await new Promise((resolve) => setTimeout(resolve, 50));
     (globalThis as { gc?(): void }).gc?.();
-    return process.memoryUsage().heapUsed;
+    return (performance as unknown as { memory: { usedJSHeapSize: number } }).memory.usedJSHeapSize;
   };
   const live = (count: number) => {
     for (let first = 0; first < count; first += COUNT) {
@@ -136,7 +124,6 @@ async function liveAndLeave(): Promise<number> {
 
 export async function run() {
   const [first, theirs] = [await notifyOurs(), notifyTheirs()];
-  if (process.env.BENCH_TIMES) console.log(first, theirs);
   const ours = Math.min(first, await notifyOurs());
   return [
     { figure: 'one change among 1,000 components, against react-redux', ratio: ours / theirs, limit: 1 },
