@@ -35,6 +35,7 @@ export function sendCode(world: World, kind: string, to: string): string {
 /** An address that opens on this service: the application always writes https, which isn't served here. */
 export function reachable({ request }: OpenCall, address: string): string {
   const { origin } = new URL(request.url);
+  if (!URL.canParse(address, origin)) return origin;
   const { pathname, search } = new URL(address, origin);
   return origin + pathname + search;
 }

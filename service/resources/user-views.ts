@@ -19,9 +19,27 @@ const PRIVATE = [
   'insurance_validation_result',
 ];
 
+const WAITING = ['submitted', 'impending', 'pending', 'active'];
+
+/** How many patients a provider has before them, and the minutes that takes. */
+function queueOf(world: World, provider: User): Fields {
+  const queue = world.visits.where(
+    ({ preferred_physician_id, state }) => preferred_physician_id === provider.id && WAITING.includes(state),
+  );
+  const minutes = queue.map(({ visit_type_id }) => world.visitTypes.get(visit_type_id));
+  return {
+    waiting_visit_count: queue.length,
+    occupied_time: minutes.reduce((sum, type) => sum + (type?.timing_estimated_duration_minutes ?? 15), 0),
+  };
+}
+
 /** The person's record as this viewer may read it. */
 export function userView(world: World, user: User, viewer: User | undefined): User {
-  const view: User = { ...user, has_avatar: Boolean(user['thumb_url']) };
+  const view: User = {
+    ...user,
+    has_avatar: Boolean(user['thumb_url']),
+    ...(user.role === 'physician' && queueOf(world, user)),
+  };
   if (!viewer || !seesPrivately(viewer, user)) for (const name of PRIVATE) delete view[name];
   if (viewer && actsFor(viewer, user)) {
     view['notification_channels'] = world.notificationChannels.where(({ user_id }) => user_id === user.id);

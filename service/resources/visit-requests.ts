@@ -6,7 +6,7 @@ import type { User, Visit, VisitState } from '../records';
 import { actsFor, assertStaff, isStaff, reachUser, reachVisit, worksAt } from '../rights';
 import { addVisit } from '../visits/create';
 import { changeState, TRANSITIONS, type TransitionName, transition } from '../visits/states';
-import { isTaken, readDuration, readMoment, setTime } from '../visits/times';
+import { isTaken, readDays, readDuration, readMoment, setTime } from '../visits/times';
 import { nestedUser } from './user-views';
 import { nestedVisit } from './visit-views';
 
@@ -240,9 +240,6 @@ function scheduledVisits(call: Call, visits: Visit[]) {
   };
 }
 
-/** "MM/DD/YYYY" as a number that can be compared with a time. */
-const day = (value: unknown, fallback: number) => (text(value) ? Date.parse(text(value)) : fallback);
-
 export const scheduledVisitRoutes: Routes = {
   'GET v2 /scheduling/visits_for_patient': (call) =>
     scheduledVisits(
@@ -254,19 +251,23 @@ export const scheduledVisitRoutes: Routes = {
     ),
   'GET v2 /scheduling/visits': (call) => {
     const { world, user, data } = call;
-    const from = day(data['beginning'], Number.NEGATIVE_INFINITY);
-    const through = day(data['through'], Number.POSITIVE_INFINITY) + 24 * 60 * 60_000;
+    const [from, until] = readDays(data['beginning'], data['through']);
+    const status = text(data['status']);
     const physician = number(data['physician_id']);
     const patient = number(data['patient_id']);
     const search = text(data['search']).toLowerCase();
     const visits = world.visits.where((visit) => {
       const person = world.users.get(visit.patient_id);
-      const time = visit.scheduled_at ? Date.parse(visit.scheduled_at) : Number.NaN;
+      const time = visit.scheduled_at ?? '';
+      const isConfirmed = !visit['needs_patient_confirmation'];
       return (
         person !== undefined &&
         (worksAt(user, visit.practice_id) || actsFor(user, person)) &&
+        time !== '' &&
         time >= from &&
-        time < through &&
+        time < until &&
+        (status !== 'confirmed' || isConfirmed) &&
+        (status !== 'unconfirmed' || !isConfirmed) &&
         (physician === undefined || visit.preferred_physician_id === physician) &&
         (patient === undefined || visit.patient_id === patient) &&
         person.full_name.toLowerCase().includes(search)

@@ -4,18 +4,22 @@ import { ids, list, number, only, record, text } from '../core/input';
 import { missing } from '../core/refusals';
 import type { Membership, User, VisitType } from '../records';
 import type { World } from '../world';
+import { userView } from './user-views';
 
 const providersOf = (world: World, type: VisitType): User[] =>
   world.users.pick(
     world.memberships.where(({ visit_type_id }) => visit_type_id === type.id).map(({ user_id }) => user_id),
   );
 
+/** Now, or at a time of their choice. */
+const isReachable = (provider: User) => Boolean(provider.is_available || provider['is_schedulable']);
+
 function typeResource(world: World, type: VisitType) {
   const providers = providersOf(world, type);
   const now = providers.filter(({ is_available }) => is_available);
   return resource('visit_type', {
     ...type,
-    has_available_providers: providers.some((one) => one.is_available || one['is_schedulable']),
+    has_available_providers: providers.some(isReachable),
     first_available_provider: now[0]?.id ?? null,
   });
 }
@@ -37,17 +41,27 @@ function answerMemberships({ world, data }: Call, memberships: Membership[]) {
   const skipped = ids(data['skip_user_ids']);
   const search = text(data['search']).toLowerCase();
   const listed = memberships.filter(({ user_id }) => !skipped.includes(user_id));
-  const matching = listed.filter(({ user_id }) => {
-    const provider = world.users.get(user_id);
-    return (
-      provider?.full_name.toLowerCase().includes(search) &&
-      (data['availability'] !== 'available' || provider.is_available || provider['is_schedulable'])
-    );
+  const availability = text(record(data['filters'])['availability'] ?? data['availability']);
+  const matching = listed.flatMap((membership) => {
+    const provider = world.users.get(membership.user_id);
+    if (!provider?.full_name.toLowerCase().includes(search)) return [];
+    if (availability === 'now' && !provider.is_available) return [];
+    if (availability === 'available' && !isReachable(provider)) return [];
+    return [{ membership, provider: userView(world, provider, undefined) }];
   });
+  const { sort_by, direction } = record(data['sorting']);
+  const order = direction === 'desc' ? -1 : 1;
+  matching.sort(({ provider: one }, { provider: other }) =>
+    sort_by === 'queue'
+      ? (Number(one['occupied_time']) - Number(other['occupied_time'])) * order
+      : sort_by === 'last_name'
+        ? one.last_name.localeCompare(other.last_name) * order
+        : 0,
+  );
   const { shown, meta } = page(matching, data, listed.length);
   const fields = list(record(data['fields'])['visit_type_membership']).map(text);
   return document(
-    shown.map((one) =>
+    shown.map(({ membership: one }) =>
       resource('visit_type_membership', fields.length > 0 ? { id: one.id, ...only(one, fields) } : one),
     ),
     meta,

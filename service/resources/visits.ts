@@ -4,6 +4,7 @@ import { flag, ids, list, number, only, record, text } from '../core/input';
 import type { Fields } from '../core/tables';
 import type { Visit, VisitState } from '../records';
 import { reachVisit, seesVisit } from '../rights';
+import { readDays } from '../visits/times';
 import { visitResource } from './visit-views';
 
 const UPCOMING: VisitState[] = ['submitted', 'impending', 'pending', 'active', 'scheduled'];
@@ -23,6 +24,11 @@ const STATUSES: Record<string, VisitState[]> = {
   all: [...DONE, 'canceled'],
 };
 
+const PAGE_SIZE = 20;
+
+/** Waits for whoever is free first. */
+const isForAnybody = (visit: Visit) => visit.prefers_first_available && visit.state === 'submitted';
+
 const newest = (visit: Visit) => visit.completed_at ?? visit.submitted_at ?? visit.created_at;
 
 function searchVisits({ world, user, data }: Call): { matching: Visit[]; total: number } {
@@ -30,18 +36,21 @@ function searchVisits({ world, user, data }: Call): { matching: Visit[]; total: 
   const states = STATUSES[status] ?? [status as VisitState];
   const isHistory = !states.some((state) => UPCOMING.includes(state));
   const patient = number(data['patient_id']);
-  const provider = number(data['provider']);
+  const isOwnOnly = flag(data['filter_by_provider']) && user.role === 'physician';
+  const provider = number(data['provider']) ?? (isOwnOnly ? user.id : undefined);
   const providers = ids(data['provider_ids']);
   const statuses = list(data['patient_statuses']).map(text);
   const kind = text(data['kind']);
   const search = text(data['search']).toLowerCase();
+  const [from, through] = readDays(data['start_date'], data['end_date']);
+  const actions = list(data['actions_required']).map(text);
 
   const listed = world.visits.where(
     (visit) =>
       states.includes(visit.state) &&
       seesVisit(world, user, visit) &&
       (patient === undefined || visit.patient_id === patient) &&
-      (provider === undefined || visit.preferred_physician_id === provider),
+      (provider === undefined || visit.preferred_physician_id === provider || isForAnybody(visit)),
   );
   const matching = listed.filter((visit) => {
     const person = world.users.get(visit.patient_id);
@@ -53,6 +62,11 @@ function searchVisits({ world, user, data }: Call): { matching: Visit[]; total: 
       (statuses.length === 0 || statuses.includes(text(visit['patient_status']))) &&
       (kind !== 'scheduled' || visit.scheduled_at !== null) &&
       (kind !== 'on_demand' || visit.scheduled_at === null) &&
+      newest(visit) >= from &&
+      newest(visit) < through &&
+      (actions.length === 0 ||
+        (actions.includes('to_sign') && !visit['signed_at']) ||
+        (actions.includes('to_co_sign') && visit['requires_cosign'] && !visit['cosigned_at'])) &&
       (search === '' || Boolean(person?.full_name.toLowerCase().includes(search)))
     );
   });
@@ -63,8 +77,9 @@ function searchVisits({ world, user, data }: Call): { matching: Visit[]; total: 
 function answerVisits(call: Call) {
   const { world, user, data } = call;
   const { matching, total } = searchVisits(call);
-  const { shown, meta } = page(matching, data, total);
   const fields = list(record(data['fields'])['visit']).map(text);
+  // Who asks only for ids wants to know of every visit.
+  const { shown, meta } = page(matching, fields.length > 0 ? data : { limit: PAGE_SIZE, ...data }, total);
   const counts: Fields = {};
   for (const { current_segment_id } of matching) {
     if (current_segment_id) counts[current_segment_id] = (Number(counts[current_segment_id]) || 0) + 1;

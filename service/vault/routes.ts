@@ -7,6 +7,7 @@ import type { User } from '../records';
 import { seesPrivately, seesVisit } from '../rights';
 import type { World } from '../world';
 import { decodeDocument, encodeDocument } from './codec';
+import type { Blob } from './vault';
 
 /** Whose access token the request carries: the token alone, without a user name. */
 function owner({ world, request }: OpenCall): User {
@@ -109,13 +110,16 @@ export const vaultRoutes: Routes = {
   'GET vault /download/': open(download),
 };
 
-/** Files are shown by the application, never run by the browser as pages of this origin. */
-export function sendFile(file: { type: string; bytes: Uint8Array<ArrayBuffer> } | undefined): Response {
+const SHOWN = /^(image\/(png|jpeg|gif|webp|bmp)|application\/pdf)$/;
+
+/** Pictures and documents open in a browser window; anything else is saved, never run as a page of this origin. */
+export function sendFile(file: Blob | undefined): Response {
   if (!file) throw missing('This file');
+  const name = encodeURIComponent(file.filename);
   return new Response(file.bytes, {
     headers: {
       'content-type': file.type,
-      'content-security-policy': 'sandbox',
+      'content-disposition': `${SHOWN.test(file.type) ? 'inline' : 'attachment'}; filename*=UTF-8''${name}`,
       'x-content-type-options': 'nosniff',
     },
   });

@@ -15,6 +15,16 @@ export function readMoment(data: Fields): string | undefined {
   return moment.toISOString();
 }
 
+/** From the first of two days, "MM/DD/YYYY", to the end of the second, as texts that compare with times. */
+export function readDays(first: unknown, last: unknown): [from: string, until: string] {
+  const read = (day: unknown, days: number) => {
+    const time = new Date(text(day));
+    time.setDate(time.getDate() + days);
+    return Number.isNaN(time.getTime()) ? undefined : time.toISOString();
+  };
+  return [read(first, 0) ?? '', read(last, 1) ?? '~'];
+}
+
 export const readDuration = (data: Fields): number =>
   number(data['estimated_duration_in_minutes'] ?? data['duration_quantity']) ?? 15;
 
