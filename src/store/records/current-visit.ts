@@ -48,11 +48,14 @@ export const isCurrentVisitPaymentSkipped = (state: StoreState) => session(state
 
 // ---------------------------------------------------------------- its times
 
-export const getCurrentVisitStartedAt = createSelector(
+const startedAt = createSelector(
   'data.session.visit.startedAt',
-  getDisplayZone,
-  (startedAt) => (startedAt ? moment(startedAt) : null),
+  (_state: StoreState, zone: string | undefined) => zone,
+  (time) => (time ? moment(time) : null),
 );
+
+/** When the call began. */
+export const getCurrentVisitStartedAt = (state: StoreState) => startedAt(state, getDisplayZone());
 
 /** Whether the patient still chooses the time. */
 export const getCurrentVisitScheduledTimeCanSelect = (state: StoreState) =>

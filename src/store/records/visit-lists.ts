@@ -20,7 +20,7 @@ const inState = (...states: string[]) => visitsThat(({ state }) => state && stat
 
 const timeOf = (date: string | null | undefined) => (date && Date.parse(date)) || 0;
 
-/** Lets a selector whose answer depends on the time compute again: once a minute is often enough. */
+/** An argument by which a selector whose answer depends on the time computes again, once a minute. */
 const presentMinute = () => Math.floor(Date.now() / 60_000);
 
 // ---------------------------------------------------------------- scheduled
@@ -34,11 +34,11 @@ export interface VisitWithDetails extends Visit {
   completed: boolean;
 }
 
-export const getScheduledVisitsWithDetails = createSelector(
+const addDetails = createSelector(
   getScheduledVisits,
   'data.users',
-  getDisplayZone,
-  presentMinute,
+  (_state: StoreState, _sorted: boolean, zone: string | undefined) => zone,
+  (_state: StoreState, _sorted: boolean, _zone: string | undefined, minute: number) => minute,
   (visits, users): VisitWithDetails[] =>
     visits.map((visit) => {
       const start = moment(visit.scheduled_at);
@@ -53,22 +53,27 @@ export const getScheduledVisitsWithDetails = createSelector(
     }),
 );
 
+export const getScheduledVisitsWithDetails = (state: StoreState, sorted = false) =>
+  addDetails(state, sorted, getDisplayZone(), presentMinute());
+
 export const getScheduledVisitRequiresPatientConfirmation = (state: StoreState) =>
   getScheduledVisits(state).find((visit) => visit.needs_patient_confirmation);
 
 export const getCurrentUserScheduledVisitRequiresPatientConfirmation = (state: StoreState) =>
   getPatientScheduledVisits(state, getCurrentUserID(state)).find((visit) => visit.needs_patient_confirmation);
 
-/** Those whose patient can check in by now. */
-export const getScheduledCheckInVisit = createSelector(
+const visitsToCheckIn = createSelector(
   (state: StoreState) => getScheduledVisits(state),
-  presentMinute,
+  (_state: StoreState, minute: number) => minute,
   (visits) =>
     visits.filter(
       ({ needs_patient_confirmation, check_in_at }) =>
         needs_patient_confirmation && check_in_at && Date.parse(check_in_at) < Date.now(),
     ),
 );
+
+/** Those whose patient can check in by now. */
+export const getScheduledCheckInVisit = (state: StoreState) => visitsToCheckIn(state, presentMinute());
 
 export const getImpendingVisit = (state: StoreState) =>
   getScheduledVisits(state).find((visit) => visit.state === 'impending');

@@ -10,7 +10,9 @@ export async function cancelVisit(this: VisitWorker, visit: Visit): Promise<void
   const current = store.selectors.getCurrentVisitID(store.getState());
   // Canceling tomorrow's visit must not end the work on today's.
   if (!current || current === visit.id) store.dispatch(store.actions.resetSessionVisit());
-  await store.multiDispatchUpdate({ data: { visits: [{ id: visit.id, state: VISIT_STATES.CANCELED }] } });
+  await store.multiDispatchUpdate({
+    data: { visits: [{ id: visit.id, state: VISIT_STATES.CANCELED, vtime: Date.now() }] },
+  });
 }
 
 /** A press on a visit's row. Answers whether the session holds the visit. */

@@ -1,0 +1,73 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { cancelVisit, DataStore, getVisitPatientLocation, selectVisit } from '..';
+
+let store: DataStore;
+const rarezeAPI = vi.fn();
+const getHealthDocument = vi.fn();
+const worker = {
+  getStore: () => store,
+  rarezeAPI,
+  getHealthDocument,
+  waitOn: async <T>(_name: string, fn: () => T | PromiseLike<T>) => fn(),
+  triggerAnalyticsEvent: vi.fn(),
+};
+
+beforeEach(() => {
+  store = new DataStore();
+  rarezeAPI.mockReset().mockResolvedValue({});
+  getHealthDocument.mockReset().mockResolvedValue(undefined);
+  store.multiDispatchUpdate({
+    data: {
+      visits: [
+        { id: 1, state: 'scheduled' },
+        { id: 2, state: 'active' },
+      ],
+      session: { currentlySelectedVisitID: 1, visit: { visitID: 1 } },
+    },
+  });
+});
+
+const stateOf = (id: number) => store.selectors.getVisit(store.getState(), id)?.state;
+const session = () => store.getState().data.session;
+
+test.each([
+  [1, null],
+  [2, 1],
+])('canceling visit %s while visit 1 is worked with leaves visit %s', async (id, left) => {
+  await cancelVisit.call(worker, { id });
+  expect([stateOf(id), session().visit.visitID]).toEqual(['canceled', left]);
+});
+
+test('a visit that the service does not cancel stays', async () => {
+  rarezeAPI.mockRejectedValue(new Error('no'));
+  await expect(cancelVisit.call(worker, { id: 1 })).rejects.toThrow('no');
+  expect([stateOf(1), session().visit.visitID]).toEqual(['scheduled', 1]);
+});
+
+test('the row that is marked and the visit that is worked with are always the same', async () => {
+  getHealthDocument.mockRejectedValueOnce(new Error('no'));
+  await expect(selectVisit.call(worker, { id: 2 })).rejects.toThrow('no');
+  expect([session().currentlySelectedVisitID, session().visit.visitID]).toEqual([1, 1]);
+  expect(await selectVisit.call(worker, { id: 2 })).toBe(true);
+  expect([session().currentlySelectedVisitID, session().visit.visitID]).toEqual([2, 2]);
+});
+
+test.each([
+  [undefined, {}],
+  [{}, { caption: '(No Location Set)' }],
+  [{ patient_location: [] }, { caption: '(No Location Set)' }],
+  [
+    { patient_location: 'TX' },
+    { state: 'TX', name: 'Texas', locationOrigin: 'provider_override', caption: 'Texas (Override)' },
+  ],
+  [
+    { patient_location: [{}, { overridden_state_code: 'CA' }], state_geo_determined_by: 'geoip' },
+    { state: 'CA', name: 'California', locationOrigin: 'geoip', caption: 'California (Geo IP)' },
+  ],
+  [
+    { patient_location: 'ZZ', state_geo_determined_by: 'other' },
+    { state: 'ZZ', name: 'ZZ', locationOrigin: 'other' },
+  ],
+])('where the patient of %j is', (visit, expected) => {
+  expect(getVisitPatientLocation(visit && { id: 1, ...visit })).toEqual(expected);
+});
