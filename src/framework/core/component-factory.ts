@@ -13,9 +13,16 @@ type Mixed<Ms extends readonly unknown[]> = Ms extends readonly [Mixin<infer M>,
   ? M & Mixed<Rest>
   : unknown;
 
-/** The parent as a definer sees it: it takes the new component's own properties and state on top. */
-export type ParentOf<B extends ComponentClass, Ms extends readonly unknown[] = []> = Omit<B, 'prototype'> &
-  // biome-ignore lint/complexity/noBannedTypes: a component without properties of its own
+/**
+ * The parent as a definer sees it: it takes the new component's own properties and state on top. Default properties
+ * are merged into those of the parent, so they needn't repeat them.
+ */
+export type ParentOf<B extends ComponentClass, Ms extends readonly unknown[] = []> = Omit<
+  B,
+  'prototype' | 'defaultProps'
+> & {
+  defaultProps?: object;
+} & // biome-ignore lint/complexity/noBannedTypes: a component without properties of its own
   (new <P = {}, S = {}>(
     props: AnyProps,
   ) => InstanceType<B> & Mixed<Ms> & { props: Readonly<P>; state: Readonly<S> });
