@@ -1,4 +1,5 @@
 export type { ChildState } from './child-states';
+export * from './modal-manager';
 export * from './overlay';
 export * from './paper';
 export type { AnchorPosition, Placement, Quadrant } from './place-at-anchor';

@@ -123,6 +123,17 @@ export const Slate = componentFactory(
         return this.props.routeInfo?.title ?? '';
       }
 
+      /** In a browser: gives the route with these parameters an address of its own. */
+      pushNewRouteToHistory(
+        params?: object,
+        route: object = { ...this.props.routeInfo, reset: false },
+      ): void {
+        const app = this.getApp() as
+          | { updateBrowserNavigationStack?(route: object, params?: object): unknown }
+          | undefined;
+        app?.updateBrowserNavigationStack?.(route, params);
+      }
+
       override render(children?: ReactNode): ReactNode {
         return (
           <ContainerView

@@ -1,0 +1,89 @@
+import { rarezeStyleFactory } from '../../../framework';
+import { modalStyles } from '../modal/modal-styles';
+
+export const genericModalStyles = rarezeStyleFactory(
+  {},
+  'app/modals/generic-modal/generic-modal-styles',
+  (theme) => {
+    const padding = theme.DEFAULT_PADDING;
+    const background = theme.contrastColor(theme.MAIN_COLOR);
+    const color = theme.textColor(background, 6);
+    const TITLE_BAR_BUTTON_SIZE = 30;
+    return {
+      TITLE_BAR_BUTTON_SIZE,
+
+      titleBar: {
+        flexDirection: 'row',
+        alignItems: 'center',
+        justifyContent: 'center',
+        browser: { userSelect: 'none' },
+      },
+      titleBarTitle: {
+        flexShrink: 1,
+        flexDirection: 'column',
+        alignItems: 'center',
+        paddingHorizontal: padding,
+        paddingTop: padding * 0.5,
+        paddingBottom: padding * 0.25,
+        desktop: { paddingTop: 0 },
+      },
+      titleBarTitleError: { paddingTop: padding * 0.25 },
+      titleBarTitleText: {
+        ...theme.FONT_LIGHT,
+        fontSize: theme.FONT_SIZE_XMEDIUM,
+        textAlign: 'center',
+        color,
+        desktop: { fontSize: theme.FONT_SIZE_XXLARGE },
+      },
+      titleBarTitleIcon: {
+        fontSize: theme.FONT_SIZE_XMEDIUM,
+        color: theme.MAIN_COLOR,
+        desktop: { fontSize: theme.FONT_SIZE_XXLARGE },
+      },
+      titleBarTitleIconContainer: {},
+      closeButton: { position: 'absolute', top: padding * 0.1875, right: padding * 0.1875 },
+      closeButtonInternalContainer: {
+        width: TITLE_BAR_BUTTON_SIZE,
+        height: TITLE_BAR_BUTTON_SIZE,
+        minWidth: 0,
+        minHeight: 0,
+        borderWidth: 0,
+        borderRadius: 0,
+        paddingVertical: 0,
+        paddingHorizontal: 0,
+      },
+      closeButtonIcon: {
+        fontSize: theme.FONT_SIZE_TINY,
+        color: theme.inverseContrastColor(theme.MAIN_COLOR),
+      },
+
+      contentContainer: { flexShrink: 1, paddingHorizontal: padding, paddingBottom: padding * 0.75 },
+      contentScrollView: { flexGrow: 0, flexShrink: 1, maxHeight: theme.MAX_DIALOG_CONTENT_HEIGHT },
+      // Not meant to scroll, but a text that is too long for a small phone can still be read.
+      contentPlainView: { flexShrink: 1, maxHeight: theme.MAX_DIALOG_CONTENT_HEIGHT, overflow: 'auto' },
+      contentScrollContainer: { flexDirection: 'column', alignItems: 'center' },
+      contentText: { ...theme.FONT_REGULAR, fontSize: theme.DEFAULT_FONT_SIZE, color },
+      contentTextSemibold: { ...theme.FONT_SEMIBOLD, fontSize: theme.DEFAULT_FONT_SIZE, color },
+
+      buttonGroupContainer: {
+        alignItems: 'stretch',
+        desktop: { paddingHorizontal: padding, paddingBottom: padding },
+        mobile: { borderTopWidth: 1, borderColor: theme.DEFAULT_BORDER_COLOR },
+      },
+      buttonContainer: { justifyContent: 'center' },
+      buttonContainerSpacer: { mobile: { backgroundColor: theme.DEFAULT_BORDER_COLOR } },
+      button: { minWidth: 120, mobile: { minWidth: 40, flex: 1 } },
+      buttonInternalContainer: {
+        mobile: {
+          borderWidth: 0,
+          paddingVertical: 0,
+          paddingHorizontal: 0,
+          minHeight: Math.floor(theme.DEFAULT_BUTTON_HEIGHT * 0.9),
+        },
+      },
+
+      errorMessage: { color: theme.ERROR_COLOR, paddingTop: padding * 0.75, textAlign: 'center' },
+    };
+  },
+  modalStyles,
+);
