@@ -1,0 +1,145 @@
+import { API } from '../api';
+import {
+  ComponentBase,
+  componentFactory,
+  Events,
+  getRarezeIconFontFamily,
+  glyphMap,
+  glyphStyleMap,
+  IntentParamsHelper,
+  type ResolveContext,
+  Theme,
+} from '../framework';
+import { DEFAULT_LOCALE } from '../language';
+import { AppNavigationService, type NavigationApplication } from '../navigation';
+import { getPlatformName, isDesktop, isiPad } from '../platform';
+import { DataStore, type Store } from '../store';
+import { now } from '../utils';
+import type { ApplicationProps, ApplicationState } from './application-types';
+import { ConfigManager } from './config';
+
+/**
+ * What the core is made of, one mixin a concern. Each sees the operations of all others (`application-types.ts`);
+ * the hooks of later ones run around those of earlier ones.
+ */
+const concerns = [Events, IntentParamsHelper] as const;
+
+/** The one component at the root of all pages. It owns the store, the API, the configuration and the theme. */
+export const Application = componentFactory(
+  'Application',
+  ({ Parent }) =>
+    class Application extends Parent<ApplicationProps, ApplicationState> {
+      static getConfigManager(environment?: string): ConfigManager {
+        return new ConfigManager(environment);
+      }
+
+      declare readonly store: Store;
+      declare readonly configManager: ConfigManager;
+      declare readonly API: API;
+      declare readonly navigationService: AppNavigationService;
+      declare theme: Theme;
+      declare _lastUserInteraction: number;
+      declare _lastKeepAliveHeartbeat: number;
+
+      override construct() {
+        super.construct();
+        const { store = new DataStore(), environment, theme } = this.props;
+        const configManager = new ConfigManager(environment);
+        this._lastUserInteraction = now();
+        this._lastKeepAliveHeartbeat = now();
+        Object.assign(this, {
+          store,
+          configManager,
+          API: new API(this as never),
+          navigationService: new AppNavigationService(this as unknown as NavigationApplication, store),
+          theme: new Theme(theme, { isMobilePlatform: !isDesktop(), platform: getPlatformName() }),
+        });
+      }
+
+      override resolveState(context: ResolveContext<ApplicationProps>) {
+        const { state, selectors, props } = context;
+        const currentPractice = selectors.getCurrentPractice(state);
+        const masterUser = selectors.getMasterUser(state);
+        const preference = (name: string, fallback: unknown) =>
+          selectors.getPracticePreferenceValue(state, name, fallback);
+        const iPadSupportFeatureFlag = Boolean(preference('feature_flag_ipad_support', false));
+        const { defaultRoute } = this.getState();
+        return {
+          ...super.resolveState(context),
+          ...this.getState({
+            data: props.data,
+            environment: props.environment ?? this.configManager.selectedConfig,
+            theme: props.theme,
+            practiceHandle: props.practiceHandle,
+            pageData: props.pageData,
+            sessionToken: props.sessionToken,
+            intentURI: props.intentURI,
+            hideTestMode: props.hideTestMode,
+            locale: selectors.getUserPreferenceValue(state, 'locale') ?? props.locale ?? DEFAULT_LOCALE,
+            toastStack: [],
+            appReady: false,
+            keyboardState: { height: 0, duration: 0 },
+            testModeHidden: false,
+            sideMenuSticky: false,
+            sideBarSticky: false,
+            isCBA: false,
+          }),
+          // null: the pending route was dropped on purpose.
+          defaultRoute: defaultRoute === undefined ? props.defaultRoute : defaultRoute,
+          currentPractice,
+          currentPracticeID: currentPractice?.id,
+          practiceBranding: currentPractice?.branding,
+          customStyles: String(preference('custom_styles', '')).trim(),
+          currentUser: selectors.getCurrentUser(state),
+          masterUser,
+          masterUserID: masterUser?.id,
+          playLogoutAudio: Boolean(selectors.getUserPreferenceValue(state, 'audio_auto_logout', false)),
+          debugEnabled: state.ui.debugEnabled,
+          storeDataSession: selectors.getSessionForDispatch(state),
+          sessionUnlock: state.data.session.unlock,
+          userJumpedFromNUV: Boolean(state.ui.intentParams['nuv']),
+          allowUnsupportedBrowsers: Boolean(preference('feature_flag_allow_unsupported_browsers', false)),
+          iPadSupportFeatureFlag,
+          iPadSupport: iPadSupportFeatureFlag && isiPad(),
+        };
+      }
+
+      override provideContext() {
+        return {
+          ...super.provideContext(),
+          application: this,
+          locale: this.getState('locale'),
+          store: this.store,
+          theme: this.theme,
+          navigationService: this.navigationService,
+          iconGlyphMap: glyphMap,
+          iconGlyphStyleMap: glyphStyleMap,
+          iconDefaultFontFamily: getRarezeIconFontFamily(),
+        };
+      }
+
+      // ---------------------------------------------------------------- what every component asks of the core
+
+      getConfigManager() {
+        return this.configManager;
+      }
+
+      getConfig() {
+        return this.configManager.getConfig();
+      }
+
+      getEnvironment(): string {
+        return this.configManager.configEnvironment();
+      }
+
+      isAppReady(): boolean {
+        return this.getState('appReady') === true;
+      }
+
+      isCBA(): boolean {
+        return this.getState('isCBA') === true;
+      }
+    },
+  { parent: ComponentBase, mixins: concerns },
+);
+export type Application = InstanceType<typeof Application>;

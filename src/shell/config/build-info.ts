@@ -1,0 +1,20 @@
+import { version } from '../../../package.json';
+import { digest } from '../../utils';
+
+const variables: Record<string, string | undefined> = import.meta.env ?? {};
+const deploymentConfig = variables['VITE_ENVIRONMENT'] || 'devtest';
+const buildTime = variables['VITE_BUILD_TIME'] ?? '';
+
+/** What was built, when, by whom and for which environment. */
+export const BuildInfo = Object.freeze({
+  deploymentPlatform: 'Android',
+  deploymentTarget: deploymentConfig.charAt(0).toUpperCase() + deploymentConfig.slice(1),
+  /** The environment that the application starts in. */
+  deploymentConfig,
+  deploymentTargetVersion: version,
+  version,
+  buildTime,
+  builtBy: variables['VITE_BUILT_BY'] ?? '',
+  tag: `${deploymentConfig}-${version}`,
+  hash: digest(`${deploymentConfig}-${version} ${buildTime}`).slice(0, 32).toUpperCase(),
+});

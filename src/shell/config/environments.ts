@@ -1,0 +1,114 @@
+import { getPageHost } from '../../platform';
+
+/** Hosts and keys of one environment. Every service's address and key is read from here. */
+export interface EnvironmentConfig {
+  rareze: {
+    /** A host name: the service's REST API, its web UI under /ui and its links under /r and /go. */
+    apiEndpoint: string;
+    /** Used in place of `apiEndpoint` when it is set. */
+    backendProxy?: string;
+    /** Sent with every request to the service. */
+    headers?: Record<string, string>;
+  };
+  codePush: Record<'android' | 'ios', { deploymentKey?: string }>;
+  services: {
+    rareze: { mimic: { signInURL: string }; alerts: { url?: string } };
+    vozeza: { host: string; apiVersion: number };
+    /** `apiKey` for practices that take real payments, `altApiKey` for all others. */
+    stripe: { host: string; apiKey?: string; altApiKey?: string };
+    /** The channels' own cluster is used unless a host is named. */
+    pusher: { key?: string; cluster?: string; host?: string };
+    googleMaps: { host: string; apiKey: string[] };
+    /** Without a project and a key no faults are reported. */
+    airbrake: { host?: string; projectID?: number; apiKey?: string };
+    ipLocation?: { url: string };
+  };
+  /** The components that hand over to the web UI; absent: all that can. */
+  webUI?: { pages: string[] };
+}
+
+const variables: Record<string, string | undefined> = import.meta.env ?? {};
+
+/** A deployment's own value: VITE_ and the name, as the build found it in its environment. */
+const setting = (name: string) => variables[`VITE_${name}`] || undefined;
+
+interface Sharing {
+  /** Whose update and channel keys it uses. */
+  keys: string;
+  /** Whose project the faults are reported to. */
+  faults: string;
+  cluster?: string;
+}
+
+/** An environment that is deployed: its hosts are VITE_ACCEPTANCE_API_HOST and the like. */
+function deployed(name: string, { keys, faults, cluster }: Sharing): EnvironmentConfig {
+  const api = setting(`${name}_API_HOST`) ?? '';
+  return {
+    rareze: { apiEndpoint: api },
+    codePush: {
+      android: { deploymentKey: setting(`${keys}_UPDATE_KEY_ANDROID`) },
+      ios: { deploymentKey: setting(`${keys}_UPDATE_KEY_IOS`) },
+    },
+    services: {
+      rareze: {
+        mimic: { signInURL: setting(`${name}_SIGN_IN_URL`) ?? `https://${api}/api/v3/users/sign_in` },
+        alerts: { url: setting(`${name}_ALERTS_URL`) },
+      },
+      vozeza: { host: setting(`${name}_VAULT_HOST`) ?? '', apiVersion: 1 },
+      stripe: {
+        host: 'https://api.stripe.com/v1',
+        apiKey: setting('CARDS_LIVE_KEY'),
+        altApiKey: setting('CARDS_TEST_KEY'),
+      },
+      pusher: { key: setting(`${keys}_CHANNEL_KEY`), cluster },
+      googleMaps: {
+        host: 'https://maps.googleapis.com/maps/api',
+        apiKey: [setting('MAPS_KEY') ?? ''],
+      },
+      airbrake: {
+        projectID: Number(setting(`${faults}_FAULTS_PROJECT`)) || undefined,
+        apiKey: setting(`${faults}_FAULTS_KEY`),
+      },
+    },
+  };
+}
+
+/** The local service answers for all outside services, on the host that the page came from. It takes any key. */
+function local(): EnvironmentConfig {
+  const host = getPageHost() || 'localhost';
+  const key = 'local';
+  return {
+    rareze: { apiEndpoint: host },
+    codePush: { android: { deploymentKey: key }, ios: { deploymentKey: key } },
+    services: {
+      rareze: {
+        mimic: { signInURL: `https://${host}/api/v3/users/sign_in` },
+        alerts: { url: `https://${host}/alerts/rareze-alerts.json` },
+      },
+      vozeza: { host: `https://${host}/vault`, apiVersion: 1 },
+      stripe: { host: `https://${host}/cards/v1`, apiKey: key, altApiKey: key },
+      pusher: { key, host },
+      googleMaps: { host: `https://${host}/maps/api`, apiKey: [key] },
+      airbrake: { host: `https://${host}`, projectID: 1, apiKey: key },
+      ipLocation: { url: `https://${host}/maps/location` },
+    },
+    webUI: { pages: [] },
+  };
+}
+
+const acceptance = { keys: 'ACCEPTANCE', faults: 'ACCEPTANCE', cluster: 'mt1' };
+const devtest = { keys: 'DEVTEST', faults: 'DEVTEST', cluster: 'mt1' };
+const production = { keys: 'PRODUCTION', faults: 'PRODUCTION' };
+
+export const environmentConfigs = {
+  production: deployed('PRODUCTION', production),
+  devtest: setting('DEVTEST_API_HOST') ? deployed('DEVTEST', devtest) : local(),
+  acceptance: deployed('ACCEPTANCE', acceptance),
+  beta: deployed('BETA', { keys: 'BETA', faults: 'BETA', cluster: 'mt1' }),
+  poc: deployed('POC', { ...acceptance, keys: 'POC' }),
+  production32: deployed('PRODUCTION32', production),
+  devtest32: deployed('DEVTEST32', devtest),
+  acceptance32: deployed('ACCEPTANCE32', acceptance),
+} satisfies Record<string, EnvironmentConfig>;
+
+export type EnvironmentName = keyof typeof environmentConfigs;

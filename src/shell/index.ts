@@ -1,0 +1,3 @@
+export { Application } from './application';
+export type * from './application-types';
+export * from './config';
