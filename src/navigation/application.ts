@@ -30,6 +30,6 @@ export interface NavigationApplication extends ApplicationServices {
   getBrandingUpdateNotice(milliseconds: number): PromiseLike<unknown>;
   toggleSideMenu(open: boolean): unknown;
   triggerAnalyticsEvent(event: AnalyticsEvent): unknown;
-  updateAppConfig(records: { navigation: RouteInfo }): unknown;
+  updateAppConfig(records: { navigation: Pick<RouteInfo, 'flow' | 'page' | 'area'> }): unknown;
   setState(changes: { currentRoute: ShownRoute }): unknown;
 }

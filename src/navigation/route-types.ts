@@ -10,9 +10,6 @@ export type Caption = TermReference | string;
 /** Returned by a `willMount` to go on to the page that follows. */
 export const NEXT_ROUTE = Object.freeze({ nextRoute: true });
 
-/** Called once, when the page has slid in (false) or was left before that (true). */
-export type AfterNavigate = (cancelled: boolean) => unknown;
-
 /** Where to go, and how. A missing flow is the one a person is in, a missing page the flow's first. */
 export interface RouteTarget {
   flow?: string;
@@ -28,7 +25,8 @@ export interface RouteTarget {
   urlParams?: IntentParams;
   /** Shown when the page has slid in. */
   toast?: Toast;
-  afterNavigate?: AfterNavigate;
+  /** Called once, when the page has slid in (false) or was left before that (true). */
+  afterNavigate?(cancelled: boolean): unknown;
   /** Decides on which side the page comes in, whatever the order of the flow. */
   direction?: 'back' | 'forward';
 }
@@ -117,7 +115,7 @@ export interface RouteDeclaration {
   willUnmount?(args: RouteHookArguments): unknown;
   /** Runs on the page that is shown, before it is settled which one follows. */
   beforeNavigateFrom?(args: RouteHookArguments): unknown;
-  afterNavigate?: AfterNavigate;
+  afterNavigate?(cancelled: boolean): unknown;
   /** A session that is limited to certain scopes shows the page only when it lists one of them. */
   scopes?: readonly string[];
   /** False shows the page to anybody; with "auth" it is shown, too, when signing in by the cookie failed. */
@@ -143,7 +141,8 @@ export type RouteDeclarations = Readonly<Record<string, RouteDeclaration>>;
 
 /** One page in one flow, with the settings of the request that led to it. */
 export interface RouteInfo extends RouteDeclaration, RouteTarget {
-  afterNavigate?: AfterNavigate;
+  /** Whoever shows the page calls this with its route when it has slid in (false), and when it has gone (true). */
+  afterNavigate?(shown: RouteInfo | boolean, cancelled?: boolean): unknown;
   flow: string;
   page: string;
   /** "Page/flow/page". */

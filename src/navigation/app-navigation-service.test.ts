@@ -1,0 +1,106 @@
+// @vitest-environment jsdom
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { LOGIN_ROUTE, type RouteRequest } from '.';
+import { declarePages, openScreen } from './test-screen';
+
+declarePages('auth', { LoginPage: { firstInFlow: true, authorizationRequired: 'auth' } });
+declarePages('practiceAlert', {
+  GenericPracticeAlertPage: { firstInFlow: true, authorizationRequired: false },
+});
+declarePages('demo', { DemoPage: { firstInFlow: true, authorizationRequired: false } });
+declarePages('account', {
+  PersonalInfoPage: { firstInFlow: true, area: 'account' },
+  HelpPage: { authorizationRequired: false, area: 'help' },
+});
+
+let screen: ReturnType<typeof openScreen>;
+beforeEach(() => {
+  vi.spyOn(console, 'log').mockImplementation(() => {});
+  screen = openScreen();
+});
+
+function signIn() {
+  const { actions, multiDispatch } = screen.store;
+  multiDispatch([
+    actions.updateUsers([{ id: 5, email: 'ada@example.test' }]),
+    actions.updateSessionCurrentUserID(5),
+  ]);
+}
+
+describe('a page for signed-in people', () => {
+  const account: RouteRequest = 'account/PersonalInfoPage';
+  it.each([
+    { asked: account, cookie: false, shown: 'LoginPage' },
+    { asked: account, cookie: { nextRoute: 'account/HelpPage' }, shown: 'HelpPage' },
+    { asked: account, cookie: {}, shown: 'PersonalInfoPage' },
+    { asked: 'auth', cookie: false, shown: 'LoginPage' },
+    { asked: 'auth', cookie: { nextRoute: 'account/HelpPage' }, shown: 'HelpPage' },
+    { asked: 'account/HelpPage', cookie: undefined, shown: 'HelpPage' },
+    { asked: { flow: 'account', force: true }, cookie: undefined, shown: 'PersonalInfoPage' },
+    { asked: { flow: 'account', force: true, fromLink: true }, cookie: false, shown: 'LoginPage' },
+    { asked: 'demo', cookie: { nextRoute: 'account/HelpPage' }, shown: 'DemoPage' },
+    { asked: 'demo', cookie: false, shown: 'DemoPage' },
+  ])('$asked leads to $shown after signing in by the cookie: $cookie', async ({ asked, cookie, shown }) => {
+    if (cookie) screen.app.login.mockResolvedValue(cookie);
+    await screen.service.navigateTo(asked);
+    expect(screen.page()).toBe(shown);
+    expect(screen.app.login).toHaveBeenCalledTimes(cookie === undefined ? 0 : 1);
+  });
+
+  it('comes without further ado once somebody is signed in', async () => {
+    signIn();
+    await screen.service.navigateTo(account);
+    expect([screen.page(), screen.app.login.mock.calls.length]).toEqual(['PersonalInfoPage', 0]);
+  });
+});
+
+it('closes what lies over the page, tells where the person is, and forgets the link', async () => {
+  signIn();
+  await screen.service.navigateTo('account');
+  const { app, store } = screen;
+  await screen.service.navigateTo({ flow: 'account', page: 'HelpPage', urlParams: { token: 'secret' } });
+  for (const close of [app.toggleSideMenu, app.toggleSideBar, app.popAllModals, app.popAllToasts]) {
+    expect(close).toHaveBeenCalledTimes(2);
+  }
+  expect(app.triggerAnalyticsEvent).toHaveBeenLastCalledWith({
+    action: 'navigateTo',
+    actionTarget: 'HelpPage',
+    targetType: 'account',
+    flow: 'account',
+    page: 'PersonalInfoPage',
+    area: 'account',
+  });
+  expect(app.updateAppConfig).toHaveBeenLastCalledWith({
+    navigation: { flow: 'account', page: 'HelpPage', area: 'help' },
+  });
+  expect(store.getState().ui.currentRoute).toMatchObject({ flow: 'account', page: 'HelpPage' });
+  expect(JSON.stringify([screen.service.getCurrentRoute(), store.getState().ui])).not.toContain('secret');
+  expect(JSON.stringify(vi.mocked(console.log).mock.calls)).not.toContain('secret');
+});
+
+it('begins with the sign-in, or with the notice of a practice in its own application', () => {
+  const { app, store, service } = screen;
+  expect(service.getInitialRoute()).toBe(LOGIN_ROUTE);
+  app.isCBA = () => true;
+  expect(service.getInitialRoute()).toBe(LOGIN_ROUTE);
+  store.multiDispatch([
+    store.actions.updatePractices([{ id: 3 }]),
+    store.actions.updateSessionCurrentPracticeID(3),
+    store.actions.updateCustomVerbiages([
+      { id: 1, owner_type: 'Practice', owner_id: 3, name: 'native_mobile_alert_page', content: 'Closed' },
+    ]),
+  ]);
+  expect(service.getInitialRoute()).toMatchObject({ flow: 'practiceAlert' });
+});
+
+it('changes nothing before there is a screen, and fails for a page that is not there', async () => {
+  signIn();
+  Object.assign(screen.app, { navigator: undefined });
+  await screen.service.navigateTo({ flow: 'account', reset: true });
+  expect([screen.service.getCurrentRoute(), screen.stack()]).toEqual([null, []]);
+  await expect(screen.service.navigateTo('account/Nowhere')).rejects.toThrow(
+    'No such page for navigator: account/Nowhere',
+  );
+  expect(screen.app.toggleSideMenu).toHaveBeenCalledTimes(1);
+  expect(await screen.service.navigateTo(' / ')).toBeUndefined();
+});

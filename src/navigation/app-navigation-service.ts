@@ -1,0 +1,155 @@
+import { keyboard } from '../platform';
+import type { CurrentRoute, Store } from '../store';
+import { nextTick, noe } from '../utils';
+import type { NavigationApplication } from './application';
+import { CANCELLED, type Journey, NavigationService, placeOf } from './navigation-service';
+import type { ChangeType, RouteInfo, RouteRequest, RouteTarget } from './route-types';
+
+export const LOGIN_ROUTE: Readonly<RouteTarget & { authorizationRequired: 'auth' }> = Object.freeze({
+  flow: 'auth',
+  page: 'LoginPage',
+  authorizationRequired: 'auth',
+  reset: true,
+});
+
+export const PRACTICE_ALERT_ROUTE: Readonly<RouteTarget> = Object.freeze({
+  flow: 'practiceAlert',
+  page: 'GenericPracticeAlertPage',
+  reset: true,
+});
+
+/** How long a restored session waits for its practice's colours and texts. */
+const BRANDING_TIMEOUT = 1500;
+
+/** What the running application adds: who may see a page, what closes on the way, and who is told. */
+export class AppNavigationService extends NavigationService {
+  _initialRoute: RouteRequest | undefined;
+
+  constructor(application: NavigationApplication | undefined, store: Store, initialRoute?: RouteRequest) {
+    super(application, store);
+    this._initialRoute = initialRoute;
+  }
+
+  /** Takes over a saved state. */
+  updateHistory(saved: { stack?: RouteInfo[]; current?: RouteInfo | null } | null | undefined): void {
+    if (!saved) return;
+    this.stack = saved.stack ?? [];
+    this.currentRoute = saved.current ?? null;
+  }
+
+  getAPI() {
+    return this.getApp()?.getAPI();
+  }
+
+  getInitialRoute(): RouteRequest {
+    const { selectors } = this.store;
+    const hasAlert = () =>
+      !noe(selectors.getCurrentPracticeCustomVerbiage(this.store.getState(), 'native_mobile_alert_page'));
+    if (this.getApp()?.isCBA() && hasAlert()) return PRACTICE_ALERT_ROUTE;
+    return this._initialRoute ?? LOGIN_ROUTE;
+  }
+
+  override setInitialRoute(route: RouteRequest | null | undefined): void {
+    if (route) this._initialRoute = typeof route === 'string' ? route : { ...route };
+  }
+
+  override updateCurrentPage(
+    request: RouteRequest,
+    changeType?: ChangeType,
+    finalizePromise?: Promise<unknown>,
+  ): unknown {
+    const result = super.updateCurrentPage(request, changeType, finalizePromise);
+    const route = this.currentRoute;
+    // The press that led here is answered first. A page that was overtaken meanwhile is not drawn at all.
+    void nextTick(() => {
+      const app = this.getApp();
+      if (!app || !route || route !== this.currentRoute) return;
+      app.updateAppConfig({ navigation: placeOf(route) });
+      app.setState({ currentRoute: { ...route, right: changeType === 'back' } });
+    });
+    return result;
+  }
+
+  /** Signs in by the cookie. Answers where to go instead; nothing lets the wanted page come. */
+  async validateUserSession(
+    _user: unknown,
+    authorizationRequired: RouteInfo['authorizationRequired'],
+  ): Promise<RouteRequest | null | undefined> {
+    const app = this.getApp();
+    if (!app) return undefined;
+    if (app.isBrowserUnsupported()) return { flow: 'notSupported' };
+    const options = { resetSession: false, navigate: false, authorizationRequired, skipAirbrake: true };
+    let nextRoute: RouteRequest | null | undefined;
+    try {
+      nextRoute = (await app.login({ withCookie: true }, options))?.nextRoute;
+    } catch {
+      return authorizationRequired === 'auth' ? undefined : this.getInitialRoute();
+    }
+    await app.getBrandingUpdateNotice(BRANDING_TIMEOUT);
+    return nextRoute;
+  }
+
+  /** Where to go in place of a page that only a signed-in person may see. */
+  async #checkSession(route: RouteInfo): Promise<RouteRequest | null | undefined> {
+    const user = this.store.selectors.getCurrentUser(this.store.getState());
+    if (user) return undefined;
+    const { authorizationRequired, force, fromLink } = route;
+    const isOpen = authorizationRequired === false || (force && !fromLink);
+    if (isOpen && route.flow !== 'demo') return undefined;
+    const other = await this.validateUserSession(user, authorizationRequired);
+    return isOpen ? undefined : other;
+  }
+
+  override async navigateTo(
+    request: RouteRequest | null | undefined,
+    journey = this.beginJourney(),
+  ): Promise<RouteInfo | undefined> {
+    const app = this.getApp();
+    const route = this.getRouteInfo(request);
+    if (!request || !route || !app?.getAPI()) return undefined;
+    const destination = (await this.#checkSession(route)) ?? request;
+    app.toggleSideMenu(false);
+    app.toggleSideBar(false);
+    app.popAllModals();
+    app.popAllToasts();
+    return super.navigateTo(destination, journey);
+  }
+
+  override async changeRoute(
+    route: RouteInfo,
+    changeType: ChangeType,
+    journey?: Journey,
+  ): Promise<RouteInfo | undefined> {
+    const app = this.getApp();
+    if (!app?.navigator) return undefined;
+    keyboard.dismiss();
+    const { flow, page, area } = this.currentRoute ?? {};
+    try {
+      const shown = await super.changeRoute(route, changeType, journey);
+      if (!shown) return undefined;
+      const record: CurrentRoute = {
+        flow: shown.flow,
+        page: shown.page,
+        props: shown.props,
+        force: shown.force,
+        reset: shown.reset,
+      };
+      await this.getStore(({ dispatch, actions }) => dispatch(actions.updateUICurrentRoute(record)));
+      delete shown.urlParams;
+      delete this.currentRoute?.urlParams;
+      app.triggerAnalyticsEvent({
+        action: 'navigateTo',
+        actionTarget: shown.page,
+        targetType: shown.flow,
+        flow,
+        page,
+        area,
+      });
+      return shown;
+    } catch (error) {
+      if (error === CANCELLED) return undefined;
+      console.error('Navigation failed:', error);
+      throw error;
+    }
+  }
+}

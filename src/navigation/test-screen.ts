@@ -1,0 +1,73 @@
+import { Component, type ReactElement } from 'react';
+import { vi } from 'vitest';
+import type { ComponentClass } from '../framework';
+import { DataStore } from '../store';
+import {
+  AppNavigationService,
+  type NavigationApplication,
+  type PageProps,
+  type RouteDeclaration,
+  type RouteInfo,
+  registerPage,
+} from '.';
+
+/** Declares pages as their classes would, in that order. */
+export function declarePages(flow: string, pages: Readonly<Record<string, RouteDeclaration>>): void {
+  for (const [page, declaration] of Object.entries(pages)) {
+    const Page = class extends Component {};
+    Object.assign(Page, { componentName: page, displayName: page, navigation: { [flow]: declaration } });
+    registerPage(Page as unknown as ComponentClass);
+  }
+}
+
+type Page = ReactElement<PageProps & { routeInfo: RouteInfo }>;
+
+/** An application with a screen on which each page takes some milliseconds to slide in. */
+export function openScreen({ slideTime = 5 } = {}) {
+  const store = new DataStore();
+  const toasts: string[] = [];
+  let shown: Page | null = null;
+  const app = {
+    navigator: {},
+    getAPI: () => ({}),
+    isCBA: () => false,
+    isBrowserUnsupported: () => false,
+    getCurrentlyFocussedComponent: () => null,
+    login: vi.fn(async (): Promise<unknown> => {
+      throw new Error('No cookie');
+    }),
+    logout: vi.fn(async () => {}),
+    getBrandingUpdateNotice: vi.fn(async () => {}),
+    toggleSideMenu: vi.fn(),
+    toggleSideBar: vi.fn(),
+    popAllModals: vi.fn(),
+    popAllToasts: vi.fn(),
+    pushToast: ({ message }: { message: string }) => toasts.push(message),
+    triggerAnalyticsEvent: vi.fn(),
+    updateAppConfig: vi.fn(),
+    setState({ currentRoute }: { currentRoute: RouteInfo }) {
+      const before = shown;
+      shown = service.getNavigationScene(currentRoute) as Page;
+      if (shown.key === before?.key) return;
+      const page = shown;
+      setTimeout(() => {
+        before?.props.routeInfo.afterNavigate?.(before.props.routeInfo, true);
+        if (shown?.key === page.key) {
+          const { routeInfo } = shown.props;
+          routeInfo.afterNavigate?.(routeInfo, false);
+        }
+      }, slideTime);
+    },
+  };
+  const service = new AppNavigationService(app as unknown as NavigationApplication, store);
+  return {
+    app,
+    store,
+    service,
+    toasts,
+    /** "Page" that is to be seen. */
+    page: () => shown?.props.routeInfo.page,
+    props: (): PageProps => shown?.props ?? {},
+    stack: () => service.getCurrentRoutes().map(({ page }) => page),
+  };
+}
