@@ -1,4 +1,4 @@
-import type { ID, Visit } from '../../store';
+import type { HealthDocument, ID, Visit } from '../../store';
 import { loadVisitIntoSession } from '../../store';
 import { ComponentActions } from './component-actions';
 
@@ -23,7 +23,7 @@ export interface VaultRecord {
   documentID?: ID | null;
   blobID?: ID | null;
   blob_id?: ID | null;
-  document?: unknown;
+  document?: HealthDocument | null;
 }
 
 function isInVault(record: VaultRecord | null | undefined): record is VaultRecord {
@@ -46,7 +46,7 @@ export class ComponentDocuments<P = {}, S = {}> extends ComponentActions<P, S> {
   /** Merges the changes into the document and writes it back. */
   async updateHealthDocument(
     record: VaultRecord | null | undefined,
-    changes?: object | null,
+    changes?: Record<string, unknown> | null,
     options: DocumentOptions = {},
   ): Promise<unknown> {
     if (!isInVault(record)) return undefined;

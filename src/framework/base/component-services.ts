@@ -302,8 +302,9 @@ export class ComponentServices<P = {}, S = {}> extends ComponentLayout<P, S> {
     try {
       const entity_type = getMetaEntityType(record);
       const entity_id = getMetaEntityId(record);
-      if (noe(entity_type) || noe(entity_id)) return;
-      const practice_id = this.getStore(({ state, selectors }) => selectors.getCurrentPracticeID(state));
+      if (!entity_type || !entity_id) return;
+      // Missing, it makes the call fail, and that is reported: no reading goes unnoted in silence.
+      const practice_id = this.getStore(({ state, selectors }) => selectors.getCurrentPracticeID(state))!;
       // The call reports its own failure.
       Promise.resolve(this.rarezeAPI('trackPHIAccess', { entity_type, entity_id, practice_id })).catch(
         () => {},

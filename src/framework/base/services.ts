@@ -1,4 +1,5 @@
 import type { ReactElement, ReactNode } from 'react';
+import type { API } from '../../api';
 import type { FlowStep, RouteInfo, RouteRequest, RouteTable, RouteTarget } from '../../navigation';
 import type { Store, StoreContext, User } from '../../store';
 import type { Component, Delay } from '../core';
@@ -110,6 +111,6 @@ export interface ApplicationServices extends ModalContext {
 }
 
 export type EngineName = 'rarezeAPI' | 'vozezaAPI' | 'mapsAPI' | 'paymentProcessorAPI' | 'analyticsAPI';
-export type APIEngines = Record<EngineName, Record<string, (...args: unknown[]) => unknown>>;
+export type APIEngines = Pick<API, EngineName>;
 
 export type { Delay, RouteInfo, RouteRequest, RouteTarget, Store, StoreContext, User };
