@@ -1,19 +1,12 @@
+import type { Changes, ReadOptions, SaveOptions } from '../../api';
 import type { HealthDocument, ID, Visit } from '../../store';
 import { loadVisitIntoSession } from '../../store';
 import { ComponentActions } from './component-actions';
 
-export interface DocumentOptions {
+/** How to read or to save a document. */
+export interface DocumentOptions extends ReadOptions, SaveOptions {
   /** The awaiting state while it loads, "data" when not given; false for none. */
   awaitingState?: string | false;
-  force?: boolean;
-  /** Milliseconds for which a held copy is good enough. */
-  staleTime?: number;
-  /** Answers the whole entry in place of its document. */
-  raw?: boolean;
-  skipStoreUpdate?: boolean;
-  localUpdateOnly?: boolean;
-  skipMerge?: boolean;
-  delete?: boolean;
 }
 
 /** A record that may name a document or a file in the vault. */
@@ -46,7 +39,7 @@ export class ComponentDocuments<P = {}, S = {}> extends ComponentActions<P, S> {
   /** Merges the changes into the document and writes it back. */
   async updateHealthDocument(
     record: VaultRecord | null | undefined,
-    changes?: Record<string, unknown> | null,
+    changes?: Changes | null,
     options: DocumentOptions = {},
   ): Promise<unknown> {
     if (!isInVault(record)) return undefined;
