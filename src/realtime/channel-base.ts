@@ -1,0 +1,203 @@
+import type { PracticeResponse, VisitResponse } from '../api';
+import {
+  type ChatMessage,
+  isPatientUser,
+  isVisitActive,
+  isVisitImpending,
+  type StorePayload,
+  VISIT_STATES,
+  type Visit,
+} from '../store';
+import { getOrMake, noe } from '../utils';
+import type { ChannelApplication } from './application';
+import { EventWorker } from './event-worker';
+import { getVisitKey, readVisitEvent, type VisitEvent, type VisitEventData } from './visit-event';
+import { closeVisitModal, pushVisitModal } from './visit-modals';
+
+type Key = number | string;
+type Tables = NonNullable<StorePayload>['data'];
+
+/** The visits that are being read: whatever is told of them meanwhile has to wait. */
+const readings = new WeakMap<ChannelApplication, Map<Key, Promise<void>>>();
+
+/** A visit whose turn has come may go on to the call by itself. */
+const ALERT_DELAY_MS = 500;
+
+const ENDED: readonly unknown[] = [VISIT_STATES.COMPLETED, VISIT_STATES.CANCELED, VISIT_STATES.UNPRESCRIBED];
+
+/** What the workers of all channels do with visits. */
+export class ChannelBase extends EventWorker {
+  protected override getObstacle(event: VisitEvent) {
+    const key = getVisitKey(event);
+    return key === undefined ? undefined : readings.get(this._app)?.get(key);
+  }
+
+  getVisitData(event: VisitEvent): VisitEventData {
+    return this.getStore((context) => readVisitEvent(context, event));
+  }
+
+  /** Merges records into the store. */
+  update(data: Tables) {
+    return this.getStore().multiDispatchUpdate({ data });
+  }
+
+  /** Writes some members of a stored visit, and the time, by which the lists notice that it has changed. */
+  writeVisit(visit: Visit, changes: Partial<Visit>, tables?: Tables) {
+    const stored = this.getStore(({ state, selectors }) => selectors.getVisit(state, visit.id));
+    // Two changes within a millisecond are still two.
+    const vtime = Math.max(Date.now(), (stored?.vtime ?? 0) + 1);
+    return this.update({ ...tables, visits: [{ id: visit.id, ...changes, vtime }] });
+  }
+
+  /**
+   * Writes at once what the event says of a stored visit, and loads its provider only then: a state that waited
+   * for an answer could come after a newer one.
+   */
+  async updateVisitWithVisitID(event: VisitEvent): Promise<void> {
+    const { visit, provider, providerID } = this.getVisitData(event);
+    if (!visit) return;
+    const changes: Partial<Visit> = {};
+    if (event.to_state) {
+      changes.state = event.to_state;
+      changes.platforms = event.platforms ?? visit.platforms;
+      if (event.submitted_at !== undefined) changes.submitted_at = event.submitted_at;
+      if (isVisitActive(event.to_state) && !visit.confirmed_at) {
+        changes.confirmed_at = new Date().toISOString();
+      }
+      if (providerID && providerID !== visit.preferred_physician_id) {
+        changes.preferred_physician_id = providerID;
+        changes.last_requeued_by = event.initiator_id;
+      }
+      if (event.requeued_by) changes.last_requeued_by = event.requeued_by;
+      if (ENDED.includes(event.to_state)) changes.canceled_by = event.initiator_id;
+    }
+    // Null takes the visit out of its part of the waiting room.
+    if (event.segment_id !== undefined) changes.current_segment_id = event.segment_id;
+    if (event.patient_status) changes.patient_status = event.patient_status;
+    if (noe(changes)) return;
+
+    const written = this.writeVisit(visit, changes);
+    if (ENDED.includes(event.to_state)) this.leaveVisit(visit.id);
+    if (event.to_state && providerID && !provider) await this.loadProvider(providerID, visit);
+    await written;
+  }
+
+  /** Nobody can begin a visit that has ended. */
+  private leaveVisit(visitID: number): void {
+    closeVisitModal(this._app, visitID);
+    const current = this.getStore(({ state, selectors }) => selectors.getCurrentVisitID(state));
+    if (visitID === current && this._app.isSideBarOpen()) this._app.toggleSideBar(false);
+  }
+
+  /** Reads a provider who isn't stored yet. */
+  async loadProvider(providerID: number, { id: visitID, practice_id: practiceID }: Visit): Promise<void> {
+    const account = this.getAccountID();
+    try {
+      const answer = (await this._app.rarezeAPI('getProvidersBulk', {
+        providerIDs: [providerID],
+        practiceID,
+      })) as VisitResponse | undefined;
+      if (account !== this.getAccountID()) return;
+      await this.update({ users: answer?.data.users ?? [] });
+    } catch (error) {
+      console.error('Error loading provider for visit: ', { visitID, providerID }, error);
+    }
+  }
+
+  /** Applies the event to its visit, or reads a visit that isn't stored. Answers the visit. */
+  async loadVisit(event: VisitEvent): Promise<Visit | undefined> {
+    const account = this.getAccountID();
+    const known = this.getVisitData(event);
+    if (known.visit && known.patient) await this.updateVisitWithVisitID(event);
+    else await this.readVisit(event);
+
+    const { visit, practice } = this.getVisitData(event);
+    if (!visit || account !== this.getAccountID()) return undefined;
+    if (!practice) await this.readPractice(visit.practice_id);
+
+    const isPatient = this.getStore(({ state, selectors }) => isPatientUser(selectors.getCurrentUser(state)));
+    if (event.to_state === VISIT_STATES.PENDING) {
+      this._app.triggerAnalyticsEvent({
+        action: 'ready',
+        actionTarget: 'notification',
+        targetType: isPatient ? 'patient' : 'provider',
+      });
+    } else if (isVisitImpending(event.to_state) && isPatient) {
+      const show = () => this.showVisitModal('scheduledAlert', event);
+      this.delayForAccount(show, `VisitAlert:${visit.id}`, ALERT_DELAY_MS);
+    }
+    return visit;
+  }
+
+  /** Several channels may tell of the same new visit: it is read once. */
+  private readVisit(event: VisitEvent): Promise<void> {
+    const key = getVisitKey(event);
+    if (key === undefined) return Promise.resolve();
+    const running = getOrMake(readings, this._app, () => new Map<Key, Promise<void>>());
+    return getOrMake(running, key, () => {
+      const reading = this.fetchVisit(key, event);
+      reading.finally(() => running.delete(key));
+      return reading;
+    });
+  }
+
+  private async fetchVisit(visitID: Key, { obfuscated_id }: VisitEvent): Promise<void> {
+    const account = this.getAccountID();
+    try {
+      const answer = (await this._app.rarezeAPI('getVisit', { visitID })) as VisitResponse | undefined;
+      if (!answer?.visit || account !== this.getAccountID()) return;
+      const vtime = Date.now();
+      const visits = answer.data.visits?.map((visit) => ({ ...visit, vtime }));
+      await this.update({ ...answer.data, visits });
+    } catch (error) {
+      console.warn(`Attempted to load visit ${obfuscated_id ?? visitID} and failed!`, error);
+    }
+  }
+
+  private async readPractice(practiceID: number | null | undefined): Promise<void> {
+    try {
+      const answer = (await this._app.rarezeAPI('getPractice', { practiceID })) as
+        | PracticeResponse
+        | undefined;
+      if (answer) await this.update(answer.data);
+    } catch (error) {
+      console.error('Error loading the practice of a visit: ', error);
+    }
+  }
+
+  /** Reads what one person has written in a chat. */
+  async loadChatMessages(vaultID?: string | null, documentID?: string | null): Promise<void> {
+    if (!vaultID || !documentID) return;
+    const account = this.getAccountID();
+    const { vault_access_token: vaultAccessToken } =
+      this.getStore(({ state, selectors }) => selectors.getMasterUser(state)) ?? {};
+    const answer = (await this._app.vozezaAPI('getDocument', { vaultAccessToken, vaultID, documentID })) as
+      | { document?: { messages?: ChatMessage[] } }
+      | undefined;
+    if (account === this.getAccountID())
+      await this.update({ chat_messages: answer?.document?.messages ?? [] });
+  }
+
+  /** Asks a person to begin the visit, unless they are in one or it has moved on. */
+  showVisitModal(type: 'submittedAlert' | 'scheduledAlert', event: VisitEvent): Promise<void> {
+    const isSubmitted = type === 'submittedAlert';
+    return pushVisitModal(this._app, {
+      name: isSubmitted ? 'SubmittedVisitAlertModal' : 'ScheduledVisitAlertModal',
+      visitID: event.visit_id!,
+      getProps: () =>
+        this.getStore((context) => {
+          const { state, selectors } = context;
+          const { visit, patient, provider, practice } = readVisitEvent(context, event);
+          const isOver = visit?.state !== event.to_state || selectors.getCurrentVisit(state);
+          if (!visit || isOver || (!isSubmitted && visit.needs_patient_confirmation)) return undefined;
+          const isPatient = isPatientUser(selectors.getCurrentUser(state));
+          return {
+            visit,
+            practice,
+            user: isPatient ? provider : patient,
+            isCurrentPractice: selectors.getCurrentPracticeID(state) === practice?.id,
+          };
+        }),
+    });
+  }
+}

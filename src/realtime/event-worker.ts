@@ -1,0 +1,114 @@
+import type { Channel, ChannelClient } from '../platform';
+import type { Store, StoreContext } from '../store';
+import { defineROProperty, isPromise } from '../utils';
+import type { ChannelApplication } from './application';
+
+export interface EventOptions<Payload> {
+  /** Of the events with the same key within the window, only the last is handled. */
+  preventDuplicates?(payload: Payload): string;
+  duplicatesWindowMS?: number;
+}
+
+const DEFAULT_WINDOW_MS = 250;
+
+/** Turns the events of one channel into calls of its methods. */
+export class EventWorker {
+  declare readonly _channel: Channel;
+  declare readonly _channelName: string;
+  declare readonly _pusher: ChannelClient;
+  declare readonly _app: ChannelApplication;
+  declare readonly _delayCache: Map<string, ReturnType<typeof setTimeout>>;
+
+  constructor(channel: Channel, channelName: string, pusher: ChannelClient, app: ChannelApplication) {
+    for (const [name, value] of Object.entries({ channel, pusher, app })) {
+      if (!value) throw new TypeError(`"${name}" argument required to create a PusherChannel instance`);
+    }
+    defineROProperty(this, '_channel', channel);
+    defineROProperty(this, '_channelName', channelName);
+    defineROProperty(this, '_pusher', pusher);
+    defineROProperty(this, '_app', app);
+    defineROProperty(this, '_delayCache', new Map());
+  }
+
+  start(): void {}
+  stop(): void {}
+
+  getApp<T>(fn: (context: { app: ChannelApplication }) => T): T {
+    return fn.call(this._app, { app: this._app });
+  }
+
+  getStore(): Store;
+  getStore<T>(fn: (this: Store, context: StoreContext) => T): T;
+  getStore(fn?: (this: Store, context: StoreContext) => unknown): unknown {
+    const store = this._app.getStore();
+    return fn ? store.storeOperation(fn) : store;
+  }
+
+  /** Runs the function after the time, unless another call with the same key comes before that. */
+  delayWithKey(fn: () => unknown, key: string, milliseconds?: number): void {
+    this.cancelDelay(key);
+    const timer = setTimeout(() => {
+      this._delayCache.delete(key);
+      fn();
+    }, milliseconds || DEFAULT_WINDOW_MS);
+    this._delayCache.set(key, timer);
+  }
+
+  cancelDelay(key: string): void {
+    clearTimeout(this._delayCache.get(key));
+    this._delayCache.delete(key);
+  }
+
+  /** The signed-in account: what was meant for one must never reach the store of the next. */
+  getAccountID(): number | null {
+    return this.getStore(({ state, selectors }) => selectors.getMasterUserID(state));
+  }
+
+  /** As `delayWithKey`, for as long as the same account is signed in. */
+  delayForAccount(fn: () => unknown, key: string, milliseconds?: number): void {
+    const account = this.getAccountID();
+    this.delayWithKey(() => account === this.getAccountID() && fn(), key, milliseconds);
+  }
+
+  /** What has to be over before the event can be handled. */
+  protected getObstacle(_payload: object): Promise<unknown> | undefined {
+    return undefined;
+  }
+
+  /** Has the method called for each event of that name, once the promise of the call before has settled. */
+  createEventBinding<Payload extends object>(
+    eventName: string,
+    handler: (payload: Payload, info: { transactionID: string }) => unknown,
+    { preventDuplicates, duplicatesWindowMS }: EventOptions<Payload> = {},
+  ): void {
+    let previous: Promise<unknown> | undefined;
+
+    const handle = (payload: Payload, account: number) => {
+      if (account !== this.getAccountID()) return;
+      const transactionID = `${Date.now()}-${String(Math.random()).slice(2).padEnd(16, '0').slice(0, 16)}`;
+      const fail = (error: unknown) =>
+        console.error(`Completed websocket transaction [${transactionID}] - ${eventName}: Error:`, { error });
+      try {
+        const result = handler.call(this, payload, { transactionID });
+        if (isPromise(result)) previous = result.catch(fail);
+      } catch (error) {
+        fail(error);
+      }
+    };
+
+    const queue = (payload: Payload, account: number) => {
+      const obstacles = [previous, this.getObstacle(payload)].filter(Boolean);
+      if (obstacles.length === 0) handle(payload, account);
+      else Promise.allSettled(obstacles).then(() => handle(payload, account));
+    };
+
+    this._channel.bind(eventName, (data: Payload | undefined) => {
+      const account = this.getAccountID();
+      // A channel may speak a moment longer than its person is signed in.
+      if (!account) return;
+      const payload = data ?? ({} as Payload);
+      if (!preventDuplicates) queue(payload, account);
+      else this.delayWithKey(() => queue(payload, account), preventDuplicates(payload), duplicatesWindowMS);
+    });
+  }
+}

@@ -1,0 +1,222 @@
+import { langTerm } from '../language';
+import type { Channel, ChannelClient } from '../platform';
+import {
+  type Attachment,
+  type ChatRecord,
+  type ChatSession,
+  isAttendeeUser,
+  isPatientOrAttendeeUser,
+  isPatientUser,
+  isVisitManagerUser,
+  type User,
+} from '../store';
+import type { ChannelApplication } from './application';
+import { ChannelBase } from './channel-base';
+import type { VisitEvent } from './visit-event';
+import { pushVisitModal } from './visit-modals';
+
+/** What decides whom an event concerns. */
+type Address = Pick<VisitEvent, 'visit_id' | 'patient_id' | 'provider_id'>;
+
+interface ProviderEvent {
+  physician_id: number;
+  is_available: boolean;
+  practice_id: number;
+}
+
+interface LiveStatusEvent {
+  user_id: number;
+  live_status: string;
+  live_status_updated_ms: number;
+  visit_id?: number | null;
+}
+
+/** The channel on which a practice tells its patients and staff what happens to its visits and providers. */
+export class PracticeChannel extends ChannelBase {
+  constructor(channel: Channel, channelName: string, pusher: ChannelClient, app: ChannelApplication) {
+    super(channel, channelName, pusher, app);
+    this.createEventBinding('visitStateChanged', this.visitStateOrSegmentChanged);
+    this.createEventBinding('visitPhysicianChanged', this.visitPhysicianChanged);
+    this.createEventBinding('visitAttachmentAdded', this.visitAttachmentAdded);
+    this.createEventBinding('visitAttachmentRemoved', this.visitAttachmentRemoved);
+    this.createEventBinding('visitChatMessageSent', this.visitChatMessageSent);
+    this.createEventBinding('chatSessionUserAdded', this.chatSessionUserAdded);
+    this.createEventBinding('chatSessionCreated', this.chatSessionCreated);
+    this.createEventBinding('visitOverMaxRespondTime', this.visitOverMaxResponseTime);
+    this.createEventBinding('liveStatusChanged', this.liveStatusChanged);
+    this.createEventBinding('providerAvailabilityChanged', this.providerAvailabilityChanged, {
+      preventDuplicates: ({ physician_id, is_available }) => `${physician_id}:${is_available}`,
+      duplicatesWindowMS: 250,
+    });
+    this.createEventBinding('visitSegmentChanged', this.visitStateOrSegmentChanged);
+    this.createEventBinding('visitCheckInTime', this.visitCheckInTime);
+  }
+
+  /** Whether a visit is none of this person's business: neither theirs nor one that they already hold. */
+  _shouldIgnoreVisitStateChange({ visit_id, patient_id, provider_id }: Address): boolean {
+    const ignored = this.getStore(({ state, selectors }) => {
+      const user = selectors.getCurrentUser(state);
+      if (selectors.getVisit(state, visit_id) || isVisitManagerUser(user)) return false;
+      const own = [...selectors.getDependents(state), user].map((person) => person?.id);
+      if (!isPatientOrAttendeeUser(user)) return Boolean(provider_id) && !own.includes(provider_id!);
+      const patients = isAttendeeUser(user) ? [selectors.getCurrentVisit(state)?.patient_id] : own;
+      return !patient_id || !patients.includes(patient_id);
+    });
+    if (ignored) console.log('Ignoring visit state update as it is not meant for me!');
+    return ignored;
+  }
+
+  visitStateOrSegmentChanged(event: VisitEvent): Promise<unknown> | undefined {
+    return this._shouldIgnoreVisitStateChange(event) ? undefined : this.loadVisit(event);
+  }
+
+  async visitPhysicianChanged(event: VisitEvent): Promise<void> {
+    if (this._shouldIgnoreVisitStateChange(event)) return;
+    const { visit, providerID, provider } = this.getVisitData(event);
+    if (!visit || !providerID) return;
+    const written = this.writeVisit(visit, {
+      preferred_physician_id: providerID,
+      last_requeued_by: event.initiator_id,
+    });
+    if (!provider) await this.loadProvider(providerID, visit);
+    await written;
+  }
+
+  visitAttachmentAdded(event: Address & { attachment?: Attachment }): void {
+    this.changeAttachments(event, (attachments, added) =>
+      attachments.some(({ blob_id }) => blob_id === added.blob_id) ? attachments : [...attachments, added],
+    );
+  }
+
+  visitAttachmentRemoved(event: Address & { attachment?: Attachment }): void {
+    this.changeAttachments(event, (attachments, removed) =>
+      attachments.filter(({ blob_id }) => blob_id !== removed.blob_id),
+    );
+  }
+
+  private changeAttachments(
+    event: Address & { attachment?: Attachment },
+    change: (attachments: Attachment[], attachment: Attachment) => Attachment[],
+  ): void {
+    if (this._shouldIgnoreVisitStateChange(event)) return;
+    const { visit } = this.getVisitData(event);
+    if (!visit || !event.attachment?.blob_id) return;
+    this.writeVisit(visit, { attachments: change(visit.attachments ?? [], event.attachment) });
+  }
+
+  chatSessionCreated(event: Address & ChatSession): void {
+    if (this._shouldIgnoreVisitStateChange(event)) return;
+    const { visit } = this.getVisitData(event);
+    if (!visit) return;
+    const { visit_id, patient_id, provider_id, ...session } = event;
+    const chat_sessionable_type = session.chat_sessionable_type?.toLowerCase();
+    this.writeVisit(
+      visit,
+      { chat_session_id: session.id },
+      { chat_sessions: [{ ...session, chat_sessionable_type }] },
+    );
+  }
+
+  chatSessionUserAdded(event: Address & ChatRecord): void {
+    if (this._shouldIgnoreVisitStateChange(event)) return;
+    const { visit_id, patient_id, provider_id, ...record } = event;
+    this.getStore(({ dispatch, actions }) => dispatch(actions.updateChatRecords([record])));
+  }
+
+  async visitChatMessageSent(event: Address & { user_id: number; chat_session_id: number }): Promise<void> {
+    if (this._shouldIgnoreVisitStateChange(event)) return;
+    const { visit } = this.getVisitData(event);
+    if (!visit) return;
+    const { record, vaultID, isOwn, wantsSound } = this.getStore(({ state, selectors }) => ({
+      record: selectors.getChatRecordForVisitAndUser(state, visit, event.user_id),
+      vaultID: selectors.getChatSession(state, event.chat_session_id)?.vault_id,
+      isOwn: selectors.getCurrentUserID(state) === event.user_id,
+      wantsSound: Boolean(selectors.getPreferenceValue(state, 'audio_chat_messages', false)),
+    }));
+    // One sound for each person: a record with a document has spoken before.
+    const playsSound = wantsSound && !isOwn && !record?.audioNotified;
+    if (record) {
+      const audioNotified = Boolean(record.audioNotified || playsSound || record.document_id);
+      this.update({ chat_records: [{ id: record.id, isTyping: false, audioNotified }] });
+    }
+    if (!isOwn) {
+      this.writeVisit(visit, { chat_unread_message_count: (visit.chat_unread_message_count ?? 0) + 1 });
+    }
+    if (playsSound) this._app.playSound('audio/initial-chat-message-notification-sound.mp3');
+    await this.loadChatMessages(vaultID, record?.document_id);
+  }
+
+  liveStatusChanged({ user_id, live_status, live_status_updated_ms, visit_id }: LiveStatusEvent): void {
+    this.getStore(({ state, selectors, dispatch, actions }) => {
+      if (!selectors.getUser(state, user_id)) return;
+      const status = { status: live_status, status_updated_ms: live_status_updated_ms, visit_id };
+      dispatch(actions.updateUsers([{ id: user_id, live_status: status }]));
+    });
+  }
+
+  providerAvailabilityChanged({ physician_id, is_available, practice_id }: ProviderEvent): void {
+    const { provider, isElsewhere } = this.getStore(({ state, selectors }) => ({
+      provider: selectors.getUser(state, physician_id),
+      isElsewhere: selectors.getCurrentPractice(state)?.id !== practice_id,
+    }));
+    if (isElsewhere || !provider || provider.is_available === is_available) return;
+    this.update({ users: [{ id: physician_id, is_available }] });
+    if (!is_available) this.askForAnotherProvider(provider);
+  }
+
+  /** For a patient who is asking this provider for a visit now. */
+  private askForAnotherProvider({ id, full_name_with_prefix }: User): void {
+    const navigation = this._app.getNavigationService();
+    const { providerID, scheduledAt } = this.getStore().getState().data.session.visit;
+    if (providerID !== id || scheduledAt || navigation?.getCurrentFlow() !== 'requestVisit') return;
+    const name = full_name_with_prefix || 'your provider';
+    this._app.showAlertModal({
+      title: String(langTerm('provider_offline')),
+      message: String(langTerm('sorry_provider_not_available_select_different_provider', { name })),
+      onClose: async () => {
+        await this.getStore(({ dispatch, actions }) => dispatch(actions.resetSessionVisit()));
+        await navigation.navigateTo({ flow: 'requestVisit', reset: true });
+      },
+    });
+  }
+
+  /** A patient waits too long, and none of those whom it concerns has the visit on screen. */
+  async visitOverMaxResponseTime(event: { visit_id: number; provider_ids?: number[] }): Promise<void> {
+    const { visit_id, provider_ids = [] } = event;
+    const isKnown = this.getStore(
+      ({ state, selectors }) =>
+        !provider_ids.includes(selectors.getCurrentUserID(state) ?? 0) ||
+        selectors.getVisit(state, visit_id) !== undefined,
+    );
+    if (isKnown) return;
+    const visit = await this.loadVisit({ visit_id });
+    const practice = this.getStore(({ state, selectors }) =>
+      selectors.getPractice(state, visit?.practice_id),
+    );
+    if (!visit || !practice) return;
+    console.log(`Visit #${visit.id} for this provider on practice ${practice.name}`);
+    const message = `${practice.name}: ${langTerm('patient_over_maximum_wait')}`;
+    this._app.pushToast({ type: 'warning', message });
+  }
+
+  /** Asks a patient whom the practice has given an appointment to check in for it. */
+  visitCheckInTime({ visit_id }: { visit_id: number }): void {
+    const getWaitingVisit = () =>
+      this.getStore(({ state, selectors }) => {
+        const visit = selectors.getVisit(state, visit_id);
+        const isAsked = visit?.needs_patient_confirmation && isPatientUser(selectors.getCurrentUser(state));
+        return isAsked ? visit : undefined;
+      });
+    const visit = getWaitingVisit();
+    if (!visit) return;
+    pushVisitModal(this._app, {
+      name: 'ScheduledVisitCheckInModal',
+      visitID: visit_id,
+      getProps: () => {
+        const visit = getWaitingVisit();
+        return visit && { visit };
+      },
+    });
+    this.writeVisit(visit, {});
+  }
+}
