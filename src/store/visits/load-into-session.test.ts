@@ -99,12 +99,20 @@ describe('the newest call wins', () => {
     expect(await first).toBe(11);
   });
 
-  test('an answer after another account has signed in changes nothing', async () => {
+  test.each<[string, () => unknown]>([
+    ['another account signed in', () => signIn(PATIENT)],
+    [
+      'the selection was cleared',
+      () => store.dispatch(store.actions.setSessionCurrentlySelectedVisitID(null)),
+    ],
+    ['the session went to another visit', () => store.dispatch(store.actions.setSessionVisitVisitID(99))],
+  ])('an answer changes nothing after %s', async (_, change) => {
+    store.dispatch(store.actions.setSessionCurrentlySelectedVisitID(10));
     const first = load(inA);
-    signIn(PATIENT);
+    change();
     documents['a']!.resolve({});
     expect(await first).toBe(false);
-    expect(session()).toMatchObject({ currentlySelectedVisitID: null, visit: { visitID: null } });
+    expect(session().visit.patientID).toBeNull();
   });
 });
 
@@ -121,6 +129,10 @@ test('nothing of the visit before stays with the next; the same visit keeps its 
   await load(inA);
   expect(session().visit).toMatchObject({ pharmacy: { id: 8 }, prescription: { selectedPrescriptionID: 7 } });
 
+  await load({ ...inA, patient_id: 3 });
+  expect(session().visit).toMatchObject({ pharmacy: null, prescription: { selectedPrescriptionID: null } });
+
+  store.dispatch(actions.setSessionVisitPharmacy({ id: 8 }));
   await load(inB);
   expect(session().visit).toMatchObject({
     visitID: 11,

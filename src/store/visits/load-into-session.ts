@@ -6,6 +6,7 @@ import { isPatientUser } from '../helpers/user-roles';
 import { isVisitPendingSubmission, isVisitScheduled } from '../helpers/visit-states';
 import type { HealthDocument } from '../records/health-documents';
 import type { Visit } from '../records/visits';
+import type { StoreState } from '../state';
 import { listIntakeAnswers } from './intake-form';
 
 /** What the operations on visits use of the component that they run on. */
@@ -16,6 +17,8 @@ export interface VisitWorker {
   waitOn<T>(name: string, fn: () => T | PromiseLike<T>): Promise<T>;
   triggerAnalyticsEvent(event: AnalyticsEvent): unknown;
 }
+
+type Session = StoreState['data']['session'];
 
 /** The load that began last, by store. */
 const newestLoads = new WeakMap<DataStore, Promise<boolean>>();
@@ -32,7 +35,7 @@ export function loadVisitIntoSession(
 ): Promise<boolean> {
   const store = this.getStore();
   if (!visit || !store) return Promise.resolve(false);
-  const account = store.selectors.getMasterUserID(store.getState());
+  const before = store.getState().data.session;
 
   const load = async (): Promise<boolean> => {
     const [document, visitType] = await Promise.all([
@@ -44,14 +47,22 @@ export function loadVisitIntoSession(
       await newestLoads.get(store);
       return store.selectors.getCurrentVisitID(store.getState()) === visit.id;
     }
-    // Whoever signed in meanwhile hasn't asked for this visit.
-    if (store.selectors.getMasterUserID(store.getState()) !== account) return false;
+    if (!isStillWanted(visit, before, store.getState().data.session)) return false;
     await enterVisit(store, visit, document, visitType);
     return true;
   };
   const loading = load();
   newestLoads.set(store, loading);
   return loading;
+}
+
+/** False when another account signed in meanwhile, or the selection was cleared or went to another visit. */
+function isStillWanted(visit: Visit, before: Session, now: Session): boolean {
+  return (
+    now.masterUserID === before.masterUserID &&
+    [before.currentlySelectedVisitID, visit.id].includes(now.currentlySelectedVisitID) &&
+    [before.visit.visitID, visit.id].includes(now.visit.visitID)
+  );
 }
 
 async function readVisitDocument(
@@ -61,7 +72,6 @@ async function readVisitDocument(
   options: DocumentOptions,
 ) {
   const entry = selectors.getVisitHealthRecord(getState(), visit.id) ?? {
-    vaultAccessToken: selectors.getVisitPatient(getState(), visit)?.vault_access_token,
     vaultID: visit.vault_id,
     documentID: visit.health_doc_id,
   };
@@ -101,10 +111,11 @@ function enterVisit(
   visitType: NormalizedResponse | undefined,
 ) {
   const state = getState();
-  const isOthersToPlan =
+  const isPlanning =
     isPatientUser(selectors.getCurrentUser(state)) &&
     (isVisitPendingSubmission(visit) || isVisitScheduled(visit));
-  const isAnother = selectors.getCurrentVisitID(state) !== visit.id;
+  const { visitID, patientID } = state.data.session.visit;
+  const isAnother = visitID !== visit.id || (patientID && patientID !== visit.patient_id);
   return multiDispatch({
     // They belong to the patient of the visit before.
     reset: isAnother ? { data: { session: { visit: { prescription: null, pharmacy: null } } } } : undefined,
@@ -113,7 +124,7 @@ function enterVisit(
         ...visitType?.data,
         session: {
           // A guardian who plans a dependant's visit acts for the dependant.
-          currentUserID: (isOthersToPlan && visit.patient_id) || selectors.getCurrentUserID(state),
+          currentUserID: (isPlanning && visit.patient_id) || selectors.getCurrentUserID(state),
           currentlySelectedPatientID: visit.patient_id ?? null,
           currentlySelectedVisitID: visit.id,
           // What this visit lacks must not stay from the one before: undefined would leave it.
