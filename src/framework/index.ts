@@ -1,9 +1,11 @@
 export * from './assets';
 export * from './base';
 export {
+  type Component,
   type ComponentClass,
   type ContextRecord,
   type Delay,
+  type EventActionGroup,
   findComponents,
   generateStyleNames,
   getGlobalEventActionHooks,

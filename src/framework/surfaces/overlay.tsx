@@ -24,6 +24,10 @@ export interface SurfaceProps {
   /** Drawn above all surfaces that come without it, whenever those were added. */
   alwaysOnTop?: boolean;
   pointerEvents?: 'auto' | 'none' | 'box-none' | 'box-only';
+  /** Closes on a press outside, and when all are to close. */
+  autoClose?: boolean;
+  /** Surfaces of one group take each other's place. */
+  popupGroup?: string;
   /** Asked when another surface is added or all are to close; true closes this one. */
   onShouldClose?(request: CloseRequest): unknown;
   /** Told where an anchored surface was put, and whenever that changes. */

@@ -6,10 +6,6 @@ import type { ChildState } from './child-states';
 import type { Overlay, Surface, SurfaceProps } from './overlay';
 
 export interface PaperProps extends SurfaceProps {
-  /** Closes on a press outside, when the application or a new surface asks for room. */
-  autoClose?: boolean;
-  /** Surfaces of one group take each other's place. */
-  popupGroup?: string;
   className?: string;
   style?: StyleValue;
   children?: ReactNode;

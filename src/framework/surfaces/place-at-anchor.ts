@@ -35,6 +35,7 @@ export interface Placement {
   left: number;
   top: number;
   quadrant: Quadrant;
+  size: { width: number; height: number };
   /** The anchor's middle, measured from the surface's own corner. */
   target: { x: number; y: number };
 }
@@ -82,6 +83,7 @@ export function placeAtAnchor(
         targetSideY: vertical.side,
       },
     },
+    size: { width: size.width, height: size.height },
     target: { x: horizontal.target, y: vertical.target },
   };
 }

@@ -96,6 +96,7 @@ export const Modal = componentFactory(
       override provideContext(): Record<string, unknown> {
         return {
           ...super.provideContext(),
+          modal: this,
           masterLayoutContext: 'modal',
           currentMasterLayoutContext: 'modal',
         };
