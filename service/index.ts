@@ -71,12 +71,13 @@ export async function startService({
 
 function welcome(port: number): string {
   const lines = [
-    ['Two people on one machine:', `http://patient.localhost:${port}`],
-    ['', `http://provider.localhost:${port}`],
-    ['One:', `http://localhost:${port}`],
+    ['Rareze is running. Two people on one machine use two addresses:'],
+    [`  http://patient.localhost:${port}`],
+    [`  http://provider.localhost:${port}`],
+    [`What it would have sent by email or text is at http://localhost:${port}/outbox`],
     [],
     [`Accounts, all with the password ${PASSWORD}:`],
     ...ACCOUNTS.map(([email, what]) => [`  ${email}`, what]),
   ];
-  return lines.map(([first = '', second]) => (second ? first.padEnd(28) + second : first)).join('\n');
+  return lines.map(([first = '', second]) => (second ? first.padEnd(27) + second : first)).join('\n');
 }

@@ -20,17 +20,18 @@ const sharePractice = (one: User, other: User) =>
 export const seesPrivately = (viewer: User, person: User) =>
   actsFor(viewer, person) || (isStaff(viewer) && sharePractice(viewer, person));
 
-export const seesVisit = (world: World, viewer: User, visit: Visit): boolean => {
+/** Who was invited to a visit sees it while they wait, but its call and chat only once they are let in. */
+export function seesVisit(
+  world: World,
+  viewer: User,
+  visit: Visit,
+  part: 'visit' | 'call' = 'visit',
+): boolean {
   const patient = world.users.get(visit.patient_id);
-  return (
-    worksAt(viewer, visit.practice_id) ||
-    (patient !== undefined && actsFor(viewer, patient)) ||
-    world.attendees.find(
-      ({ user_id, visit_id, status }) =>
-        user_id === viewer.id && visit_id === visit.id && status !== 'removed',
-    ) !== undefined
-  );
-};
+  if (worksAt(viewer, visit.practice_id) || (patient && actsFor(viewer, patient))) return true;
+  const place = world.attendees.find((one) => one.user_id === viewer.id && one.visit_id === visit.id);
+  return place !== undefined && (part === 'call' ? place.status === 'allowed' : place.status !== 'removed');
+}
 
 /** The person of this id, if the viewer may act on their data. */
 export function reachUser(world: World, viewer: User, id: unknown): User {
@@ -47,10 +48,10 @@ export function reachOwnUser(world: World, viewer: User, id: unknown): User {
   return user;
 }
 
-export function reachVisit(world: World, viewer: User, id: unknown): Visit {
+export function reachVisit(world: World, viewer: User, id: unknown, part?: 'call'): Visit {
   const visit = world.visits.get(id) ?? world.visits.find(({ obfuscated_id }) => obfuscated_id === id);
   if (!visit) throw missing('This visit', 'visit-not-found');
-  if (!seesVisit(world, viewer, visit)) throw forbidden();
+  if (!seesVisit(world, viewer, visit, part)) throw forbidden();
   return visit;
 }
 

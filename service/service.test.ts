@@ -206,6 +206,34 @@ describe('rights', () => {
     );
   });
 
+  it('keeps an invited person out of the call until they are let in', async () => {
+    const provider = await signIn('provider2@example.test');
+    const [visit] = list((await provider.send('GET /api/v3/visits?status=active')).body);
+    const path = `/api/v3/visits/${visit!['id']}`;
+    await provider.send(`POST ${path}/attendees`, { kind: 'email', target: 'guest@example.test' });
+    const [, token] = /token=(\w+)/.exec(String((await send('GET /outbox')).body['text']))!;
+    const { body } = await send(`POST /api/v4/visits_room/${token}/authorize`, {
+      email: 'guest@example.test',
+    });
+    const place = `${path}/attendees/${(body['data'] as Fields)['membership_id']}`;
+    const person = { first_name: 'Gus', last_name: 'Lind', request_permission: true };
+    expect((await send(`POST ${place}/join`, { ...person, token: 'guessed' })).status).toBe(403);
+    const joined = await send(`POST ${place}/join`, { ...person, token });
+    const { secure_authentication_token } = joined.body['user'] as Fields;
+    const enterCall = () =>
+      send(`GET /api/v2/visits/${visit!['id']}/get_video_session_info`, undefined, {
+        'secure-authentication-token': String(secure_authentication_token),
+      });
+    expect((await enterCall()).status).toBe(403);
+    await provider.send(`POST ${place}/allow`);
+    expect((await enterCall()).status).toBe(200);
+    await provider.send(`PUT /api/v2/visits/${visit!['id']}/transition/end`);
+    const guest = await send('GET /api/v3/current_user', undefined, {
+      'secure-authentication-token': String(secure_authentication_token),
+    });
+    expect(attributes(guest.body)['current_visit_id']).toBeNull();
+  });
+
   it('shows a patient the clinicians, without what is private to them', async () => {
     const [patient, provider] = [await signIn('patient@example.test'), await signIn('provider@example.test')];
     const { body } = await patient.send('PUT /api/v3/providers/bulk_show', { ids: [provider.id] });

@@ -88,8 +88,8 @@ export function addPeople(world: World, practice: Practice): People {
     add(first, last, `${first}.${last}`.toLowerCase(), { more: portrait(seed), ...more });
   const george = other('George', 'Tanaka', 6, { gender: 'male', dob: '1958-11-02' });
   const sofia = other('Sofia', 'Reyes', 7, { dob: '1997-07-21' });
-  const hannah = other('Hannah', 'Cole', 8, { dob: '1979-01-30' });
-  const marcus = other('Marcus', 'Lee', 9, { gender: 'male', dob: '1990-09-15' });
+  const hannah = other('Hannah', 'Cole', 9, { dob: '1979-01-30' });
+  const marcus = other('Marcus', 'Lee', 8, { gender: 'male', dob: '1990-09-15' });
 
   const locked = add('Peter', 'Hale', 'locked', { gender: 'male' });
   world.accounts.get(locked.id)!.locked = true;

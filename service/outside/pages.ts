@@ -9,7 +9,7 @@ const STYLE = `
   button, input { font: inherit; padding: .6rem 1rem; border-radius: .5rem; border: 1px solid #c6d0d8 }
   input { display: block; width: 100%; box-sizing: border-box; margin: .25rem 0 1rem }
   button { background: #0b6e78; border-color: #0b6e78; color: #fff; cursor: pointer; margin: 0 .5rem .5rem 0 }
-  a { color: #0b6e78 }`;
+  a { color: #0b6e78; overflow-wrap: anywhere }`;
 
 /** A plain page of the service's own. The body is markup: texts in it are escaped by whoever writes it. */
 export const page = (title: string, body: string, status = 200) =>

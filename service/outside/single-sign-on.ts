@@ -34,12 +34,12 @@ export function identityProvider(address: string) {
   };
 }
 
-function signInPage(state: string, problem = '') {
+function signInPage(state: string, email = '', problem = '') {
   return page(
     'Identity provider',
     `<form method="post" action="/identity/sign_in"><input type="hidden" name="state" value="${escapeHTML(state)}">
 <p role="alert">${escapeHTML(problem)}</p>
-<label>Email <input name="email" type="email" autocomplete="username" required></label>
+<label>Email <input name="email" type="email" value="${escapeHTML(email)}" autocomplete="username" required></label>
 <label>Password <input name="password" type="password" autocomplete="current-password" required></label>
 <button>Sign in</button></form>`,
   );
@@ -55,7 +55,7 @@ function grant(call: OpenCall) {
     return redirect(`${REDIRECT}?${new URLSearchParams({ state, code })}`);
   } catch (error) {
     if (!(error instanceof Refusal)) throw error;
-    return signInPage(state, error.message);
+    return signInPage(state, text(call.data['email']), error.message);
   }
 }
 

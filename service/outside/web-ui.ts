@@ -22,8 +22,7 @@ const SCRIPT = `
     button.onclick = () => host.postMessage(JSON.stringify({ id: ++id, data: JSON.parse(button.dataset.command) }));
   }
   const show = ({ data }) => { if (typeof data === 'string') log.prepend(data, document.createElement('br')); };
-  window.addEventListener('message', show);
-  document.addEventListener('message', show);`;
+  window.addEventListener('message', show);`;
 
 /** The page of the web UI: shows what it was handed, and leads back. */
 function showWebUI({ request }: OpenCall) {

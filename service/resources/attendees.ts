@@ -120,6 +120,7 @@ function join(call: OpenCall) {
   }
   if (attendee.status === 'removed') attendee.status = 'invited';
   if (flag(data['request_permission'])) askToJoin(world, attendee, request.header('user-agent'));
+  if (person.role === 'attendee') person.current_visit_id = visit.id;
   const token = isSignedIn && call.token ? call.token : startSession(world, person);
   cookies.set(SESSION_COOKIE, token);
   return {
@@ -146,6 +147,8 @@ function changePlace(call: Call, id: unknown, status: 'allowed' | 'removed', byU
   // Everybody may leave; only the practice lets in and puts out.
   if (status === 'allowed' || attendee.user_id !== user.id) reachModerated(call);
   attendee.status = status;
+  const person = world.users.get(attendee.user_id);
+  if (status === 'removed' && person?.role === 'attendee') person.current_visit_id = null;
   if (status === 'allowed') attendee['allowed_at'] ??= new Date().toISOString();
   tellSides(world, attendee, status === 'allowed' ? 'visitAttendeeAllowed' : 'visitAttendeeRemoved');
   return OK;

@@ -85,12 +85,12 @@ export function say(
 function reachChat({ world, user, params }: Call): { session: ChatSession; visit: Visit } {
   const session = world.chatSessions.get(params['id']);
   if (!session) throw missing('This chat');
-  return { session, visit: reachVisit(world, user, session.chat_sessionable_id) };
+  return { session, visit: reachVisit(world, user, session.chat_sessionable_id, 'call') };
 }
 
 export const chatRoutes: Routes = {
   'POST v3 /visits/:id/chat_sessions': ({ world, user, params }) => {
-    const visit = reachVisit(world, user, params['id']);
+    const visit = reachVisit(world, user, params['id'], 'call');
     return document(sessionResource(world, openChat(world, visit, user)));
   },
   'GET v3 /chat_sessions/:id': (call) => document(sessionResource(call.world, reachChat(call).session)),

@@ -15,7 +15,7 @@ const note = (call: Call) => {
 
 export const videoCallRoutes: Routes = {
   'GET v2 /visits/:id/get_video_session_info': (call) => {
-    const visit = reach(call);
+    const visit = reachVisit(call.world, call.user, call.params['id'], 'call');
     return {
       session: visit.obfuscated_id,
       token: `${call.user.id}-${secret(12)}`,

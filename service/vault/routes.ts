@@ -30,7 +30,7 @@ function assertReaches(world: World, user: User, vault: string, item?: string): 
         ({ vault_id, attachments }) =>
           vault_id === vault && (!item || attachments.some(({ blob_id }) => blob_id === item)),
       );
-  if (!visits.some((visit) => seesVisit(world, user, visit))) throw forbidden();
+  if (!visits.some((visit) => seesVisit(world, user, visit, 'call'))) throw forbidden();
 }
 
 /** The vault and the item that the path names, if the person may have them. */
@@ -38,6 +38,12 @@ function reach(call: OpenCall): { vault: string; id: string } {
   const { vault = '', id = '' } = call.params;
   assertReaches(call.world, owner(call), vault, id);
   return { vault, id };
+}
+
+function isOnlyInvited(call: OpenCall): boolean {
+  const user = owner(call);
+  const visit = call.world.visits.find(({ health_doc_id }) => health_doc_id === call.params['id']);
+  return user.role === 'attendee' && visit !== undefined && seesVisit(call.world, user, visit);
 }
 
 /** A link that works without a sign-in, signed with its maker's secret key. */
@@ -79,6 +85,8 @@ function decode(data: Fields): Fields {
 
 export const vaultRoutes: Routes = {
   'GET vault /vaults/:vault/documents/:id': open((call) => {
+    // The application reads the document of every visit it opens; to who was only invited it is empty.
+    if (isOnlyInvited(call)) return { document: encodeDocument({}) };
     const { vault, id } = reach(call);
     const document = call.world.vault.read(vault, id);
     if (!document) throw missing('This document');

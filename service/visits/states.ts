@@ -143,7 +143,9 @@ function settleCurrentVisits(world: World, visit: Visit): void {
   };
   settle(patient, waiting);
   settle(world.users.get(patient?.creator_user_id), waiting);
-  for (const provider of world.users.where(({ role }) => role === 'physician')) {
-    settle(provider, talking && provider.id === visit.preferred_physician_id);
+  for (const person of world.users.where(({ current_visit_id }) => current_visit_id === visit.id)) {
+    if (person.role === 'physician') settle(person, false);
+    if (person.role === 'attendee') settle(person, waiting);
   }
+  settle(world.users.get(visit.preferred_physician_id), talking);
 }
