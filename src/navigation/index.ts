@@ -1,6 +1,7 @@
 export { AppNavigationService, LOGIN_ROUTE, PRACTICE_ALERT_ROUTE } from './app-navigation-service';
 export type { NavigationApplication, ShownRoute } from './application';
 export { CANCELLED, NavigationService } from './navigation-service';
+export * from './page-factory';
 export type { WalkEntry } from './route-captions';
 export type { AlwaysMount } from './route-service';
 export { BasePages, registerPage } from './route-table';

@@ -15,6 +15,8 @@ type PageClass = ComponentClass & { displayName?: string; navigation?: RouteDecl
 /** Enters a page class, and its routes as far as it declares any. Every class over `Scene` comes here once. */
 export function registerPage<C extends ComponentClass>(Page: C): C {
   const { componentName, displayName: page = componentName, navigation } = Page as PageClass;
+  // A page that is built on another one does not take over its routes.
+  const declarations = Object.hasOwn(Page, 'navigation') ? navigation : undefined;
   BasePages[componentName] = Page;
   let component: ComponentClass = Page;
   const shared = {
@@ -26,7 +28,7 @@ export function registerPage<C extends ComponentClass>(Page: C): C {
     createPage: (props: PageProps, route: RouteInfo) =>
       createElement<PageProps>(route.getPageComponent() as never, { key: String(props.pageID), ...props }),
   };
-  for (const [flow, declaration] of Object.entries(navigation ?? {})) {
+  for (const [flow, declaration] of Object.entries(declarations ?? {})) {
     table[flow] ??= {};
     const pages = table[flow];
     if (declaration.firstInFlow) {

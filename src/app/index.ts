@@ -1,0 +1,2 @@
+export * from './frame';
+export { BasePage } from './pages/common/base-page/base-page';

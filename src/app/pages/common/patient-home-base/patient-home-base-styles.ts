@@ -1,0 +1,23 @@
+import { rarezeStyleFactory } from '../../../../framework';
+import { basePageStyles } from '../base-page/base-page-styles';
+
+export const patientHomeBasePageStyles = rarezeStyleFactory(
+  {},
+  'app/pages/common/patient-home-base/patient-home-base-styles',
+  (theme) => {
+    const padding = theme.DEFAULT_PADDING;
+    return {
+      pageStyle: { alignSelf: 'stretch', justifyContent: 'flex-start' },
+      mainColumn: { flexGrow: 1 },
+      message: { ...theme.FONT_REGULAR, fontSize: theme.FONT_SIZE_SMALL },
+      userList: { flexGrow: 0 },
+      patientRowContainer: { desktop: { paddingLeft: padding } },
+      headerContainer: {
+        desktop: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+      },
+      pageHeader: { desktop: { padding } },
+      headerButtonContainer: { desktop: { padding } },
+    };
+  },
+  basePageStyles,
+);

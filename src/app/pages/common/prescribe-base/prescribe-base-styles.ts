@@ -1,0 +1,12 @@
+import { rarezeStyleFactory } from '../../../../framework';
+import { basePageStyles } from '../base-page/base-page-styles';
+
+export const prescribeBasePageStyles = rarezeStyleFactory(
+  {},
+  'app/pages/common/prescribe-base/prescribe-base-styles',
+  (theme) => ({
+    pageTitleText: { paddingTop: theme.DEFAULT_PADDING / 2 },
+    pageIcon: { fontSize: 60 },
+  }),
+  basePageStyles,
+);
