@@ -4,7 +4,6 @@ import type { User, Visit } from './records';
 import type { World } from './world';
 
 export const isStaff = ({ role }: User) => role !== 'patient' && role !== 'attendee';
-export const managesVisits = ({ role }: User) => role === 'owner' || role === 'advocate';
 
 /** Themselves, or somebody whose account they look after. */
 export const actsFor = (viewer: User, person: User) =>

@@ -21,7 +21,7 @@ export interface Fault {
   times?: number;
 }
 
-export interface LoggedRequest {
+interface LoggedRequest {
   method: string;
   path: string;
   query: string;

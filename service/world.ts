@@ -17,7 +17,7 @@ import type {
 } from './records';
 import { Vault } from './vault/vault';
 
-export interface Session {
+interface Session {
   userID: number;
   /** Milliseconds since the epoch. */
   expires: number;

@@ -21,7 +21,7 @@ interface Member {
 /** Channels that need a proof from the authorization route. */
 const RESTRICTED = /^(private|presence)-/;
 
-export type PresenceListener = (channel: string, userID: number, isPresent: boolean) => void;
+type PresenceListener = (channel: string, userID: number, isPresent: boolean) => void;
 
 /** The publish and subscribe service, in the Pusher protocol. */
 export class Channels {

@@ -12,7 +12,7 @@ const money = (cents: number) => ({
 });
 
 /** Cards that the processor refuses, by their last four digits. */
-export const REFUSED_CARDS: Record<string, { message: string; code: string }> = {
+const REFUSED_CARDS: Record<string, { message: string; code: string }> = {
   '0002': { message: 'Your card was declined.', code: 'do-not-honor' },
   '9995': { message: 'Your card has insufficient funds.', code: 'insufficient-funds' },
 };

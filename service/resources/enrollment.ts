@@ -28,7 +28,7 @@ export function invite(call: OpenCall, user: User): void {
   send(call.world, 'email', user.email, `${practice?.name} invites you.`, reachable(call, `/r?${query}`));
 }
 
-export function assertNewEmail(world: World, email: string): void {
+function assertNewEmail(world: World, email: string): void {
   if (!/^\S+@\S+\.\S+$/.test(email)) throw invalid('This is no email address.');
   if (world.users.find((one) => one.email.toLowerCase() === email.toLowerCase())) {
     throw new Refusal(422, 'This email address is in use.', 'duplicate-user-detected');

@@ -22,7 +22,7 @@ export function newPassword(data: Record<string, unknown>): string {
   return password;
 }
 
-export function unlock(account: Account): void {
+function unlock(account: Account): void {
   account.locked = false;
   account.failures = 0;
 }

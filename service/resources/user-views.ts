@@ -64,7 +64,7 @@ export const dependentsOf = (world: World, user: User) =>
   world.users.where(({ creator_user_id, is_dependent }) => is_dependent && creator_user_id === user.id);
 
 /** Both spellings of a pharmacy: that of the older answers, and that of the application's own records. */
-export const pharmacyView = (pharmacy: Pharmacy): Pharmacy => ({
+const pharmacyView = (pharmacy: Pharmacy): Pharmacy => ({
   ...pharmacy,
   name: pharmacy.store_name,
   line1: pharmacy['address1'],

@@ -20,6 +20,7 @@ export function passTime(world: World, now = Date.now()): void {
     if (visit.state === 'scheduled' && reached(visit.scheduled_at, now + buffer * MINUTE)) {
       changeState(world, visit, 'impending');
     }
+    becomeActive(world, visit);
     if (visit['needs_patient_confirmation'] && reached(visit['check_in_at'], now)) {
       visit['check_in_at'] = null;
       tellPractice(world, visit.practice_id, 'visitCheckInTime', { visit_id: visit.id });
@@ -35,14 +36,12 @@ export function passTime(world: World, now = Date.now()): void {
   }
 }
 
-/** Somebody opened or left the call page of a visit; with both sides there the visit is active. */
+/** Somebody opened or left the call page of a visit. */
 export function noticePresence(world: World, channel: string, userID: number, isPresent: boolean): void {
-  const visit = world.visits.find(({ obfuscated_id }) => channel === `presence-visit-${obfuscated_id}`);
+  const visit = world.visits.find((one) => channel === callChannel(one));
   const user = world.users.get(userID);
   if (!visit || !user) return;
-  if (isPresent && visit.state === 'pending' && bothSidesPresent(world, visit, channel)) {
-    changeState(world, visit, 'active', { initiator_id: visit.preferred_physician_id });
-  }
+  becomeActive(world, visit);
   const status = !isPresent ? 'not_present' : visit.state === 'active' ? 'in_visit' : 'present';
   const live_status_updated_ms = Date.now();
   user['live_status'] = { status, status_updated_ms: live_status_updated_ms, visit_id: visit.id };
@@ -54,11 +53,16 @@ export function noticePresence(world: World, channel: string, userID: number, is
   });
 }
 
-function bothSidesPresent(world: World, visit: Visit, channel: string): boolean {
-  const present = world.users.pick(world.channels.members(channel));
+const callChannel = (visit: Visit) => `presence-visit-${visit.obfuscated_id}`;
+
+/** With both sides on the call page a visit that was started is active. */
+function becomeActive(world: World, visit: Visit): void {
+  if (visit.state !== 'pending') return;
+  const present = world.users.pick(world.channels.members(callChannel(visit)));
   const patient = world.users.get(visit.patient_id);
-  return (
-    present.some(({ id }) => id === visit.preferred_physician_id) &&
-    present.some((one) => patient !== undefined && actsFor(one, patient))
-  );
+  const hasProvider = present.some(({ id }) => id === visit.preferred_physician_id);
+  const hasPatient = present.some((one) => patient !== undefined && actsFor(one, patient));
+  if (hasProvider && hasPatient) {
+    changeState(world, visit, 'active', { initiator_id: visit.preferred_physician_id });
+  }
 }
