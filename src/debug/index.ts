@@ -1,1 +1,1 @@
-export { Gallery } from './gallery/gallery';
+export { GalleryApplication } from './gallery/gallery-application';

@@ -2,6 +2,7 @@ import { cloneElement, isValidElement, type ReactElement, type ReactNode } from 
 import {
   type Closer,
   type ConfirmOptions,
+  getElementProps,
   type ModalElement,
   mixinFactory,
   type ResolveContext,
@@ -52,7 +53,9 @@ export const ModalStackHandler = mixinFactory(
       /** Answers how to close it: that gives a promise of what its `onClose` said, false when it stays open. */
       override pushModal(modal: ReactElement | string | null | undefined): Closer | undefined {
         if (!isValidElement<{ onClose?(event: CloseEvent): unknown }>(modal)) return undefined;
-        const { onClose } = modal.props;
+        // The manager reads defaults, too, such as where a sheet is placed.
+        const props = getElementProps(modal);
+        const { onClose } = props;
         made += 1;
         const id = `Modal${made}`;
         const close = async (event: CloseEvent) => {
@@ -66,7 +69,12 @@ export const ModalStackHandler = mixinFactory(
           if (answer !== false) this.popModal(stored);
           return answer;
         };
-        const stored: ModalElement = cloneElement(modal as ModalElement, { id, key: id, onClose: close });
+        const stored: ModalElement = cloneElement(modal as ModalElement, {
+          ...props,
+          id,
+          key: id,
+          onClose: close,
+        });
         this.setState({ _modals: [...this.getModals(), stored] });
         return () => close({ event: null, result: CLOSE_RESULT.withoutChoice });
       }

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { act, type ReactElement, type ReactNode } from 'react';
+import { act, Component, type ReactElement, type ReactNode } from 'react';
 import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { DataStore } from '../../store';
@@ -198,6 +198,9 @@ it('reports service calls, but not those that ask for silence', async () => {
 it('finds the elements of a page by layout context', async () => {
   const row = await mount((ref) => <Row visit="a" ref={ref} />);
   const mark = (layoutContext: unknown) => ({ layoutContext }) as object;
+  class Buttons extends Component {
+    static defaultProps = { layoutContext: 'byDefault' };
+  }
   const { contexts } = row.processElements(
     [
       <p key="1" {...mark('main')}>
@@ -207,9 +210,10 @@ it('finds the elements of a page by layout context', async () => {
         <b {...mark('pageButtons')}>ok</b>
       </p>,
       <p key="3" {...mark({ remove: true, name: 'lsb' })} />,
+      <Buttons key="4" />,
     ],
     { getElementProps: (child) => (child.type === 'b' ? { title: 'seen' } : null) },
   );
-  expect(Object.keys(contexts).sort()).toEqual(['main', 'pageButtons']);
+  expect(Object.keys(contexts).sort()).toEqual(['byDefault', 'main', 'pageButtons']);
   expect(contexts.main!.props.children).toMatchObject({ props: { title: 'seen' } });
 });

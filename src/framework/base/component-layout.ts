@@ -1,5 +1,5 @@
 import { Children, cloneElement, isValidElement, type ReactElement, type ReactNode } from 'react';
-import { isPlainObject } from '../../utils';
+import { extend, isPlainObject } from '../../utils';
 import { ComponentAccessors } from './component-accessors';
 
 type Props = Record<string, unknown>;
@@ -51,6 +51,11 @@ export type PropsMutator = (
 ) => Props | null | undefined;
 export type ElementMutator = (child: ReactNode, props: Props, index: number, depth: number) => ReactNode;
 
+/** An element's properties with the defaults of its component, which JSX leaves out of the element. */
+export function getElementProps<P extends object>(element: ReactElement<P>): P {
+  return extend({}, (element.type as { defaultProps?: object }).defaultProps, element.props);
+}
+
 /** Copies of the children, one level deep, with changed properties or replaced. */
 export function cloneComponents(
   children: ReactNode,
@@ -59,7 +64,7 @@ export function cloneComponents(
   elementMutator?: ElementMutator | null,
 ): ReactNode {
   return mapChildren(children, (child, index) => {
-    const props = isValidElement<Props>(child) ? { ...child.props } : {};
+    const props = isValidElement<Props>(child) ? getElementProps(child) : {};
     if (isValidElement<Props>(child) && propsMutator)
       Object.assign(props, propsMutator(child, props, index, 0));
     const clone = isValidElement<Props>(child) ? cloneElement(child, props) : child;
@@ -100,7 +105,7 @@ export class ComponentLayout<P = {}, S = {}> extends ComponentAccessors<P, S> {
     const walk = (children: ReactNode, depth: number): ReactNode =>
       mapChildren(children, (child, index) => {
         if (!isValidElement<Props>(child)) return options.cloneElement?.(child, {}, index, depth) ?? child;
-        const props = { ...child.props };
+        const props = getElementProps(child);
         Object.assign(props, options.getElementProps?.(child, props, index, depth));
         const inner = props.children as ReactNode;
         if (inner != null && typeof inner !== 'function') props.children = walk(inner, depth + 1);

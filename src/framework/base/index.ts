@@ -6,6 +6,7 @@ export type { FormData, FormReference } from './component-forms';
 export {
   cloneComponents,
   type ElementLayoutContext,
+  getElementProps,
   type LayoutContext,
   type ProcessedElements,
   type ProcessOptions,

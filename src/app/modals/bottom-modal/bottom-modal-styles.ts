@@ -15,6 +15,7 @@ export const bottomModalStyles = rarezeStyleFactory(
       titleAltButtonInternalContainer: { minHeight: 0 },
       spacer: { height: 1, backgroundColor: theme.GREY01_COLOR },
       spacerContainer: { flex: 0, alignItems: 'stretch', justifyContent: 'center' },
+      button: { mobile: { flex: 0 } },
       layoutButtonContainer: {
         alignItems: 'stretch',
         paddingVertical: padding * 0.5,

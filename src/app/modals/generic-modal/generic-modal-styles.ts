@@ -12,6 +12,7 @@ export const genericModalStyles = rarezeStyleFactory(
     return {
       TITLE_BAR_BUTTON_SIZE,
 
+      container: { mobile: { maxWidth: theme.SCREEN_WIDTH - padding } },
       titleBar: {
         flexDirection: 'row',
         alignItems: 'center',
@@ -70,7 +71,8 @@ export const genericModalStyles = rarezeStyleFactory(
         desktop: { paddingHorizontal: padding, paddingBottom: padding },
         mobile: { borderTopWidth: 1, borderColor: theme.DEFAULT_BORDER_COLOR },
       },
-      buttonContainer: { justifyContent: 'center' },
+      // Page headers have a style of this name, too.
+      buttonContainer: { flex: 0, alignItems: 'stretch', justifyContent: 'center' },
       buttonContainerSpacer: { mobile: { backgroundColor: theme.DEFAULT_BORDER_COLOR } },
       button: { minWidth: 120, mobile: { minWidth: 40, flex: 1 } },
       buttonInternalContainer: {

@@ -43,7 +43,7 @@ export const modalStyles = rarezeStyleFactory(
       contentAreaContainer: { right: 0 },
       standAlone: { flex: 1, alignItems: 'center', justifyContent: 'center' },
 
-      FULL_SCREEN_MODAL_STYLES: { container: { flex: 1 } },
+      FULL_SCREEN_MODAL_STYLES: { container: { flex: 1, maxWidth: theme.SCREEN_WIDTH } },
       BOTTOM_MODAL_STYLES: {
         container: { borderRadius: 0, maxWidth: theme.SCREEN_WIDTH },
         containerBorder: { borderRadius: 0, borderWidth: 0, borderColor: 'transparent' },

@@ -1,0 +1,227 @@
+import { type ReactNode, useContext, useState } from 'react';
+import { AdvancedText } from '../../../app/components/advanced-text/advanced-text';
+import { Button } from '../../../app/components/button/button';
+import { NavigationButtons } from '../../../app/components/navigation-buttons/navigation-buttons';
+import { PageHeader } from '../../../app/components/page-header/page-header';
+import { PanelBase } from '../../../app/components/panel-base/panel-base';
+import { Popup } from '../../../app/components/popup/popup';
+import type { ApplicationBase } from '../../../app/frame';
+import { BottomModal } from '../../../app/modals/bottom-modal/bottom-modal';
+import { GenericModal } from '../../../app/modals/generic-modal/generic-modal';
+import { type AnchorPosition, TextInput, View, ZOContext } from '../../../framework';
+import { sleep } from '../../../utils';
+import type { GallerySection } from '../gallery';
+
+const useApplication = () => useContext(ZOContext).application as ApplicationBase;
+
+const LONG_TEXT = Array.from(
+  { length: 30 },
+  (_, index) => `${index + 1}. Take the tablets with a glass of water, before you eat.`,
+).join('\n');
+
+const field = (
+  <TextInput
+    placeholder="What you type here stays"
+    style={{ borderWidth: 1, borderColor: '#D1D5DB', borderRadius: 4, padding: 12, minWidth: 220 }}
+  />
+);
+
+export const modals: GallerySection = {
+  title: 'Modals',
+  examples: {
+    'Alert and question': () => {
+      const app = useApplication();
+      return (
+        <>
+          <Button
+            caption="Alert"
+            onPress={() => {
+              app.showAlertModal({ title: 'Visit ended', message: 'The doctor has ended this visit.' });
+            }}
+          />
+          <Button
+            caption="Question"
+            onPress={() => {
+              app.showConfirmModal({
+                title: 'Cancel visit',
+                message: 'Do you want to cancel your visit with Dr. Amelia Hart on Tuesday?',
+                defaultAction: 'yes',
+              });
+            }}
+          />
+          <Button
+            caption="Slow answer"
+            onPress={() => {
+              app.showConfirmModal({
+                message: 'Yes takes a second and is refused at first.',
+                onConfirm: async () => {
+                  await sleep(1000);
+                  return false;
+                },
+              });
+            }}
+          />
+        </>
+      );
+    },
+    'Long content, icon and rows of buttons': () => {
+      const app = useApplication();
+      return (
+        <Button
+          theme="white"
+          caption="Instructions"
+          onPress={() => {
+            app.pushModal(
+              <GenericModal
+                title="How to take your medicine"
+                icon="fal-fa-notes-medical"
+                buttons={[
+                  { caption: 'Print', group: 1 },
+                  { caption: 'Send', group: 1 },
+                  { caption: 'Close', group: 2, theme: 'default' },
+                ]}
+              >
+                <AdvancedText>{LONG_TEXT}</AdvancedText>
+              </GenericModal>,
+            );
+          }}
+        />
+      );
+    },
+    'Sheet at the bottom of a phone': () => {
+      const app = useApplication();
+      return (
+        <Button
+          theme="white"
+          caption="Filter"
+          onPress={() => {
+            app.pushModal(
+              <BottomModal
+                title="Show visits"
+                message="Only those of today?"
+                confirmButtonCaption="Only today"
+                denyButtonCaption="All of them"
+              />,
+            );
+          }}
+        />
+      );
+    },
+    'One over the other': () => {
+      const app = useApplication();
+      return (
+        <Button
+          theme="white"
+          caption="Add a note"
+          onPress={() => {
+            app.pushModal(
+              <GenericModal
+                title="Note"
+                buttons={[
+                  {
+                    caption: 'Discard',
+                    onPress: () => {
+                      app.showConfirmModal({ title: 'Discard note', message: 'Your text will be lost.' });
+                      return false;
+                    },
+                  },
+                  { caption: 'Save' },
+                ]}
+              >
+                {field}
+              </GenericModal>,
+            );
+          }}
+        />
+      );
+    },
+  },
+};
+
+const CORNERS: Record<string, AnchorPosition> = {
+  Below: { bottom: 'top', centerH: 'centerH' },
+  'Flush right': { bottom: 'top', right: 'right' },
+  Above: { top: 'bottom', left: 'left' },
+  Beside: { right: 'left', centerV: 'centerV' },
+};
+
+function PopupButton({ caption, position }: { caption: string; position: AnchorPosition }): ReactNode {
+  const [anchor, setAnchor] = useState<HTMLElement | null>(null);
+  const [isOpen, setOpen] = useState(false);
+  return (
+    <View ref={setAnchor}>
+      <Button theme="white" caption={caption} onPress={() => setOpen(!isOpen)} />
+      {isOpen && (
+        <Popup
+          anchor={anchor}
+          anchorPosition={position}
+          popupGroup="gallery"
+          onLeaving={() => setOpen(false)}
+        >
+          <View style={{ padding: 12, maxWidth: 220 }}>
+            <AdvancedText>A press beside it closes it, and so does another one.</AdvancedText>
+          </View>
+        </Popup>
+      )}
+    </View>
+  );
+}
+
+export const popups: GallerySection = {
+  title: 'Popups and tooltips',
+  examples: {
+    'At their anchor': () =>
+      Object.entries(CORNERS).map(([caption, position]) => (
+        <PopupButton key={caption} caption={caption} position={position} />
+      )),
+    'At the edge of the screen': () => (
+      <View style={{ flexDirection: 'row', justifyContent: 'space-between', flexGrow: 1 }}>
+        <PopupButton caption="Left" position={{ bottom: 'top', centerH: 'centerH' }} />
+        <PopupButton caption="Right" position={{ bottom: 'top', centerH: 'centerH' }} />
+      </View>
+    ),
+    'Tooltips (rest the mouse on them)': () =>
+      ['top', 'right', 'bottom', 'left'].map((side) => (
+        <Button
+          key={side}
+          theme="white"
+          caption={side}
+          tooltip={`Shown on the ${side} of its button`}
+          tooltipSide={side}
+        />
+      )),
+  },
+};
+
+export const pages: GallerySection = {
+  title: 'Pages and panels',
+  examples: {
+    'Page header': () => (
+      <PageHeader
+        pageIcon="fal-fa-stethoscope"
+        pageTitle="Your visit"
+        pageDescription={'Tell us why you are here\nIt takes two minutes'}
+      />
+    ),
+    'Buttons of a page': () => (
+      <View style={{ flexGrow: 1 }}>
+        <NavigationButtons vertical>
+          <Button caption="Next" />
+          <Button caption="Save for later" theme="white" />
+          <Button caption="Cancel" type="link" />
+        </NavigationButtons>
+        <NavigationButtons>
+          <Button caption="Back" theme="white" />
+          <Button caption="Next" />
+        </NavigationButtons>
+      </View>
+    ),
+    Panel: () => (
+      <View style={{ height: 160, width: 280, borderWidth: 1, borderColor: '#D1D5DB' }}>
+        <PanelBase title="Past visits">
+          <AdvancedText>None yet.</AdvancedText>
+        </PanelBase>
+      </View>
+    ),
+  },
+};
