@@ -7,10 +7,11 @@ import { componentFactory, findComponents, ZOContext } from '../src/framework';
 import { DataStore } from '../src/store';
 
 const COUNT = 1000;
-const ROUNDS = 40;
+const ROUNDS = 400;
 const LIVES = 10_000;
 
-const median = (values: number[]) => values.toSorted((a, b) => a - b)[values.length >> 1]!;
+// The page's clock is too coarse for a single pass.
+const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
 const keys = Array.from({ length: COUNT }, (_, index) => `v${index}`);
 
 let draws = 0;
@@ -19,7 +20,7 @@ const Row = componentFactory(
   ({ Parent }) =>
     class Row extends Parent<{ visit: string }, { status: string }> {
       override resolveState(context: Parameters<InstanceType<typeof Parent>['resolveState']>[0]) {
-        const params = context.resolve('ui.intentParams') as Record<string, unknown> | undefined;
+        const params = context.state.ui.intentParams;
         return { ...super.resolveState(context), status: params?.[this.props.visit] };
       }
       override render() {
@@ -60,7 +61,7 @@ async function notifyOurs(): Promise<number> {
   }
   root.unmount();
   if (store.subscribers.length > 0) throw new Error('A subscriber was left behind');
-  return median(times);
+  return sum(times);
 }
 
 function notifyTheirs(): number {
@@ -88,7 +89,7 @@ function notifyTheirs(): number {
     times.push(performance.now() - start);
   }
   root.unmount();
-  return median(times);
+  return sum(times);
 }
 
 /** Memory after mounting and unmounting many components, against before. */
@@ -123,8 +124,9 @@ async function liveAndLeave(): Promise<number> {
 }
 
 export async function run() {
-  const [first, theirs] = [await notifyOurs(), notifyTheirs()];
-  const ours = Math.min(first, await notifyOurs());
+  await notifyOurs();
+  notifyTheirs();
+  const [ours, theirs] = [await notifyOurs(), notifyTheirs()];
   return [
     { figure: 'one change among 1,000 components, against react-redux', ratio: ours / theirs, limit: 1 },
     { figure: 'memory after 10,000 components came and went', ratio: await liveAndLeave(), limit: 1.05 },

@@ -42,6 +42,20 @@ interface RefreshOptions {
   store?: Store;
 }
 
+let passing: Required<RefreshOptions> | undefined;
+
+/** One record for all components that are told of the same change. */
+function optionsOf(newStoreState: StoreState, oldStoreState: StoreState, store: Store): RefreshOptions {
+  if (
+    passing?.newStoreState !== newStoreState ||
+    passing.oldStoreState !== oldStoreState ||
+    passing.store !== store
+  ) {
+    passing = { storeUpdate: true, newStoreState, oldStoreState, store };
+  }
+  return passing;
+}
+
 /** Component ids by the `id` property of their component. */
 const idRegistry = new Map<string, string>();
 const instantiationHooks = new Map<string, ((component: Component) => unknown)[]>();
@@ -62,7 +76,6 @@ function styleSheetOf(Class: { styleSheet?: StyleSheet }): StyleSheet | undefine
 }
 
 /** Binds components to the store, the application, the theme and the language. */
-// biome-ignore lint/complexity/noBannedTypes: a component without properties of its own
 export class ComponentAccessors<P = {}, S = {}> extends Component<P, S> {
   static styleSheet?: StyleSheet;
 
@@ -266,10 +279,7 @@ export class ComponentAccessors<P = {}, S = {}> extends Component<P, S> {
   }
 
   override resolveState(context: ResolveContext<P>): Bag {
-    return {
-      ...super.resolveState(context),
-      forceFullUpdateCounter: context.state?.ui.forceFullUpdateCounter,
-    };
+    return super.resolveState(context);
   }
 
   override shouldClearInternalPropsCache({ newStoreState }: RefreshOptions = {}): boolean {
@@ -333,10 +343,10 @@ export class ComponentAccessors<P = {}, S = {}> extends Component<P, S> {
   }
 
   _connectToStore(): void {
-    const disconnect = this.getStore()?.subscribe((newStoreState, oldStoreState, store) => {
+    const disconnect = this.getStore()?.subscribe((newState, oldState, store) => {
       // React may have built this component and then never shown it.
       if (!this.isMounted()) this._disconnect();
-      else this._refresh({ storeUpdate: true, newStoreState, oldStoreState, store });
+      else this._refresh(optionsOf(newState, oldState, store));
     });
     Object.defineProperty(this, '_disconnectFromStore', { value: disconnect ?? null, writable: true });
   }

@@ -6,7 +6,6 @@ export type AwaitingStates = Record<string, boolean>;
 const awaitingKey = (name: string) => `awaiting${capitalize(name)}`;
 
 /** Named actions, and the states that tell a person that something is under way. */
-// biome-ignore lint/complexity/noBannedTypes: a component without properties of its own
 export class ComponentActions<P = {}, S = {}> extends ComponentServices<P, S> {
   getAwaitingStates(): AwaitingStates {
     const keys = Object.entries(this.getState() as object).filter(([key]) => /^awaiting[A-Z]/.test(key));

@@ -28,7 +28,6 @@ export interface ComponentBaseState {
 export const ComponentBase = coreComponentFactory(
   'ComponentBase',
   ({ Parent }) =>
-    // biome-ignore lint/complexity/noBannedTypes: a component without properties of its own
     class ComponentBase<P = {}, S = {}> extends Parent<ComponentBaseProps & P, ComponentBaseState & S> {
       /** Begins the names of the pages that are built on this class. */
       static pagePrefix(): string {

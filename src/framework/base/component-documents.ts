@@ -24,7 +24,6 @@ function isInVault(record: VaultRecord | null | undefined): record is VaultRecor
 }
 
 /** Health documents, and the visit that a person works with. */
-// biome-ignore lint/complexity/noBannedTypes: a component without properties of its own
 export class ComponentDocuments<P = {}, S = {}> extends ComponentActions<P, S> {
   /** The document of the record, loaded from the vault when the held copy is missing or old. */
   async getHealthDocument(

@@ -20,7 +20,6 @@ interface FieldError {
   promise?: Promise<unknown>;
 }
 
-// biome-ignore lint/complexity/noBannedTypes: a component without properties of its own
 export class ComponentForms<P = {}, S = {}> extends ComponentDocuments<P, S> {
   declare initialFormData?: FormData;
   declare onFormReferenceSet?: (form: FormReference) => unknown;

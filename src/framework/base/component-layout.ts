@@ -78,7 +78,6 @@ function mapChildren(children: ReactNode, change: (child: ReactNode, index: numb
   return Children.toArray(children).map(change);
 }
 
-// biome-ignore lint/complexity/noBannedTypes: a component without properties of its own
 export class ComponentLayout<P = {}, S = {}> extends ComponentAccessors<P, S> {
   getLayoutContext(value: LayoutContext): unknown {
     if (value == null || value === '') return value;

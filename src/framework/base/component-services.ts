@@ -43,7 +43,6 @@ const MAX_REPORTED_LENGTH = 255;
 const textOf = (error: unknown) => String((error as Error | undefined)?.message ?? error);
 
 /** What a component asks of the outside: the service, pages, modals, toasts and reports. */
-// biome-ignore lint/complexity/noBannedTypes: a component without properties of its own
 export class ComponentServices<P = {}, S = {}> extends ComponentLayout<P, S> {
   // ---------------------------------------------------------------- service calls
 

@@ -22,8 +22,7 @@ export type ParentOf<B extends ComponentClass, Ms extends readonly unknown[] = [
   'prototype' | 'defaultProps'
 > & {
   defaultProps?: object;
-} & // biome-ignore lint/complexity/noBannedTypes: a component without properties of its own
-  (new <P = {}, S = {}>(
+} & (new <P = {}, S = {}>(
     props: AnyProps,
   ) => InstanceType<B> & Mixed<Ms> & { props: Readonly<P>; state: Readonly<S> });
 
@@ -59,6 +58,29 @@ interface Definition {
 const definitions = new WeakMap<object, Definition>();
 const bound = new WeakSet<object>();
 
+/**
+ * Steps of the lifecycle that nobody hands on as callbacks. Unbound they stay quick: they run for every component
+ * on each change of the store.
+ */
+const UNBOUND = new Set([
+  'constructor',
+  'render',
+  'resolveProps',
+  'resolveState',
+  'formatPropValue',
+  'provideContext',
+  'areUpdatesFrozen',
+  'shouldClearInternalPropsCache',
+  'isMounted',
+  '_resolveState',
+  '_mergeState',
+  '_takeProps',
+  '_refresh',
+  '_redraw',
+  '_announceProps',
+  '_callHook',
+]);
+
 /** Whether the prototype is the one whose member of that name an instance really has. */
 function isOutermost(prototype: object, name: string, instance: object): boolean {
   let outer = Object.getPrototypeOf(instance);
@@ -81,7 +103,7 @@ function bindMethods(Class: ComponentClass): void {
     const own = prototype;
     for (const name of Object.getOwnPropertyNames(own)) {
       const method = Object.getOwnPropertyDescriptor(own, name)!.value;
-      if (typeof method !== 'function' || name === 'constructor' || name === 'render') continue;
+      if (typeof method !== 'function' || UNBOUND.has(name)) continue;
       const keep = (instance: object, value: unknown) =>
         Object.defineProperty(instance, name, { value, writable: true, configurable: true });
       Object.defineProperty(own, name, {

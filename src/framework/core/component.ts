@@ -45,11 +45,15 @@ interface Internals {
   stale: boolean;
   flags: number;
   provided: { from: ContextRecord; own: Bag; merged: ContextRecord } | undefined;
-  readonly references: Map<string, unknown>;
-  readonly captures: Map<string, { capture(value: unknown): void; transform: unknown }>;
-  readonly delays: Delays;
-  readonly memo: Memo;
+  // Made when first needed: a waiting room holds thousands of components.
+  references?: Map<string, unknown>;
+  captures?: Map<string, { capture(value: unknown): void; transform: unknown }>;
+  delays?: Delays;
+  memo?: Memo;
 }
+
+// Shared, because every component resolves its state on every change of the store.
+const NOTHING: Bag = {};
 
 const OWN = Symbol('own');
 
@@ -68,13 +72,15 @@ function start(component: object): Internals {
     stale: false,
     flags: 0,
     provided: undefined,
-    references: new Map(),
-    captures: new Map(),
-    delays: new Delays(),
-    memo: new Memo(),
   };
   Object.defineProperty(component, OWN, { value });
   return value;
+}
+
+function memoOf(component: object): Memo {
+  const own = of(component);
+  own.memo ??= new Memo();
+  return own.memo;
 }
 
 export function sameRecord(a: object | undefined, b: object | undefined): boolean {
@@ -104,7 +110,6 @@ const reported = new Set<string>();
  * The class under every component. React draws it, but it keeps its own state and resolved properties:
  * a change is seen at once by `getState`, and its hooks have run before `setState` returns.
  */
-// biome-ignore lint/complexity/noBannedTypes: a component without properties of its own
 export class Component<P = {}, S = {}> extends ReactComponent<P, S> {
   static override contextType = ZOContext;
   static componentName = 'Component';
@@ -148,7 +153,7 @@ export class Component<P = {}, S = {}> extends ReactComponent<P, S> {
   }
 
   resolveState(_context: ResolveContext<P>): Bag {
-    return {};
+    return NOTHING;
   }
 
   componentMounting(): void {}
@@ -317,7 +322,9 @@ export class Component<P = {}, S = {}> extends ReactComponent<P, S> {
     name: string,
     transform?: (value: T | null) => unknown,
   ): (value: T | null) => void {
-    const { captures } = of(this);
+    const own = of(this);
+    own.captures ??= new Map();
+    const { captures } = own;
     let entry = captures.get(name);
     if (!entry) {
       const made = {
@@ -335,11 +342,13 @@ export class Component<P = {}, S = {}> extends ReactComponent<P, S> {
   }
 
   getReference<T = unknown>(name: string): T | undefined {
-    return (of(this).references.get(name) ?? undefined) as T | undefined;
+    return (of(this).references?.get(name) ?? undefined) as T | undefined;
   }
 
   setReference(name: string, value: unknown): void {
-    of(this).references.set(name, value);
+    const own = of(this);
+    own.references ??= new Map();
+    own.references.set(name, value);
   }
 
   hasProvidedCallback(name: string): boolean {
@@ -358,12 +367,12 @@ export class Component<P = {}, S = {}> extends ReactComponent<P, S> {
 
   /** The last result of the function, until an argument changes. Give it a method or a function kept elsewhere. */
   memoize<A extends readonly unknown[], T>(compute: (...args: A) => T, ...args: A): T {
-    return of(this).memo.get(compute, compute, args);
+    return memoOf(this).get(compute, compute, args);
   }
 
   /** As `memoize`, for a function written in place: the id tells which it is. */
   memoizeWithCacheID<A extends readonly unknown[], T>(id: string, compute: (...args: A) => T, ...args: A): T {
-    return of(this).memo.get(id, compute, args);
+    return memoOf(this).get(id, compute, args);
   }
 
   /** Computes anew when one of the named state values or of the arguments changes. */
@@ -373,22 +382,24 @@ export class Component<P = {}, S = {}> extends ReactComponent<P, S> {
     args: unknown[] = [],
   ): T {
     const state = this.getState() as Bag;
-    return of(this).memo.get(compute, () => compute(state as this['state'], ...args), [
+    return memoOf(this).get(compute, () => compute(state as this['state'], ...args), [
       ...keys.map((key) => state[key]),
       ...args,
     ] as never);
   }
 
   invalidateMemoizeCache(id: string): void {
-    of(this).memo.drop(id);
+    of(this).memo?.drop(id);
   }
 
   delay<T>(fn?: (() => T | PromiseLike<T>) | null, milliseconds = 0, id?: string): Delay<T> {
-    return of(this).delays.start(fn && (() => fn.call(this)), milliseconds, id);
+    const own = of(this);
+    own.delays ??= new Delays();
+    return own.delays.start(fn && (() => fn.call(this)), milliseconds, id);
   }
 
   clearDelay(id: string): void {
-    of(this).delays.clear(id);
+    of(this).delays?.clear(id);
   }
 
   // ---------------------------------------------------------------- properties and children
@@ -643,8 +654,8 @@ export class Component<P = {}, S = {}> extends ReactComponent<P, S> {
     const own = of(this);
     this.componentUnmounting();
     own.stage = 'gone';
-    own.delays.clearAll();
-    own.references.clear();
+    own.delays?.clearAll();
+    own.references?.clear();
     pendingChanges.delete(this);
     removeEventActions(this);
     unregisterComponent(this);
