@@ -1,4 +1,4 @@
-import { getUserAgent } from './device-kind';
+import { getUserAgent, isDesktop } from './device-kind';
 import { listen } from './signal';
 import { getWindow } from './window';
 
@@ -58,7 +58,8 @@ interface Guard {
 
 function watchPresses(): () => void {
   const page = getWindow();
-  if (!page) return () => {};
+  // There the browser's own history leads back from page to page.
+  if (!page || isDesktop()) return () => {};
   const onPress = async () => {
     // Already there for the next press, which may come before this one is handled.
     guard.set();

@@ -5,8 +5,9 @@ import { testDevice } from './test-device';
 /** A debug build, or `?debug` in the address of a page on the developer's own machine. */
 export function isDebugMode(): boolean {
   if (testDevice.debug !== undefined) return testDevice.debug;
-  const { DEV, VITE_DEBUG } = import.meta.env ?? {};
-  return DEV || VITE_DEBUG === 'true' || (isLoopbackPage() && /[?&]debug(?![^=&#])/.test(getStartAddress()));
+  const { DEV, MODE, VITE_DEBUG } = import.meta.env ?? {};
+  if ((DEV && MODE !== 'test') || VITE_DEBUG === 'true') return true;
+  return isLoopbackPage() && /[?&]debug(?![^=&#])/.test(getStartAddress());
 }
 
 const TEST_MODE_HIDDEN = '_rarezeTestModeHidden';

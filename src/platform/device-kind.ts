@@ -23,7 +23,10 @@ export const getPlatformName = () => (isDesktop() ? 'desktop' : 'android');
 
 export const isAndroid = () => !isDesktop() || getBrowserDetails()?.os === 'android';
 
-export const isiPad = () => testDevice.device.isiPad ?? false;
+/** Its browser gives itself out for a Mac's, which has no touch screen. */
+export const isiPad = () =>
+  testDevice.device.isiPad ??
+  (/iPad|Macintosh/.test(getUserAgent()) && (getWindow()?.navigator.maxTouchPoints ?? 0) > 1);
 
 // The phone application is no browser, though a browser engine runs it: the next four are about visitors who
 // come with a phone's browser to the desktop view.

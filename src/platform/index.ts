@@ -25,6 +25,7 @@ export { type KeyboardChange, keyboard, type OnScreenKeyboard } from './keyboard
 export { type Links, links } from './links';
 export { type Network, type NetworkState, network } from './network';
 export * from './page';
+export { type PageHistory, pageHistory } from './page-history';
 export * from './permissions';
 export { type PickedPicture, type Picture, type PicturePicker, picturePicker } from './pictures';
 export * from './position';
@@ -32,6 +33,7 @@ export { keepAwake, type Orientation, orientation } from './screen';
 export { type ShareOptions, share } from './share';
 export { loadSound, type Sound } from './sound';
 export * from './storage';
+export { onUncaughtError } from './uncaught-errors';
 export * from './unload';
 export { type UpdateService, type UpdateStatus, updates } from './updates';
 export { type CredentialJSON, type WebAuthn, WebAuthnHelper } from './web-authn';

@@ -1,3 +1,4 @@
+import { isDesktop } from './device-kind';
 import { fromWireAddress, getStartAddress, toWireAddress } from './page';
 import { createSignal } from './signal';
 import { heldByTest } from './test-device';
@@ -34,9 +35,9 @@ const OPENABLE = ['http', 'https', 'mailto', 'tel', 'sms', 'geo', 'market'];
 
 let initialURL: { url: string | undefined } | undefined;
 
-/** Also for tests: another start, another link. */
+/** For tests: the application started with that link; undefined: with what its address says. */
 export const setInitialURL = (url: string | undefined) => {
-  initialURL = { url };
+  initialURL = url === undefined ? undefined : { url };
 };
 
 export const arriveAtURL = (url: string) => arrivals.emit({ url });
@@ -70,8 +71,8 @@ function linkOf(address: string): string | undefined {
 function readInitialURL(): string | undefined {
   const url = linkOf(getStartAddress());
   const page = getWindow();
-  if (url && page) {
-    // Links carry tokens, and a reload must not follow them twice.
+  if (url && page && !isDesktop()) {
+    // A phone shows no address; links carry tokens, and a reload must not follow them twice.
     const kept = new URLSearchParams(page.location.search);
     for (const name of [...kept.keys()]) if (name !== 'view' && name !== 'debug') kept.delete(name);
     page.history.replaceState(page.history.state, '', `/${kept.size > 0 ? `?${kept}` : ''}`);

@@ -41,6 +41,9 @@ export function fromWireAddress(address: string): string {
   return own && `${address}/`.startsWith(own) ? address.replace(/^http:/, 'https:') : address;
 }
 
+/** The address that the browser shows, as the application writes it. */
+export const getPageAddress = () => fromWireAddress(getPage()?.href ?? '');
+
 export function setPageTitle(title: string): void {
   const page = getWindow();
   if (page) page.document.title = title;

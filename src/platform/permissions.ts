@@ -14,42 +14,58 @@ export async function requestPermissions<N extends PermissionName>(
   wanted: N | readonly N[],
 ): Promise<PermissionAnswers<N>> {
   const names = [wanted].flat() as N[];
-  // One question for both, as every call needs them together.
-  const unset = (name: string) => names.includes(name as N) && !testDevice.permissions[name as N];
-  if (unset('camera') && unset('microphone')) {
-    await askForMedia({ video: true, audio: true });
-  }
+  const forBoth = await askForCameraAndMicrophone(names);
   const answers = {} as Record<N, PermissionStatus>;
-  for (const name of names) answers[name] = testDevice.permissions[name] ?? (await ASK[name]());
+  for (const name of names) {
+    const isMedia = name === 'camera' || name === 'microphone';
+    answers[name] = testDevice.permissions[name] ?? ((isMedia && forBoth) || (await ASK[name]()));
+  }
   return { ...answers, all: names.every((name) => answers[name] === 'authorized') };
 }
 
 const ASK: Record<PermissionName, () => Promise<PermissionStatus>> = {
-  camera: () => askForMedia({ video: true }),
-  microphone: () => askForMedia({ audio: true }),
+  camera: () => askForMedia('camera', { video: true }),
+  microphone: () => askForMedia('microphone', { audio: true }),
   location: askForLocation,
   // A browser lets the person choose each picture and each place to save.
   photo: async () => 'authorized',
   storage: async () => 'authorized',
 };
 
-async function stateOf(name: string): Promise<PermissionState> {
+const STATES: Record<PermissionState, PermissionStatus | undefined> = {
+  granted: 'authorized',
+  denied: 'denied',
+  prompt: undefined,
+};
+
+/** The answer that the person gave before, if any. */
+async function recall(name: string): Promise<PermissionStatus | undefined> {
   try {
-    return (await getWindow()!.navigator.permissions.query({ name: name as never })).state;
+    return STATES[(await getWindow()!.navigator.permissions.query({ name: name as never })).state];
   } catch {
-    return 'prompt';
+    return undefined;
   }
 }
 
-async function askForMedia(wanted: MediaStreamConstraints): Promise<PermissionStatus> {
+/** A call needs both, and one question is enough. No answer when they must be asked for one by one. */
+async function askForCameraAndMicrophone(
+  wanted: readonly PermissionName[],
+): Promise<PermissionStatus | undefined> {
+  for (const name of ['camera', 'microphone'] as const) {
+    if (!wanted.includes(name) || testDevice.permissions[name] || (await recall(name))) return undefined;
+  }
+  const answer = await openMedia({ video: true, audio: true });
+  return answer === 'unavailable' ? undefined : answer;
+}
+
+const askForMedia = async (name: string, constraints: MediaStreamConstraints) =>
+  (await recall(name)) ?? openMedia(constraints);
+
+async function openMedia(constraints: MediaStreamConstraints): Promise<PermissionStatus> {
   const devices = getWindow()?.navigator.mediaDevices;
   if (!devices) return 'unavailable';
-  const names = [wanted.video && 'camera', wanted.audio && 'microphone'].filter((name) => !!name) as string[];
-  const states = await Promise.all(names.map(stateOf));
-  if (states.includes('denied')) return 'denied';
-  if (states.every((state) => state === 'granted')) return 'authorized';
   try {
-    for (const track of (await devices.getUserMedia(wanted)).getTracks()) track.stop();
+    for (const track of (await devices.getUserMedia(constraints)).getTracks()) track.stop();
     return 'authorized';
   } catch (error) {
     const { name } = error as DOMException;
@@ -62,8 +78,8 @@ async function askForMedia(wanted: MediaStreamConstraints): Promise<PermissionSt
 async function askForLocation(): Promise<PermissionStatus> {
   const locator = getWindow()?.navigator.geolocation;
   if (!locator) return 'unavailable';
-  const state = await stateOf('geolocation');
-  if (state !== 'prompt') return state === 'granted' ? 'authorized' : 'denied';
+  const before = await recall('geolocation');
+  if (before) return before;
   return new Promise((resolve) => {
     locator.getCurrentPosition(
       () => resolve('authorized'),

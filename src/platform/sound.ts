@@ -1,4 +1,4 @@
-import { heldByTest } from './test-device';
+import { heldByTest, testDevice } from './test-device';
 import { getWindow } from './window';
 
 export interface Sound {
@@ -10,6 +10,21 @@ export interface Sound {
 
 /** Rejects when the address holds no sound that the device can play. */
 export async function loadSound(uri: string): Promise<Sound> {
+  const audio = testDevice.active ? undefined : await loadAudio(uri);
+  return {
+    get isPlaying() {
+      return audio ? !audio.paused && !audio.ended : false;
+    },
+    async play() {
+      if (!audio) return void heldByTest({ kind: 'sound', uri });
+      audio.currentTime = 0;
+      await audio.play();
+    },
+    stop: () => audio?.pause(),
+  };
+}
+
+async function loadAudio(uri: string): Promise<HTMLAudioElement> {
   const page = getWindow();
   if (!page) throw new Error('This device has no sound.');
   const audio = new page.Audio(uri);
@@ -21,14 +36,5 @@ export async function loadSound(uri: string): Promise<Sound> {
     audio.preload = 'auto';
     audio.load();
   });
-  return {
-    get isPlaying() {
-      return !audio.paused && !audio.ended;
-    },
-    async play() {
-      audio.currentTime = 0;
-      if (!heldByTest({ kind: 'sound', uri })) await audio.play();
-    },
-    stop: () => audio.pause(),
-  };
+  return audio;
 }

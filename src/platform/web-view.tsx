@@ -1,4 +1,5 @@
 import { Component } from 'react';
+import { network } from './network';
 import { fromWireAddress, toWireAddress } from './page';
 import { listen } from './signal';
 import { type HostMessage, type PageMessage, prepareHTML } from './web-view-page';
@@ -60,8 +61,12 @@ export class WebView extends Component<WebViewProps> {
     try {
       Reflect.get(page!, 'eval')(code);
     } catch (error) {
-      this.props.onError?.({ nativeEvent: { description: String(error) } });
+      this.fail(String(error));
     }
+  }
+
+  private fail(description: string) {
+    this.props.onError?.({ nativeEvent: { description } });
   }
 
   private onMessage({ source, origin, data }: MessageEvent<string | PageMessage>) {
@@ -134,8 +139,11 @@ export class WebView extends Component<WebViewProps> {
       look();
       const page = ownPageIn(frame);
       if (page?.location.href === BLANK) return;
-      // Of another host's page no more is known than where it was sent for.
-      if (!page) current = allowed;
+      if (!page) {
+        // Of another host's page no more is known than where it was sent for, nor of one that didn't come.
+        current = allowed;
+        if (!network.getState().isConnected) this.fail('The device is offline.');
+      }
       report(false);
       this.props.onLoad?.();
     });
