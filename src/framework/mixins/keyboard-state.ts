@@ -15,7 +15,6 @@ const HIDDEN: KeyboardPosition = Object.freeze({ height: 0, screenX: 0, screenY:
 export const KeyboardState = mixinFactory(
   'KeyboardState',
   ({ Parent }) =>
-    // biome-ignore lint/complexity/noBannedTypes: a mixin without properties of its own
     class KeyboardState extends Parent<{}, { keyboardState: KeyboardPosition }> {
       declare _keyboardSubscriptions?: (() => void)[];
 

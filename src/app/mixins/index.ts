@@ -1,0 +1,5 @@
+export * from './buttons-helper';
+export * from './data-source';
+export * from './data-source-types';
+export * from './fields-helper';
+export * from './formable';
