@@ -13,6 +13,9 @@ export const supplement: Record<Locale, Readonly<Record<string, string>>> = {
       'We could not save your insurance information. Please try again.',
     join_later: 'Join Later',
     patient_name_s_visit_is_starting: "{patientName}'s visit is starting",
+    remote_console: 'Remote console',
+    remote_console_question:
+      'Connect this device to the console at {address}? Whoever works there can read and change everything in the application.',
   },
   es_MX: {
     '@zo/alert': 'Aviso',
@@ -25,5 +28,8 @@ export const supplement: Record<Locale, Readonly<Record<string, string>>> = {
       'No pudimos guardar la información de su seguro. Inténtelo de nuevo.',
     join_later: 'Unirse más tarde',
     patient_name_s_visit_is_starting: 'La visita de {patientName} está comenzando',
+    remote_console: 'Consola remota',
+    remote_console_question:
+      '¿Conectar este dispositivo con la consola en {address}? Quien trabaja allí puede leer y cambiar todo en la aplicación.',
   },
 };

@@ -8,9 +8,19 @@ import type {
   ThemeProps,
   Toast,
 } from '../framework';
-import type { AppNavigationService, RouteInfo, RouteRequest } from '../navigation';
+import type { AppNavigationService, RouteInfo, RouteRequest, RouteTarget } from '../navigation';
 import type { ChannelClient } from '../platform';
-import type { ChannelConnector, Practice, Store, StoreAction, StoreState, User } from '../store';
+import type {
+  ChannelConnector,
+  IntentParams,
+  Practice,
+  Store,
+  StoreAction,
+  StoreContext,
+  StoreState,
+  User,
+} from '../store';
+import type { LoginResponse, LoginResponseOptions } from './concerns/login-response';
 import type { ConfigManager } from './config';
 
 /** What the application is started with. The nine from `data` to `hideTestMode` are applied in that order. */
@@ -85,6 +95,8 @@ export interface ApplicationState
   sideMenuSticky: boolean;
   sideBarSticky: boolean;
   isCBA: boolean;
+  /** The start waits for a service that doesn't answer. */
+  isServiceDown?: boolean;
   currentTheme?: Readonly<ThemeProps>;
   practiceTheme?: { logo?: unknown; LOGO?: unknown };
   currentRoute?: RouteInfo;
@@ -94,6 +106,12 @@ export interface ApplicationState
   /** A toast that the web UI shows after the next hand-over, as base64. */
   NUVToast?: string | null;
 }
+
+/** A page as the browser's history knows it. */
+export type HistoryRoute = Pick<RouteTarget, 'flow' | 'page' | 'reset'> & {
+  /** The move came from the history itself. */
+  isBrowserHistoryButtonPressed?: boolean;
+};
 
 // What each concern brings. An operation that only its own concern calls needs no line here.
 
@@ -117,14 +135,20 @@ export interface CoreServices {
   _lastKeepAliveHeartbeat: number;
   _binaryVersion?: string;
   _deviceUniqueID?: string;
+  getStore(): Store;
+  getStore<T>(fn: (this: Store, context: StoreContext) => T): T;
+  getAPI(): API;
+  getNavigationService(): AppNavigationService;
+  getConfigManager(): ConfigManager;
   getConfig(): Readonly<Record<string, unknown>>;
   getEnvironment(): string;
-  setEnvironment(environment: string | undefined): void;
   isAppReady(): boolean;
+  removeIntentParams(names: readonly string[]): Promise<boolean>;
   isCBA(): boolean;
 }
 
 export interface Moving {
+  updateBrowserNavigationStack(route?: HistoryRoute, urlParams?: IntentParams): void;
   /** Without a route: to the pending one, else to the first page of the application. */
   navigateTo(route?: RouteRequest | null): Promise<unknown>;
   canNavigateBack(): boolean;
@@ -132,9 +156,13 @@ export interface Moving {
 }
 
 export interface Practices {
+  /** The last non-empty handle of the store's current practice. */
+  _previousPracticeHandle?: string;
   getCurrentPracticeHandle(): string | undefined;
   /** Never rejects. `showToasts` tells a developer how it went. */
   loadPractice(handle: string | undefined, showToasts?: boolean): Promise<void>;
+  /** As `loadPractice`, but a failure reaches the caller. */
+  readPractice(handle: string | undefined): Promise<void>;
   changePractice(
     practice: Pick<Practice, 'id' | 'handle'> | undefined,
     options?: { showToast?: boolean },
@@ -144,11 +172,18 @@ export interface Practices {
 }
 
 export interface Branding {
+  /** The update that is due. */
+  _brandingUpdatePromise?: Promise<void> | null;
   updateBranding(
     branding?: ThemeOverrides,
     options?: boolean | { forceUpdate?: boolean; dynamicTheme?: boolean },
   ): Promise<void>;
+  /** Settles at the end of the next update, at the latest after the time (1,000 when not given). */
   getBrandingUpdateNotice(milliseconds?: number): Promise<void>;
+}
+
+export interface AppConfig {
+  /** Brings the configuration record up to date, and merges the given records into it. */
   updateAppConfig(...records: object[]): void;
 }
 
@@ -156,8 +191,29 @@ export interface FaultReports {
   airbrakeNotify(report: Readonly<Record<string, unknown>>): void;
 }
 
+/** What developers can change while the application runs. */
+export interface RuntimeConfig {
+  /** Minutes after a visit for which its chat stays open, in place of the practice's. */
+  overrideChatLockoutToMinutes: number | false;
+}
+
 export interface DeveloperSession {
+  /** All but the last five do something only while debugging is on. */
+  saveDebugData(): Promise<void>;
+  saveDebugRoute(route?: RouteRequest): Promise<void>;
+  debugSnapshot(): Promise<void>;
+  saveDebugPageData(values?: Record<string, unknown>, routeName?: string): Promise<void>;
+  clearDebugData(): Promise<void>;
   getDeveloperSessionProp(name: string, fallback?: unknown): unknown;
+  displayFullRouteFlow(route: RouteRequest): Promise<void>;
+  enableAPIDebug(): void;
+  setRuntimeConfig(name: string, value: unknown): void;
+  getRuntimeConfig(name: string): unknown;
+}
+
+export interface StartUp {
+  setEnvironment(environment: string | undefined): void;
+  setData(data: ApplicationProps['data']): Promise<void>;
 }
 
 export interface Toasts {
@@ -169,6 +225,8 @@ export interface Toasts {
 }
 
 export interface Menus {
+  isSideMenuOpen(): boolean;
+  isSideBarOpen(): boolean;
   toggleSideMenu(visible?: boolean, sticky?: boolean, extra?: object): unknown;
   toggleSideBar(visible?: boolean, sticky?: boolean, extra?: object): unknown;
 }
@@ -205,15 +263,23 @@ export interface Login {
   login(parameters: LoginParameters, options?: LoginOptions): Promise<LoginResult | undefined>;
   /** Never rejects for a sign-in that fails. */
   authWithToken(token: string | undefined, options?: LoginOptions): Promise<void>;
+  /** Reads the signed-in person and their records anew. */
+  reloadUser(): Promise<void>;
+  /** Brings the answer to a sign-in or a registration into the store, with all that the first page needs. */
+  loginResponseHandler(response: LoginResponse, options?: LoginResponseOptions): Promise<boolean>;
   needUpdateBinary(): boolean;
   isBrowserUnsupported(): boolean;
 }
 
 export interface Logout {
+  /** How many sessions have ended: what was asked for in one must not be written in the next. */
+  endedSessions: number;
   logout(options?: { loadPractice?: boolean; navigate?: boolean }): Promise<void>;
   clearLocalStorage(): Promise<void>;
   clearUserSession(): Promise<void>;
   disableAutoLogin(): void;
+  payOwedSignOut(): Promise<void>;
+  forgiveOwedSignOut(): Promise<void>;
 }
 
 export interface IntentURIs {
@@ -224,6 +290,7 @@ export interface IntentURIs {
 export interface KeepAlive {
   keepAliveHeartbeat(force: boolean): Promise<void>;
   updateLogoutTimeout(seconds: number | null | undefined): void;
+  cancelSessionTimers(): void;
 }
 
 export interface Channels {
@@ -243,6 +310,8 @@ export interface SystemAlerts {
 }
 
 export interface Language {
+  /** What the account's record said at sign-in: this device may have saved a language there since. */
+  localeAtSignIn?: { userID: number; locale: string | null | undefined };
   /** Never rejects. Without a locale: the person's own, else the device's. */
   updateLanguage(locale?: string): Promise<void>;
   evaluateLanguagePreferences(): Promise<void>;
@@ -252,9 +321,11 @@ export interface Language {
 export interface ApplicationCore
   extends CoreServices,
     Emitter,
+    StartUp,
     Moving,
     Practices,
     Branding,
+    AppConfig,
     FaultReports,
     DeveloperSession,
     Toasts,

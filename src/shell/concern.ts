@@ -1,12 +1,13 @@
-import { type ComponentBase, type Mixin, mixinFactory } from '../framework';
+import type { ApplicationBase } from '../app';
+import { type Mixin, mixinFactory } from '../framework';
 import type { ApplicationCore, ApplicationProps, ApplicationState } from './application-types';
 
-/** A component below the core, with what the other concerns bring. */
+/** The application's frame, with what the other concerns bring. */
 type Surroundings<Own> = Omit<ApplicationCore, keyof Own> &
-  ComponentBase & { props: Readonly<ApplicationProps>; state: Readonly<ApplicationState> };
+  ApplicationBase & { props: Readonly<ApplicationProps>; state: Readonly<ApplicationState> };
 
 interface ConcernContext<Own> {
-  Parent: Omit<typeof ComponentBase, 'prototype'> & (new (props: ApplicationProps) => Surroundings<Own>);
+  Parent: Omit<typeof ApplicationBase, 'prototype'> & (new (props: ApplicationProps) => Surroundings<Own>);
   componentName: string;
 }
 

@@ -15,6 +15,7 @@ export * from './phone-digits';
 export * from './promises';
 export * from './registries';
 export * from './test-id';
+export * from './short-secret';
 export * from './text-forms';
 export * from './texts';
 export * from './translator-engine';

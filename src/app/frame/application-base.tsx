@@ -52,7 +52,7 @@ export const ApplicationBase = componentFactory(
     class ApplicationBase extends Parent<{ children?: ReactNode }, ApplicationState> {
       declare _stopListening?: () => void;
 
-      override resolveState(context: ResolveContext) {
+      override resolveState(context: ResolveContext): Record<string, unknown> {
         return { ...super.resolveState(context), ...this.getState({ locale: null, _extraClasses: [] }) };
       }
 

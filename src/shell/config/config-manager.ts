@@ -64,6 +64,11 @@ export class ConfigManager {
     return this.getConfig();
   }
 
+  /** Puts entries in the place of those of the same names: nothing of a person stays when another one signs in. */
+  setEntries(entries: Entries): void {
+    this.userConfig = { ...this.userConfig, ...entries };
+  }
+
   /** Merges records over the entries that the running application has added so far. */
   updateConfig(...records: object[]): Readonly<Config> {
     this.userConfig = extend(true, {}, this.userConfig, ...records);

@@ -1,0 +1,64 @@
+import { onUncaughtError } from '../../platform';
+import { safeJSONStringify } from '../../utils';
+import type { FaultReports as Operations } from '../application-types';
+import { concernFactory } from '../concern';
+import { onConsoleError } from '../console';
+import { cleanForReport, type Fault, sendFault } from '../faults';
+
+/** Names the kind of client in reports and metrics. */
+export const getClientTag = (isMobilePlatform: boolean) => (isMobilePlatform ? 'APP' : 'WEB');
+
+/** The one door through which faults reach those who run the service. */
+export const FaultReports = concernFactory<Operations>(
+  'FaultReports',
+  ({ Parent }) =>
+    class FaultReports extends Parent {
+      declare _stopWatchingFaults?: () => void;
+
+      override componentMounting() {
+        super.componentMounting();
+        const stopConsole = onConsoleError((...args) =>
+          this.airbrakeNotify({ error: `Console Error Log: ${describe(args)}`, params: args }),
+        );
+        const stopUncaught = onUncaughtError((error) => {
+          // As a log: an error in the console would be reported once more.
+          console.log('ERROR CAPTURED: ', error);
+          this.airbrakeNotify({ error });
+        });
+        this._stopWatchingFaults = () => {
+          stopConsole();
+          stopUncaught();
+        };
+      }
+
+      override componentUnmounting() {
+        super.componentUnmounting();
+        this._stopWatchingFaults?.();
+      }
+
+      /** Never throws. */
+      airbrakeNotify({ context, ...fault }: Fault): void {
+        try {
+          const environment = this.getEnvironment();
+          const { isMobilePlatform } = this;
+          sendFault(this.configManager.getConfig().services?.airbrake, {
+            environment: { environment, mobile: isMobilePlatform, platform: getClientTag(isMobilePlatform) },
+            ...fault,
+            context: { severity: 'error', environment, ...context },
+          });
+        } catch {
+          // Whoever reports a fault has enough of one.
+        }
+      }
+    },
+);
+
+/** One text stands as it is; several values are joined, records as JSON. */
+function describe(args: readonly unknown[]): string {
+  const texts = args.map((arg) =>
+    arg === null || typeof arg !== 'object' || arg instanceof Error
+      ? String(arg)
+      : safeJSONStringify(cleanForReport(arg)),
+  );
+  return texts.join(', ');
+}

@@ -1,0 +1,106 @@
+import type { RouteRequest } from '../../navigation';
+import { getPageAddress, pageHistory } from '../../platform';
+import type { IntentParams } from '../../store';
+import { lastOf, parseURIParts, toQueryString } from '../../utils';
+import type { HistoryRoute, Moving as Operations } from '../application-types';
+import { concernFactory } from '../concern';
+
+interface HistoryEntry extends HistoryRoute {
+  url: string;
+  /** Grows with each new entry, which tells forward from back. */
+  uuid: number;
+}
+
+/** Where a page's address begins; the service leads such links back into the application. */
+const ROOT_PATH = '/r';
+
+/** Opens pages, once there is something to show them, and keeps the browser's history in step. */
+export const Moving = concernFactory<Operations>(
+  'Moving',
+  ({ Parent }) =>
+    class Moving extends Parent {
+      /** Set once the practice asks for a newer application: nothing else opens from then on. */
+      declare _requireBinaryUpdate?: boolean;
+      declare _browserHistory: HistoryEntry[];
+      declare _browserHistoryLastStateID: number;
+      declare _browserHistoryCounter: number;
+      declare _stopWatchingHistory?: () => void;
+
+      override componentMounting() {
+        super.componentMounting();
+        this._browserHistory = [];
+        this._browserHistoryLastStateID = 0;
+        this._browserHistoryCounter = 0;
+        this._stopWatchingHistory = pageHistory.onPop((state) => this.onHistoryPopState({ state }));
+      }
+
+      override componentUnmounting() {
+        super.componentUnmounting();
+        this._stopWatchingHistory?.();
+      }
+
+      override async navigateTo(route?: RouteRequest | null): Promise<unknown> {
+        let target = route ?? this.state.defaultRoute;
+        if (this._requireBinaryUpdate || this.needUpdateBinary()) {
+          this._requireBinaryUpdate = true;
+          target = { flow: 'updateBinary' };
+        }
+        target ??= this.navigationService.getInitialRoute();
+        if (this.isAppReady() && this.navigator) return this.navigationService.navigateTo(target);
+        this.setStatePassive({ defaultRoute: target });
+        return undefined;
+      }
+
+      canNavigateBack(): boolean {
+        return this.navigationService.canNavigateBack();
+      }
+
+      onNavigatorReady(navigator: unknown): Promise<unknown> {
+        this.navigator = navigator;
+        return this.navigateTo();
+      }
+
+      updateBrowserNavigationStack(route?: HistoryRoute, urlParams?: IntentParams): void {
+        if (!route || this.isMobilePlatform) return;
+        const { params, hash } = parseURIParts(getPageAddress());
+        const query = { ...params, ...urlParams };
+        if (!route.isBrowserHistoryButtonPressed) {
+          const { flow, page, reset = false } = route;
+          const path = [ROOT_PATH, this.getCurrentPracticeHandle() ?? '', flow, page].join('/');
+          const url =
+            path.replace(/\/+/g, '/') +
+            toQueryString(query, (name) => name !== 'hash' && name) +
+            (hash || '');
+          this._browserHistoryCounter += 1;
+          this._noteEntry({ flow, page, reset, url, uuid: this._browserHistoryCounter });
+        }
+        if (urlParams) this._setIntentParams(query);
+      }
+
+      _noteEntry(entry: HistoryEntry) {
+        const replaces = entry.reset && this._browserHistory.length > 0;
+        this._browserHistoryLastStateID = entry.uuid;
+        this._browserHistory = [...(replaces ? [] : this._browserHistory), entry];
+        pageHistory[replaces ? 'replace' : 'push']({ ...entry }, entry.url);
+      }
+
+      /** The person went back or forward in the browser. */
+      async onHistoryPopState({ state }: { state: Partial<HistoryEntry> | null }) {
+        if (!state?.uuid || this._browserHistory.length === 0) return;
+        const isForward = this._browserHistoryLastStateID < state.uuid;
+        if (isForward) this._browserHistory.push(state as HistoryEntry);
+        else if (this._browserHistory.length > 1) this._browserHistory.pop();
+        const entry = lastOf(this._browserHistory)!;
+        this._browserHistoryLastStateID = entry.uuid;
+        pageHistory.replace({ ...entry }, entry.url);
+        await this._setIntentParams(parseURIParts(getPageAddress()).params);
+        const direction = isForward ? 'forward' : 'back';
+        await this.navigateTo({ ...entry, direction, isBrowserHistoryButtonPressed: true } as RouteRequest);
+      }
+
+      _setIntentParams(params: IntentParams) {
+        const { dispatch, actions } = this.store;
+        return dispatch(actions.updateUIIntentParams(params));
+      }
+    },
+);

@@ -1,0 +1,128 @@
+import type { PracticeResponse } from '../../api';
+import { langTerm } from '../../language';
+import { isDebugMode } from '../../platform';
+import { dataHelpers, type Practice } from '../../store';
+import { get } from '../../utils';
+import type { Practices } from '../application-types';
+import { concernFactory } from '../concern';
+import { loginResponseHandler } from './login-response';
+
+/** Loads the practice that the application works for, and sets it wherever it matters. */
+export const PracticeChoice = concernFactory<Practices>(
+  'PracticeChoice',
+  ({ Parent }) =>
+    class PracticeChoice extends Parent {
+      declare _previousPracticeHandle?: string;
+      /** Counts the questions for a practice: a late answer must not undo a newer choice. */
+      declare _practiceQuestions?: number;
+
+      getCurrentPracticeHandle(): string | undefined {
+        return (
+          this.state.practiceHandle ||
+          dataHelpers.getPracticeHandleFromBranding(this.theme.getThemeProperties()) ||
+          this._previousPracticeHandle
+        );
+      }
+
+      async loadPractice(handle: string | undefined, showToasts = false) {
+        const tell = (type: 'success' | 'error', term: string) => {
+          if (showToasts && isDebugMode())
+            this.pushToast({ type, message: String(langTerm(term, { practiceHandle: handle })) });
+        };
+        try {
+          await this.readPractice(handle);
+          tell('success', 'successfully_set_practice_to');
+        } catch {
+          tell('error', 'error_attempting_set_practice_to');
+        }
+      }
+
+      async readPractice(practiceHandle: string | undefined) {
+        if (this._keyOf(practiceHandle) === this.currentPracticeHandleKey) return;
+        const isNewest = this._askForPractice();
+        const response = await this.rarezeAPI('getPractice', { practiceHandle });
+        if (isNewest()) await this.setPractice(response);
+      }
+
+      _keyOf(handle: string | null | undefined) {
+        return `${this.getEnvironment()}:${handle}`;
+      }
+
+      _askForPractice() {
+        const question = (this._practiceQuestions ?? 0) + 1;
+        this._practiceQuestions = question;
+        return () => this._practiceQuestions === question;
+      }
+
+      async setPractice(response: PracticeResponse | undefined) {
+        const { practice, data } = response ?? {};
+        if (!practice) return;
+        this.currentPracticeHandleKey = this._keyOf(practice.handle);
+        const { rarezeAPI } = this.API;
+        rarezeAPI.setDefaultHeader('Practice-Id', String(practice.id));
+        rarezeAPI.setDefaultHeader('CR-Practice-Id', String(practice.id));
+        this.setStatePassive({ practiceHandle: practice.handle ?? undefined });
+        const solution = data?.preferences?.find(({ name }) => name === 'video_solution')?.value;
+        const videoSessionProvider = String(get(solution, 'video_provider', '')).toLowerCase();
+        await this.store.multiDispatchUpdate({
+          data: {
+            ...data,
+            session: { currentPracticeID: practice.id, visit: { video: { videoSessionProvider } } },
+          },
+        });
+        await this.onPracticeChange();
+      }
+
+      async changePractice(
+        practice: Pick<Practice, 'id' | 'handle'> | undefined,
+        { showToast = false }: { showToast?: boolean } = { showToast: true },
+        callback?: (error?: unknown) => void,
+      ) {
+        const { selectors, getState } = this.store;
+        const user = selectors.getMasterUser(getState());
+        if (!practice || !user || practice.id === selectors.getCurrentPracticeID(getState())) return;
+        const tell = (type: 'success' | 'error', term: string) => {
+          const message = String(langTerm(term, { practiceHandle: practice.handle }));
+          if (showToast) this.pushToast({ type, message });
+        };
+        try {
+          const isNewest = this._askForPractice();
+          const response = await this.rarezeAPI('getPractice', { practiceID: practice.id });
+          if (!isNewest()) return;
+          // Its headers are set at once, and the next request needs no more of it.
+          const set = this.setPractice(response);
+          await this.rarezeAPI('updateUser', {
+            user,
+            userData: { last_practice_id: practice.id },
+            requiresResponse: false,
+          });
+          const answer = await this.rarezeAPI('getUser', {});
+          await loginResponseHandler.call(this, answer ?? {});
+          await set;
+          tell('success', 'successfully_set_practice_to');
+          callback?.();
+        } catch (error) {
+          tell('error', 'error_attempting_set_practice_to');
+          callback?.(error);
+        }
+      }
+
+      /** Applies a practice's branding once, however often the store tells of it. */
+      async onPracticeChange(): Promise<unknown> {
+        const practice = this.store.selectors.getCurrentPractice(this.store.getState());
+        const newPracticeID = practice?.id;
+        const oldPracticeID = this.currentPracticeID;
+        // An application of one practice's own keeps that one's logo while nobody is signed in.
+        const keepsLogo = this.props.practiceHandle && !newPracticeID;
+        if (keepsLogo || newPracticeID === (oldPracticeID ?? undefined)) return this._brandingUpdatePromise;
+        const change = { newPracticeID, oldPracticeID };
+        if ((await this.props.onPracticeChange?.(change)) === false) return this._brandingUpdatePromise;
+        this.currentPracticeID = newPracticeID;
+        const logo = practice?.branding?.['logo'];
+        this.setStatePassive({ practiceTheme: logo ? { logo, LOGO: logo } : {} });
+        await this.updateBranding(this.props.theme, true);
+        if (this.needUpdateBinary()) await this.navigateTo({ flow: 'updateBinary' });
+        return undefined;
+      }
+    },
+);

@@ -1,0 +1,2 @@
+export { onConsoleError, silenceConsole } from './app-console';
+export { RemoteConsole } from './remote-console';

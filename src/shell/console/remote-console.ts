@@ -1,0 +1,188 @@
+import type { Socket } from 'socket.io-client';
+import type { ConfirmOptions } from '../../framework';
+import { langTerm } from '../../language';
+import { device, http } from '../../platform';
+import { generateShortSecret, safeJSONStringify } from '../../utils';
+import { redirectConsole, restoreConsole } from './app-console';
+
+interface ConsoleEvent {
+  event: string;
+  data: { args: readonly unknown[]; [field: string]: unknown };
+}
+
+/** What a developer sends by way of the console's host. */
+interface Run {
+  senderID?: string;
+  command: string;
+}
+
+/** The mounted application core, as far as the console uses it. */
+interface RunningApplication {
+  showConfirmModal(options: ConfirmOptions): unknown;
+}
+
+const DEFAULT_PORT = 8085;
+const REDIRECTED = ['log', 'error', 'warn', 'info'];
+/** Calls of the console within this time go out together. */
+const BATCH_MS = 50;
+
+const getApp = () => (globalThis as { app?: RunningApplication | null }).app ?? null;
+
+/**
+ * Sends the console's output to a developer's machine, and runs what developers send back, once the host has
+ * confirmed that the sender knows this device's secret. Nothing of it begins without a yes on the device.
+ */
+export class RemoteConsole {
+  private hostName: string | undefined;
+  private portNumber: number | undefined;
+  private socket: Socket | undefined;
+  /** Set once the host has greeted. */
+  private connection: Socket | undefined;
+  private events: ConsoleEvent[] = [];
+  private flushTimer: ReturnType<typeof setTimeout> | undefined;
+  private redirected = false;
+
+  host(name?: string): string | undefined {
+    if (name !== undefined) this.hostName = name;
+    return this.hostName;
+  }
+
+  port(number?: number): number | undefined {
+    if (number !== undefined) this.portNumber = number;
+    return this.portNumber;
+  }
+
+  get connected(): boolean {
+    return this.connection !== undefined;
+  }
+
+  /** Asks on the device, then connects; answers whether the person agreed. */
+  async connect(host = this.hostName, port = this.portNumber ?? DEFAULT_PORT): Promise<boolean> {
+    if (!host || !(await askOnDevice(`${host}:${port}`))) return false;
+    const { io } = await import('socket.io-client');
+    this.disconnect();
+    this.hostName = host;
+    this.portNumber = port;
+    const socket = io(this.address, { forceNew: true });
+    this.socket = socket;
+    socket.on('connection', () => this.greet(socket));
+    return true;
+  }
+
+  disconnect(secret?: string): void {
+    this.connection?.emit('unsubscribe', { secret });
+    this.socket?.disconnect();
+    this.connection = undefined;
+    this.socket = undefined;
+    this.disableConsole();
+  }
+
+  private get address() {
+    return `http://${this.hostName}:${this.portNumber}`;
+  }
+
+  private async greet(socket: Socket): Promise<void> {
+    const secret = generateShortSecret(await device.getUniqueID());
+    if (socket !== this.socket) return;
+    this.connection = socket;
+    // The host greets again after each break.
+    socket.off('run').off('disconnect');
+    socket.emit('subscribe', { secret });
+    socket.emit('clear');
+    socket.on('run', (run: Run) => this.executeCommand(secret, run));
+    socket.on('disconnect', () => this.disableConsole());
+    this.enableConsole();
+  }
+
+  /** Runs a command whose sender subscribed with this device's secret. */
+  async executeCommand(deviceSecret: string, { senderID, command }: Run): Promise<void> {
+    if (!senderID) return;
+    try {
+      const answer = await this.request(`/validate?senderID=${encodeURIComponent(senderID)}`);
+      const { secret } = await answer.json();
+      if (secret !== deviceSecret) {
+        await this.report(`Device secret doesn't match: ${secret}`);
+        return;
+      }
+    } catch (error) {
+      await this.report(describe(error, '\n\n'));
+      return;
+    }
+    try {
+      console.log(evaluate(command));
+    } catch (error) {
+      console.error(`Error: ${describe(error, '\n')}`);
+    }
+  }
+
+  private request(path: string) {
+    return http.fetch(this.address + path, { cache: 'no-store', credentials: 'same-origin' });
+  }
+
+  private async report(text: string): Promise<void> {
+    await this.request(`/error?error=${encodeURIComponent(text)}`).catch(() => undefined);
+  }
+
+  enableConsole(): void {
+    if (!this.connection || this.redirected) return;
+    this.redirected = true;
+    const writers = REDIRECTED.map((type) => [
+      type,
+      (...args: unknown[]) =>
+        this.queueEvent('console_write', { host: this.hostName, port: this.portNumber, type, args }),
+    ]);
+    redirectConsole(Object.fromEntries(writers));
+  }
+
+  disableConsole(): void {
+    if (!this.redirected) return;
+    this.redirected = false;
+    restoreConsole();
+  }
+
+  queueEvent(event: string, data: ConsoleEvent['data']): void {
+    this.events.push({ event, data });
+    this.flushTimer ??= setTimeout(() => this.flush(this.connection), BATCH_MS);
+  }
+
+  getEventQueue(): readonly ConsoleEvent[] {
+    return this.events;
+  }
+
+  clearEventQueue(): void {
+    this.events = [];
+  }
+
+  private flush(connection: Socket | undefined): void {
+    const events = this.events;
+    this.clearEventQueue();
+    this.flushTimer = undefined;
+    for (const { event, data } of events) {
+      connection?.emit(event, { ...data, args: safeJSONStringify(data.args) });
+    }
+  }
+}
+
+/** Without a running application nobody can say yes. */
+function askOnDevice(address: string): Promise<boolean> {
+  const app = getApp();
+  if (!app) return Promise.resolve(false);
+  return new Promise((resolve) => {
+    app.showConfirmModal({
+      title: String(langTerm('remote_console')),
+      message: String(langTerm('remote_console_question', { address })),
+      onConfirm: () => resolve(true),
+      onDeny: () => resolve(false),
+      onClose: () => resolve(false),
+    });
+  });
+}
+
+/** Developers see the process-wide scope as `global` and the application core as `app`. */
+const evaluate = (command: string): unknown =>
+  new Function('global', 'app', `return (${command}\n)`)(globalThis, getApp());
+
+function describe(error: unknown, separator: string): string {
+  const { message = String(error), stack = '' } = (error ?? {}) as Partial<Error>;
+  return `${message}${separator}${stack}`;
+}

@@ -1,0 +1,2 @@
+export { cleanForReport } from './clean-for-report';
+export { type Fault, sendFault } from './send-fault';
