@@ -3,6 +3,7 @@ import { spawnSync } from 'node:child_process';
 import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { build } from './build.mjs';
 import { needChromium } from './chromium.mjs';
 import { needNode, stop } from './say.mjs';
 
@@ -12,6 +13,9 @@ const chromium = needChromium();
 if (!chromium) {
   stop('The whole-application tests need Chromium: install it, or name it in CHROMIUM=/path/to/chromium.');
 }
+
+// The whole-application tests use the application as it is served.
+await build({ quiet: true }).catch((error) => stop(`The build failed: ${error.message}`));
 
 const folder = mkdtempSync(join(tmpdir(), 'rareze-test-'));
 const report = join(folder, 'report.json');

@@ -1,0 +1,62 @@
+import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
+import { type Service, startService } from '../service';
+import { findChromium } from '../tools/chromium.mjs';
+
+const FLAGS = [
+  '--disable-gpu',
+  '--disable-quic',
+  '--no-first-run',
+  '--disable-background-networking',
+  '--disable-component-update',
+  '--disable-sync',
+  '--use-fake-ui-for-media-stream',
+  '--use-fake-device-for-media-stream',
+];
+
+export interface OpenOptions {
+  /** Below the application's address, such as "?view=desktop". */
+  path?: string;
+  /** Two people on one machine have two host names, each with cookies and storage of its own. */
+  person?: 'patient' | 'provider' | (string & {});
+  viewport?: { width: number; height: number };
+}
+
+/** The built application with its service, and a browser to use it. */
+export class TestApplication {
+  private constructor(
+    readonly service: Service,
+    readonly browser: Browser,
+  ) {}
+
+  static async start(): Promise<TestApplication> {
+    const service = await startService({ port: 0, test: true });
+    const browser = await chromium.launch({ executablePath: findChromium(), args: FLAGS });
+    return new TestApplication(service, browser);
+  }
+
+  address(path = '', person = 'patient'): string {
+    return `http://${person}.localhost:${this.service.port}/${path}`;
+  }
+
+  /** Opens the application in a new browser of its own, at phone size. */
+  async open({ path, person, viewport = { width: 412, height: 915 } }: OpenOptions = {}): Promise<Page> {
+    const context: BrowserContext = await this.browser.newContext({ viewport, hasTouch: true });
+    const page = await context.newPage();
+    await page.goto(this.address(path, person));
+    return page;
+  }
+
+  /** A control of the service: "reset", "faults", "cut" … */
+  async control(name: string, body: object = {}): Promise<Response> {
+    return fetch(`http://localhost:${this.service.port}/_test/${name}`, {
+      method: 'POST',
+      headers: { 'content-type': 'application/json' },
+      body: JSON.stringify(body),
+    });
+  }
+
+  async stop(): Promise<void> {
+    await this.browser.close();
+    await this.service.stop();
+  }
+}
