@@ -1,5 +1,10 @@
+export { ContainerView } from './components/container-view/container-view';
+export { LoadingSpinner } from './components/loading-spinner/loading-spinner';
+export { Navigator } from './components/navigator/navigator';
 export * from './frame';
 export { AutoLogoutModal } from './modals/auto-logout-modal/auto-logout-modal';
+export { Pages } from './pages';
 export { BasePage } from './pages/common/base-page/base-page';
+export * from './sign-in/biometric-keys';
 export * from './sign-in/remembered-account';
 export * from './sign-in/single-sign-on';

@@ -1,15 +1,14 @@
-import type { RarezeAPIEngine, VozezaAPIEngine } from '../api';
-import type { AnalyticsEvent, ApplicationServices } from '../framework';
+import type { ApplicationServices, ComponentBase } from '../framework';
+import type { Store } from '../store';
 
 /** What the channels' workers use of the application core. */
 export interface ChannelApplication
   extends Pick<
-    ApplicationServices,
-    'getStore' | 'getNavigationService' | 'pushModal' | 'showAlertModal' | 'pushToast' | 'toggleSideBar'
-  > {
-  rarezeAPI(route: keyof RarezeAPIEngine & string, props: object): unknown;
-  vozezaAPI(route: keyof VozezaAPIEngine & string, props: object): unknown;
-  triggerAnalyticsEvent(event: AnalyticsEvent): unknown;
+      ApplicationServices,
+      'getNavigationService' | 'pushModal' | 'showAlertModal' | 'pushToast' | 'toggleSideBar'
+    >,
+    Pick<ComponentBase, 'rarezeAPI' | 'vozezaAPI' | 'triggerAnalyticsEvent'> {
+  readonly store: Store;
   isSideBarOpen(): boolean;
   playSound(assetName: string): unknown;
   logout(): Promise<unknown>;

@@ -1,6 +1,4 @@
-import type { PracticeResponse, VisitResponse } from '../api';
 import {
-  type ChatMessage,
   isPatientUser,
   isVisitActive,
   isVisitImpending,
@@ -93,10 +91,10 @@ export class ChannelBase extends EventWorker {
   async loadProvider(providerID: number, { id: visitID, practice_id: practiceID }: Visit): Promise<void> {
     const account = this.getAccountID();
     try {
-      const answer = (await this._app.rarezeAPI('getProvidersBulk', {
+      const answer = await this._app.rarezeAPI('getProvidersBulk', {
         providerIDs: [providerID],
         practiceID,
-      })) as VisitResponse | undefined;
+      });
       if (account !== this.getAccountID()) return;
       await this.update({ users: answer?.data.users ?? [] });
     } catch (error) {
@@ -144,7 +142,7 @@ export class ChannelBase extends EventWorker {
   private async fetchVisit(visitID: Key, { obfuscated_id }: VisitEvent): Promise<void> {
     const account = this.getAccountID();
     try {
-      const answer = (await this._app.rarezeAPI('getVisit', { visitID })) as VisitResponse | undefined;
+      const answer = await this._app.rarezeAPI('getVisit', { visitID });
       if (!answer?.visit || account !== this.getAccountID()) return;
       const vtime = Date.now();
       const visits = answer.data.visits?.map((visit) => ({ ...visit, vtime }));
@@ -155,11 +153,10 @@ export class ChannelBase extends EventWorker {
   }
 
   private async readPractice(practiceID: number | null | undefined): Promise<void> {
+    const account = this.getAccountID();
     try {
-      const answer = (await this._app.rarezeAPI('getPractice', { practiceID })) as
-        | PracticeResponse
-        | undefined;
-      if (answer) await this.update(answer.data);
+      const answer = await this._app.rarezeAPI('getPractice', { practiceID });
+      if (answer && account === this.getAccountID()) await this.update(answer.data);
     } catch (error) {
       console.error('Error loading the practice of a visit: ', error);
     }
@@ -171,9 +168,7 @@ export class ChannelBase extends EventWorker {
     const account = this.getAccountID();
     const { vault_access_token: vaultAccessToken } =
       this.getStore(({ state, selectors }) => selectors.getMasterUser(state)) ?? {};
-    const answer = (await this._app.vozezaAPI('getDocument', { vaultAccessToken, vaultID, documentID })) as
-      | { document?: { messages?: ChatMessage[] } }
-      | undefined;
+    const answer = await this._app.vozezaAPI('getDocument', { vaultAccessToken, vaultID, documentID });
     if (account === this.getAccountID())
       await this.update({ chat_messages: answer?.document?.messages ?? [] });
   }

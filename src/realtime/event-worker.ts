@@ -40,7 +40,7 @@ export class EventWorker {
   getStore(): Store;
   getStore<T>(fn: (this: Store, context: StoreContext) => T): T;
   getStore(fn?: (this: Store, context: StoreContext) => unknown): unknown {
-    const store = this._app.getStore();
+    const { store } = this._app;
     return fn ? store.storeOperation(fn) : store;
   }
 

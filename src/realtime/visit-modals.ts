@@ -20,11 +20,15 @@ export async function pushVisitModal(
   app: ChannelApplication,
   { name, visitID, getProps }: VisitModal,
 ): Promise<void> {
-  const route = await waitForPage(app);
-  const props = BUSY_FLOW.test(route?.flow ?? '') ? undefined : getProps();
-  if (!props) return;
-  const close = app.pushModal(name, props);
-  if (close) getOrMake(closers, app, () => new Map()).set(visitID, close);
+  try {
+    const route = await waitForPage(app);
+    const props = BUSY_FLOW.test(route?.flow ?? '') ? undefined : getProps();
+    const close = props && app.pushModal(name, props);
+    if (close) getOrMake(closers, app, () => new Map()).set(visitID, close);
+  } catch (error) {
+    // The page shows the visit all the same.
+    console.warn(`${name} could not be shown: `, error);
+  }
 }
 
 export function closeVisitModal(app: ChannelApplication, visitID: number): void {

@@ -1,3 +1,4 @@
+import type { ReactElement } from 'react';
 import type { API, SystemAlert } from '../api';
 import type {
   Closer,
@@ -222,6 +223,12 @@ export interface Toasts {
   popToast(...toasts: unknown[]): void;
   popAllToasts(): void;
   popLastToast(): void;
+  onToastEntered(child: { element?: ReactElement | null }): void;
+}
+
+export interface LinkParameters {
+  /** Forgets parameters of a link that were used. */
+  removeIntentParams(names: readonly string[]): Promise<boolean>;
 }
 
 export interface Menus {
@@ -229,6 +236,10 @@ export interface Menus {
   isSideBarOpen(): boolean;
   toggleSideMenu(visible?: boolean, sticky?: boolean, extra?: object): unknown;
   toggleSideBar(visible?: boolean, sticky?: boolean, extra?: object): unknown;
+  onCloseSideMenu(): void;
+  onCloseSideBar(): void;
+  notifySideMenuOfVisibilityChange(isVisible: boolean): void;
+  notifySideBarOfVisibilityChange(isVisible: boolean): void;
 }
 
 export interface Sounds {
@@ -329,6 +340,7 @@ export interface ApplicationCore
     FaultReports,
     DeveloperSession,
     Toasts,
+    LinkParameters,
     Menus,
     Sounds,
     Login,

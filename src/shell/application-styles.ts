@@ -1,0 +1,26 @@
+import { rarezeStyleFactory } from '../framework';
+
+export const appStyles = rarezeStyleFactory({}, 'shell/application-styles', (theme) => ({
+  whiteBackground: { backgroundColor: theme.WHITE_COLOR },
+  rarezeComponent: {
+    position: 'relative',
+    alignItems: 'stretch',
+    justifyContent: 'flex-start',
+    backgroundColor: theme.backgroundColor,
+    zIndex: 100,
+    flexGrow: 1,
+    mobile: { top: 0, left: 0, flex: 0, width: theme.APP_WIDTH, height: theme.APP_HEIGHT },
+  },
+  rarezeNotReady: { alignItems: 'center', justifyContent: 'center' },
+  mainView: { flexDirection: 'row', flex: 1, alignItems: 'stretch', zIndex: 0 },
+  toastContainer: {
+    flex: 0,
+    flexDirection: 'column',
+    alignItems: 'stretch',
+    justifyContent: 'flex-start',
+    // Above the modals.
+    zIndex: 11100,
+    overflow: 'hidden',
+  },
+  toastChildContainer: { flexDirection: 'column', alignItems: 'stretch', justifyContent: 'flex-start' },
+}));

@@ -1,0 +1,159 @@
+import type { ReactNode } from 'react';
+import { ContainerView, LoadingSpinner, Navigator } from '../../app';
+import { type ChildState, TransitionGroup } from '../../framework';
+import { setPageTitle, storage } from '../../platform';
+import type { ToastEntry } from '../application-types';
+import { concernFactory } from '../concern';
+import { frameParts } from '../frame-parts';
+
+const MAX_STRIP_HEIGHT = 100;
+
+/** What search engines show of the page, for practices that have a text of their own. */
+const DESCRIPTIONS: Record<string, string | undefined> = {
+  tallowpoint:
+    'Halbridge Telemed is America’s largest provider of virtual work injury care. Create an account and log in to connect with a clinician 24/7.',
+};
+
+/** Draws the page with its toasts and menus around it. */
+export const Frame = concernFactory<object>(
+  'Frame',
+  ({ Parent }) =>
+    class Frame extends Parent {
+      override componentDidUpdate() {
+        super.componentDidUpdate?.({} as never, {} as never);
+        setPageTitle(this.navigationService.getHeadTitle());
+      }
+
+      override render(): ReactNode {
+        return super.render(this.renderApp());
+      }
+
+      renderApp(): ReactNode {
+        if (!this.isAppReady()) {
+          return (
+            <ContainerView className="rarezeApp" style={this.style('rarezeComponent', 'rarezeNotReady')}>
+              <LoadingSpinner size="large" />
+            </ContainerView>
+          );
+        }
+        const route = this.getState('currentRoute');
+        const { GlobalStateHandler } = frameParts;
+        return (
+          <ContainerView
+            className="rarezeApp"
+            style={this.style('rarezeComponent')}
+            data-route-flow={route?.flow}
+            data-route-page={route?.page}
+          >
+            <meta name="description" content={DESCRIPTIONS[this.getCurrentPracticeHandle() ?? ''] ?? ''} />
+            {GlobalStateHandler && <GlobalStateHandler />}
+            {this.renderToastStrip()}
+            <ContainerView className="rarezeAppMainView" style={this.style('mainView')}>
+              <Navigator waiting={!route} onReady={this.onNavigatorReady}>
+                {this.navigationService.getNavigationScene(route)}
+              </Navigator>
+              {this.renderTestMode()}
+              {this.isMobileView ? this.renderSideMenu() : this.renderSideBar()}
+              {this.renderOverlayToast()}
+            </ContainerView>
+          </ContainerView>
+        );
+      }
+
+      // ---------------------------------------------------------------- toasts
+
+      _renderToast({ id, key, _originalItem }: ToastEntry, inline?: boolean): ReactNode {
+        const { Toast } = frameParts;
+        const close = () => this.popToast(id);
+        return Toast && <Toast {..._originalItem} key={key} id={id} inline={inline} onClose={close} />;
+      }
+
+      /** Those that push the page down. */
+      renderToastStrip(): ReactNode {
+        const entries = this.getToasts().filter(({ _originalItem }) => _originalItem.overlay === false);
+        return (
+          <TransitionGroup
+            className="toastNoOverlayContainer"
+            style={this.style('toastContainer')}
+            containerStyle={this.style('toastChildContainer')}
+            onAnimationStyle={this.onToastContainerAnimationStyle}
+            onEntered={this.onToastEntered}
+          >
+            {entries.map((entry) => this._renderToast(entry, true))}
+          </TransitionGroup>
+        );
+      }
+
+      onToastContainerAnimationStyle({ element, animation }: ChildState) {
+        if (element) return undefined;
+        const maxHeight = animation.interpolate({ inputRange: [0, 1], outputRange: [0, MAX_STRIP_HEIGHT] });
+        return { maxHeight };
+      }
+
+      /** Over the page there is room for one. */
+      renderOverlayToast(): ReactNode {
+        const entry = this.getToasts().findLast(({ _originalItem }) => _originalItem.overlay !== false);
+        return entry && this._renderToast(entry);
+      }
+
+      // ---------------------------------------------------------------- menus
+
+      renderSideMenu(): ReactNode {
+        const { Drawer, SideMenu } = frameParts;
+        return (
+          Drawer &&
+          SideMenu && (
+            <Drawer
+              ref={this.captureReference('sideMenu')}
+              overlay
+              drawerStyle={this.style('whiteBackground')}
+              onVisibilityChange={this.notifySideMenuOfVisibilityChange}
+            >
+              <SideMenu
+                ref={this.captureReference('sideMenuContent')}
+                onGetSideMenuItems={this.props.onGetSideMenuItems}
+                onClose={this.onCloseSideMenu}
+              />
+            </Drawer>
+          )
+        );
+      }
+
+      renderSideBar(): ReactNode {
+        const { Drawer, SideBar } = frameParts;
+        return (
+          Drawer &&
+          SideBar && (
+            <Drawer
+              ref={this.captureReference('sideBar')}
+              overlay={this.isMobileView}
+              fullScreen={this.isMobileView}
+              onVisibilityChange={this.notifySideBarOfVisibilityChange}
+            >
+              <SideBar
+                ref={this.captureReference('sideBarContent')}
+                fullScreen={this.isMobileView}
+                onClose={this.onCloseSideBar}
+              />
+            </Drawer>
+          )
+        );
+      }
+
+      // ---------------------------------------------------------------- test mode
+
+      renderTestMode(): ReactNode {
+        const { TestModeOverlay } = frameParts;
+        const isShown = this.getState('currentUser')?.test_mode === true && !this.getState('testModeHidden');
+        return TestModeOverlay && isShown && <TestModeOverlay onHide={this.onHideTestMode} />;
+      }
+
+      /** For the rest of the session. */
+      onHideTestMode() {
+        this.setState({ testModeHidden: true });
+        storage
+          .setItem('_rarezeTestModeHidden', 'true', 'session')
+          .catch((error) => console.error('The hidden test mode could not be noted: ', error));
+      }
+    },
+);

@@ -1,0 +1,204 @@
+import { followRedirects, type ToastType } from '../../framework';
+import { langTermExists } from '../../language';
+import type { RouteTarget } from '../../navigation';
+import type { IntentParams } from '../../store';
+import { getAPIEndpointFromHost, parseURIParts, type URIParts } from '../../utils';
+import type { IntentURIs } from '../application-types';
+import { concernFactory } from '../concern';
+import type { LoginResponse } from './login-response';
+
+interface IntentParts extends URIParts {
+  command: string;
+}
+
+/** What the root component offers for going over to the web UI. */
+interface MainApp {
+  switchToNuv?(path: string, params?: object): unknown;
+}
+
+interface RemoteConsole {
+  connect(host: string, port?: number): unknown;
+}
+
+interface Globals {
+  mainApp?: MainApp;
+  rarezeRemoteConsole?: RemoteConsole;
+}
+
+const globals = globalThis as Globals;
+
+/** The first of these parameters that has a value. */
+const pick = (params: IntentParams, ...names: string[]) =>
+  names.map((name) => params[name]).find((value) => value != null && value !== '') as string | undefined;
+
+const TOKENS = ['secureAuthenticationToken', 'secure_authentication_token'];
+const RESET_TOKENS = ['resetPasswordToken', 'reset_password_token'];
+
+/** Follows links into the application: those of its own scheme, the service's, and those of the web UI. */
+export const IntentLinks = concernFactory<IntentURIs>(
+  'IntentLinks',
+  ({ Parent }) =>
+    class IntentLinks extends Parent {
+      async handleIntentURI(uri: string | null | undefined) {
+        if (!uri) return;
+        try {
+          await this._followLink(uri);
+        } catch (error) {
+          console.log('ERROR processing Url', error);
+          await this.navigateTo().catch((failure) => console.log('ERROR processing Url', failure));
+        }
+      }
+
+      gatherURIParts(uri: string): IntentParts {
+        const parts = parseURIParts(uri, { convertParams: true });
+        return { ...parts, command: String(parts.params['command'] || parts.hostname) };
+      }
+
+      async _followLink(uri: string) {
+        const isGoLink = this.isMobilePlatform && uri.indexOf('/go/') > 0;
+        const address = (isGoLink && (await followRedirects(uri))) || uri;
+        const { pathname, host, command, params: all } = this.gatherURIParts(address);
+        const { toast, ...params } = all;
+        if (toast) this.handleToastFromNUV(String(toast));
+
+        // A page of the service that names no command is where a go link ends.
+        const isServicePage = isGoLink || (!all['command'] && this._isServiceHost(host));
+        const [, area, handle, flow, page] = pathname.split('/');
+        if (isServicePage && area === 'ui') {
+          globals.mainApp?.switchToNuv?.(pathname.slice('/ui/'.length), parseURIParts(address).params);
+          return;
+        }
+        if (isServicePage) {
+          const current = this.navigationService.getCurrentFlow();
+          // Nobody is taken out of a call, or away from the same task.
+          if (!flow || !page || current === 'visit' || current === flow) return;
+          Object.assign(params, { flow, page });
+        }
+        const practice = pick(params, 'practice', 'practiceHandle') ?? (isServicePage ? handle : undefined);
+        const action = isServicePage ? 'navigate' : command;
+        await this._signInByLink(action, params);
+
+        // Tokens have done their work, and the store's actions are recorded.
+        const kept = Object.entries(params).filter(([name]) => ![...TOKENS, ...RESET_TOKENS].includes(name));
+        const { dispatch, actions } = this.store;
+        await dispatch(actions.updateUIIntentParams(Object.fromEntries(kept)));
+        switch (action) {
+          case 'reset_password':
+            return this._openPasswordReset(params);
+          case 'debug':
+            return this._openDebugging(params, practice);
+          case 'launch':
+          case 'navigate':
+          case 'auth':
+            return this._openRoute(params, practice, action === 'auth');
+          case 'test':
+            return this.loadPractice(practice, true);
+          default:
+            throw new Error('Unknown command');
+        }
+      }
+
+      async _signInByLink(action: string, params: IntentParams) {
+        const token = pick(params, ...TOKENS);
+        if (!token || token === this.API.rarezeAPI.getAuthToken()) return;
+        if (!params['nuv']) {
+          const navigate = action === 'auth' && !params['flow'] && !params['page'];
+          await this.authWithToken(token, { navigate });
+          return;
+        }
+        const response = await this.rarezeAPI('createSession', { secure_authentication_token: token });
+        if (!response) return;
+        await this.forgiveOwedSignOut();
+        await this.loginResponseHandler(response as LoginResponse, {
+          autoLogin: true,
+          resetSession: false,
+          loadCurrentVisit: true,
+        });
+        this.updateLogoutTimeout(response.current_user?.timeout);
+      }
+
+      /** Of the environment in use. */
+      _isServiceHost(host: string): boolean {
+        const own = this.configManager.getConfig().rareze?.apiEndpoint?.toLowerCase();
+        return Boolean(own) && (host === own || getAPIEndpointFromHost(host) === own);
+      }
+
+      /** Shows a toast that the web UI or a link has sent along: base64 of its type, term and parameters. */
+      handleToastFromNUV(encoded: string) {
+        try {
+          const bytes = Uint8Array.from(atob(encoded), (letter) => letter.charCodeAt(0));
+          const {
+            type = 'success',
+            message,
+            messageParams = {},
+          } = JSON.parse(new TextDecoder().decode(bytes));
+          if (typeof message !== 'string' || !langTermExists(message))
+            throw new Error('There is no such text');
+          this.pushToast({ type: type as ToastType, message: String(this.langTerm(message, messageParams)) });
+        } catch (error) {
+          console.log(`Unable to display toast ${(error as Error).message}`);
+        }
+      }
+
+      /** Answers whether the person agreed. */
+      _ask(title: string, message: string): Promise<boolean> {
+        return new Promise((resolve) => {
+          const close = this.showConfirmModal({
+            title,
+            message,
+            onConfirm: () => resolve(true),
+            onDeny: () => resolve(false),
+            onClose: () => resolve(false),
+          });
+          if (!close) resolve(false);
+        });
+      }
+
+      async _openDebugging(params: IntentParams, practice: string | undefined) {
+        const { dispatch, actions } = this.store;
+        await dispatch(actions.updateUIDebugEnabled(true));
+        await this._switchEnvironment(params['environment']);
+        await this._connectConsole(params);
+        if (practice) await this.loadPractice(practice, true);
+        await this._openRoute({ flow: 'debug', page: 'DebugPage', ...params });
+      }
+
+      async _switchEnvironment(name: unknown) {
+        if (!name || name === this.getEnvironment()) return;
+        const question = `Sign out and switch this device to the environment "${name}"?`;
+        if (!(await this._ask('Debugging', question))) return;
+        // The session's token is no business of another host.
+        await this.logout({ navigate: false }).catch((error) => console.log(error));
+        this.setEnvironment(String(name));
+      }
+
+      async _connectConsole({ rcip, rcport }: IntentParams) {
+        const remote = globals.rarezeRemoteConsole;
+        const host = String(rcip ?? '').trim();
+        if (!host || !remote) return;
+        const digits = Number.parseInt(String(rcport ?? '').replace(/[^\d.-]/g, ''), 10);
+        const port = Number.isFinite(digits) ? digits : undefined;
+        const question = `Let the console at ${host}${port ? `:${port}` : ''} read what this device logs?`;
+        if (await this._ask('Debugging', question)) remote.connect(host, port);
+      }
+
+      async _openRoute({ flow, page, force }: IntentParams, practice?: string, isSignIn = false) {
+        // The sign-in has shown a page already.
+        if (isSignIn && !flow && !page) return;
+        if (practice) await this.loadPractice(practice);
+        const { navigationService } = this;
+        const initial = navigationService.decomposeRoute(navigationService.getInitialRoute());
+        const place = flow || page ? { flow: flow ?? initial?.flow, page } : initial;
+        const target = { ...(place as RouteTarget), force: Boolean(force), fromLink: true };
+        // A page that doesn't exist fails here, and not when the application shows its first one.
+        navigationService.getRouteInfo(target);
+        await this.navigateTo(target);
+      }
+
+      async _openPasswordReset(params: IntentParams) {
+        const resetPasswordToken = pick(params, ...RESET_TOKENS) ?? null;
+        await this.store.multiDispatchUpdate({ data: { session: { resetPasswordToken } } });
+        await this.navigateTo({ flow: 'setNewPassword', page: 'SetNewPasswordPage' });
+      }
+    },
+);

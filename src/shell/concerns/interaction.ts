@@ -1,0 +1,48 @@
+import { findComponents } from '../../framework';
+import { listenToPage, preventEventDefault, stopEventImmediatePropagation } from '../../platform';
+import { now } from '../../utils';
+import { concernFactory } from '../concern';
+
+/** Whatever shows that somebody is there. */
+const SIGNS_OF_LIFE = 'pointerdown touchmove keydown focusin wheel';
+
+interface Actionable {
+  props: { actionable?: unknown };
+  onAction?(press: { event: unknown; ref: unknown }): unknown;
+}
+
+/** Notices that a person is at the device, and answers the Enter key where nothing has the focus. */
+export const Interaction = concernFactory<object>(
+  'Interaction',
+  ({ Parent }) =>
+    class Interaction extends Parent {
+      declare _stopNoticing?: () => void;
+
+      override componentMounting() {
+        super.componentMounting();
+        this._stopNoticing = listenToPage(SIGNS_OF_LIFE, this.onTouchOrMove);
+      }
+
+      override componentUnmounting() {
+        this._stopNoticing?.();
+        super.componentUnmounting();
+      }
+
+      onTouchOrMove() {
+        this._lastUserInteraction = now();
+        this.keepAliveHeartbeat(false);
+      }
+
+      /** False: the key has done its work. */
+      onKeyboardNavigation({ event, keyCode }: { event: unknown; keyCode?: string }): false | undefined {
+        if (keyCode !== 'Enter') return undefined;
+        const isActionable = (component: object) => (component as Actionable).props.actionable;
+        const [first] = findComponents(isActionable) as unknown as Actionable[];
+        if (!first?.onAction) return undefined;
+        preventEventDefault(event);
+        stopEventImmediatePropagation(event);
+        first.onAction({ event, ref: this });
+        return false;
+      }
+    },
+);

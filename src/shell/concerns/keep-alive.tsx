@@ -1,0 +1,133 @@
+import { AutoLogoutModal } from '../../app';
+import { appState, storage } from '../../platform';
+import { isProviderUser, isSchedulerUser, type User } from '../../store';
+import { now } from '../../utils';
+import type { KeepAlive } from '../application-types';
+import { concernFactory } from '../concern';
+
+const MAX_HEARTBEAT_SPACING_MS = 300_000;
+/** How long before the logout a person at a desk is asked. */
+const WARNING_MS = 60_000;
+const IDLE_SECONDS = 600;
+/** The longest time that a timer takes. */
+const MAX_DELAY_MS = 2 ** 31 - 1;
+
+const LAST_INTERACTION = 'last-user-interaction';
+
+/** Keeps the session of an active person alive, and signs an idle one out. */
+export const SessionKeeper = concernFactory<KeepAlive>(
+  'SessionKeeper',
+  ({ Parent }) =>
+    class SessionKeeper extends Parent {
+      /** When the session is over, in milliseconds since the epoch. */
+      declare _sessionEnd?: number;
+      declare _stopWatchingAppState?: () => void;
+
+      override componentMounting() {
+        super.componentMounting();
+        this._stopWatchingAppState = appState.onChange(() => this._endOverdueSession());
+      }
+
+      override componentUnmounting() {
+        this._stopWatchingAppState?.();
+        super.componentUnmounting();
+      }
+
+      /** Timers stand still while a phone sleeps. Answers whether the session was over. */
+      _endOverdueSession(): boolean {
+        if (!this._sessionEnd || now() < this._sessionEnd) return false;
+        this._onSessionEnd();
+        return true;
+      }
+
+      _onSessionEnd() {
+        console.log('AUTO-LOGOUT: logout timeout trigger');
+        this.logout().catch((error) => console.error('AUTO-LOGOUT: the sign-out failed', error));
+      }
+
+      async keepAliveHeartbeat(force: boolean) {
+        const user = this.getState('masterUser');
+        if (!user || this._endOverdueSession()) return;
+        const sinceHeartbeat = this._lastUserInteraction - this._lastKeepAliveHeartbeat;
+        // Half of a short session, or an active person would be signed out before the next one is due.
+        const spacing = Math.min(MAX_HEARTBEAT_SPACING_MS, ((user.timeout || Infinity) * 1000) / 2);
+        if (!force && (sinceHeartbeat < 0 || sinceHeartbeat < spacing)) return;
+        this._lastKeepAliveHeartbeat = now();
+        await this.keepAlive(user);
+        // Whoever signed out meanwhile has no session to prolong.
+        if (this.store.selectors.getMasterUserID(this.store.getState()) === user.id) {
+          this.updateLogoutTimeout(user.timeout);
+        }
+      }
+
+      extendSession() {
+        return this.keepAliveHeartbeat(true);
+      }
+
+      async keepAlive(user: User | undefined) {
+        console.log('AUTO-LOGOUT: keep alive request');
+        const engine = this.API.rarezeAPI;
+        const token = engine.getAuthToken();
+        if (!user || !token) return;
+        try {
+          const answer = await this.rarezeAPI('keepAlive', { userID: user.id });
+          // The session may have ended, or another one begun.
+          if (!answer || engine.getAuthToken() !== token) return;
+          const { vault_access_token, secure_authentication_token } = answer;
+          if (vault_access_token && vault_access_token !== user.vault_access_token) {
+            await this.store.multiDispatchUpdate({ data: { users: [{ id: user.id, vault_access_token }] } });
+          }
+          if (secure_authentication_token) engine.setAuthToken(secure_authentication_token);
+        } catch (error) {
+          console.log('AUTO-LOGOUT: keep alive error', error);
+        }
+      }
+
+      updateLogoutTimeout(seconds: number | null | undefined) {
+        if (!seconds) return;
+        const delay = Math.min(seconds * 1000, MAX_DELAY_MS);
+        const user = this.store.selectors.getMasterUser(this.store.getState());
+        if ((isProviderUser(user) || isSchedulerUser(user)) && !this.isMobileView) this.sessionKeeper(delay);
+        this._sessionEnd = now() + delay;
+        this.delay(this._onSessionEnd, delay, 'sessionKeepAliveDelay');
+        console.log('AUTO-LOGOUT: update logout timeout', delay);
+      }
+
+      /** The session is over: nothing is left to wait for. */
+      cancelSessionTimers() {
+        this._sessionEnd = undefined;
+        this.clearDelay('sessionKeeperDelay');
+        this.clearDelay('sessionKeepAliveDelay');
+      }
+
+      sessionKeeper(logoutDelay: number) {
+        const delay = Math.max(0, logoutDelay - WARNING_MS);
+        this.delay(this.triggerCountDownModal, delay, 'sessionKeeperDelay');
+        console.log('AUTO-LOGOUT: session keeper set timer', delay);
+      }
+
+      /** Asks an idle person whether they are still there. */
+      async triggerCountDownModal() {
+        console.log('AUTO-LOGOUT: session keeper trigger');
+        const user = this.getState('masterUser');
+        if (!user) return;
+        if ((await this._getIdleSeconds(user)) <= IDLE_SECONDS) {
+          await this.extendSession();
+          return;
+        }
+        console.log('AUTO-LOGOUT: trigger modal pop-up');
+        if (this.getState('playLogoutAudio')) this.playSound('audio/auto-logout-notification-sound.mp3');
+        this.pushModal(<AutoLogoutModal onLogout={() => this.logout()} onKeepAlive={this.extendSession} />);
+      }
+
+      /** What the web UI has noted; without a note of this person, long enough to ask. */
+      async _getIdleSeconds({ id }: User): Promise<number> {
+        const note = await storage
+          .getValue<{ userId?: unknown; timestamp?: string }>(LAST_INTERACTION)
+          .catch(() => undefined);
+        const isOwn = String(note?.userId) === String(id);
+        const seconds = (now() - Date.parse(note?.timestamp ?? '')) / 1000;
+        return isOwn && seconds >= 0 ? seconds : IDLE_SECONDS + 1;
+      }
+    },
+);

@@ -1,0 +1,198 @@
+import { mergeResponseData, type NormalizedResponse, type RecordTables } from '../../api';
+import type { ComponentBase } from '../../framework';
+import { storage } from '../../platform';
+import {
+  handleTZUpdateForUser,
+  isAdminUser,
+  isOwnerUser,
+  isPatientUser,
+  isVisitManagerUser,
+  type PersonalFilterView,
+  type Store,
+  type StorePayload,
+  type StoreState,
+  type User,
+  type Visit,
+} from '../../store';
+import { extend, noe } from '../../utils';
+
+export const SAVED_SESSION = '_rarezeSession';
+/** A waiting-room filter that was not given a name. */
+export const UNSAVED_FILTER_VIEW = '_rarezeEphemeralPersonalFilterView_waiting_room';
+
+export interface LoginResponseOptions {
+  /** False leaves whom the application acts for, and the practice, as they are. */
+  setCurrentUser?: boolean;
+  /** False keeps what the store holds, and reads no practice again. */
+  resetSession?: boolean;
+  forceLoadPractices?: boolean;
+  /** Takes up the session that was saved when the person went over to the web UI. */
+  autoLogin?: boolean;
+  loadCurrentVisit?: boolean;
+  /** False keeps the parameters of a link that are meant for one sign-in. */
+  resetIntentParams?: boolean;
+}
+
+/** What a sign-in, a registration or a reading of the user is answered with. */
+export type LoginResponse = Partial<NormalizedResponse> & {
+  currentUser?: User;
+  current_user?: User;
+  user?: User;
+};
+
+/** The component that signs in. */
+export type SignInWorker = Pick<ComponentBase, 'rarezeAPI' | 'getStore' | 'loadVisitIntoSession'>;
+
+type Session = StoreState['data']['session'];
+type SessionChanges = Partial<Session> & Record<string, unknown>;
+
+/** Members of a link's parameters that serve one sign-in. */
+const ONE_TIME = ['invitationToken', 'email', 'resetPasswordToken', 'src'];
+
+/**
+ * Reads all that the first page needs and writes it into the store at once. Answers false when `isOver` tells
+ * that the session ended meanwhile: then nothing is written.
+ */
+export async function loginResponseHandler(
+  this: SignInWorker,
+  response: LoginResponse,
+  options: LoginResponseOptions = {},
+  isOver: () => boolean = () => false,
+): Promise<boolean> {
+  const store = this.getStore();
+  const user = response.currentUser ?? response.current_user ?? response.user;
+  if (!store || !user) throw new Error('The answer to the sign-in names no user');
+  if (user.timezone) handleTZUpdateForUser(user.timezone);
+
+  const { setCurrentUser, resetSession, autoLogin, loadCurrentVisit } = options;
+  const tables: (RecordTables | undefined)[] = [response.data];
+  const session: SessionChanges = { masterUserID: user.id, currentUserAuthData: null };
+  if (setCurrentUser !== false) {
+    Object.assign(session, { currentUserID: user.id, currentPracticeID: user.primary_practice_id ?? null });
+  }
+
+  tables.push(await readPractices.call(this, user, response.data?.users, options));
+  if (autoLogin) {
+    const saved = await restoreSavedSession.call(this, user.primary_practice_id, user.id);
+    tables.push(...saved.tables);
+    extend(true, session, saved.session);
+  }
+  const isIncognito = (globalThis as { _rarezeIncognito?: boolean })._rarezeIncognito === true;
+  let visit: Visit | undefined;
+  if (loadCurrentVisit === true && !isIncognito && user.current_visit_id) {
+    const answer = await readCurrentVisit.call(this, user, user.current_visit_id);
+    tables.push(answer?.data);
+    visit = answer?.visit;
+  }
+  if (user.role === 'patient') {
+    const { data, meta, ...older } = (await this.rarezeAPI('getScheduledVisitsForPatients', {})) ?? {};
+    tables.push(data ?? older);
+  }
+  if (response.meta) session.sessionScopes = (response.meta['scopes'] as string[] | undefined) ?? [];
+  Object.assign(session, { currentlySelectedVisitID: null, currentlySelectedPatientID: null });
+
+  const merged = mergeResponseData(...tables) ?? {};
+  const views = await readUnsavedView(user);
+  if (isOver()) return false;
+
+  const { actions, selectors, dispatch, getState } = store;
+  // In one turn, so that no page sees the half of it.
+  if (resetSession !== false) dispatch(actions.resetData());
+  await store.multiDispatchUpdate({
+    data: {
+      ...merged,
+      personal_filter_views: [...(merged.personal_filter_views ?? []), ...views],
+      session,
+    } as NonNullable<StorePayload>['data'],
+  });
+
+  const current = visit ?? selectors.getCurrentVisit(getState());
+  if (current) await this.loadVisitIntoSession(current);
+  if (options.resetIntentParams !== false && !isOver()) dropOneTimeParams(store);
+  await store.finalizeDispatch();
+  return !isOver();
+}
+
+/** The person's practices, those that the first answer leaves out included. */
+async function readPractices(
+  this: SignInWorker,
+  user: User,
+  family: readonly User[] = [],
+  { resetSession, forceLoadPractices }: LoginResponseOptions,
+): Promise<RecordTables | undefined> {
+  const wanted = isAdminUser(user)
+    ? []
+    : isPatientUser(user)
+      ? [user, ...family].flatMap((person) => person.practice_ids ?? [])
+      : [user.primary_practice_id];
+  const known =
+    resetSession === false && !forceLoadPractices
+      ? (this.getStore(({ state, selectors }) => selectors.getPractices(state)) ?? [])
+      : [];
+  const missing = (held: readonly { id: number }[]) => (id: number | null | undefined) =>
+    Boolean(id) && !held.some((practice) => String(practice.id) === String(id));
+  const ids = [...new Set(wanted)].filter(missing(known)) as number[];
+  if (ids.length === 0) return undefined;
+  const first = await this.rarezeAPI('getPracticesBulk', { practiceIDs: ids });
+  const rest = ids.filter(missing(first?.data.practices ?? []));
+  if (rest.length === 0) return first?.data;
+  const second = await this.rarezeAPI('getPracticesBulk', { practiceIDs: rest, lite: true, paginate: false });
+  return mergeResponseData(first?.data, second?.data);
+}
+
+/** A patient who signs in for a visit that was only written down has arrived. */
+async function readCurrentVisit(this: SignInWorker, user: User, visitID: number) {
+  const answer = await this.rarezeAPI('getVisit', { visitID });
+  const { kind, patient_status } = answer?.visit ?? {};
+  if (isPatientUser(user) && kind === 'quick_entry' && !patient_status) {
+    await this.rarezeAPI('updateVisit', { visitID, patch: { patient_status: 'arrived' } });
+  }
+  return answer;
+}
+
+interface SavedSession {
+  session: SessionChanges;
+  tables: (RecordTables | undefined)[];
+}
+
+/** The session as the same person left it for the web UI, with the records that it names. Never rejects. */
+export async function restoreSavedSession(
+  this: SignInWorker,
+  practiceID: number | null | undefined,
+  userID: number | null | undefined,
+): Promise<SavedSession> {
+  const restored: SavedSession = { session: {}, tables: [] };
+  try {
+    const saved = await storage.getValue<Session>(SAVED_SESSION, 'session');
+    if (!saved || (userID && userID !== (saved.masterUserID ?? saved.currentUserID))) return restored;
+    restored.session = saved as SessionChanges;
+    const { currentVisitTypeID: visitTypeID, currentlySelectedVisitID: visitID } = saved;
+    if (visitTypeID) {
+      const props = { practiceID: saved.currentPracticeID ?? practiceID, visitTypeID };
+      restored.tables.push((await this.rarezeAPI('getVisitType', props))?.data);
+    }
+    if (visitID) restored.tables.push((await this.rarezeAPI('getVisit', { visitID }))?.data);
+  } catch (error) {
+    console.warn('The saved session could not be taken up whole: ', error);
+  }
+  return restored;
+}
+
+/** Only those who see everybody's visits may filter by provider. */
+async function readUnsavedView(user: User): Promise<PersonalFilterView[]> {
+  const view = await storage
+    .getValue<PersonalFilterView>(UNSAVED_FILTER_VIEW, 'session')
+    .catch(() => undefined);
+  if (!view) return [];
+  if (isOwnerUser(user) || isVisitManagerUser(user)) return [view];
+  return [{ ...view, data: { ...view.data, provider_ids: [] } } as PersonalFilterView];
+}
+
+function dropOneTimeParams({ actions, dispatch, getState }: Store): void {
+  const { intentParams } = getState().ui;
+  const { src } = intentParams;
+  if (src) dispatch(actions.setSessionSrc(String(src)));
+  if (ONE_TIME.every((name) => noe(intentParams[name]))) return;
+  const kept = Object.entries(intentParams).filter(([name]) => !ONE_TIME.includes(name));
+  dispatch(actions.updateUIIntentParams(Object.fromEntries(kept)));
+}

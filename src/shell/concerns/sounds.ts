@@ -1,0 +1,29 @@
+import { getMediaAsset } from '../../framework';
+import { loadSound, type Sound } from '../../platform';
+import type { Sounds } from '../application-types';
+import { concernFactory } from '../concern';
+
+/** Plays the application's sounds. One that can't be heard keeps nobody from working. */
+export const SoundPlayer = concernFactory<Sounds>(
+  'SoundPlayer',
+  ({ Parent }) =>
+    class SoundPlayer extends Parent {
+      readonly _soundCache = new Map<string, Sound>();
+
+      /** Takes a media asset or its name. */
+      async playSound(sound: { uri: string } | string | null | undefined) {
+        try {
+          const asset = typeof sound === 'string' ? getMediaAsset(sound) : sound;
+          if (!asset) return;
+          let player = this._soundCache.get(asset.uri);
+          if (!player || player.isPlaying) {
+            player = await loadSound(asset.uri);
+            this._soundCache.set(asset.uri, player);
+          }
+          await player.play();
+        } catch (error) {
+          console.warn('ISSUE ATTEMPTING TO PLAY AUDIO: ', error);
+        }
+      }
+    },
+);

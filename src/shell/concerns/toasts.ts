@@ -1,0 +1,70 @@
+import type { ReactElement } from 'react';
+import type { Toast } from '../../framework';
+import { now } from '../../utils';
+import type { ToastEntry, Toasts } from '../application-types';
+import { concernFactory } from '../concern';
+
+const SUCCESS_TIME_MS = 5000;
+
+/** Short messages over or above the page: at most one of each type. */
+export const ToastStack = concernFactory<Toasts>(
+  'ToastStack',
+  ({ Parent }) =>
+    class ToastStack extends Parent {
+      getToasts(): readonly ToastEntry[] {
+        return this.getState('toastStack', []);
+      }
+
+      /** A further toast of a type takes the place of the one that stands there. Answers what takes these away. */
+      pushToast(...toasts: Toast[]) {
+        const stack = new Map(this.getToasts().map((entry) => [entry._originalItem.type, entry]));
+        const shown = toasts.map((toast, index) => {
+          const standing = stack.get(toast.type);
+          const { message, action } = toast;
+          const _originalItem: Toast = standing
+            ? { ...standing._originalItem, message, ...(action ? { action } : {}) }
+            : { ...toast, overlay: toast.overlay ?? true };
+          const id = standing?.id ?? (toast['id'] as string | undefined) ?? `Toast/${now()}:${index}`;
+          stack.set(toast.type, { id, key: id, _originalItem });
+          return _originalItem;
+        });
+        const types = [...stack.keys()].sort();
+        if (toasts.length > 0) this.setState({ toastStack: types.map((type) => stack.get(type)!) });
+        // By the message as it is now: a later toast that took this one's place stays.
+        return () => this.popToast(...shown);
+      }
+
+      /** Takes entries, toasts or ids. */
+      popToast(...items: unknown[]) {
+        const wanted = items.flat().filter(Boolean);
+        const isWanted = (entry: ToastEntry) =>
+          wanted.some(
+            (item) =>
+              item === entry ||
+              item === entry.id ||
+              item === entry._originalItem ||
+              (item as ToastEntry).id === entry.id ||
+              (item as ToastEntry)._originalItem === entry._originalItem,
+          );
+        const kept = this.getToasts().filter((entry) => !isWanted(entry));
+        if (kept.length < this.getToasts().length) this.setState({ toastStack: kept });
+      }
+
+      popLastToast() {
+        this.popToast(this.getToasts().at(-1));
+      }
+
+      /** Those of the page that is left. What tells of a success goes by itself. */
+      popAllToasts() {
+        const isOfPage = ({ _originalItem: { type, outlastsPages } }: ToastEntry) =>
+          type !== 'success' && !outlastsPages;
+        this.popToast(this.getToasts().filter(isOfPage));
+      }
+
+      /** A toast above the page has slid in. */
+      onToastEntered({ element }: { element?: ReactElement<Toast> | null }) {
+        if (element?.props.type === 'success')
+          this.delay(() => this.popToast(element.props), SUCCESS_TIME_MS);
+      }
+    },
+);
