@@ -389,6 +389,30 @@ it('keeps the desktop view while its pages move in the browser history', async (
   );
 });
 
+it('tells the on-screen keyboard from a zoomed page and a moving address bar', async () => {
+  await start();
+  await page.evaluate(() => {
+    const { keyboard } = window.platform;
+    keyboard.onShow(({ endCoordinates: { height, screenY } }) => window.seen.push([height, screenY]));
+    keyboard.onHide(() => window.seen.push('hidden'));
+    // What the page sees of an 800 pixels high window: all but the address bar, a zoomed part, the keyboard's rest.
+    for (const [height, scale] of [
+      [744, 1],
+      [400, 2],
+      [480, 1],
+      [480, 1],
+      [800, 1],
+    ]) {
+      Object.defineProperties(window.visualViewport, {
+        height: { value: height, configurable: true },
+        scale: { value: scale, configurable: true },
+      });
+      window.visualViewport!.dispatchEvent(new Event('resize'));
+    }
+  });
+  expect(await seen()).toEqual([[320, 480], 'hidden']);
+});
+
 it('does pending work before the page goes', async () => {
   await start();
   await page.click('button');

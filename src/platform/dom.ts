@@ -11,22 +11,20 @@ export interface AnyEvent {
 
 type MaybeEvent = AnyEvent | null | undefined;
 
-const nodes = new WeakMap<object, Node>();
-
-/** Whoever captures a reference tells here which node its component drew; null forgets it. */
-export function keepDOMNode(component: object, node: Node | null): void {
-  if (node) nodes.set(component, node);
-  else nodes.delete(component);
+/** React no longer tells what a component drew, so components answer themselves. */
+interface Drawn {
+  getHostNode(): Node | null | undefined;
 }
 
 const isNode = (value: unknown): value is Node =>
   value !== null && typeof value === 'object' && typeof (value as Node).nodeType === 'number';
 
-/** The element that a component drew; an element is its own. */
+/** The element that a component drew, as the component itself kept it; an element is its own. */
 export function findDOMNode(component: unknown): HTMLElement | null {
-  if (isNode(component)) return component as HTMLElement;
-  const isKey = component !== null && typeof component === 'object';
-  return ((isKey && nodes.get(component)) as HTMLElement) || null;
+  const node = isNode(component)
+    ? component
+    : (component as Partial<Drawn> | null | undefined)?.getHostNode?.();
+  return (node as HTMLElement | null | undefined) ?? null;
 }
 
 /** Whether the node is the parent or lies inside it. Either may be a component. */

@@ -1,8 +1,9 @@
+import { saveFile } from './files';
 import { testDevice } from './test-device';
 import { getWindow } from './window';
 
 export interface Picture {
-  /** Good for showing and uploading until the application ends. */
+  /** Good for showing and uploading until the saved files are removed. */
   uri: string;
   type: string;
   fileName: string;
@@ -65,10 +66,10 @@ function chooseFile(document: Document, capture?: string): Promise<File | undefi
   });
 }
 
-export async function readPicture(file: File): Promise<Picture> {
+async function readPicture(file: File): Promise<Picture> {
   const { width, height } = await createImageBitmap(file);
   return {
-    uri: URL.createObjectURL(file),
+    uri: saveFile(file, { fileName: file.name, contentType: file.type }).path,
     type: file.type,
     fileName: file.name,
     fileSize: file.size,
