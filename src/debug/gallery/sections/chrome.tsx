@@ -1,0 +1,96 @@
+import { useState } from 'react';
+import { NotificationExclamationBubble } from '../../../app/components/badges/notification-exclamation-bubble';
+import { NotificationNumberBubble } from '../../../app/components/badges/notification-number-bubble';
+import { Button } from '../../../app/components/button/button';
+import { ProgressBar } from '../../../app/components/progress-bar/progress-bar';
+import { TestModeOverlay } from '../../../app/components/test-mode-overlay/test-mode-overlay';
+import { Toast, type ToastProps } from '../../../app/components/toast/toast';
+import { View } from '../../../framework';
+import type { GallerySection } from '../gallery';
+
+const TOASTS: ToastProps[] = [
+  { type: 'success', message: 'Your visit was requested' },
+  { type: 'info', message: 'Dr. Amelia Hart is with another patient. You are next' },
+  {
+    type: 'warning',
+    message: 'Your connection is weak',
+    action: { caption: 'Call by phone' },
+  },
+  {
+    type: 'error',
+    message: 'We could not reach the service. Check your connection and try again.',
+    action: { caption: 'Try again' },
+  },
+  { type: 'error', message: 'A press anywhere on this one does it', action: { button: false } },
+  { type: 'issue', message: 'There is an issue with your card' },
+];
+
+function OverlayToast(props: ToastProps) {
+  const [isShown, setShown] = useState(false);
+  return (
+    <>
+      <Button theme="white" caption={props.type} onPress={() => setShown(true)} />
+      {isShown && <Toast {...props} onClose={() => setShown(false)} />}
+    </>
+  );
+}
+
+export const toasts: GallerySection = {
+  title: 'Toasts',
+  examples: {
+    'In the page': () => (
+      <View style={{ flexGrow: 1, flexBasis: '100%', gap: 8 }}>
+        {TOASTS.map((toast) => (
+          <Toast key={String(toast.message)} {...toast} sticky inline />
+        ))}
+      </View>
+    ),
+    'Over the page: a success goes by itself': () =>
+      TOASTS.slice(0, 4).map((toast) => <OverlayToast key={toast.type} {...toast} />),
+  },
+};
+
+export const badges: GallerySection = {
+  title: 'Badges and progress',
+  examples: {
+    Badges: () => (
+      <>
+        <NotificationExclamationBubble />
+        {[1, 9, 10].map((count) => (
+          <NotificationNumberBubble key={count} count={count} />
+        ))}
+        {[7, 99, 100].map((count) => (
+          <NotificationNumberBubble key={count} count={count} maxDigits={2} />
+        ))}
+        <NotificationNumberBubble count={4321} maxDigits={3} />
+      </>
+    ),
+    Progress: () => {
+      const [progress, setProgress] = useState(20);
+      return (
+        <View style={{ flexGrow: 1, flexBasis: '100%', gap: 16 }}>
+          <ProgressBar progress={progress} />
+          <Button theme="white" caption="Go on" onPress={() => setProgress((progress + 25) % 125)} />
+        </View>
+      );
+    },
+  },
+};
+
+export const testMode: GallerySection = {
+  title: 'Test mode',
+  examples: {
+    'Frames the screen of a test account': () => {
+      const [isHidden, setHidden] = useState(false);
+      return (
+        <View style={{ width: 280, height: 160 }}>
+          {isHidden ? (
+            <Button theme="white" caption="Show it again" onPress={() => setHidden(false)} />
+          ) : (
+            <TestModeOverlay onHide={() => setHidden(true)} />
+          )}
+        </View>
+      );
+    },
+  },
+};
