@@ -1,0 +1,22 @@
+import type { RouteDeclaration } from '../../../../navigation';
+import { isPatientUser } from '../../../../store';
+import { pageInProgress } from '../page-in-progress/page-in-progress';
+
+const route: RouteDeclaration = {
+  area: 'enrollment',
+  title: { term: 'welcome' },
+  step: { caption: { term: 'welcome' } },
+};
+
+pageInProgress('EnrollmentSuccessPage', {
+  enrollment: {
+    ...route,
+    next: ({ state, selectors }) => ({
+      flow: isPatientUser(selectors.getMasterUser(state)) ? 'patientHome' : 'providerHome',
+      reset: true,
+    }),
+  },
+  addDependent: { ...route, pageType: 'enrollment', next: { flow: 'requestVisit' } },
+  addDependentMyAccount: { ...route, pageType: 'enrollment', next: { flow: 'requestVisit' } },
+  updateDependent: { ...route, pageType: 'enrollment', next: { flow: 'patientHome' } },
+});

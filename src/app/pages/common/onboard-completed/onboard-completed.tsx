@@ -1,0 +1,9 @@
+import { pageInProgress } from '../page-in-progress/page-in-progress';
+
+pageInProgress('OnboardCompletedPage', {
+  onboarding: {
+    area: 'onboarding',
+    headTitle: { term: 'tell_us_about_you' },
+    next: { flow: 'providerHome', reset: true },
+  },
+});

@@ -1,0 +1,57 @@
+import { languageOf } from '../../../../language';
+import { pageFactory, type RouteDeclarations } from '../../../../navigation';
+import { prettify } from '../../../../utils';
+import { Button } from '../../../components/button/button';
+import { ContainerView } from '../../../components/container-view/container-view';
+import { NavigationButtons } from '../../../components/navigation-buttons/navigation-buttons';
+import { PageHeader } from '../../../components/page-header/page-header';
+import { pageInProgressStyles } from './page-in-progress-styles';
+
+const NOTICE = {
+  en: 'This page is being built.',
+  es: 'Esta página está en construcción.',
+};
+
+/**
+ * Declares a page whose content does not exist yet. It can be reached like the finished one, except that it never
+ * skips or refuses itself, since nobody can enter yet what that depends on.
+ */
+export function pageInProgress(
+  pageName: string,
+  routes: RouteDeclarations | ((isMobile: boolean) => RouteDeclarations),
+): void {
+  pageFactory(
+    pageInProgressStyles,
+    pageName,
+    ({ Parent }) =>
+      class PageInProgress extends Parent {
+        override render() {
+          const navigation = this.getNavigationService();
+          const { routeInfo } = this.props;
+          const title = routeInfo && (navigation?.getPageCaption(routeInfo) ?? navigation?.getHeadTitle());
+          return super.render(
+            <ContainerView layoutContext="main" style={this.style('pageStyle')}>
+              <PageHeader
+                pageIcon={routeInfo?.icon ?? 'fal-fa-hourglass-half'}
+                pageIconStyle={this.style('pageHeaderIcon')}
+                pageTitle={title ?? prettify(pageName, true)}
+                pageDescription={NOTICE[languageOf(this.getCurrentLocale())]}
+              />
+              <NavigationButtons vertical style={this.style('buttons')}>
+                {routeInfo?.next && (
+                  <Button
+                    caption={String(this.langTerm('continue'))}
+                    testID="next"
+                    actionable
+                    onPress={() => this.navigateNext()}
+                  />
+                )}
+                {this.renderGoBackButton()}
+              </NavigationButtons>
+            </ContainerView>,
+          );
+        }
+      },
+    typeof routes === 'function' ? routes : () => routes,
+  );
+}

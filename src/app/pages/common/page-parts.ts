@@ -1,0 +1,42 @@
+import type { ComponentType } from 'react';
+import type { StyleInput } from '../../../framework';
+import type { Practice, User, Visit } from '../../../store';
+
+interface VisitPrompt {
+  visit?: Visit;
+  user?: User;
+  practice?: Practice;
+}
+
+interface Parts {
+  YesNoField: ComponentType<{
+    field: string;
+    validate?: unknown;
+    wrapperStyle?: StyleInput;
+    containerStyle?: StyleInput;
+    buttonInternalContainerStyle?: StyleInput;
+    buttonStyle?: StyleInput;
+    yesCaption?: string;
+    noCaption?: string;
+    toggle?: boolean;
+    waiting?: boolean;
+    onChange?(answer: unknown): unknown;
+  }>;
+  UserCard: ComponentType<{
+    user?: User;
+    hiddenFields?: readonly string[];
+    avatarSize?: 'small' | 'xxmedium';
+  }>;
+  PatientRow: ComponentType<{
+    patient: User;
+    style?: StyleInput;
+    hideDependent?: boolean;
+    disabled?: boolean;
+    onSelect?(choice: { event: unknown; patient: User }): unknown;
+  }>;
+  ScheduledVisitCheckInModal: ComponentType<VisitPrompt>;
+  ScheduledVisitAlertModal: ComponentType<VisitPrompt & { isCurrentPractice?: boolean }>;
+}
+
+/** What base pages show of fields, people and visits. Those folders enter their components here as they load. */
+export const pageParts: Partial<Parts> = {};

@@ -1,0 +1,5 @@
+import { pageInProgress } from '../page-in-progress/page-in-progress';
+
+pageInProgress('CreateQuickEntryVisitPage', {
+  account: { area: 'account', title: { term: 'create_visit' } },
+});

@@ -1,0 +1,27 @@
+import { pageInProgress } from '../page-in-progress/page-in-progress';
+import { sideMenuItem } from '../side-menu-item';
+
+pageInProgress('PersonalInfoPage', {
+  enrollment: {
+    area: 'personalInfo',
+    step: { caption: { term: 'about_you' }, visible: true },
+    hasSideMenu: true,
+    next: { page: 'ChangeTimezonePage' },
+  },
+  account: {
+    area: 'account',
+    title: { term: 'personal_info' },
+    firstInFlow: true,
+    hasSideMenu: true,
+    sideMenuItem: sideMenuItem(({ isPatient }) => ({
+      order: isPatient ? 10 : 50,
+      icon: 'fal-fa-user-circle',
+    })),
+  },
+  onboarding: {
+    area: 'personalInfo',
+    title: { term: 'tell_us_about_you' },
+    step: { caption: { term: 'personal_and_practice_information' } },
+    next: { page: 'PracticeInfoPage' },
+  },
+});

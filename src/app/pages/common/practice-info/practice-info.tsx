@@ -1,0 +1,19 @@
+import { pageInProgress } from '../page-in-progress/page-in-progress';
+import { sideMenuItem } from '../side-menu-item';
+
+pageInProgress('PracticeInfoPage', {
+  account: {
+    area: 'account',
+    title: { term: 'practice_details' },
+    sideMenuItem: sideMenuItem(
+      ({ isProvider, isOwner }) => isProvider && isOwner && { order: 60, icon: 'fal-fa-building' },
+    ),
+    next: { flow: 'providerHome', page: 'WaitingRoomPage', reset: true },
+  },
+  onboarding: {
+    area: 'practiceInfoOnboarding',
+    title: { term: 'tell_us_about_you' },
+    step: { caption: { term: 'personal_and_practice_information' } },
+    next: { page: 'OnboardCompletedPage', reset: true },
+  },
+});

@@ -1,0 +1,5 @@
+import { pageInProgress } from '../page-in-progress/page-in-progress';
+
+pageInProgress('PrescribeConfirmationPage', {
+  prescribe: { pageType: 'prescribe', title: { term: 'pharmacy' } },
+});

@@ -1,0 +1,11 @@
+import { pageInProgress } from '../page-in-progress/page-in-progress';
+
+pageInProgress('UnlockPromptPage', {
+  auth: {
+    pageType: 'mfa',
+    area: 'login',
+    headTitle: { term: 'login' },
+    authorizationRequired: false,
+    next: { page: 'UnlockRequestCodePage' },
+  },
+});

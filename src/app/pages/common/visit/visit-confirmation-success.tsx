@@ -1,0 +1,17 @@
+import type { RouteDeclaration } from '../../../../navigation';
+import { isVisitCanceled, isVisitScheduled } from '../../../../store';
+import { pageInProgress } from '../page-in-progress/page-in-progress';
+
+const route: RouteDeclaration = {
+  area: 'requestForm',
+  title: { term: 'confirmation_succcess', params: { format: '{^^term}' } },
+  hasSideMenu: false,
+  next({ state, selectors }) {
+    const visit = selectors.getCurrentVisit(state);
+    return isVisitScheduled(visit) || isVisitCanceled(visit)
+      ? { flow: 'patientHome', reset: true }
+      : { flow: 'visit' };
+  },
+};
+
+pageInProgress('VisitConfirmationSuccessPage', { requestVisit: { ...route }, editVisit: { ...route } });

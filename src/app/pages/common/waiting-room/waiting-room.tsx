@@ -1,0 +1,11 @@
+import { pageInProgress } from '../page-in-progress/page-in-progress';
+import { staffMenuItem } from '../side-menu-item';
+
+pageInProgress('WaitingRoomPage', {
+  providerHome: {
+    area: 'waitingRoom',
+    title: { term: 'waiting_room' },
+    firstInFlow: true,
+    sideMenuItem: staffMenuItem({ order: 10, icon: 'fal-fa-chalkboard-user' }),
+  },
+});
