@@ -1,0 +1,60 @@
+import { rarezeStyleFactory } from '../../../../framework';
+
+export const fieldStyles = rarezeStyleFactory({}, 'app/components/fields/field/field-styles', (theme) => {
+  const contrast = theme.contrastColor(theme.MAIN_COLOR);
+  const input = {
+    ...theme.FONT_REGULAR,
+    fontSize: theme.FONT_SIZE_SMALL,
+    color: theme.textColor(contrast, 6),
+  };
+  return {
+    ICON_SIZE: theme.FONT_SIZE_SMALL,
+    CAPTION_MINIMIZED_FONT_SIZE: theme.FONT_SIZE_TINY,
+    CAPTION_MAXIMIZED_FONT_SIZE: theme.FONT_SIZE_SMALL,
+    PLACEHOLDER_TEXT_COLOR: theme.textColor(contrast, 4),
+    FIELD_CAPTION: theme.FONT_LIGHT,
+
+    fieldWrapper: {
+      flexGrow: 0,
+      flexShrink: 0,
+      minHeight: theme.DEFAULT_FIELD_HEIGHT,
+      mobile: {
+        borderBottomWidth: theme.DEFAULT_BORDER_WIDTH,
+        borderBottomColor: theme.DEFAULT_BORDER_COLOR,
+      },
+    },
+    fieldWrapperFocussed: { mobile: { borderBottomColor: theme.MAIN_COLOR } },
+    fieldWrapperError: { mobile: { borderBottomColor: theme.ERROR_COLOR } },
+    fieldWrapperDisabled: { mobile: { backgroundColor: theme.textColor(contrast, 1) } },
+    fieldWrapperViewOnly: { backgroundColor: 'transparent' },
+    defaultFieldWrapper: { backgroundColor: contrast },
+    defaultFieldWrapperFocussed: {},
+    authFieldWrapper: { backgroundColor: 'transparent' },
+    authFieldWrapperFocussed: { backgroundColor: 'transparent' },
+    hiddenField: { display: 'none' },
+
+    defaultFieldInput: input,
+    authFieldInput: input,
+    fieldInputDisabled: { color: theme.textColor(contrast, 4) },
+    defaultFieldCaption: {
+      ...theme.FONT_LIGHT,
+      fontSize: theme.FONT_SIZE_SMALL,
+      color: theme.textColor(contrast, 4),
+    },
+    fieldCaptionDisabled: { color: theme.textColor(contrast, 4) },
+    fieldCaptionError: { color: theme.ERROR_COLOR },
+    italicInputText: theme.FONT_ITALIC,
+    errorText: {
+      ...theme.FONT_REGULAR,
+      fontSize: theme.FONT_SIZE_TINY,
+      color: theme.ERROR_COLOR,
+      paddingHorizontal: theme.DEFAULT_FIELD_PADDING,
+      paddingVertical: theme.DEFAULT_UNIT_SIZE,
+    },
+
+    underlineContainer: { height: 2, opacity: 0.3 },
+    underlineContainerError: { opacity: 1 },
+    underline: { height: 2, backgroundColor: theme.MAIN_COLOR },
+    underlineError: { backgroundColor: theme.ERROR_COLOR },
+  };
+});
