@@ -5,6 +5,8 @@ import { madeModules } from './tools/media-plugin.mjs';
 export default defineConfig({
   publicDir: 'assets/public',
   plugins: [madeModules()],
+  // What the build record says of this build.
+  define: { 'import.meta.env.VITE_BUILD_TIME': JSON.stringify(new Date().toISOString()) },
   resolve: {
     alias: { 'react-native': 'react-native-web' },
     extensions: ['.web.js', '.ts', '.tsx', '.js', '.mjs', '.json'],

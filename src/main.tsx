@@ -1,4 +1,16 @@
 import { createRoot } from 'react-dom/client';
-import { GalleryApplication } from './debug';
+import { getStartAddress, hideSplashScreen, showInPhoneFrame } from './platform';
+import { silenceConsole } from './shell/console/app-console';
 
-createRoot(document.getElementById('root')!).render(<GalleryApplication />);
+/** `/?gallery` shows the components, which nobody else has to load. */
+async function start() {
+  const isGallery = /[?&]gallery(?![^=&#])/.test(getStartAddress());
+  const Root = isGallery ? (await import('./debug')).GalleryApplication : (await import('./shell')).AppRoot;
+  if (isGallery) hideSplashScreen();
+  createRoot(document.getElementById('root')!).render(<Root />);
+}
+
+if (!showInPhoneFrame()) {
+  silenceConsole();
+  void start();
+}

@@ -1,6 +1,7 @@
 import { API } from '../api';
+import { ApplicationBase } from '../app';
 import {
-  ComponentBase,
+  type ApplicationServices,
   componentFactory,
   Events,
   getRarezeIconFontFamily,
@@ -9,26 +10,72 @@ import {
   IntentParamsHelper,
   type ResolveContext,
   Theme,
+  type ThemeProps,
 } from '../framework';
 import { DEFAULT_LOCALE } from '../language';
-import { AppNavigationService, type NavigationApplication } from '../navigation';
+import { AppNavigationService } from '../navigation';
 import { getPlatformName, isDesktop, isiPad } from '../platform';
-import { DataStore, type Store } from '../store';
+import { DataStore, type Store, type StoreContext } from '../store';
 import { now } from '../utils';
+import { appStyles } from './application-styles';
 import type { ApplicationProps, ApplicationState } from './application-types';
+import { AppConfig } from './concerns/app-config';
+import { Branding } from './concerns/branding';
+import { ChannelKeeper } from './concerns/channels';
+import { DeveloperSession } from './concerns/developer-session';
+import { FaultReports } from './concerns/fault-reports';
+import { Frame } from './concerns/frame';
+import { IntentLinks } from './concerns/intent-uris';
+import { Interaction } from './concerns/interaction';
+import { SessionKeeper } from './concerns/keep-alive';
+import { LanguageChoice } from './concerns/language-choice';
+import { SignIn } from './concerns/login';
+import { SignOut } from './concerns/logout';
+import { SideMenus } from './concerns/menus';
+import { Moving } from './concerns/moving';
+import { PracticeChoice } from './concerns/practice-choice';
+import { SoundPlayer } from './concerns/sounds';
+import { StartUp } from './concerns/start-up';
+import { SystemAnnouncements } from './concerns/system-alerts';
+import { ToastStack } from './concerns/toasts';
 import { ConfigManager } from './config';
 
 /**
  * What the core is made of, one mixin a concern. Each sees the operations of all others (`application-types.ts`);
  * the hooks of later ones run around those of earlier ones.
  */
-const concerns = [Events, IntentParamsHelper] as const;
+const concerns = [
+  Events,
+  IntentParamsHelper,
+  FaultReports,
+  DeveloperSession,
+  AppConfig,
+  Branding,
+  PracticeChoice,
+  Moving,
+  ToastStack,
+  SideMenus,
+  SoundPlayer,
+  Interaction,
+  Frame,
+  SignIn,
+  SignOut,
+  SessionKeeper,
+  IntentLinks,
+  ChannelKeeper,
+  SystemAnnouncements,
+  LanguageChoice,
+  // The last one starts the application, when all others are mounted.
+  StartUp,
+] as const;
 
 /** The one component at the root of all pages. It owns the store, the API, the configuration and the theme. */
 export const Application = componentFactory(
   'Application',
   ({ Parent }) =>
     class Application extends Parent<ApplicationProps, ApplicationState> {
+      static override styleSheet = appStyles;
+
       static getConfigManager(environment?: string): ConfigManager {
         return new ConfigManager(environment);
       }
@@ -50,13 +97,13 @@ export const Application = componentFactory(
         Object.assign(this, {
           store,
           configManager,
-          API: new API(this as never),
-          navigationService: new AppNavigationService(this as unknown as NavigationApplication, store),
+          API: new API(this),
+          navigationService: new AppNavigationService(this, store),
           theme: new Theme(theme, { isMobilePlatform: !isDesktop(), platform: getPlatformName() }),
         });
       }
 
-      override resolveState(context: ResolveContext<ApplicationProps>) {
+      override resolveState(context: ResolveContext<ApplicationProps>): Record<string, unknown> {
         const { state, selectors, props } = context;
         const currentPractice = selectors.getCurrentPractice(state);
         const masterUser = selectors.getMasterUser(state);
@@ -120,7 +167,35 @@ export const Application = componentFactory(
 
       // ---------------------------------------------------------------- what every component asks of the core
 
-      getConfigManager() {
+      override getApp(): this;
+      override getApp<T>(fn: (this: ApplicationServices, context: { app: ApplicationServices }) => T): T;
+      override getApp(
+        fn?: (this: ApplicationServices, context: { app: ApplicationServices }) => unknown,
+      ): unknown {
+        return fn ? fn.call(this, { app: this }) : this;
+      }
+
+      override getStore(): Store;
+      override getStore<T>(fn: (this: Store, context: StoreContext) => T): T;
+      override getStore(fn?: (this: Store, context: StoreContext) => unknown): unknown {
+        return fn ? this.store.storeOperation(fn) : this.store;
+      }
+
+      override getTheme(): Theme;
+      override getTheme<T>(fn: (theme: Theme, properties: ThemeProps) => T): T;
+      override getTheme(fn?: (theme: Theme, properties: ThemeProps) => unknown): unknown {
+        return fn ? fn.call(this.theme, this.theme, this.theme.getThemeProperties()) : this.theme;
+      }
+
+      override getAPI(): API {
+        return this.API;
+      }
+
+      override getNavigationService(): AppNavigationService {
+        return this.navigationService;
+      }
+
+      override getConfigManager(): ConfigManager {
         return this.configManager;
       }
 
@@ -140,6 +215,6 @@ export const Application = componentFactory(
         return this.getState('isCBA') === true;
       }
     },
-  { parent: ComponentBase, mixins: concerns },
+  { parent: ApplicationBase, mixins: concerns },
 );
 export type Application = InstanceType<typeof Application>;

@@ -95,7 +95,7 @@ export interface ApplicationServices extends ModalContext {
   getStore(): Store;
   getNavigationService(): NavigationServices | undefined;
   getConfigManager(): ConfigManager | undefined;
-  getLocale(): string | undefined;
+  getLocale(): string | null | undefined;
   getState(key: 'iPadSupport'): unknown;
   getDeveloperSessionProp?(name: string, fallback?: unknown): unknown;
   toggleSideBar(open?: boolean): unknown;

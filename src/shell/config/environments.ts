@@ -23,6 +23,8 @@ export interface EnvironmentConfig {
     airbrake: { host?: string; projectID?: number; apiKey?: string };
     ipLocation?: { url: string };
   };
+  /** Whose application this is when the build has no branding; without it a person's own practice shows. */
+  practiceHandle?: string;
   /** The components that hand over to the web UI; absent: all that can. */
   webUI?: { pages: string[] };
 }
@@ -92,6 +94,7 @@ function local(): EnvironmentConfig {
       airbrake: { host: `https://${host}`, projectID: 1, apiKey: key },
       ipLocation: { url: `https://${host}/maps/location` },
     },
+    practiceHandle: 'harbor',
     webUI: { pages: [] },
   };
 }

@@ -1,0 +1,60 @@
+import { biometrics, type PromptResult, type Sensor } from '../../platform';
+
+/** What failed, as a text. */
+export interface BiometricFailure {
+  error: string;
+}
+
+/** What the device answers; a failure is logged and told as a result. */
+async function ask<T>(problem: string, run: () => Promise<T>): Promise<T | BiometricFailure> {
+  try {
+    return await run();
+  } catch (error) {
+    console.log(problem, error);
+    return { error: String(error) };
+  }
+}
+
+const cancelButtonText = 'Cancel';
+
+/** Makes a new key pair in the place of an earlier one. */
+export const createKeys = () =>
+  ask('Unable to create keys:', async () => {
+    await biometrics.deleteKeys();
+    return biometrics.createKeys();
+  });
+
+export const deleteKeys = () =>
+  ask('Unable to delete keys:', async () => {
+    await biometrics.deleteKeys();
+    return { success: true };
+  });
+
+export const createSignature = (payload: string, promptMessage: string) =>
+  ask('Unable to create signature:', () =>
+    biometrics.createSignature({ payload, promptMessage, cancelButtonText }),
+  );
+
+export const simplePrompt = (promptMessage: string): Promise<PromptResult | BiometricFailure> =>
+  ask('Unable to activate sensor:', () => biometrics.simplePrompt({ promptMessage, cancelButtonText }));
+
+/** Asks for the device's own code. */
+export const passcodePrompt = (promptMessage: string): Promise<PromptResult | BiometricFailure> =>
+  ask('Unable to show passcode screen:', () => biometrics.passcodePrompt({ promptMessage }));
+
+/** Nothing when the device doesn't tell. */
+export const biometricKeysExist = (): Promise<boolean | undefined> =>
+  biometrics.biometricKeysExist().then(
+    ({ keysExist }) => keysExist,
+    () => undefined,
+  );
+
+/** An empty record when the device doesn't tell. */
+export async function getBiometricSensor(): Promise<Partial<Sensor>> {
+  try {
+    return (await biometrics.isSensorAvailable()) ?? {};
+  } catch (error) {
+    console.log("Can't get access to biometric sensor:", error);
+    return {};
+  }
+}

@@ -1,0 +1,287 @@
+import { Component, createRef, type ReactNode } from 'react';
+import { AZADB2C_LOGIN_TYPE, LoadingSpinner, updateAuthParams } from '../../app';
+import {
+  followRedirects,
+  getRarezeIconFontFamily,
+  glyphMap,
+  glyphStyleMap,
+  initalizeFonts,
+  Theme,
+  type ThemeOverrides,
+  View,
+  ZOContext,
+} from '../../framework';
+import {
+  type AppStateName,
+  appState,
+  backButton,
+  clearPendingUnloadTasks,
+  cookies,
+  getDebugData,
+  getPlatformName,
+  hideSplashScreen,
+  isDesktop,
+  isTestModeHidden,
+  links,
+  orientation,
+  storage,
+  type UpdateStatus,
+  updates,
+  WebView,
+} from '../../platform';
+import { dataHelpers } from '../../store';
+import { get, now } from '../../utils';
+import { Application } from '../application';
+import type { ApplicationProps } from '../application-types';
+import { ConfigManager, GLOBAL_CONFIG_MANAGER } from '../config';
+import {
+  answerRequest,
+  buildWebUIAddress,
+  downloadAttachment,
+  saveSession,
+  signOutByCookie,
+  type WebUIParameters,
+  whereToOpen,
+} from '../web-ui';
+import { readBranding } from './branding-record';
+
+/** What the core is started with, and what stands in its place. A saved developer session adds its members. */
+interface RootState extends ApplicationProps {
+  appInitalized: boolean;
+  isAutoupdateInProgress: boolean;
+  /** While set, the web UI shows at this address and there is no core. */
+  webviewURL: string | null;
+}
+
+const INITIAL_LINK = '_rarezeInitialURL';
+const branding = readBranding();
+
+/** Everything before the application core exists and beside it: updates, links, the back button and the web UI. */
+export class AppRoot extends Component<object, RootState> {
+  override state: RootState = {
+    appInitalized: false,
+    isAutoupdateInProgress: false,
+    intentURI: null,
+    theme: branding,
+    webviewURL: null,
+  };
+  /** The mounted core. */
+  rarezeApp: Application | null = null;
+  private readonly webView = createRef<WebView>();
+  private stops: (() => void)[] = [];
+  private readonly theme = new Theme(branding as ThemeOverrides, {
+    isMobilePlatform: !isDesktop(),
+    platform: getPlatformName(),
+  });
+
+  override componentDidMount() {
+    Object.assign(globalThis, { mainApp: this });
+    void initalizeFonts();
+    this.lockOrientation('portrait');
+    this.stops = [appState.onChange(this.handleAppStateChange)];
+    void this.checkForUpdates();
+  }
+
+  override componentWillUnmount() {
+    for (const stop of this.stops) stop();
+  }
+
+  // ---------------------------------------------------------------- start
+
+  async checkForUpdates() {
+    const environment = await storage.getItem('_rarezeEnvironmentOverride', 'session');
+    const { codePush } = new ConfigManager(environment).getConfig();
+    await updates.sync(codePush?.android ?? {}, this.codePushStatusDidChange);
+  }
+
+  codePushStatusDidChange = (status: UpdateStatus) => {
+    console.log(`CodePush: ${status}`);
+    switch (status) {
+      case 'checking':
+      case 'installing':
+      case 'installed':
+        return;
+      case 'downloading':
+        hideSplashScreen();
+        this.setState({ isAutoupdateInProgress: true });
+        void this.keepInitialLink();
+        return;
+      default:
+        // With an error the application starts as it is installed.
+        void this.startApp();
+    }
+  };
+
+  /** The installed update starts the application afresh, and the link would be gone. */
+  private async keepInitialLink() {
+    const link = await links.getInitialURL();
+    if (link) await storage.setItem(INITIAL_LINK, link);
+  }
+
+  /** Sets all that the core is started with at once. */
+  async startApp() {
+    const environment = await storage.getItem('_rarezeEnvironmentOverride', 'session');
+    const practiceHandle = await storage.getItem('_rarezePracticeOverride', 'session');
+    const link = (await links.getInitialURL()) ?? (await storage.getItem(INITIAL_LINK));
+    void storage.removeItem(INITIAL_LINK);
+    this.stops.push(backButton.onPress(this.onBackButtonPress), links.onURL(this.handleOpenURL));
+    this.setState({
+      hideTestMode: await isTestModeHidden(),
+      ...(environment && { environment }),
+      ...(practiceHandle && { practiceHandle }),
+      ...(await getDebugData()),
+      ...(link && { intentURI: link }),
+      isAutoupdateInProgress: false,
+      appInitalized: true,
+    });
+  }
+
+  hideSplashScreen = hideSplashScreen;
+
+  // ---------------------------------------------------------------- the device
+
+  lockOrientation = (kind: string) => {
+    if (kind === 'portrait' || kind === 'landscape') void orientation.lock(kind);
+  };
+
+  unlockOrientation = () => orientation.unlock();
+
+  /** True when the press was used. */
+  onBackButtonPress = () => {
+    const app = this.rarezeApp;
+    if (!app) return false;
+    if (app.isModalActive()) {
+      app.popAllModals();
+      return true;
+    }
+    const canGoBack = app.canNavigateBack();
+    void app.navigateBack();
+    return canGoBack;
+  };
+
+  handleAppStateChange = (state: AppStateName) => {
+    this.sendMessageToNUV({ appState: state });
+    // A phone may end an application in the background without another word.
+    if (state !== 'active') void this.rarezeApp?.analyticsAPI('flushEventQueue');
+  };
+
+  /** A link that arrives while the application runs. Each is followed once. */
+  handleOpenURL = async ({ url }: { url: string }) => {
+    const isGoLink = url.indexOf('/go/') > 0;
+    const link = (isGoLink && (await followRedirects(url))) || url;
+    if (isGoLink && link.startsWith(`https://${this.getHost()}/ui/`)) {
+      // The web UI's pages stay in the browser's cache otherwise.
+      const nocache = `${link.includes('?') ? '&' : '?'}nocache=${Math.random()}`;
+      this.setState({ webviewURL: link + nocache, intentURI: null });
+    } else if (isGoLink && link.includes('/ui/')) {
+      await links.openURL(link);
+    } else if (this.rarezeApp) {
+      await this.rarezeApp.handleIntentURI(link);
+    } else if (isGoLink || url.includes('://debug')) {
+      this.setState({ webviewURL: null, intentURI: link });
+    }
+  };
+
+  // ---------------------------------------------------------------- the web UI
+
+  /** Where the web UI is, whatever environment a developer has switched to. */
+  getHost = (): string => GLOBAL_CONFIG_MANAGER.getConfig().rareze?.apiEndpoint ?? '';
+
+  /** Hands the person over to a page of the web UI; the core ends. */
+  switchToNuv = async (path: string, parameters: WebUIParameters = {}) => {
+    const app = this.rarezeApp;
+    if (app) {
+      app.API.rarezeAPI.resetState();
+      void saveSession(app.store);
+    }
+    clearPendingUnloadTasks();
+    const webviewURL = await buildWebUIAddress(this.getHost(), path, parameters, app?.store);
+    this.setState({ webviewURL, intentURI: null });
+  };
+
+  shouldHandleUrl = ({ url }: { url: string }): boolean => {
+    const destination = whereToOpen(url, this.getHost());
+    if (destination === 'leave') this.setState({ webviewURL: null, intentURI: url });
+    if (destination === 'outside')
+      links.openURL(url).catch((error) => console.log('Nothing opens this link:', error));
+    return destination === 'load';
+  };
+
+  sendMessageToNUV = (message: unknown) => {
+    this.webView.current?.postMessage(typeof message === 'string' ? message : JSON.stringify(message));
+  };
+
+  downloadAttachment = downloadAttachment;
+
+  /** Only pages of the service itself may ask for anything. */
+  onNUVMessage = async ({ nativeEvent: { data, url } }: { nativeEvent: { data: string; url: string } }) => {
+    if (!url.startsWith(`https://${this.getHost()}/`)) return;
+    const command = await answerRequest(data, this, this.sendMessageToNUV);
+    if (command === 'logout') this.setState({ webviewURL: null, intentURI: null }, this.afterWebUILogout);
+  };
+
+  /** Signs out for the web UI, which shows until that is done. */
+  logout = async () => {
+    void updateAuthParams({ logoutTime: now() });
+    await signOutByCookie();
+    await cookies.clear();
+  };
+
+  /** The next sign-in is the person's own doing. */
+  private afterWebUILogout = async () => {
+    const lastLoginType = await storage.getItem('_rarezeLastLoginType', 'session');
+    if (lastLoginType === AZADB2C_LOGIN_TYPE) this.rarezeApp?.setState({ azadb2cLogout: true });
+    this.rarezeApp?.disableAutoLogin();
+  };
+
+  // ---------------------------------------------------------------- drawing
+
+  private setApp = (app: Application | null) => {
+    this.rarezeApp = app;
+    Object.assign(globalThis, { app });
+  };
+
+  renderApp(): ReactNode {
+    const { webviewURL, appInitalized, isAutoupdateInProgress, ...props } = this.state;
+    if (webviewURL) {
+      return (
+        <View style={{ flex: 1, backgroundColor: '#1d2b36' }}>
+          <WebView
+            ref={this.webView}
+            source={{ uri: webviewURL }}
+            title="Rareze"
+            onMessage={this.onNUVMessage}
+            onShouldStartLoadWithRequest={this.shouldHandleUrl}
+          />
+        </View>
+      );
+    }
+    if (!appInitalized) return null;
+    const practiceHandle =
+      props.practiceHandle ||
+      dataHelpers.getPracticeHandleFromBranding(branding) ||
+      get<string>(GLOBAL_CONFIG_MANAGER.getConfig(), 'practiceHandle');
+    return (
+      <Application {...props} ref={this.setApp} practiceHandle={practiceHandle} onReady={hideSplashScreen} />
+    );
+  }
+
+  /** While an update comes in. The core, which gives components their surroundings, isn't there yet. */
+  renderProgressView(): ReactNode {
+    const context = {
+      theme: this.theme,
+      iconGlyphMap: glyphMap,
+      iconGlyphStyleMap: glyphStyleMap,
+      iconDefaultFontFamily: getRarezeIconFontFamily(),
+    };
+    return (
+      <ZOContext.Provider value={context}>
+        <LoadingSpinner size="large" />
+      </ZOContext.Provider>
+    );
+  }
+
+  override render(): ReactNode {
+    return this.state.isAutoupdateInProgress ? this.renderProgressView() : this.renderApp();
+  }
+}
