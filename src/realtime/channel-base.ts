@@ -44,7 +44,9 @@ export class ChannelBase extends EventWorker {
     const stored = this.getStore(({ state, selectors }) => selectors.getVisit(state, visit.id));
     // Two changes within a millisecond are still two.
     const vtime = Math.max(Date.now(), (stored?.vtime ?? 0) + 1);
-    return this.update({ ...tables, visits: [{ id: visit.id, ...changes, vtime }] });
+    // What the service didn't say must not wipe out what is known.
+    const said = Object.fromEntries(Object.entries(changes).filter(([, value]) => value !== undefined));
+    return this.update({ ...tables, visits: [{ id: visit.id, ...said, vtime }] });
   }
 
   /**
@@ -112,7 +114,20 @@ export class ChannelBase extends EventWorker {
     const { visit, practice } = this.getVisitData(event);
     if (!visit || account !== this.getAccountID()) return undefined;
     if (!practice) await this.readPractice(visit.practice_id);
+    this.announceState(visit.id, event);
+    return visit;
+  }
 
+  /** Reads a stored visit again, and acts on the state that it is in by now. */
+  async reloadVisit({ id: visit_id, state }: Visit): Promise<void> {
+    await this.readVisit({ visit_id });
+    const { visit } = this.getVisitData({ visit_id });
+    if (!visit || visit.state === state) return;
+    if (ENDED.includes(visit.state)) this.leaveVisit(visit_id);
+    this.announceState(visit_id, { visit_id, to_state: visit.state });
+  }
+
+  private announceState(visitID: number, event: VisitEvent): void {
     const isPatient = this.getStore(({ state, selectors }) => isPatientUser(selectors.getCurrentUser(state)));
     if (event.to_state === VISIT_STATES.PENDING) {
       this._app.triggerAnalyticsEvent({
@@ -122,9 +137,8 @@ export class ChannelBase extends EventWorker {
       });
     } else if (isVisitImpending(event.to_state) && isPatient) {
       const show = () => this.showVisitModal('scheduledAlert', event);
-      this.delayForAccount(show, `VisitAlert:${visit.id}`, ALERT_DELAY_MS);
+      this.delayForAccount(show, `VisitAlert:${visitID}`, ALERT_DELAY_MS);
     }
-    return visit;
   }
 
   /** Several channels may tell of the same new visit: it is read once. */

@@ -11,6 +11,7 @@ import {
   type User,
 } from '../store';
 import type { ChannelApplication } from './application';
+import { scheduleCatchUp } from './catch-up';
 import { ChannelBase } from './channel-base';
 import type { VisitEvent } from './visit-event';
 import { pushVisitModal } from './visit-modals';
@@ -50,6 +51,8 @@ export class PracticeChannel extends ChannelBase {
     });
     this.createEventBinding('visitSegmentChanged', this.visitStateOrSegmentChanged);
     this.createEventBinding('visitCheckInTime', this.visitCheckInTime);
+    // After each break, too.
+    this.createEventBinding('pusher:subscription_succeeded', () => scheduleCatchUp(this));
   }
 
   /** Whether a visit is none of this person's business: neither theirs nor one that they already hold. */

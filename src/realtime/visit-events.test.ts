@@ -1,0 +1,216 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { createResolvable } from '../utils';
+import {
+  asChannel,
+  CHILD,
+  createTestApplication,
+  noClient,
+  PATIENT,
+  PROVIDER,
+  TestChannel,
+} from './for-tests';
+import { PracticeChannel } from './practice-channel';
+import { UserChannel } from './user-channel';
+
+const VISIT = { id: 10, obfuscated_id: 'v10', patient_id: 2, practice_id: 9, state: 'submitted', vtime: 1 };
+const NURSE = { id: 5, email: 'n@x.test', role: 'advocate' };
+const MANAGER = { id: 6, email: 'm@x.test', role: 'owner' };
+
+function open(userID: number, visits: object[] = [VISIT]) {
+  const world = createTestApplication(userID, { visits, users: [PROVIDER, PATIENT, CHILD, NURSE, MANAGER] });
+  const channel = new TestChannel('north_notification_channel');
+  new PracticeChannel(asChannel(channel), channel.name, noClient, world.app);
+  return { ...world, channel };
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  for (const name of ['log', 'warn', 'error'] as const) vi.spyOn(console, name).mockReturnValue();
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+const settle = (milliseconds = 50) => vi.advanceTimersByTimeAsync(milliseconds);
+
+describe('whom an event concerns', () => {
+  const event = { visit_id: 77, patient_id: 4, to_state: 'submitted' };
+  test.each([
+    ['a patient: a visit of somebody else', 2, event, false],
+    ['a patient: a visit without a patient', 2, { ...event, patient_id: null }, false],
+    ['a patient: a visit of a dependant', 2, { ...event, patient_id: 3 }, true],
+    ['a provider: a visit for another one', 1, { ...event, provider_id: 8 }, false],
+    ['a provider: a visit for whoever is free', 1, { ...event, provider_id: null }, true],
+    ['a provider: their own', 1, { ...event, provider_id: 1 }, true],
+    ['an owner: a visit for anybody', 6, { ...event, provider_id: 8 }, true],
+  ])('%s', async (_, userID, data, isRead) => {
+    const { app, channel } = open(userID);
+    channel.send('visitStateChanged', data);
+    await settle();
+    expect(app.rarezeAPI.mock.calls.some(([route]) => route === 'getVisit')).toBe(isRead);
+  });
+});
+
+describe('a stored visit', () => {
+  test.each([
+    ['its first call', { to_state: 'active' }, { state: 'active', confirmed_at: expect.any(String) }],
+    ['no part of the waiting room', { segment_id: null }, { current_segment_id: null, state: 'submitted' }],
+    [
+      'nothing said of the part',
+      { patient_status: 'arrived' },
+      { current_segment_id: 4, patient_status: 'arrived' },
+    ],
+    ['no time of submission', { to_state: 'pending' }, { submitted_at: 'then' }],
+    [
+      'another provider took it',
+      { to_state: 'pending', preferred_physician_id: 1, initiator_id: 1 },
+      { preferred_physician_id: 1, last_requeued_by: 1 },
+    ],
+  ])('takes over %s', async (_, event, expected) => {
+    const { channel, getVisit } = open(5, [{ ...VISIT, current_segment_id: 4, submitted_at: 'then' }]);
+    channel.send('visitStateChanged', { visit_id: 10, obfuscated_id: 'v10', ...event });
+    await settle();
+    expect(getVisit(10)).toMatchObject(expected);
+    expect(getVisit(10)!.vtime).toBeGreaterThan(1);
+  });
+
+  test('a provider who loads slowly does not bring back a state that is over', async () => {
+    const { channel, answers, getVisit, getUser } = open(5);
+    const provider = createResolvable<unknown>();
+    answers['getProvidersBulk'] = () => provider;
+    channel.send('visitStateChanged', { visit_id: 10, to_state: 'active', preferred_physician_id: 8 });
+    channel.send('visitSegmentChanged', { visit_id: 10, to_state: 'completed', preferred_physician_id: 8 });
+    await settle();
+    provider.resolve({ data: { users: [{ id: 8, email: 'q@x.test', role: 'physician' }] } });
+    await settle();
+    expect(getVisit(10)).toMatchObject({ state: 'completed', preferred_physician_id: 8 });
+    expect(getUser(8)).toBeDefined();
+  });
+
+  test('what ends it closes the question to begin it, and the side bar beside it', async () => {
+    const { app, channel, store, closeModal } = open(2);
+    channel.send('visitStateChanged', { visit_id: 10, to_state: 'impending' });
+    await settle(600);
+    expect(app.pushModal).toHaveBeenCalledWith(
+      'ScheduledVisitAlertModal',
+      expect.objectContaining({ user: undefined }),
+    );
+    store.multiDispatchUpdate({ data: { session: { visit: { visitID: 10 } } } });
+    channel.send('visitStateChanged', { visit_id: 10, to_state: 'canceled', initiator_id: 1 });
+    await settle();
+    expect(closeModal).toHaveBeenCalledOnce();
+    expect(app.toggleSideBar).toHaveBeenCalledWith(false);
+  });
+
+  test.each([
+    [
+      'is on the way to a call',
+      (world: ReturnType<typeof open>) => Object.assign(world.route, { flow: 'visitRoom' }),
+    ],
+    [
+      'has begun it elsewhere',
+      ({ channel }: ReturnType<typeof open>) =>
+        channel.send('visitSegmentChanged', { visit_id: 10, to_state: 'active' }),
+    ],
+  ])('nobody is asked to begin it who %s', async (_, change) => {
+    const world = open(2);
+    world.channel.send('visitStateChanged', { visit_id: 10, to_state: 'impending' });
+    await settle(100);
+    change(world);
+    await settle(600);
+    expect(world.app.pushModal).not.toHaveBeenCalled();
+  });
+});
+
+describe('a visit that is not stored', () => {
+  test('is read once for all channels, and what is told meanwhile comes after it', async () => {
+    const { app, answers, channel, getVisit } = open(1, []);
+    const reading = createResolvable<unknown>();
+    answers['getVisit'] = () => reading;
+    const own = new TestChannel('user-1');
+    new UserChannel(asChannel(own), own.name, noClient, app);
+    channel.send('visitStateChanged', { visit_id: 10, to_state: 'submitted' });
+    own.send('appointmentCreated', { visit_id: 10, to_state: 'submitted' });
+    await settle();
+    channel.send('visitStateChanged', { visit_id: 10, to_state: 'pending' });
+    channel.send('visitPhysicianChanged', { visit_id: 10, preferred_physician_id: 1, initiator_id: 5 });
+    await settle();
+    reading.resolve({ visit: VISIT, data: { visits: [VISIT] } });
+    await settle();
+    expect(app.rarezeAPI.mock.calls.filter(([route]) => route === 'getVisit')).toHaveLength(1);
+    expect(getVisit(10)).toMatchObject({ state: 'pending', preferred_physician_id: 1, last_requeued_by: 5 });
+  });
+
+  test('an answer after the sign-out is for nobody', async () => {
+    const { answers, channel, store, getVisit } = open(1, []);
+    const reading = createResolvable<unknown>();
+    answers['getVisit'] = () => reading;
+    channel.send('visitStateChanged', { visit_id: 10, to_state: 'submitted' });
+    await settle();
+    store.dispatch(store.actions.resetData());
+    reading.resolve({ visit: VISIT, data: { visits: [VISIT] } });
+    await settle();
+    expect(getVisit(10)).toBeUndefined();
+  });
+});
+
+test('events of one name wait for the one before, and a failure does not hold them up', async () => {
+  const { channel, answers, app } = open(1, []);
+  const first = createResolvable<unknown>();
+  answers['getVisit'] = ({ visitID }: { visitID: number }) => (visitID === 11 ? first : undefined);
+  const asked = () => app.rarezeAPI.mock.calls.map(([, props]) => (props as { visitID: number }).visitID);
+  for (const visit_id of [11, 12, 13]) channel.send('visitStateChanged', { visit_id, to_state: 'submitted' });
+  await settle();
+  expect(asked()).toEqual([11]);
+  first.reject(new Error('no network'));
+  await settle();
+  expect(asked()).toEqual([11, 12, 13]);
+});
+
+describe('after a break of the connection', () => {
+  const listing =
+    (...visits: object[]) =>
+    () => ({ data: { visits }, meta: { total_in_set: visits.length } });
+  const read = (visit: object) => ({ visit, data: { visits: [visit] } });
+
+  test('changed, ended and new visits are read, all others left alone', async () => {
+    const ids = [10, 11, 12];
+    const { app, answers, channel, getVisit } = open(
+      1,
+      ids.map((id) => ({ ...VISIT, id, obfuscated_id: `v${id}`, vtime: id })),
+    );
+    const now = (id: number, state: string) => ({ ...VISIT, id, obfuscated_id: `v${id}`, state });
+    answers['getVisits'] = listing(now(10, 'submitted'), now(11, 'submitted'), now(12, 'submitted'));
+    channel.send('pusher:subscription_succeeded');
+    await settle(500);
+    expect(app.rarezeAPI).toHaveBeenCalledTimes(1);
+
+    answers['getVisits'] = listing(now(10, 'submitted'), now(11, 'active'), now(13, 'submitted'));
+    answers['getVisit'] = ({ visitID }: { visitID: number }) =>
+      read(now(visitID, { 11: 'active', 12: 'canceled', 13: 'submitted' }[visitID]!));
+    channel.send('pusher:subscription_succeeded');
+    await settle(500);
+    expect([10, 11, 12, 13].map((id) => getVisit(id)?.state)).toEqual([
+      'submitted',
+      'active',
+      'canceled',
+      'submitted',
+    ]);
+    expect(getVisit(10)!.vtime).toBe(10);
+  });
+
+  test('an event is newer than the list that was asked for before it', async () => {
+    const { app, answers, channel, getVisit } = open(1);
+    const list = createResolvable<unknown>();
+    answers['getVisits'] = () => list;
+    channel.send('pusher:subscription_succeeded');
+    await settle(300);
+    channel.send('visitStateChanged', { visit_id: 10, to_state: 'active' });
+    await settle();
+    list.resolve(listing(VISIT)());
+    await settle();
+    expect(getVisit(10)!.state).toBe('active');
+    expect(app.rarezeAPI.mock.calls.some(([route]) => route === 'getVisit')).toBe(false);
+  });
+});
