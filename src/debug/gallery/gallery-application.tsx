@@ -1,7 +1,7 @@
 import { ApplicationBase } from '../../app/frame';
 import { componentFactory, Theme } from '../../framework';
 import { getRarezeIconFontFamily, glyphMap, glyphStyleMap, initalizeFonts } from '../../framework/assets';
-import { backButton, getPlatformName } from '../../platform';
+import { backButton, getPlatformName, hideSplashScreen } from '../../platform';
 import { DataStore } from '../../store';
 import { Gallery } from './gallery';
 
@@ -36,6 +36,11 @@ export const GalleryApplication = componentFactory(
           this.popAllModals();
           return isActive;
         });
+      }
+
+      override componentMounted() {
+        super.componentMounted();
+        hideSplashScreen();
       }
 
       override componentUnmounting() {

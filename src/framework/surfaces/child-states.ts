@@ -18,7 +18,7 @@ export interface ChildState {
   startedState?: ChildState['state'];
   index: number;
   /** The element round the child, once it is in the page. */
-  node?: HTMLElement | null;
+  node?: HTMLElement;
   capture?(node: HTMLElement | null): void;
 }
 

@@ -7,6 +7,6 @@ export const overlayStyles = createStyleSheet((theme) => ({
   SCREEN_MARGIN: theme.DEFAULT_UNIT_SIZE * 2,
   internalContainer: { flex: 1, overflow: 'hidden' },
   overlay: FILL,
-  childContainer: { position: 'absolute' },
+  childContainer: { position: 'absolute', top: 0, left: 0 },
   defaultPaperStyle: FILL,
 }));

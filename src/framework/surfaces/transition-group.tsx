@@ -147,9 +147,11 @@ export const TransitionGroup = componentFactory(
         if (childMap.delete(id)) this.setState({ childMap });
       }
 
+      /** Called at every drawing: an animated view lets go of its element and takes it again. */
       _onChildMounted(child: ChildState, node: HTMLElement | null) {
+        if (!node || node === child.node) return;
         child.node = node;
-        if (node) this.callProvidedCallback('onMounted', [child]);
+        this.callProvidedCallback('onMounted', [child]);
       }
 
       getAnimationStyle(child: ChildState): AnimationStyle {

@@ -9,7 +9,10 @@ export const genericModalStyles = rarezeStyleFactory(
     const background = theme.contrastColor(theme.MAIN_COLOR);
     const color = theme.textColor(background, 6);
     const TITLE_BAR_BUTTON_SIZE = 30;
+    const CLOSE_BUTTON_INSET = padding * 0.1875;
+    const touchMargin = theme.DEFAULT_BUTTON_HEIGHT - TITLE_BAR_BUTTON_SIZE - CLOSE_BUTTON_INSET;
     return {
+      MODAL_BUTTON_VERTICAL_SPACING: theme.IS_MOBILE ? 1 : Math.round(padding * 0.5),
       TITLE_BAR_BUTTON_SIZE,
 
       container: { mobile: { maxWidth: theme.SCREEN_WIDTH - padding } },
@@ -26,8 +29,8 @@ export const genericModalStyles = rarezeStyleFactory(
         paddingHorizontal: padding,
         paddingTop: padding * 0.5,
         paddingBottom: padding * 0.25,
-        desktop: { paddingTop: 0 },
       },
+      titleBarTitleBesideButton: { paddingHorizontal: CLOSE_BUTTON_INSET + TITLE_BAR_BUTTON_SIZE },
       titleBarTitleError: { paddingTop: padding * 0.25 },
       titleBarTitleText: {
         ...theme.FONT_LIGHT,
@@ -42,7 +45,16 @@ export const genericModalStyles = rarezeStyleFactory(
         desktop: { fontSize: theme.FONT_SIZE_XXLARGE },
       },
       titleBarTitleIconContainer: {},
-      closeButton: { position: 'absolute', top: padding * 0.1875, right: padding * 0.1875 },
+      // Larger than it looks, for fingers.
+      closeButton: {
+        position: 'absolute',
+        top: 0,
+        right: 0,
+        paddingTop: CLOSE_BUTTON_INSET,
+        paddingRight: CLOSE_BUTTON_INSET,
+        paddingBottom: touchMargin,
+        paddingLeft: touchMargin,
+      },
       closeButtonInternalContainer: {
         width: TITLE_BAR_BUTTON_SIZE,
         height: TITLE_BAR_BUTTON_SIZE,
@@ -73,6 +85,7 @@ export const genericModalStyles = rarezeStyleFactory(
       },
       // Page headers have a style of this name, too.
       buttonContainer: { flex: 0, alignItems: 'stretch', justifyContent: 'center' },
+      buttonGroupContainerSpacer: { mobile: { backgroundColor: theme.DEFAULT_BORDER_COLOR } },
       buttonContainerSpacer: { mobile: { backgroundColor: theme.DEFAULT_BORDER_COLOR } },
       button: { minWidth: 120, mobile: { minWidth: 40, flex: 1 } },
       buttonInternalContainer: {

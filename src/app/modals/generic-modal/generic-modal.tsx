@@ -192,9 +192,16 @@ export const GenericModal = componentFactory(
         titleBarTitleStyle?: StyleInput;
         titleBarIconStyle?: StyleInput;
       }): ReactNode {
-        const { icon, iconStyle, iconContainerStyle, title } = this.props;
+        const { icon, iconStyle, iconContainerStyle, title, closeButton } = this.props;
         return (
-          <ContainerView key="generic-modal-title" style={this.style('titleBarTitle', titleBarTitleStyle)}>
+          <ContainerView
+            key="generic-modal-title"
+            style={this.style(
+              'titleBarTitle',
+              closeButton !== false && 'titleBarTitleBesideButton',
+              titleBarTitleStyle,
+            )}
+          >
             {icon && (
               <Icon
                 icon={icon}

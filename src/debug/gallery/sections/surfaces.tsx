@@ -5,6 +5,7 @@ import { NavigationButtons } from '../../../app/components/navigation-buttons/na
 import { PageHeader } from '../../../app/components/page-header/page-header';
 import { PanelBase } from '../../../app/components/panel-base/panel-base';
 import { Popup } from '../../../app/components/popup/popup';
+import { PopupMenu } from '../../../app/components/popup-menu/popup-menu';
 import type { ApplicationBase } from '../../../app/frame';
 import { BottomModal } from '../../../app/modals/bottom-modal/bottom-modal';
 import { GenericModal } from '../../../app/modals/generic-modal/generic-modal';
@@ -222,6 +223,58 @@ export const pages: GallerySection = {
           <AdvancedText>None yet.</AdvancedText>
         </PanelBase>
       </View>
+    ),
+  },
+};
+
+const CHOICES = [
+  { caption: 'Cough', icon: 'fal-fa-stethoscope' },
+  { caption: 'Headache', selected: true },
+  { caption: 'Fever', disabled: true },
+  { caption: 'Allergy' },
+  { caption: 'Something else', extendedDescription: 'You can tell the doctor in your own words.' },
+  ...Array.from({ length: 12 }, (_, index) => ({ caption: `Choice ${index + 7}` })),
+];
+
+function MenuButton() {
+  const [anchor, setAnchor] = useState<HTMLElement | null>(null);
+  const [isOpen, setOpen] = useState(false);
+  const [chosen, setChosen] = useState<ReactNode>('What is it about?');
+  return (
+    <View ref={setAnchor} style={{ width: 260 }}>
+      <TextInput
+        value={String(chosen)}
+        onFocus={() => setOpen(true)}
+        onBlur={() => setOpen(false)}
+        readOnly
+        style={{ borderWidth: 1, borderColor: '#D1D5DB', borderRadius: 4, padding: 12 }}
+      />
+      {isOpen && (
+        <PopupMenu
+          anchor={anchor}
+          anchorPosition={{ bottom: 'top', left: 'left' }}
+          hasArrow={false}
+          items={CHOICES}
+          calculateStyle={({ anchorLayout }) => ({ minWidth: anchorLayout?.width })}
+          onClose={(_event, item) => {
+            if (item) setChosen(item.caption);
+            setOpen(false);
+          }}
+        />
+      )}
+    </View>
+  );
+}
+
+export const menus: GallerySection = {
+  title: 'Popup menu',
+  examples: {
+    'Under a field': MenuButton,
+    'Loading, and nothing found': () => (
+      <>
+        <PopupMenu renderInline shouldRenderLoadingSpinner />
+        <PopupMenu renderInline renderEmptyMessage={() => <AdvancedText>Nothing found.</AdvancedText>} />
+      </>
     ),
   },
 };
