@@ -296,8 +296,8 @@ export const Form = componentFactory(
             className={this.getClassName(null, 'fieldWrapper', !content && 'blank')}
             style={this.style(
               style,
-              fieldWrapperStyle as StyleInput,
-              props.formFieldWrapperStyle as StyleInput,
+              fieldWrapperStyle,
+              props.formFieldWrapperStyle,
               props.hidden && { display: 'none' },
             )}
           >
@@ -333,7 +333,7 @@ export const Form = componentFactory(
           <ContainerView
             role={outer ? undefined : 'form'}
             className={this.getRootClassName()}
-            style={this.style('container', outer && 'nestedContainer', style as StyleInput)}
+            style={this.style('container', outer && 'nestedContainer', style)}
             ref={outer ? undefined : this._setFormElement}
           >
             {content}

@@ -2,11 +2,6 @@ import { rarezeStyleFactory } from '../../../../framework';
 
 export const fieldStyles = rarezeStyleFactory({}, 'app/components/fields/field/field-styles', (theme) => {
   const contrast = theme.contrastColor(theme.MAIN_COLOR);
-  const input = {
-    ...theme.FONT_REGULAR,
-    fontSize: theme.FONT_SIZE_SMALL,
-    color: theme.textColor(contrast, 6),
-  };
   return {
     ICON_SIZE: theme.FONT_SIZE_SMALL,
     CAPTION_MINIMIZED_FONT_SIZE: theme.FONT_SIZE_TINY,
@@ -18,31 +13,32 @@ export const fieldStyles = rarezeStyleFactory({}, 'app/components/fields/field/f
       flexGrow: 0,
       flexShrink: 0,
       minHeight: theme.DEFAULT_FIELD_HEIGHT,
-      mobile: {
-        borderBottomWidth: theme.DEFAULT_BORDER_WIDTH,
-        borderBottomColor: theme.DEFAULT_BORDER_COLOR,
-      },
+      backgroundColor: contrast,
     },
-    fieldWrapperFocussed: { mobile: { borderBottomColor: theme.MAIN_COLOR } },
-    fieldWrapperError: { mobile: { borderBottomColor: theme.ERROR_COLOR } },
-    fieldWrapperDisabled: { mobile: { backgroundColor: theme.textColor(contrast, 1) } },
-    fieldWrapperViewOnly: { backgroundColor: 'transparent' },
-    defaultFieldWrapper: { backgroundColor: contrast },
+    fieldWrapperDisabled: {},
+    fieldWrapperViewOnly: {},
+    defaultFieldWrapper: {},
     defaultFieldWrapperFocussed: {},
     authFieldWrapper: { backgroundColor: 'transparent' },
-    authFieldWrapperFocussed: { backgroundColor: 'transparent' },
+    authFieldWrapperFocussed: {},
     hiddenField: { display: 'none' },
 
-    defaultFieldInput: input,
-    authFieldInput: input,
+    fieldInput: {
+      ...theme.FONT_REGULAR,
+      fontSize: theme.FONT_SIZE_SMALL,
+      color: theme.textColor(contrast, 6),
+    },
     fieldInputDisabled: { color: theme.textColor(contrast, 4) },
-    defaultFieldCaption: {
+    defaultFieldInput: {},
+    authFieldInput: {},
+    fieldCaption: {
       ...theme.FONT_LIGHT,
       fontSize: theme.FONT_SIZE_SMALL,
       color: theme.textColor(contrast, 4),
     },
-    fieldCaptionDisabled: { color: theme.textColor(contrast, 4) },
+    fieldCaptionDisabled: {},
     fieldCaptionError: { color: theme.ERROR_COLOR },
+    defaultFieldCaption: {},
     italicInputText: theme.FONT_ITALIC,
     errorText: {
       ...theme.FONT_REGULAR,
@@ -53,6 +49,7 @@ export const fieldStyles = rarezeStyleFactory({}, 'app/components/fields/field/f
     },
 
     underlineContainer: { height: 2, opacity: 0.3 },
+    underlineContainerFocussed: { opacity: 1 },
     underlineContainerError: { opacity: 1 },
     underline: { height: 2, backgroundColor: theme.MAIN_COLOR },
     underlineError: { backgroundColor: theme.ERROR_COLOR },

@@ -445,7 +445,7 @@ export const Field = componentFactory(
       // ---------------------------------------------------------------- drawing
 
       getInputWrapperStyles(styles: StyleInput) {
-        return this.style(styles, this.props.inputWrapperStyle as StyleInput);
+        return this.style(styles, this.props.inputWrapperStyle);
       }
 
       buildHitSlop(size: number) {
@@ -482,7 +482,7 @@ export const Field = componentFactory(
             style={this.style(
               this.generateStyleNames(theme, 'fieldWrapper', flags),
               hidden && 'hiddenField',
-              wrapperStyle as StyleInput,
+              wrapperStyle,
             )}
             onMouseEnter={this.onMouseOver}
             onMouseLeave={this.onMouseOut}

@@ -1,0 +1,36 @@
+import { rarezeStyleFactory } from '../../../../framework';
+import { fieldStyles } from '../field/field-styles';
+
+export const yesNoFieldStyles = rarezeStyleFactory(
+  {},
+  'app/components/fields/yes-no-field/yes-no-field-styles',
+  (theme) => {
+    const spacing = Math.floor(theme.DEFAULT_PADDING * 0.5);
+    return {
+      BUTTON_SPACING: spacing,
+      questionContainer: { paddingHorizontal: theme.DEFAULT_FIELD_PADDING, paddingVertical: spacing },
+      questionCaption: {
+        ...theme.FONT_REGULAR,
+        fontSize: theme.FONT_SIZE_SMALL,
+        color: theme.textColor(theme.contrastColor(theme.MAIN_COLOR), 6),
+        textAlign: 'center',
+        paddingBottom: spacing,
+      },
+      questionCaptionError: { color: theme.ERROR_COLOR },
+      buttonContainer: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
+      buttonSpacer: { width: spacing },
+      button: { flexGrow: 1, flexShrink: 1, flexBasis: 0 },
+      hiddenButton: { opacity: 0 },
+      spinnerContainer: {
+        position: 'absolute',
+        top: 0,
+        right: 0,
+        bottom: 0,
+        left: 0,
+        alignItems: 'center',
+        justifyContent: 'center',
+      },
+    };
+  },
+  [fieldStyles],
+);
