@@ -12,7 +12,7 @@ export function hideSplashScreen(): void {
   const fading = splash.animate?.([{}, { opacity: 0, transform: 'scale(1.6)' }], {
     delay: DELAY_MS,
     duration: DURATION_MS,
-    easing: 'ease-in',
+    easing: 'ease-out',
   });
   const remove = () => {
     splash.hidden = true;

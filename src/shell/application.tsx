@@ -36,6 +36,7 @@ import { Moving } from './concerns/moving';
 import { PracticeChoice } from './concerns/practice-choice';
 import { SoundPlayer } from './concerns/sounds';
 import { StartUp } from './concerns/start-up';
+import { StoreFollower } from './concerns/store-follower';
 import { SystemAnnouncements } from './concerns/system-alerts';
 import { ToastStack } from './concerns/toasts';
 import { ConfigManager } from './config';
@@ -65,6 +66,7 @@ const concerns = [
   ChannelKeeper,
   SystemAnnouncements,
   LanguageChoice,
+  StoreFollower,
   // The last one starts the application, when all others are mounted.
   StartUp,
 ] as const;
@@ -111,6 +113,7 @@ export const Application = componentFactory(
           selectors.getPracticePreferenceValue(state, name, fallback);
         const iPadSupportFeatureFlag = Boolean(preference('feature_flag_ipad_support', false));
         const { defaultRoute } = this.getState();
+        if (currentPractice?.handle) this._previousPracticeHandle = currentPractice.handle;
         return {
           ...super.resolveState(context),
           ...this.getState({

@@ -30,9 +30,13 @@ export const Frame = concernFactory<object>(
 
       renderApp(): ReactNode {
         if (!this.isAppReady()) {
+          const isWaiting = this.getState('isServiceDown');
           return (
             <ContainerView className="rarezeApp" style={this.style('rarezeComponent', 'rarezeNotReady')}>
-              <LoadingSpinner size="large" />
+              <LoadingSpinner
+                size="large"
+                message={isWaiting ? String(this.langTerm('service_does_not_answer')) : undefined}
+              />
             </ContainerView>
           );
         }

@@ -5,7 +5,6 @@ import { dataHelpers, type Practice } from '../../store';
 import { get } from '../../utils';
 import type { Practices } from '../application-types';
 import { concernFactory } from '../concern';
-import { loginResponseHandler } from './login-response';
 
 /** Loads the practice that the application works for, and sets it wherever it matters. */
 export const PracticeChoice = concernFactory<Practices>(
@@ -40,7 +39,9 @@ export const PracticeChoice = concernFactory<Practices>(
       async readPractice(practiceHandle: string | undefined) {
         if (this._keyOf(practiceHandle) === this.currentPracticeHandleKey) return;
         const isNewest = this._askForPractice();
-        const response = await this.rarezeAPI('getPractice', { practiceHandle });
+        // The start asks again and again while the service is down: nobody needs a report each time.
+        const skipAirbrake = !this.isAppReady();
+        const response = await this.rarezeAPI('getPractice', { practiceHandle, skipAirbrake });
         if (isNewest()) await this.setPractice(response);
       }
 
@@ -96,8 +97,7 @@ export const PracticeChoice = concernFactory<Practices>(
             userData: { last_practice_id: practice.id },
             requiresResponse: false,
           });
-          const answer = await this.rarezeAPI('getUser', {});
-          await loginResponseHandler.call(this, answer ?? {});
+          await this.reloadUser();
           await set;
           tell('success', 'successfully_set_practice_to');
           callback?.();

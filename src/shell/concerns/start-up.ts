@@ -1,6 +1,6 @@
 import { type GlobalErrorHandler, getStatus } from '../../api';
 import { langTerm } from '../../language';
-import { device, isCBA, isDebugMode, network, storage } from '../../platform';
+import { device, hideSplashScreen, isCBA, isDebugMode, network, storage } from '../../platform';
 import type { StoreAction } from '../../store';
 import { createResolvable, defineROProperty, defineRWProperty, noe } from '../../utils';
 import type { ApplicationProps, StartUp as Operations } from '../application-types';
@@ -22,6 +22,8 @@ const WATCHED: readonly string[] = ['environment', 'practiceHandle', 'sessionTok
 
 const ALERTS_DELAY_MS = 2500;
 const WARNING_DELAY_MS = 50;
+/** How long an answer may take before the person is told why nothing happens. */
+const PATIENCE_MS = 5000;
 /** Between two questions to a service that doesn't answer. */
 const RETRY_MS = 3000;
 const ERROR_HANDLER = 'rarezeApp';
@@ -123,6 +125,7 @@ export const StartUp = concernFactory<Operations>(
 
       /** With a service that is down nothing can be done here, so the start waits until it is back. */
       async _loadFirstPractice(handle: string) {
+        this.delay(() => this._tellOfWaiting(), PATIENCE_MS, 'tellOfWaiting');
         while (this.canUpdateState()) {
           try {
             await this.readPractice(handle);
@@ -130,11 +133,17 @@ export const StartUp = concernFactory<Operations>(
           } catch (error) {
             // A practice that the service doesn't know will not come by waiting.
             if (getStatus(error) < 500) break;
-            this.setState({ isServiceDown: true });
+            this._tellOfWaiting();
             await this._waitForService();
           }
         }
+        this.clearDelay('tellOfWaiting');
         this.setState({ isServiceDown: false });
+      }
+
+      _tellOfWaiting() {
+        this.setState({ isServiceDown: true });
+        hideSplashScreen();
       }
 
       async _waitForService() {

@@ -1,0 +1,53 @@
+import type { ShownRoute } from '../../navigation';
+import type { User } from '../../store';
+import { now } from '../../utils';
+import { concernFactory } from '../concern';
+
+/** Draws the consequences when the store or the core's own state changes. */
+export const StoreFollower = concernFactory<object>(
+  'StoreFollower',
+  ({ Parent }) =>
+    class StoreFollower extends Parent {
+      /** Runs at every change of the store. */
+      override storeWillUpdateState = ({ componentState }: { componentState: Record<string, unknown> }) => {
+        this.updateAppConfig();
+        this.currentUserID = componentState['masterUserID'] as number | undefined;
+        const channels = this.store.selectors.getNotificationChannels(this.store.getState());
+        if (channels !== this.notificationChannels) this.updateNotificationChannels(channels);
+        return false;
+      };
+
+      onStateUpdated_currentRoute(route: ShownRoute | undefined) {
+        if (!route || route.area === 'login' || route.page === 'PlatformNotSupportedPage') return;
+        void this.evaluateLanguagePreferences();
+      }
+
+      onStateUpdated_currentUser(user: User | undefined) {
+        const { dispatch, actions, getState } = this.store;
+        const wanted = getState().data.session.notificationChannels;
+        const missing = this.collectAllPusherNotificationChannelsForUser(user).filter(
+          ({ channel }) => !wanted[channel],
+        );
+        if (missing.length > 0) dispatch(actions.updateSessionNotificationChannels(missing));
+      }
+
+      /** Not at every change of the record: a language that could not be saved stays chosen. */
+      onStateUpdated_masterUser(user: User | undefined, previous: User | undefined) {
+        if (user && (user.id !== previous?.id || user.locale !== previous.locale)) void this.updateLanguage();
+      }
+
+      onStateUpdated_appReady(isReady: boolean) {
+        if (isReady && !this.state.currentUser) void this.updateLanguage();
+      }
+
+      onStateUpdated_currentPractice(_practice: unknown, _previous: unknown, initial: boolean) {
+        if (!initial) void this.onPracticeChange();
+      }
+
+      /** Every text is looked up again. */
+      onStateUpdated_locale(_locale: string, _previous: string | undefined, initial: boolean) {
+        const { dispatch, actions } = this.store;
+        if (!initial) dispatch(actions.updateUIForceFullUpdateCounter(now()));
+      }
+    },
+);
