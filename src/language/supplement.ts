@@ -12,6 +12,8 @@ export const supplement: Record<Locale, Readonly<Record<string, string>>> = {
     error_while_trying_to_save_insurance_information:
       'We could not save your insurance information. Please try again.',
     join_later: 'Join Later',
+    language_not_saved: 'We could not save your language to your account. This device uses it all the same.',
+    menu: 'Menu',
     open_app_settings:
       'To change what this application may use, open its settings on your device, or those of this page in your browser.',
     patient_name_s_visit_is_starting: "{patientName}'s visit is starting",
@@ -30,6 +32,9 @@ export const supplement: Record<Locale, Readonly<Record<string, string>>> = {
     error_while_trying_to_save_insurance_information:
       'No pudimos guardar la información de su seguro. Inténtelo de nuevo.',
     join_later: 'Unirse más tarde',
+    language_not_saved:
+      'No pudimos guardar el idioma en su cuenta. Este dispositivo lo usará de todos modos.',
+    menu: 'Menú',
     open_app_settings:
       'Para cambiar lo que esta aplicación puede usar, abra sus ajustes en su dispositivo o los de esta página en su navegador.',
     patient_name_s_visit_is_starting: 'La visita de {patientName} está comenzando',

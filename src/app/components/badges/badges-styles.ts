@@ -18,5 +18,6 @@ export const badgesStyles = rarezeStyleFactory({}, 'app/components/badges/badges
     size1: { width: 20, paddingHorizontal: 0 },
     size2: { width: 26, height: 26, paddingHorizontal: 0 },
     text: { ...text, color: theme.textColor(theme.MAIN_COLOR) },
+    textInSize2: { fontSize: theme.FONT_SIZE_XTINY * 1.1 },
   };
 });

@@ -42,7 +42,9 @@ export const NotificationNumberBubble = componentFactory(
             style={this.style('container', `size${maxDigits}`, style)}
             testID={testID}
           >
-            <AdvancedText style={this.style('text')}>{this.getCount()}</AdvancedText>
+            <AdvancedText style={this.style('text', `textInSize${maxDigits}`)}>
+              {this.getCount()}
+            </AdvancedText>
           </ContainerView>
         );
       }

@@ -105,7 +105,6 @@ export const Toast = componentFactory(
         return (
           <Button
             theme="white"
-            type="link"
             eventID="toastLink"
             style={this.style('actionButton')}
             {...props}
@@ -136,7 +135,7 @@ export const Toast = componentFactory(
               .filter(Boolean)
               .join(' ')}
             style={this.style('container', isPressable && 'containerWithPointerCursor')}
-            {...(isPressable && { onPress: this.onPress, accessibilityRole: 'button' })}
+            {...(isPressable && { onPress: this.onPress })}
           >
             <ContainerView style={this.style('toast', `toast${suffix}`)}>
               <ContainerView

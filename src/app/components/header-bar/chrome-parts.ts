@@ -1,0 +1,38 @@
+import type { ComponentType } from 'react';
+import type { MarkupNode, Style, StyleInput } from '../../../framework';
+
+interface Parts {
+  AvailabilitySwitch: ComponentType<{
+    theme?: 'header' | 'available';
+    showCaption?: boolean;
+    showAvatar?: boolean;
+  }>;
+  Background: ComponentType<{ style?: StyleInput; imageStyle?: StyleInput; gradientStyle?: StyleInput }>;
+  ExpressRoomButton: ComponentType<{ isMobile?: boolean }>;
+  Logo: ComponentType<{ containerStyle?: StyleInput; imageStyle?: StyleInput }>;
+  RequestVisitButton: ComponentType<{ style?: StyleInput; onPress?(args: { event: unknown }): unknown }>;
+  VerbiageView: ComponentType<{
+    verbiage: string;
+    theme?: string;
+    webviewCSS?: Record<string, Style>;
+    style?: StyleInput;
+    scrollEnabled?: boolean;
+    autoHeight?: boolean;
+    domInterceptor?(node: MarkupNode): MarkupNode;
+  }>;
+  VideoSettingsModal: ComponentType<{ layoutMode?: string }>;
+}
+
+/** What the chrome shows of visits, people and practices. It is left out until its own folder is there. */
+export const chromeParts: Partial<Parts> = Object.assign(
+  {},
+  ...Object.values(
+    import.meta.glob(
+      [
+        '../*/{availability-switch,background,express-room-button,logo,request-visit-button,verbiage-view}.tsx',
+        '../../modals/*/video-settings-modal.tsx',
+      ],
+      { eager: true },
+    ),
+  ),
+);

@@ -1,0 +1,27 @@
+import { rarezeStyleFactory } from '../../../framework';
+import { confirmModalStyles } from '../../modals/confirm-modal/confirm-modal-styles';
+
+export const languageSelectStyles = rarezeStyleFactory(
+  {},
+  'app/components/language-choice/language-choice-styles',
+  (theme) => ({
+    languages: {
+      alignSelf: 'stretch',
+      flexDirection: 'row',
+      gap: theme.DEFAULT_PADDING * 0.5,
+      paddingTop: theme.DEFAULT_PADDING,
+    },
+    language: { flex: 1 },
+  }),
+);
+
+export const selectLanguageModalStyles = rarezeStyleFactory(
+  {},
+  'app/components/language-choice/language-choice-styles',
+  (theme) => ({
+    confirmButton: { flex: 1 },
+    confirmButtonContainer: { backgroundColor: theme.MAIN_COLOR, minHeight: theme.DEFAULT_BUTTON_HEIGHT },
+    confirmButtonCaption: { color: theme.textColor(theme.MAIN_COLOR) },
+  }),
+  confirmModalStyles,
+);
