@@ -45,12 +45,17 @@ interface ApplicationState {
 /** The document events that components can register default actions for. */
 const EVENTS = 'keydown keyup mouseover mouseout mousedown mouseup click';
 
+const DOUBLE_PRESS_MS = 400;
+/** Pixels between the two presses. */
+const DOUBLE_PRESS_REACH = 25;
+
 /** The root of all screens: the page, and the modals and tooltips above it. It moves the keyboard's focus. */
 export const ApplicationBase = componentFactory(
   'ApplicationBase',
   ({ Parent }) =>
     class ApplicationBase extends Parent<{ children?: ReactNode }, ApplicationState> {
       declare _stopListening?: () => void;
+      declare _lastPress?: { at: MouseEvent; modals: readonly unknown[] };
 
       override resolveState(context: ResolveContext): Record<string, unknown> {
         return { ...super.resolveState(context), ...this.getState({ locale: null, _extraClasses: [] }) };
@@ -112,8 +117,24 @@ export const ApplicationBase = componentFactory(
         this.getTheme()?.invalidateCache();
       }
 
-      globalEventActionListener(_type: string, nativeEvent: Event) {
+      globalEventActionListener(type: string, nativeEvent: Event) {
+        if (type === 'click' && this._isSecondHalf(nativeEvent as MouseEvent)) {
+          preventEventDefault(nativeEvent);
+          stopEventImmediatePropagation(nativeEvent);
+          return false;
+        }
         return triggerGlobalEventActions(getGlobalEventActionHooks(), { nativeEvent });
+      }
+
+      /** Of a double press, when the first one opened or closed a modal: it was not meant for what came up there. */
+      _isSecondHalf(press: MouseEvent): boolean {
+        const last = this._lastPress;
+        const modals = this.getModals();
+        this._lastPress = { at: press, modals };
+        if (!last || last.modals === modals || press.timeStamp - last.at.timeStamp > DOUBLE_PRESS_MS)
+          return false;
+        const { clientX: x, clientY: y } = last.at;
+        return Math.hypot(press.clientX - x, press.clientY - y) < DOUBLE_PRESS_REACH;
       }
 
       // ---------------------------------------------------------------- the keyboard's focus

@@ -47,6 +47,9 @@ export const ActivityIndicator = host<Hosted<typeof NativeActivityIndicator>>(
   NativeActivityIndicator as never,
 );
 
+// An animation that is stopped halfway asks for the global object by the name that it has in Node.
+Object.assign(globalThis, { global: globalThis });
+
 /** An animated value may stand for any value of a style. */
 type AnimatedStyle = { [name: string]: unknown } | StyleValue | readonly AnimatedStyle[];
 type AnimatedHost<P> = ComponentType<Omit<P, 'style'> & { style?: AnimatedStyle }>;

@@ -272,8 +272,12 @@ export const menus: GallerySection = {
     'Under a field': MenuButton,
     'Loading, and nothing found': () => (
       <>
-        <PopupMenu renderInline shouldRenderLoadingSpinner />
-        <PopupMenu renderInline renderEmptyMessage={() => <AdvancedText>Nothing found.</AdvancedText>} />
+        <PopupMenu renderInline captureEvents={false} shouldRenderLoadingSpinner />
+        <PopupMenu
+          renderInline
+          captureEvents={false}
+          renderEmptyMessage={() => <AdvancedText>Nothing found.</AdvancedText>}
+        />
       </>
     ),
   },
