@@ -2,6 +2,8 @@ export { ContainerView } from './components/container-view/container-view';
 export { LoadingSpinner } from './components/loading-spinner/loading-spinner';
 export { Navigator } from './components/navigator/navigator';
 export * from './frame';
+export * from './helpers/ad-hoc-calls';
+export * from './helpers/list-separator';
 export { AutoLogoutModal } from './modals/auto-logout-modal/auto-logout-modal';
 export { Pages } from './pages';
 export { BasePage } from './pages/common/base-page/base-page';

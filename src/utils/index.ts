@@ -1,6 +1,7 @@
 export * from './api-host';
 export * from './base64';
 export * from './blank';
+export * from './body-metrics';
 export * from './compare';
 export * from './constants';
 export * from './default-thumb';

@@ -1,8 +1,10 @@
 import type { ReactElement } from 'react';
 import { langTerm, langTermExists } from '../../language';
+import { getPageHost } from '../../platform';
 import { getMetaEntityId, getMetaEntityType } from '../../store';
 import {
   DEFAULT_SUPPORT_NUMBER,
+  get,
   getErrorText,
   instanceOf,
   isPlainObject,
@@ -142,6 +144,33 @@ export class ComponentServices<P = {}, S = {}> extends ComponentLayout<P, S> {
 
   navigateBack(argument?: unknown): Promise<unknown> {
     return this.doNavigation('navigateBack', argument);
+  }
+
+  // ---------------------------------------------------------------- the service's web pages
+
+  /** The service's host. In a browser that is the page's own. */
+  getHost(): string {
+    const configured = get<string>(this.getConfigManager()?.getConfig(), 'rareze.apiEndpoint');
+    return (this.isMobilePlatform && configured) || getPageHost();
+  }
+
+  /** A link that leads back into the application. */
+  buildHostURL({ path = '', practiceHandle }: { path?: string; practiceHandle?: string | null }): string {
+    return `https://${this.getHost()}/r${practiceHandle ? `/${practiceHandle}` : ''}${path}`;
+  }
+
+  /**
+   * Hands the person over to a page of the web UI, where the configuration says so for this component or the one
+   * that is named. False: there is none, and the component shows its own.
+   */
+  switchToNuv(path: string, parameters?: object, component = this.getComponentName()): boolean {
+    const pages = get<string[]>(this.getConfigManager()?.getConfig(), 'webUI.pages');
+    const { mainApp } = globalThis as {
+      mainApp?: { switchToNuv?(path: string, parameters?: object): unknown };
+    };
+    if (!mainApp?.switchToNuv || (pages && !pages.includes(component))) return false;
+    void mainApp.switchToNuv(path, parameters);
+    return true;
   }
 
   // ---------------------------------------------------------------- modals and toasts
