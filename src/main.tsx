@@ -1,5 +1,5 @@
 import { createRoot } from 'react-dom/client';
-import { getStartAddress, hideSplashScreen, showInPhoneFrame } from './platform';
+import { getStartAddress, hideSplashScreen, isInsideWebView, showInPhoneFrame } from './platform';
 import { silenceConsole } from './shell/console/app-console';
 
 /** `/?gallery` shows the components, which nobody else has to load. */
@@ -10,7 +10,7 @@ async function start() {
   createRoot(document.getElementById('root')!).render(<Root />);
 }
 
-if (!showInPhoneFrame()) {
+if (!isInsideWebView() && !showInPhoneFrame()) {
   silenceConsole();
   void start();
 }

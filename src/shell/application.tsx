@@ -16,7 +16,7 @@ import { DEFAULT_LOCALE } from '../language';
 import { AppNavigationService } from '../navigation';
 import { getPlatformName, isDesktop, isiPad } from '../platform';
 import { DataStore, type Store, type StoreContext } from '../store';
-import { now } from '../utils';
+import { initializeCustomFormatters, initializeCustomValidators, now } from '../utils';
 import { appStyles } from './application-styles';
 import type { ApplicationProps, ApplicationState } from './application-types';
 import { AppConfig } from './concerns/app-config';
@@ -40,6 +40,9 @@ import { StoreFollower } from './concerns/store-follower';
 import { SystemAnnouncements } from './concerns/system-alerts';
 import { ToastStack } from './concerns/toasts';
 import { ConfigManager } from './config';
+
+initializeCustomValidators();
+initializeCustomFormatters();
 
 /**
  * What the core is made of, one mixin a concern. Each sees the operations of all others (`application-types.ts`);

@@ -1,9 +1,9 @@
-import { onUncaughtError } from '../../platform';
+import { onUncaughtError, storage } from '../../platform';
 import { safeJSONStringify } from '../../utils';
 import type { FaultReports as Operations } from '../application-types';
 import { concernFactory } from '../concern';
 import { onConsoleError } from '../console';
-import { cleanForReport, type Fault, sendFault } from '../faults';
+import { cleanForReport, type Fault, prepareErrorInformation, sendFault } from '../faults';
 
 /** Names the kind of client in reports and metrics. */
 export const getClientTag = (isMobilePlatform: boolean) => (isMobilePlatform ? 'APP' : 'WEB');
@@ -24,6 +24,7 @@ export const FaultReports = concernFactory<Operations>(
           // As a log: an error in the console would be reported once more.
           console.log('ERROR CAPTURED: ', error);
           this.airbrakeNotify({ error });
+          this._keepLastError(error);
         });
         this._stopWatchingFaults = () => {
           stopConsole();
@@ -34,6 +35,13 @@ export const FaultReports = concernFactory<Operations>(
       override componentUnmounting() {
         super.componentUnmounting();
         this._stopWatchingFaults?.();
+      }
+
+      /** For the developers' page. What the store holds is nothing to write down. */
+      _keepLastError(error: unknown) {
+        const fault = error instanceof Error ? error : new Error(String(error));
+        const information = prepareErrorInformation(fault, false, this.navigationService);
+        storage.setItem('@lastError', String(information)).catch(() => {});
       }
 
       /** Never throws. */

@@ -178,8 +178,8 @@ export const IntentLinks = concernFactory<IntentURIs>(
         if (!host || !remote) return;
         const digits = Number.parseInt(String(rcport ?? '').replace(/[^\d.-]/g, ''), 10);
         const port = Number.isFinite(digits) ? digits : undefined;
-        const question = `Let the console at ${host}${port ? `:${port}` : ''} read what this device logs?`;
-        if (await this._ask('Debugging', question)) remote.connect(host, port);
+        // It asks on the device itself.
+        await remote.connect(host, port);
       }
 
       async _openRoute({ flow, page, force }: IntentParams, practice?: string, isSignIn = false) {

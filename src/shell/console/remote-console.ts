@@ -42,6 +42,9 @@ export class RemoteConsole {
   private flushTimer: ReturnType<typeof setTimeout> | undefined;
   private redirected = false;
 
+  /** The function runs when a developer's machine has greeted. */
+  constructor(private readonly onGreeting?: () => unknown) {}
+
   host(name?: string): string | undefined {
     if (name !== undefined) this.hostName = name;
     return this.hostName;
@@ -92,6 +95,7 @@ export class RemoteConsole {
     socket.on('run', (run: Run) => this.executeCommand(secret, run));
     socket.on('disconnect', () => this.disableConsole());
     this.enableConsole();
+    this.onGreeting?.();
   }
 
   /** Runs a command whose sender subscribed with this device's secret. */

@@ -1,2 +1,3 @@
 export { cleanForReport } from './clean-for-report';
+export { prepareErrorInformation } from './error-information';
 export { type Fault, sendFault } from './send-fault';

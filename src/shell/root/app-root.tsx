@@ -20,6 +20,7 @@ import {
   getDebugData,
   getPlatformName,
   hideSplashScreen,
+  isDebugMode,
   isDesktop,
   isTestModeHidden,
   links,
@@ -34,6 +35,8 @@ import { get, now } from '../../utils';
 import { Application } from '../application';
 import type { ApplicationProps } from '../application-types';
 import { ConfigManager, GLOBAL_CONFIG_MANAGER } from '../config';
+import { RemoteConsole } from '../console';
+import { prepareErrorInformation } from '../faults';
 import {
   answerRequest,
   buildWebUIAddress,
@@ -54,6 +57,10 @@ interface RootState extends ApplicationProps {
 }
 
 const INITIAL_LINK = '_rarezeInitialURL';
+
+/** Whoever develops the application finds its parts under one name. Nobody else has to load that. */
+const showNamespaces = async () =>
+  Object.assign(globalThis, { Rareze: (await import('../namespaces')).namespaces });
 const branding = readBranding();
 
 /** Everything before the application core exists and beside it: updates, links, the back button and the web UI. */
@@ -75,7 +82,12 @@ export class AppRoot extends Component<object, RootState> {
   });
 
   override componentDidMount() {
-    Object.assign(globalThis, { mainApp: this });
+    Object.assign(globalThis, {
+      mainApp: this,
+      rarezeRemoteConsole: new RemoteConsole(showNamespaces),
+      rarezePrepareErrorInformation: prepareErrorInformation,
+    });
+    if (isDebugMode()) void showNamespaces();
     void initalizeFonts();
     this.lockOrientation('portrait');
     this.stops = [appState.onChange(this.handleAppStateChange)];

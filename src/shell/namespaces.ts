@@ -1,0 +1,38 @@
+import * as api from '../api';
+import * as app from '../app';
+import * as framework from '../framework';
+import * as language from '../language';
+import * as navigation from '../navigation';
+import * as platform from '../platform';
+import * as store from '../store';
+import * as utils from '../utils';
+import { Application } from './application';
+import { loginResponseHandler, restoreSavedSession } from './concerns/login-response';
+import { ConfigManager } from './config';
+
+const isModal = (name: string) => name.endsWith('Modal');
+const components = Object.entries(app).filter(([, value]) => framework.isValidComponent(value));
+
+/** What developers reach as `Rareze` from a console. */
+export const namespaces = {
+  API: api.API,
+  APIUtils: { loginResponseHandler, restoreSavedSession },
+  Application,
+  AppNavigationService: navigation.AppNavigationService,
+  AppUtils: { ...utils, ...platform, ...store.dataHelpers, ...app },
+  Assets: { getAsset: framework.getAsset, getMediaAsset: framework.getMediaAsset },
+  BaseUtils: framework,
+  Color: framework.Color,
+  Components: Object.fromEntries(components.filter(([name]) => !isModal(name))),
+  ConfigManager,
+  DataStore: store.DataStore,
+  Language: language,
+  Mixins: { Events: framework.Events, IntentParamsHelper: framework.IntentParamsHelper },
+  Modals: Object.fromEntries(components.filter(([name]) => isModal(name))),
+  NavigationService: navigation.NavigationService,
+  Pages: app.Pages,
+  PageUtils: { registerPage: navigation.registerPage },
+  StyleSheetBuilder: framework.StyleSheetBuilder,
+  Theme: framework.Theme,
+  ThemeProperties: framework.ThemeProperties,
+};
