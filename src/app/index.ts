@@ -1,6 +1,11 @@
 export { ContainerView } from './components/container-view/container-view';
+export { Drawer } from './components/drawer/drawer';
+export { SelectLanguageModal } from './components/language-choice/select-language-modal';
 export { LoadingSpinner } from './components/loading-spinner/loading-spinner';
 export { Navigator } from './components/navigator/navigator';
+export { SideMenuContent } from './components/side-menu/side-menu-content';
+export { TestModeOverlay } from './components/test-mode-overlay/test-mode-overlay';
+export { Toast } from './components/toast/toast';
 export * from './frame';
 export * from './helpers/ad-hoc-calls';
 export * from './helpers/list-separator';

@@ -2,7 +2,6 @@ import type { ReactNode } from 'react';
 import { componentFactory, type ResolveContext, TouchableOpacity } from '../../../framework';
 import { formatVerbiageProp } from '../../../language';
 import type { RouteInfo, SideMenuArguments } from '../../../navigation';
-import { links } from '../../../platform';
 import {
   type CurrentRoute,
   isAdvocateUser,
@@ -15,6 +14,7 @@ import {
   type Visit,
 } from '../../../store';
 import { get } from '../../../utils';
+import { createExpressRoom } from '../../helpers/ad-hoc-calls';
 import { AdvancedText } from '../advanced-text/advanced-text';
 import { Button } from '../button/button';
 import { ContainerView } from '../container-view/container-view';
@@ -22,7 +22,6 @@ import { chromeParts } from '../header-bar/chrome-parts';
 import { Icon } from '../icon/icon';
 import { LayoutContainer } from '../layout-container/layout-container';
 import { Link } from '../link/link';
-import { handOver } from './hand-over';
 import { sideMenuStyles } from './side-menu-styles';
 import { UserInfo } from './user-info';
 
@@ -132,13 +131,9 @@ export const SideMenuContent = componentFactory(
         return this.navigateTo({ flow: 'account', page: 'MultiPracticePage' });
       }
 
-      async startExpressVisit() {
-        try {
-          const address = await this.rarezeAPI('createRoom', { practiceID: this.state.practice!.id });
-          await links.openURL(String(address));
-        } catch (error) {
-          this.showToastError(error);
-        }
+      startExpressVisit() {
+        const { practice } = this.state;
+        return practice && createExpressRoom.call(this, practice.id);
       }
 
       // ---------------------------------------------------------------- what it shows
@@ -194,7 +189,7 @@ export const SideMenuContent = componentFactory(
 
       onItemPress(entry: SideMenuEntry): unknown {
         const path = WEB_UI_PATHS[entry.page ?? ''];
-        if (path && handOver(this, entry.page!, path)) return undefined;
+        if (path && this.switchToNuv(path, undefined, entry.page)) return undefined;
         const { flow, page } = entry;
         return entry.onPress ? entry.onPress(entry) : this.navigateTo({ flow, page });
       }

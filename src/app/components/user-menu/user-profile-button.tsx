@@ -7,7 +7,6 @@ import { chromeParts } from '../header-bar/chrome-parts';
 import { HelpModal } from '../help/help-modal';
 import type { MenuItem } from '../popup-menu/menu-items';
 import { PopupMenu } from '../popup-menu/popup-menu';
-import { handOver } from '../side-menu/hand-over';
 import { UserAvatar } from '../user-avatar/user-avatar';
 import { BELOW, PopupToggle } from './popup-toggle';
 import { userProfileButtonStyles } from './user-profile-button-styles';
@@ -38,7 +37,7 @@ export const UserProfileButton = componentFactory(
       openMyAccount() {
         const { currentUser } = this.state;
         const area = isPatientUser(currentUser) ? 'patient' : 'provider';
-        if (!handOver(this, 'MyAccountPage', `${area}/my_account/personal_info`))
+        if (!this.switchToNuv(`${area}/my_account/personal_info`, undefined, 'MyAccountPage'))
           void this.navigateTo({ flow: 'account', page: 'MyAccountPage' });
       }
 
