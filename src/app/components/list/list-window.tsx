@@ -1,6 +1,7 @@
 import { Component, createRef, type ReactNode } from 'react';
 import { getScreenInfo, ScrollView, type ScrollViewProps, type StyleValue, View } from '../../../framework';
 import { listenToPage } from '../../../platform';
+import { areObjectsEqualShallow } from '../../../utils';
 import { type ListTouch, RefreshPull, type RefreshPullProps } from './refresh-pull';
 
 export interface ListEntry {
@@ -38,13 +39,19 @@ interface Range {
   end: number;
 }
 
-// In visible heights: how much is drawn ahead of a moving list, how much behind it, and how much is kept.
-const AHEAD = 2;
-const BEHIND = 0.75;
-const KEPT = 3;
-
-/** Milliseconds of a frame that may go into drawing entries, so that scrolling never waits for them. */
-const BUDGET = 6;
+// Each change of what is drawn costs a layout and a painting, more than many entries do. So a list at rest draws
+// well ahead, and a moving one seldom, but much at once: the browser goes on scrolling meanwhile.
+/** In visible heights: drawn on both sides of a list at rest, a few entries in each frame. */
+const AT_REST = 5;
+const AT_ONCE = 6;
+/** In visible heights: what a moving list must have ahead, what it draws then, and what it keeps behind. */
+const LEAST = 1.5;
+const MORE = 2.5;
+const KEPT = 6;
+/** Milliseconds without a movement until a list is at rest. */
+const REST = 120;
+/** A row that somebody writes in stays within so many entries. */
+const HELD = 100;
 
 /**
  * A scrolling list that draws only the entries near the screen, a few in each frame. Entries may have any height:
@@ -65,13 +72,12 @@ export class ListWindow<Entry extends ListEntry> extends Component<ListWindowPro
   private drawnProps: object | undefined;
 
   private frame: number | undefined;
-  private isForward = true;
+  private timer: ReturnType<typeof setTimeout> | undefined;
   private position = 0;
+  private isForward = true;
+  private movedAt = 0;
   private endWasReported = false;
   private staysAtEnd = false;
-  private drawingBegan = 0;
-  /** Milliseconds that an entry takes. */
-  private cost = BUDGET / 4;
 
   override componentDidMount() {
     this.stopListening = listenToPage('scroll', this.wake);
@@ -80,15 +86,12 @@ export class ListWindow<Entry extends ListEntry> extends Component<ListWindowPro
 
   override componentWillUnmount() {
     this.stopListening?.();
+    clearTimeout(this.timer);
     if (this.frame !== undefined) cancelAnimationFrame(this.frame);
   }
 
-  override componentDidUpdate(props: ListWindowProps<Entry>, { first, end }: Range) {
-    const added = Math.max(0, first - this.state.first) + Math.max(0, this.state.end - end);
-    if (props === this.props && added > 0) {
-      this.cost = (this.cost + (performance.now() - this.drawingBegan) / added) / 2;
-    }
-    if (props.entries.length !== this.props.entries.length) this.endWasReported = false;
+  override componentDidUpdate({ entries }: ListWindowProps<Entry>) {
+    if (entries.length !== this.props.entries.length) this.endWasReported = false;
     if (this.staysAtEnd) this.goToEnd();
     this.wake();
   }
@@ -96,10 +99,13 @@ export class ListWindow<Entry extends ListEntry> extends Component<ListWindowPro
   private readonly setScroller = (element: HTMLElement | null) => {
     if (element === this.scroller) return;
     this.scroller = element;
-    const listen = (name: string, listener: (event: ListTouch) => unknown) =>
+    const listen = (name: string, listener: (event: ListTouch & Event) => unknown) =>
       element?.addEventListener(name, listener as unknown as EventListener, { passive: true });
     const isAtTop = () => (element?.scrollTop ?? 0) <= 0;
     listen('wheel', this.onDrag);
+    listen('keydown', this.onDrag);
+    // On the scrollbar: a press on an entry has that for its target.
+    listen('pointerdown', ({ target }) => target === element && this.onDrag());
     listen('touchstart', (event) => this.pull.current?.begin(event, isAtTop()));
     listen('touchmove', (event) => {
       this.onDrag();
@@ -142,7 +148,7 @@ export class ListWindow<Entry extends ListEntry> extends Component<ListWindowPro
     this.frame ??= requestAnimationFrame(this.look);
   };
 
-  /** Draws and drops entries according to what shows. One step a frame. */
+  /** Draws what is needed for what shows now. */
   private readonly look = () => {
     this.frame = undefined;
     const { scroller, before, after } = this;
@@ -157,59 +163,74 @@ export class ListWindow<Entry extends ListEntry> extends Component<ListWindowPro
     const { inverted, entries } = this.props;
     const [start, end] = [before.getBoundingClientRect(), after.getBoundingClientRect()];
     const content = scroller.firstElementChild!.getBoundingClientRect();
-    const position = inverted ? start.bottom - bottom : top - start.top;
-    if (position !== this.position) this.isForward = position > this.position;
-    this.position = position;
-    // How much is drawn beyond both edges of what shows.
-    const drawnBefore = inverted ? start.top - bottom : top - start.bottom;
-    const drawnAfter = inverted ? top - end.bottom : end.top - bottom;
-
     this.reportEnd(inverted ? top - content.top : content.bottom - bottom, view);
-    const range = this.getRange();
+
+    const position = inverted ? start.bottom - bottom : top - start.top;
+    if (Math.abs(position - this.position) > 1) {
+      this.isForward = position > this.position;
+      this.position = position;
+      this.movedAt = performance.now();
+    }
     if (entries.length === 0) return;
-    if (drawnBefore < -view || drawnAfter < -view) this.setState(this.locate(position, view));
-    else this.step(range, { before: drawnBefore / view, after: drawnAfter / view });
+    const drawnBefore = (inverted ? start.top - bottom : top - start.bottom) / view;
+    const drawnAfter = (inverted ? top - end.bottom : end.top - bottom) / view;
+    if (drawnBefore < -1 || drawnAfter < -1) {
+      this.draw(this.locate(position, view));
+      return;
+    }
+    const isAtRest = performance.now() - this.movedAt >= REST;
+    const number = isAtRest ? AT_ONCE : Math.ceil((view * MORE) / this.props.expectedHeight);
+    const wantedAhead = isAtRest ? AT_REST : LEAST;
+    const wantedBehind = isAtRest ? AT_REST : 0;
+    const range = this.getRange();
+    const lacksBefore = range.first > 0 && drawnBefore < (this.isForward ? wantedBehind : wantedAhead);
+    const lacksAfter =
+      range.end < entries.length && drawnAfter < (this.isForward ? wantedAhead : wantedBehind);
+    const isBeforeFirst = lacksBefore && !(lacksAfter && drawnAfter < drawnBefore);
+    if (isBeforeFirst || lacksAfter || isAtRest) {
+      const cells = this.getDrawnCells();
+      this.draw({
+        first: range.first + (isBeforeFirst ? -number : countWithin(cells, (drawnBefore - KEPT) * view)),
+        end:
+          range.end +
+          (lacksAfter && !isBeforeFirst ? number : -countWithin(cells.reverse(), (drawnAfter - KEPT) * view)),
+      });
+    }
+    if (isAtRest) return;
+    clearTimeout(this.timer);
+    this.timer = setTimeout(this.wake, REST);
   };
+
+  /** Changes what is drawn, and notes the heights of what goes. */
+  private draw(wanted: Range) {
+    const { entries } = this.props;
+    const now = this.getRange();
+    const next = { first: Math.max(0, wanted.first), end: Math.min(entries.length, wanted.end) };
+    this.getDrawnCells().forEach((cell, place) => {
+      const index = now.first + place;
+      if (index >= next.first && index < next.end) return;
+      this.heights.set(entries[index]!.key, cell.offsetHeight);
+      const isNear = index > next.first - HELD && index < next.end + HELD;
+      if (!isNear || !cell.matches(':focus-within')) return;
+      next.first = Math.min(next.first, index);
+      next.end = Math.max(next.end, index + 1);
+    });
+    if (next.first !== now.first || next.end !== now.end) this.setState(next);
+  }
 
   private reportEnd(distance: number, view: number) {
     if (distance >= this.props.endThreshold * view) this.endWasReported = false;
     else if (!this.endWasReported) this.endWasReported = this.props.onEndReached(Math.max(0, distance));
   }
 
-  private step({ first, end }: Range, drawn: { before: number; after: number }) {
-    const count = this.props.entries.length;
-    const isBlank = (drawn.before < 0 && first > 0) || (drawn.after < 0 && end < count);
-    const size = Math.max(1, Math.floor((BUDGET * (isBlank ? 3 : 1)) / this.cost));
-    const lacksBefore = first > 0 ? (this.isForward ? BEHIND : AHEAD) - drawn.before : 0;
-    const lacksAfter = end < count ? (this.isForward ? AHEAD : BEHIND) - drawn.after : 0;
-    if (lacksAfter > 0 && lacksAfter >= lacksBefore) {
-      this.setState({ first, end: Math.min(count, end + size) });
-    } else if (lacksBefore > 0) this.setState({ first: Math.max(0, first - size), end });
-    else if (drawn.before > KEPT) this.drop({ first, end }, 'first', size);
-    else if (drawn.after > KEPT) this.drop({ first, end }, 'end', size);
-  }
-
-  private drop({ first, end }: Range, side: keyof Range, size: number) {
-    const cells = this.getCellElements().slice(first - end);
-    const dropped = side === 'first' ? cells.slice(0, size) : cells.slice(-size).reverse();
-    // What a person is writing in stays.
-    const held = dropped.findIndex((cell) => cell.matches(':focus-within'));
-    const number = held === -1 ? dropped.length : held;
-    if (number === 0) return;
-    for (let index = 0; index < number; index += 1) {
-      const entry = this.props.entries[side === 'first' ? first + index : end - 1 - index]!;
-      this.heights.set(entry.key, dropped[index]!.offsetHeight);
-    }
-    this.setState(side === 'first' ? { first: first + number, end } : { first, end: end - number });
-  }
-
-  private getCellElements(): HTMLElement[] {
+  private getDrawnCells(): HTMLElement[] {
+    const { first, end } = this.getRange();
     const cells: HTMLElement[] = [];
-    for (let next = this.before?.nextElementSibling; next && next !== this.after; ) {
-      cells.push(next as HTMLElement);
-      next = next.nextElementSibling;
+    for (let cell = this.after?.previousElementSibling; cell && cells.length < end - first; ) {
+      cells.push(cell as HTMLElement);
+      cell = cell.previousElementSibling;
     }
-    return cells;
+    return cells.reverse();
   }
 
   /** What to draw at once where nothing is drawn yet, as after a long jump. */
@@ -260,8 +281,8 @@ export class ListWindow<Entry extends ListEntry> extends Component<ListWindowPro
   override render() {
     const { props } = this;
     const { entries, sticky, inverted } = props;
-    this.drawingBegan = performance.now();
-    if (this.drawnProps !== props) this.cells = new Map();
+    // React hands over a new record each time, also when only the range has changed.
+    if (!areObjectsEqualShallow(this.drawnProps, props)) this.cells = new Map();
     this.drawnProps = props;
     const { first, end } = this.getRange();
     let pinned = -1;
@@ -290,4 +311,14 @@ export class ListWindow<Entry extends ListEntry> extends Component<ListWindowPro
       </ScrollView>
     );
   }
+}
+
+/** How many of the cells, from the first on, fit into the height. */
+function countWithin(cells: readonly HTMLElement[], height: number): number {
+  let rest = height;
+  const index = cells.findIndex((cell) => {
+    rest -= cell.offsetHeight;
+    return rest < 0;
+  });
+  return index === -1 ? cells.length : index;
 }

@@ -116,7 +116,8 @@ export const List = componentFactory(
       }
 
       onScrollBeginDrag(): void {
-        if (this.props.data?.length) this.setStatePassive({ isScrolled: true });
+        if (!this.getState('isScrolled') && this.props.data?.length)
+          this.setStatePassive({ isScrolled: true });
       }
 
       onEndReached(end: { distanceFromEnd: number }): unknown {
