@@ -1,0 +1,16 @@
+import { rarezeStyleFactory } from '../../../framework';
+import { alertModalStyles } from '../alert-modal/alert-modal-styles';
+
+export const userCardModalStyles = rarezeStyleFactory(
+  {},
+  'app/modals/user-card-modal/user-card-modal-styles',
+  (theme) => ({
+    userCard: { paddingBottom: theme.DEFAULT_PADDING * 0.5 },
+    titleBarTitle: { flexDirection: 'column' },
+    titleBarTitleIcon: { fontSize: theme.ICON_SIZE_LARGE },
+    titleBarTitleIconContainer: { paddingBottom: theme.DEFAULT_PADDING * 0.5, paddingRight: 0 },
+    iconIssue: { color: theme.ISSUE_COLOR },
+    iconError: { color: theme.ERROR_COLOR },
+  }),
+  alertModalStyles,
+);
