@@ -78,27 +78,24 @@ export const SignOut = concernFactory<Logout>(
       async _tellService(): Promise<unknown> {
         console.log('AUTO-LOGOUT: logout endpoint call');
         await this._forget(storage.setItem(SIGN_OUT_OWED, 'true'));
-        let timer: ReturnType<typeof setTimeout> | undefined;
-        const limit = new Promise((_, reject) => {
-          const error = new Error('The service did not answer to the sign-out.');
-          timer = setTimeout(() => reject(error), SIGN_OUT_LIMIT_MS);
-        });
         try {
-          await Promise.race([this._signOutAtService(), limit]);
+          await this._signOutAtService();
           console.log('AUTO-LOGOUT: logout endpoint success');
           return undefined;
         } catch (error) {
           console.log('AUTO-LOGOUT: logout endpoint error', error);
           return error ?? new Error('The sign-out failed.');
-        } finally {
-          clearTimeout(timer);
-          // A request that found no answer has left its token here.
-          this.API.rarezeAPI.setAuthToken(null);
         }
       }
 
       async _signOutAtService() {
-        await this.rarezeAPI('logout', {});
+        let timer: ReturnType<typeof setTimeout> | undefined;
+        const limit = new Promise((_, reject) => {
+          const error = new Error('The service did not answer to the sign-out.');
+          timer = setTimeout(() => reject(error), SIGN_OUT_LIMIT_MS);
+        });
+        const call = Promise.resolve(this.rarezeAPI('logout', {}));
+        await Promise.race([call, limit]).finally(() => clearTimeout(timer));
         await this.forgiveOwedSignOut();
       }
 
