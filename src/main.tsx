@@ -1,6 +1,15 @@
 import { createRoot } from 'react-dom/client';
-import { getStartAddress, hideSplashScreen, isInsideWebView, showInPhoneFrame } from './platform';
+import {
+  getStartAddress,
+  hideSplashScreen,
+  http,
+  isInsideWebView,
+  restartPage,
+  showInPhoneFrame,
+} from './platform';
 import { silenceConsole } from './shell/console/app-console';
+
+const RETRY_MS = 3000;
 
 /** `/?gallery` shows the components, which nobody else has to load. */
 async function start() {
@@ -10,7 +19,21 @@ async function start() {
   createRoot(document.getElementById('root')!).render(<Root />);
 }
 
+/** The connection broke while the application was loading. */
+async function startAgain() {
+  const answers = await http.fetch('/', { method: 'HEAD', cache: 'no-store' }).then(
+    ({ ok }) => ok,
+    () => false,
+  );
+  if (answers) restartPage();
+  else setTimeout(startAgain, RETRY_MS);
+}
+
 if (!isInsideWebView() && !showInPhoneFrame()) {
   silenceConsole();
-  void start();
+  start().catch((error) => {
+    // Any other fault would be there again.
+    if (!/import/i.test(String(error))) throw error;
+    setTimeout(startAgain, RETRY_MS);
+  });
 }

@@ -47,7 +47,7 @@ function showWebUI({ request }: OpenCall) {
   return page(
     'Web UI',
     `<dl><dt>Path</dt><dd id="path">${escapeHTML(pathname.replace('/ui/', ''))}</dd>${shown.join('')}</dl>
-<h2>Back to the application</h2><p><a id="home" href="${back({ flow: 'home' })}">Home</a> ·
+<h2>Back to the application</h2><p><a id="home" href="${back({ flow: 'patientHome' })}">Home</a> ·
 <a id="submit" href="${back({ flow: 'nuvSubmitVisit' })}">Submit the visit</a> ·
 <a id="cancel" href="${back({ flow: 'nuvCancelVisit' })}">Cancel the visit</a></p>
 <h2>Ask the application</h2>${buttons.join('')}<p id="log"></p><script>${SCRIPT}</script>`,

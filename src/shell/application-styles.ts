@@ -7,7 +7,8 @@ export const appStyles = rarezeStyleFactory({}, 'shell/application-styles', (the
     alignItems: 'stretch',
     justifyContent: 'flex-start',
     backgroundColor: theme.backgroundColor,
-    zIndex: 100,
+    // Nothing on a page rises above the modals, which are drawn after it.
+    zIndex: 0,
     flexGrow: 1,
     mobile: { top: 0, left: 0, flex: 0, width: theme.APP_WIDTH, height: theme.APP_HEIGHT },
   },
@@ -18,7 +19,6 @@ export const appStyles = rarezeStyleFactory({}, 'shell/application-styles', (the
     flexDirection: 'column',
     alignItems: 'stretch',
     justifyContent: 'flex-start',
-    // Above the modals.
     zIndex: 11100,
     overflow: 'hidden',
   },

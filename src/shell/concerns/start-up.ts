@@ -1,3 +1,4 @@
+import type { ReactElement } from 'react';
 import { type GlobalErrorHandler, getStatus } from '../../api';
 import { langTerm } from '../../language';
 import { device, hideSplashScreen, isCBA, isDebugMode, network, storage } from '../../platform';
@@ -50,6 +51,12 @@ export const StartUp = concernFactory<Operations>(
         this.pusher?.disconnect();
         this.API.rarezeAPI.removeGlobalErrorHandler(ERROR_HANDLER);
         this.stopSystemAlertsPoller();
+      }
+
+      /** A link may ask something before the first page is there. */
+      override pushModal(modal: ReactElement | string, props?: object) {
+        if (!this.isAppReady()) hideSplashScreen();
+        return super.pushModal(modal, props);
       }
 
       /** One step after the other: no page shows before all that it needs is there. */

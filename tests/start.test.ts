@@ -1,0 +1,143 @@
+// How the built application starts, hands over to the web UI, and comes back.
+import type { Page } from 'playwright-core';
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import type { Application } from '../src/shell';
+import { TestApplication } from './application';
+
+declare global {
+  var app: Application;
+  /** Each text that the screen has shown. */
+  var shown: string[];
+}
+
+let application: TestApplication;
+let page: Page;
+
+beforeAll(async () => {
+  application = await TestApplication.start();
+});
+afterAll(() => application?.stop());
+afterEach(async () => {
+  await page?.context().close();
+  await application.control('reset');
+});
+
+/** Opens the application and notes all that shows on the way. */
+async function open(path = '', viewport = { width: 412, height: 915 }): Promise<void> {
+  page = await application.open({ path: 'manifest.webmanifest', viewport });
+  await page.addInitScript(() => {
+    globalThis.shown = [];
+    setInterval(() => {
+      const text = document.getElementById('root')?.textContent.replace(/\s+/g, ' ').trim();
+      if (text && text !== globalThis.shown.at(-1)) globalThis.shown.push(text);
+    }, 10);
+  });
+  await page.goto(application.address(path));
+}
+
+const fail = (fault: object) => application.control('faults', fault);
+const isReady = (timeout = 15_000) =>
+  page.waitForFunction(() => globalThis.app?.isAppReady() && globalThis.app.state.currentRoute, null, {
+    timeout,
+  });
+const read = () =>
+  page.evaluate(() => ({
+    page: globalThis.app.state.currentRoute?.page,
+    practice: globalThis.app.state.currentPractice?.handle,
+    user: globalThis.app.state.masterUser?.email,
+    shown: globalThis.shown,
+  }));
+
+test('opens on its practice, and shows no page before that is there', async () => {
+  await fail({ path: '/practices/search', delay: 2000, times: 1 });
+  await open();
+  await page.waitForTimeout(1500);
+  expect(await page.evaluate(() => globalThis.shown)).toEqual([]);
+  await isReady();
+  expect(await read()).toMatchObject({ page: 'LoginPage', practice: 'harbor' });
+});
+
+test('waits for a service that is down, says so, and goes on when it is back', async () => {
+  await fail({ path: '/api/', status: 503, body: 'down' });
+  await fail({ path: '/ota/', drop: true });
+  await open();
+  await page.getByText('The service does not answer').waitFor();
+  await fetch(`http://localhost:${application.service.port}/_test/faults`, { method: 'DELETE' });
+  await isReady();
+  const { shown, ...state } = await read();
+  expect(state).toMatchObject({ page: 'LoginPage', practice: 'harbor' });
+  expect(shown[0]).toContain('does not answer');
+});
+
+test('starts without an answer of the update service', async () => {
+  await fail({ path: '/ota/', delay: 30_000 });
+  await open();
+  await isReady(10_000);
+});
+
+test('hands over to the web UI with the session, serves it, and returns signed in', async () => {
+  await open();
+  await isReady();
+  await page.evaluate(async () => {
+    const { app } = globalThis;
+    await app.login({ email: 'patient@example.test', password: 'Telehealth-1' }, { navigate: false });
+    if (app.switchToNuv('patient/visit_history'))
+      throw new Error('The local configuration hands nothing over');
+    app.configManager.setEntries({ webUI: undefined });
+    app.switchToNuv('patient/visit_history', { tab: 'past' });
+  });
+  const ui = page.frameLocator('iframe');
+  await ui.getByText('patient/visit_history').waitFor();
+  expect(await ui.getByText('past').count()).toBe(1);
+  expect(await page.evaluate(() => globalThis.app)).toBeNull();
+  await ui.getByRole('button', { name: 'Platform' }).click();
+  await ui.getByText('"os":"android"').waitFor();
+
+  await ui.locator('#home').click();
+  await isReady();
+  expect(await read()).toMatchObject({ page: 'UpcomingVisitPage', user: 'patient@example.test' });
+
+  await page.evaluate(() => {
+    globalThis.app.configManager.setEntries({ webUI: undefined });
+    globalThis.app.switchToNuv('patient/visit_history');
+  });
+  await ui.getByRole('button', { name: 'Sign out' }).click();
+  await isReady();
+  const state = await read();
+  expect(state).toMatchObject({ page: 'LoginPage' });
+  expect(state.user).toBeUndefined();
+});
+
+test('a session that the service has ended is over', async () => {
+  await open();
+  await isReady();
+  await page.evaluate(async () => {
+    const { app } = globalThis;
+    await app.login({ email: 'patient@example.test', password: 'Telehealth-1' }, { navigate: false });
+    app.API.rarezeAPI.setAuthToken('ended');
+    await app.rarezeAPI('getScheduledVisitsForPatients', {}).catch(() => undefined);
+  });
+  await page.waitForFunction(() => !globalThis.app.state.masterUser);
+});
+
+test('a debugging link asks before a developer can look in', async () => {
+  await open(`?link=${encodeURIComponent('rareze://debug?rcip=127.0.0.1')}`);
+  await page.getByText('Connect this device to the console at 127.0.0.1:8085?').waitFor();
+  await page.getByText('No', { exact: true }).click();
+  await isReady();
+  expect(await read()).toMatchObject({ page: 'DebugPage' });
+});
+
+test('shows itself in the size of a phone in a wide window', async () => {
+  await open('', { width: 1400, height: 1000 });
+  const frame = page.frameLocator('iframe');
+  await frame
+    .getByText(/log ?in/i)
+    .first()
+    .waitFor();
+  const sizes = await Promise.all(page.frames().map((one) => one.evaluate(() => [innerWidth, innerHeight])));
+  expect(sizes).toEqual([
+    [1400, 1000],
+    [412, 915],
+  ]);
+});
