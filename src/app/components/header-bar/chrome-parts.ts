@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react';
-import type { MarkupNode, Style, StyleInput } from '../../../framework';
+import type { StyleInput } from '../../../framework';
 
 interface Parts {
   AvailabilitySwitch: ComponentType<{
@@ -11,16 +11,7 @@ interface Parts {
   ExpressRoomButton: ComponentType<{ isMobile?: boolean }>;
   Logo: ComponentType<{ containerStyle?: StyleInput; imageStyle?: StyleInput }>;
   RequestVisitButton: ComponentType<{ style?: StyleInput; onPress?(args: { event: unknown }): unknown }>;
-  VerbiageView: ComponentType<{
-    verbiage: string;
-    theme?: string;
-    webviewCSS?: Record<string, Style>;
-    style?: StyleInput;
-    scrollEnabled?: boolean;
-    autoHeight?: boolean;
-    domInterceptor?(node: MarkupNode): MarkupNode;
-  }>;
-  VideoSettingsModal: ComponentType<{ layoutMode?: string }>;
+  VideoSettingsModal: ComponentType;
 }
 
 /** What the chrome shows of visits, people and practices. It is left out until its own folder is there. */
@@ -29,7 +20,7 @@ export const chromeParts: Partial<Parts> = Object.assign(
   ...Object.values(
     import.meta.glob(
       [
-        '../*/{availability-switch,background,express-room-button,logo,request-visit-button,verbiage-view}.tsx',
+        '../*/{availability-switch,background,express-room-button,logo,request-visit-button}.tsx',
         '../../modals/*/video-settings-modal.tsx',
       ],
       { eager: true },

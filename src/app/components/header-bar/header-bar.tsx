@@ -201,19 +201,26 @@ export const HeaderBar = componentFactory(
         const { routeInfo, theme, hideHeaderActions } = props;
         if (!routeInfo) return null;
         const hasSteps = Boolean(routeInfo.step) && routeInfo.steps !== false;
-        const { Logo } = chromeParts;
+        const { Background, Logo } = chromeParts;
         return (
           <ContainerView
             className={this.getRootClassName()}
             style={this.style('container', props.containerStyle)}
             testID="headerBar"
           >
+            {props.disableBackground !== true && Background && (
+              <Background
+                style={this.style(`${theme}Background`, props.backgroundContainerStyle)}
+                imageStyle={this.style(`${theme}BackgroundImage`, props.backgroundImageStyle)}
+                gradientStyle={this.style(`${theme}BackgroundGradient`, props.backgroundGradientStyle)}
+              />
+            )}
             <ContainerView
               className={`${this.getClassName(null, 'headerContainer')} rarezeAppAvoidSideBar`}
               style={this.style(
                 'headerContainer',
                 hasSteps && 'headerContainerWithSteps',
-                this.generateStyleNames(theme, 'headerContainer'),
+                `${theme}HeaderContainer`,
                 props.headerContainerStyle,
               )}
             >

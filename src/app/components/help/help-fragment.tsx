@@ -1,7 +1,7 @@
 import { componentFactory, type MarkupNode, type ResolveContext, type StyleInput } from '../../../framework';
 import { DEFAULT_SUPPORT_NUMBER } from '../../../utils';
 import { ContainerView } from '../container-view/container-view';
-import { chromeParts } from '../header-bar/chrome-parts';
+import { VerbiageView } from '../verbiage-view/verbiage-view';
 import { getDefaultHelpPage } from './default-help-page';
 import { helpFragmentStyles } from './help-styles';
 
@@ -41,20 +41,17 @@ export const HelpFragment = componentFactory(
 
       render() {
         const { containerStyle, style } = this.props;
-        const { VerbiageView } = chromeParts;
         return (
           <ContainerView className={this.getRootClassName()} style={this.style('container', containerStyle)}>
-            {VerbiageView && (
-              <VerbiageView
-                theme="help"
-                verbiage={this.getHelpVerbiage()}
-                webviewCSS={this.styleProp('WEBVIEW_CSS')}
-                domInterceptor={this.domInterceptor}
-                style={style}
-                scrollEnabled
-                autoHeight
-              />
-            )}
+            <VerbiageView
+              theme="help"
+              verbiage={this.getHelpVerbiage()}
+              webviewCSS={this.styleProp('WEBVIEW_CSS')}
+              domInterceptor={this.domInterceptor}
+              style={style}
+              scrollEnabled
+              autoHeight
+            />
           </ContainerView>
         );
       }

@@ -20,7 +20,11 @@ export const selectLanguageModalStyles = rarezeStyleFactory(
   'app/components/language-choice/language-choice-styles',
   (theme) => ({
     confirmButton: { flex: 1 },
-    confirmButtonContainer: { backgroundColor: theme.MAIN_COLOR, minHeight: theme.DEFAULT_BUTTON_HEIGHT },
+    confirmButtonContainer: {
+      borderRadius: 0,
+      backgroundColor: theme.MAIN_COLOR,
+      minHeight: theme.DEFAULT_BUTTON_HEIGHT,
+    },
     confirmButtonCaption: { color: theme.textColor(theme.MAIN_COLOR) },
   }),
   confirmModalStyles,

@@ -41,6 +41,9 @@ const LONGEST_NAME = 40;
 const SHORTEST_SEARCH = 3;
 const SEARCH_DELAY_MS = 1000;
 
+/** The list follows the text by itself. */
+const staysInField = () => false;
+
 /** The name of the current practice; for those who work for several, a menu to choose another one. */
 export const PracticeSwitchButton = componentFactory(
   'PracticeSwitchButton',
@@ -215,6 +218,8 @@ export const PracticeSwitchButton = componentFactory(
           <>
             <TextField
               field="practice_search"
+              caption={String(this.langTerm('search_by_name'))}
+              labelPosition="placeholder"
               skipFormRegistration
               autoFocus
               autoCorrect={false}
@@ -226,6 +231,7 @@ export const PracticeSwitchButton = componentFactory(
               wrapperStyle={this.style('searchField')}
               onIconPress={this.onClearIconPress}
               onChange={this.onSearchTextChange}
+              onSubmitEditing={staysInField}
             />
             {this.isWaiting('data') && !isFirstLoad && this.renderLoadingSpinner()}
           </>
