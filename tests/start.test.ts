@@ -108,6 +108,26 @@ test('hands over to the web UI with the session, serves it, and returns signed i
   expect(state.user).toBeUndefined();
 });
 
+test('the newest choice of a practice wins over a late answer, and its logo with it', async () => {
+  await open();
+  await isReady();
+  await fail({ path: '/practices/search/lakeside', delay: 1000, times: 1 });
+  const choose = (...handles: string[]) =>
+    page.evaluate(async (wanted) => {
+      const { app } = globalThis;
+      await Promise.all(wanted.map((handle) => app.loadPractice(handle)));
+      const logo = app.state.currentPractice?.branding?.['logo'];
+      return {
+        handle: app.getCurrentPracticeHandle(),
+        header: app.API.rarezeAPI.getDefaultHeader('Practice-Id') === String(app.state.currentPracticeID),
+        logo: app.theme.getThemeProperties().LOGO === logo,
+      };
+    }, handles);
+  expect(await choose('lakeside', 'harbor')).toEqual({ handle: 'harbor', header: true, logo: true });
+  expect(await choose('lakeside')).toEqual({ handle: 'lakeside', header: true, logo: true });
+  expect(await choose('harbor')).toEqual({ handle: 'harbor', header: true, logo: true });
+});
+
 test('a session that the service has ended is over', async () => {
   await open();
   await isReady();

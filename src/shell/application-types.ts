@@ -179,6 +179,7 @@ export interface Branding {
     branding?: ThemeOverrides,
     options?: boolean | { forceUpdate?: boolean; dynamicTheme?: boolean },
   ): Promise<void>;
+  updateFavIcon(branding: { favicon?: unknown }): void;
   /** Settles at the end of the next update, at the latest after the time (1,000 when not given). */
   getBrandingUpdateNotice(milliseconds?: number): Promise<void>;
 }

@@ -1,5 +1,6 @@
 import { Dimensions } from 'react-native';
 import { Theme, type ThemeOverrides, type ThemeProps } from '../../framework';
+import { setPageIcon } from '../../platform';
 import { createResolvable, now } from '../../utils';
 import type { Branding as Operations } from '../application-types';
 import { concernFactory } from '../concern';
@@ -73,6 +74,11 @@ export const Branding = concernFactory<Operations>(
         if (!forceUpdate) return;
         const { dispatch, actions } = this.store;
         await dispatch(actions.updateUIForceFullUpdateCounter(now()));
+      }
+
+      /** In a browser's tab. */
+      updateFavIcon({ favicon }: { favicon?: unknown }) {
+        if (typeof favicon === 'string' && favicon && !this.isMobilePlatform) setPageIcon(favicon);
       }
 
       getBrandingUpdateNotice(milliseconds = NOTICE_MS): Promise<void> {

@@ -37,8 +37,8 @@ export const PracticeChoice = concernFactory<Practices>(
       }
 
       async readPractice(practiceHandle: string | undefined) {
-        if (this._keyOf(practiceHandle) === this.currentPracticeHandleKey) return;
         const isNewest = this._askForPractice();
+        if (this._keyOf(practiceHandle) === this.currentPracticeHandleKey) return;
         // The start asks again and again while the service is down: nobody needs a report each time.
         const skipAirbrake = !this.isAppReady();
         const response = await this.rarezeAPI('getPractice', { practiceHandle, skipAirbrake });
@@ -118,6 +118,7 @@ export const PracticeChoice = concernFactory<Practices>(
         const change = { newPracticeID, oldPracticeID };
         if ((await this.props.onPracticeChange?.(change)) === false) return this._brandingUpdatePromise;
         this.currentPracticeID = newPracticeID;
+        this.updateFavIcon(practice?.branding ?? {});
         const logo = practice?.branding?.['logo'];
         this.setStatePassive({ practiceTheme: logo ? { logo, LOGO: logo } : {} });
         await this.updateBranding(this.props.theme, true);

@@ -62,6 +62,7 @@ export const StartUp = concernFactory<Operations>(
       /** One step after the other: no page shows before all that it needs is there. */
       async _start() {
         try {
+          void this.updateLanguage();
           this.setStatePassive({ isCBA: await isCBA() });
           await this.startApp();
           this.API.rarezeAPI.addGlobalErrorHandler(this._onFailedCall, ERROR_HANDLER);
