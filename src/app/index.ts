@@ -9,6 +9,7 @@ export { Toast } from './components/toast/toast';
 export * from './frame';
 export * from './helpers/ad-hoc-calls';
 export * from './helpers/list-separator';
+export * from './helpers/terms-of-service';
 export { AutoLogoutModal } from './modals/auto-logout-modal/auto-logout-modal';
 export { Pages } from './pages';
 export { BasePage } from './pages/common/base-page/base-page';
