@@ -97,7 +97,7 @@ export const cards: GallerySection = {
   title: 'Cards of people',
   examples: {
     'A provider, a patient and a dependant': () => (
-      <View style={{ flexDirection: 'row', flexWrap: 'wrap', gap: 32 }}>
+      <View style={{ flexDirection: 'row', flexWrap: 'wrap', gap: 32, flexBasis: '100%' }}>
         <UserCard user={PROVIDER} size="small" />
         <UserCard user={PATIENT} hiddenFields={[]} />
         <UserCard user={CHILD} size="large" />
