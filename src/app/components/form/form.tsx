@@ -246,17 +246,25 @@ export const Form = componentFactory(
         return false;
       }
 
-      override getFocusableContext(argument?: unknown): Component[] | undefined {
-        if (argument !== true && !this.props.retainFocus) return undefined;
-        const fields = this._fields.flatMap((field): Component[] => {
-          if (isForm(field)) return field.getFocusableContext(true) ?? [];
+      _getFocusableFields(): Component[] {
+        return this._fields.flatMap((field): Component[] => {
+          if (isForm(field)) return field._getFocusableFields();
           return (field.canReceiveFocus?.() ?? true) ? [field] : [];
         });
+      }
+
+      /** The fields that Enter leads through on a phone: from those of an inner form it goes on to the outer one's. */
+      override getFocusableContext(argument?: unknown): Component[] | undefined {
+        const { retainFocus, skipFormRegistration } = this.props;
+        if (argument !== true && !retainFocus) return undefined;
+        const outer = retainFocus || skipFormRegistration ? undefined : this.getParentForm<Form>();
+        if (outer) return outer.getFocusableContext(true);
+        const fields = this._getFocusableFields();
         return fields.length > 0 ? fields : undefined;
       }
 
       override getFocusableReference({ reverse }: Partial<FocusRequest> = {}) {
-        const field = this.getFocusableContext(true)?.at(reverse ? -1 : 0) as FocusableComponent | undefined;
+        const field = this._getFocusableFields().at(reverse ? -1 : 0) as FocusableComponent | undefined;
         return field && { focus: () => void field.focus?.(reverse) };
       }
 

@@ -8,6 +8,7 @@ export const EmailField = componentFactory(
     class EmailField extends Parent {
       static override defaultProps: object = {
         autoCapitalize: 'none',
+        autoComplete: 'email',
         autoCorrect: false,
         canClear: false,
         keyboardType: 'email-address',

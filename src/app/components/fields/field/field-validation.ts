@@ -32,6 +32,11 @@ export const FieldValidation = mixinFactory(
     class FieldValidation extends Parent<FieldValidationProps, { errorMessage: string | null }> {
       declare _pendingError?: Resolvable;
 
+      override componentUnmounting() {
+        super.componentUnmounting();
+        this._pendingError?.resolve();
+      }
+
       /** Shows the message. The promise resolves when the error is gone. */
       setError(message: string): Promise<void> {
         const promise = createResolvable();

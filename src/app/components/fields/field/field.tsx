@@ -7,7 +7,6 @@ import {
   findComponents,
   type ResolveContext,
   type StyleInput,
-  type StyleValue,
 } from '../../../../framework';
 import {
   getNativeEvent,
@@ -23,89 +22,9 @@ import { type Caption, type CaptionOptions, getCaption } from '../../caption/cap
 import { ContainerView } from '../../container-view/container-view';
 import type { Form } from '../../form/form';
 import { FieldOptions } from './field-options';
+import type { FieldInput, FieldProps, FieldState, FormatOptions, ValueOptions } from './field-props';
 import { fieldStyles } from './field-styles';
 import { FieldValidation } from './field-validation';
-
-/** What formatters are told besides the value; the field's flags are among it. */
-export interface FormatOptions {
-  /** What the formatter answered last time in this direction. */
-  oldValue?: unknown;
-  /** False when the value is only read. */
-  update?: boolean;
-  userInitiated?: boolean;
-  focussed?: boolean;
-  [option: string]: unknown;
-}
-
-export interface ValueOptions {
-  /** The person did it: an error goes away, and `onChange` is called. */
-  userInitiated?: boolean;
-  /** The control shows the value already, so nothing is drawn. */
-  skipStateUpdate?: boolean;
-  event?: unknown;
-  /** When reading: the value as it displays ("format"). */
-  format?: FormatterMode;
-}
-
-export interface FieldProps {
-  caption?: Caption;
-  /** The path of the value in the form's data; by default it follows from the caption. */
-  field?: string;
-  value?: unknown;
-  /** Counts while `value` is not given. */
-  defaultValue?: unknown;
-  /** Fills the empty field when it first gets the focus. */
-  initialValue?: unknown;
-  skipFormRegistration?: boolean;
-  /** "page" or "flow/page": whose developer data gives the default value. */
-  pageDataSource?: string;
-  /** Names the component that Enter presses: its reference, its id or its `eventID`. */
-  actionable?: boolean | string;
-  onFormatValue?(value: unknown, direction: FormatterMode, options: FormatOptions): unknown;
-  /** Called for what the person changes only. */
-  onChange?(value: never, event: never, field: never): unknown;
-  /** Called for each write, and once for the first value. */
-  onValueChange?(value: never, userInitiated: boolean, event: never, field: never): unknown;
-  onFocus?(event: never, value: never, input: never, field: never): unknown;
-  onBlur?(event: never, value: never, input: never, field: never): unknown;
-  onSubmitEditing?(value: never, event: never, reverse: never, field: never): unknown;
-  onClearIconPress?(event: never): unknown;
-  inputRef?(input: never): unknown;
-  readOnly?: boolean;
-  viewOnly?: boolean;
-  error?: boolean;
-  focussed?: boolean;
-  hovered?: boolean;
-  canClear?: boolean;
-  noOptional?: boolean;
-  theme?: 'default' | 'auth' | (string & {});
-  tooltip?: string;
-  tooltipSide?: string;
-  tooltipType?: string;
-  /** Text that is cut off shows in a tooltip. */
-  autoTooltip?: boolean;
-  style?: StyleValue;
-  wrapperStyle?: StyleValue;
-  inputWrapperStyle?: StyleValue;
-  fieldStyle?: StyleValue;
-  customStyles?: Readonly<Record<string, StyleValue>>;
-  tabIndex?: number;
-  eventID?: string;
-  /** How many columns of its form it spans. */
-  colSpan?: number | string;
-  formFieldWrapperStyle?: StyleValue;
-  children?: ReactNode;
-}
-
-export interface FieldState {
-  /** As it is given out, never as it displays. */
-  value: unknown;
-  tooltip: string | undefined;
-  height: number;
-}
-
-/** What a field uses of its native control. */
-export type FieldInput = HTMLInputElement | HTMLTextAreaElement;
 
 const isEmptyText = (value: unknown) => value == null || value === '';
 
@@ -366,6 +285,8 @@ export const Field = componentFactory(
           this.setCurrentlyFocussedComponent(this, fromRequest);
           return undefined;
         }
+        // It may have been left a moment ago.
+        this._zoBlurDelay?.cancel();
         const { initialValue } = this.props;
         const { value } = this.state;
         if (initialValue && isEmptyText(value) && !this._valueAtFocus) this.value(initialValue);

@@ -1,6 +1,6 @@
 import { componentFactory } from '../../../../framework';
 import { type FormatterMode, formatterFunction, toNumber } from '../../../../utils';
-import type { FormatOptions } from '../field/field';
+import type { FormatOptions } from '../field/field-props';
 import { TextField } from '../text-field/text-field';
 
 export interface NumberFieldProps {

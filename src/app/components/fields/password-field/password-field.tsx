@@ -6,7 +6,7 @@ import { loadAuthParams } from '../../../sign-in/remembered-account';
 import { AdvancedText } from '../../advanced-text/advanced-text';
 import { ContainerView } from '../../container-view/container-view';
 import { Icon } from '../../icon/icon';
-import type { FieldProps } from '../field/field';
+import type { FieldProps } from '../field/field-props';
 import { KEEPS_FOCUS, TextField } from '../text-field/text-field';
 import { biometryTypeToIconName } from './biometry-icon';
 import { passwordFieldStyles } from './password-field-styles';
@@ -140,7 +140,12 @@ export const PasswordField = componentFactory(
 
       onTextPress(): void {
         this._blurTimer?.cancel();
-        if (!this.isFlagDisabled()) this.setState({ secureTextEntry: !this.state.secureTextEntry });
+        if (this.isFlagDisabled()) return;
+        const input = this.getFieldReference();
+        const { selectionStart = null, selectionEnd = null } = input ?? {};
+        this.setState({ secureTextEntry: !this.state.secureTextEntry });
+        // The browser puts the caret first when it shows or hides the text.
+        this.delay(() => input?.setSelectionRange(selectionStart, selectionEnd));
       }
 
       onBiometricIconPress(): void {

@@ -1,7 +1,7 @@
 import { componentFactory } from '../../../../framework';
 import { preventEventDefault } from '../../../../platform';
 import { type FormatterMode, formatterFunction, noe } from '../../../../utils';
-import type { FieldInput, FormatOptions } from '../field/field';
+import type { FieldInput, FormatOptions } from '../field/field-props';
 import { TextField } from '../text-field/text-field';
 
 /** "555-123-4567" */

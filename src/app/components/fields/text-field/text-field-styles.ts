@@ -33,7 +33,8 @@ export const textFieldStyles = rarezeStyleFactory(
         minHeight: height * 0.5,
         paddingTop: height * 0.25 + 4,
         paddingHorizontal: padding,
-        outlineWidth: 0,
+        // The caption and the line below show the focus.
+        outlineStyle: 'none' as 'solid',
       },
       multilineInput: {
         paddingTop: height * 0.25 + 10,

@@ -2,12 +2,8 @@ import type { ReactNode } from 'react';
 import {
   componentFactory,
   Image,
-  type ImageProps,
   type ResolveContext,
-  type StyleInput,
-  type StyleValue,
   TextInput,
-  type TextInputProps,
   TouchableOpacity,
 } from '../../../../framework';
 import { getNativeEvent, preventEventDefault, stopEventPropagation } from '../../../../platform';
@@ -15,81 +11,25 @@ import { type FormatterMode, getComponentTestID } from '../../../../utils';
 import { AdvancedText } from '../../advanced-text/advanced-text';
 import { ContainerView } from '../../container-view/container-view';
 import { Icon } from '../../icon/icon';
-import { Field, type FieldInput, type FieldProps, type FormatOptions } from '../field/field';
+import { Field } from '../field/field';
+import type { FieldInput, FieldProps, FormatOptions } from '../field/field-props';
 import { getAutofillName, toAutofillHint } from './autofill-name';
-import { followCaret, type SelectionRange, toSelectionRange } from './caret';
+import { followCaret, toSelectionRange } from './caret';
 import { FloatingCaption } from './floating-caption';
+import type {
+  CaptionRenderProps,
+  TextFieldProps,
+  TextFieldRenderProps,
+  TextFieldState,
+} from './text-field-props';
 import { textFieldStyles } from './text-field-styles';
-
-type InputProps = Pick<
-  TextInputProps,
-  'autoCapitalize' | 'autoComplete' | 'autoCorrect' | 'keyboardType' | 'maxLength' | 'returnKeyType'
->;
-
-export interface TextFieldProps extends InputProps {
-  /** A multi-line input that grows with its text. */
-  autoExpand?: boolean;
-  multiline?: boolean;
-  /** False keeps the browser from filling it in. */
-  autoFill?: boolean;
-  autoFocus?: boolean;
-  captionStyle?: StyleValue;
-  /** A line under the input. */
-  description?: ReactNode;
-  /** Decides whether the caption has to make room. */
-  hasValue?(value: unknown): boolean;
-  hideUnderLine?: boolean;
-  icon?: ReactNode;
-  iconStyle?: StyleValue;
-  iconContainerStyle?: StyleValue;
-  iconTestID?: string;
-  iconEventID?: string;
-  iconDisabled?: boolean;
-  onIconPress?(event: never): unknown;
-  inputStyle?: StyleValue;
-  textInputContainerStyle?: StyleValue;
-  /** "placeholder" shows the caption in the empty input only. */
-  labelPosition?: 'placeholder' | (string & {});
-  /** An empty field that can't be changed stays quite empty. */
-  lowerDisabledCaption?: boolean;
-  secureTextEntry?: boolean;
-  /** False leaves the text to the input itself, which spares a drawing for each keystroke. */
-  realTimeUpdates?: boolean | ((field: never) => boolean);
-  renderCaption?(props: CaptionRenderProps): ReactNode;
-  selectionRange?: SelectionRange | null;
-  type?: string;
-  fieldThumb?: ImageProps['source'];
-  /** What the browser fills in; by default it follows from the field's name. */
-  name?: string;
-}
-
-export interface TextFieldState {
-  sceneMounted: boolean;
-  /** The selection to impose at the next drawing. */
-  selectionRange: SelectionRange | null;
-  secureTextEntry: boolean;
-  /** The browser has filled in a text that the page can't read yet. */
-  webKitAutoFill: boolean;
-}
-
-export type TextFieldRenderProps = ReturnType<TextField['getTextFieldProps']>;
-
-export interface CaptionRenderProps {
-  captionCaptureRef: TextField['captureCaption'];
-  captionClassName: string;
-  captionPositionStyle: StyleValue;
-  captionStyle: StyleValue;
-  captionPositionStyleNames: StyleInput;
-  captionStyleNames: StyleInput;
-  onCaptionLayout: TextField['onCaptionLayout'];
-  renderDefaultCaption(props: CaptionRenderProps): ReactNode;
-  caption: ReactNode;
-  [prop: string]: unknown;
-}
 
 const AUTOFILL_START = 'onautofillstart';
 /** The only sign of a password that the browser has filled in before anybody touched the page. */
 const AUTOFILL_CSS = `@keyframes ${AUTOFILL_START}{from{opacity:1}to{opacity:1}}input:autofill{animation:${AUTOFILL_START} 1ms}`;
+
+/** More keystrokes than these never wait for an owner. */
+const MAX_TYPED = 20;
 
 /** Longer than a field keeps its focussed look after it was left. */
 const BLUR_CAPTION_DELAY = 40;
@@ -120,6 +60,14 @@ export const TextField = componentFactory(
       ];
       static override defaultProps: object = { autoCapitalize: 'sentences', keyboardType: 'default' };
 
+      /** What was typed since the field got the focus, and its owner has not given back yet. */
+      declare _typed: unknown[];
+
+      override construct() {
+        super.construct();
+        this._typed = [];
+      }
+
       override resolveState(context: ResolveContext<FieldProps>) {
         const state = super.resolveState(context);
         const sceneMounted = context.selectors.getSceneIsMounted?.(context.state) ?? true;
@@ -147,6 +95,13 @@ export const TextField = componentFactory(
         this.updateCaption();
       }
 
+      /** An owner that keeps the value gives back what was typed a moment ago: more may stand there by now. */
+      override onPropUpdated_value(value: unknown, previous: unknown, initial: boolean) {
+        const index = this._typed.indexOf(value);
+        if (index < 0) super.onPropUpdated_value(value, previous, initial);
+        else this._typed.splice(0, index + 1);
+      }
+
       // ---------------------------------------------------------------- the native input
 
       override setFieldReference(input: FieldInput | null) {
@@ -155,12 +110,12 @@ export const TextField = componentFactory(
         super.setFieldReference(input);
       }
 
-      override onPropsUpdated(...args: Parameters<InstanceType<typeof Parent>['onPropsUpdated']>) {
-        super.onPropsUpdated(...args);
+      componentDidUpdate() {
         this._nameInput(this.getFieldReference());
       }
 
-      // The view below doesn't pass the name on, and password managers go by it.
+      // Password managers go by the name. The view below doesn't pass it on, and React takes away what it doesn't
+      // know, with each drawing and after each change.
       _nameInput(input: FieldInput | null | undefined) {
         if (input) input.name = this.getNameFromField(this.getFieldName()) ?? '';
       }
@@ -178,7 +133,7 @@ export const TextField = componentFactory(
       realTimeUpdates(): boolean {
         const { realTimeUpdates } = this.props;
         return typeof realTimeUpdates === 'function'
-          ? realTimeUpdates.call(this, this as never)
+          ? realTimeUpdates.call(this, this)
           : realTimeUpdates !== false;
       }
 
@@ -242,6 +197,11 @@ export const TextField = componentFactory(
         this.setCaretPos(shown, followCaret(text, caret, shown));
       }
 
+      override onChange(value: unknown, event?: unknown): void {
+        this._typed = [...this._typed.slice(-MAX_TYPED), value];
+        super.onChange(value, event);
+      }
+
       override hasValue(value: unknown = this.value(undefined, { format: 'format' })): boolean {
         if (this.props.hasValue) return this.props.hasValue(value);
         return value != null && value !== false && value !== '';
@@ -260,7 +220,10 @@ export const TextField = componentFactory(
       }
 
       onFocus(event?: unknown) {
-        this.defaultOnFocusHandler(event);
+        // A field that is to have the focus from the start has announced it before the browser gives it.
+        const isAnnounced = this.isFlagFocussed() && this.getCurrentlyFocussedComponent() === this;
+        if (!isAnnounced) this.defaultOnFocusHandler(event);
+        this._typed = [];
         this.setState({ webKitAutoFill: false });
         if (!this.props.readOnly) this.minimizeCaption();
       }
@@ -463,6 +426,7 @@ export const TextField = componentFactory(
 
       _onNativeChange(event: { nativeEvent: { text: string } }) {
         this.onChangeText(event.nativeEvent.text, event);
+        queueMicrotask(() => this._nameInput(this.getFieldReference()));
       }
 
       override render(children?: ReactNode): ReactNode {
