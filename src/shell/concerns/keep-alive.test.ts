@@ -1,0 +1,97 @@
+// @vitest-environment jsdom
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { platformForTests } from '../../platform';
+import { type Core, mountCore } from '../for-tests';
+
+let core: Core;
+
+beforeEach(async () => {
+  platformForTests.use();
+  core = await mountCore();
+  vi.useFakeTimers();
+});
+afterEach(() => {
+  vi.useRealTimers();
+  core.unmount();
+});
+
+const SECOND = 1000;
+const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * SECOND);
+
+async function enter(timeout: number, role = 'patient') {
+  await Promise.all([core.enter({ id: 1, timeout, role }), pass(1)]);
+  core.app._lastKeepAliveHeartbeat = Date.now();
+  core.app.updateLogoutTimeout(timeout);
+  core.app.logout = vi.fn(async () => undefined);
+}
+
+test.each([
+  ['within five minutes', 900, [100, 250], 0],
+  ['after five minutes', 900, [100, 310], 1],
+  ['again within five minutes', 900, [310, 400], 1],
+  ['in a short session: half of it is enough', 240, [100, 130], 1],
+])('a touch %s', async (_, timeout, touches, heartbeats) => {
+  await enter(timeout);
+  let time = 0;
+  for (const touch of touches) {
+    await pass(touch - time);
+    time = touch;
+    document.dispatchEvent(new Event('pointerdown'));
+  }
+  expect(core.count('keepAlive')).toBe(heartbeats);
+});
+
+test('an active person stays, an idle one is signed out', async () => {
+  core.answers['keepAlive'] = () => {
+    throw new Error('no network');
+  };
+  await enter(240);
+  for (let touch = 0; touch < 20; touch += 1) {
+    await pass(50);
+    document.dispatchEvent(new Event('keydown'));
+  }
+  expect(core.app.logout).not.toHaveBeenCalled();
+  await pass(240);
+  expect(core.app.logout).toHaveBeenCalledOnce();
+});
+
+test.each([
+  ['comes back', () => platformForTests.setAppState('active')],
+  ['is touched', () => document.dispatchEvent(new Event('pointerdown'))],
+])('a phone that slept longer than the session has ended it as soon as it %s', async (_, wake) => {
+  await enter(900);
+  vi.setSystemTime(Date.now() + 8 * 3600 * SECOND);
+  wake();
+  await pass(0);
+  expect(core.app.logout).toHaveBeenCalledOnce();
+  expect(core.count('keepAlive')).toBe(0);
+});
+
+test('the answer to an earlier session changes neither the token nor the timer of the next', async () => {
+  await enter(900);
+  core.answers['keepAlive'] = () => {
+    core.app.API.rarezeAPI.setAuthToken('of the next');
+    return { secure_authentication_token: 'old', vault_access_token: 'old' };
+  };
+  await core.app.keepAliveHeartbeat(true);
+  expect(core.app.API.rarezeAPI.getAuthToken()).toBe('of the next');
+});
+
+describe('at a desk', () => {
+  beforeEach(() => Object.defineProperty(core.app, 'isMobileView', { value: false }));
+
+  test('a provider is asked a minute before the end, and may stay', async () => {
+    await enter(900, 'physician');
+    await pass(839);
+    expect(core.app.getModals()).toHaveLength(0);
+    await pass(2);
+    const [modal] = core.app.getModals();
+    expect(modal).toBeDefined();
+    await (modal!.props as unknown as { onKeepAlive(): Promise<void> }).onKeepAlive();
+    expect(core.count('keepAlive')).toBe(1);
+    await pass(800);
+    expect(core.app.logout).not.toHaveBeenCalled();
+    await pass(101);
+    expect(core.app.logout).toHaveBeenCalledOnce();
+  });
+});

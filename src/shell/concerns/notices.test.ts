@@ -1,0 +1,138 @@
+// @vitest-environment jsdom
+import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
+import type { ConfirmOptions, Toast } from '../../framework';
+import { platformForTests } from '../../platform';
+import { type Core, mountCore } from '../for-tests';
+
+let core: Core;
+
+beforeAll(async () => {
+  platformForTests.use();
+  core = await mountCore();
+});
+afterAll(() => core.unmount());
+beforeEach(async () => {
+  core.restore();
+  core.app.closeAllSystemAlerts();
+  core.app.popToast(...core.app.getToasts());
+  core.call.mockClear();
+  core.navigateTo.mockClear();
+  await core.app.store.dispatch(core.app.store.actions.resetData());
+});
+
+const messages = () => core.app.getToasts().map(({ _originalItem }) => _originalItem.message);
+
+describe('toasts', () => {
+  const error = (message: string, more: object = {}): Toast => ({ type: 'error', message, ...more });
+
+  test('one of each type stands, with the newest message; its action stays unless a new one comes', () => {
+    core.app.pushToast({ type: 'warning', message: 'w' }, error('first', { id: 'x', action: 1 }));
+    core.app.pushToast(error('second'));
+    expect(messages()).toEqual(['second', 'w']);
+    expect(core.app.getToasts()[0]).toMatchObject({ id: 'x', _originalItem: { action: 1, overlay: true } });
+    core.app.pushToast(error('third', { action: 2 }));
+    expect(core.app.getToasts()[0]!._originalItem.action).toBe(2);
+  });
+
+  test('who pushed one takes away only that one', () => {
+    const closeFirst = core.app.pushToast(error('first'));
+    const closeSecond = core.app.pushToast(error('second'));
+    closeFirst();
+    expect(messages()).toEqual(['second']);
+    closeSecond();
+    expect(messages()).toEqual([]);
+  });
+
+  test('a new page leaves what tells of a success', () => {
+    core.app.pushToast(error('first'), { type: 'success', message: 'done' });
+    core.app.popAllToasts();
+    expect(messages()).toEqual(['done']);
+  });
+});
+
+describe('system alerts', () => {
+  const poll = async (...alerts: object[]) => {
+    core.answers['getSystemAlerts'] = () => alerts;
+    await core.app.startSystemAlertsPoller();
+    return messages();
+  };
+  const alert = { id: 1, enabled: true, type: 'warning', message: 'Maintenance tonight' };
+
+  test('come one a poll, outlast a change of pages, and go when they are switched off', async () => {
+    const other = { id: 2, enabled: true, type: 'info', title: 'New', message: 'Look' };
+    expect(await poll(alert, other)).toEqual(['Maintenance tonight']);
+    core.app.popAllToasts();
+    expect(await poll(alert, other)).toEqual(['New: Look', 'Maintenance tonight']);
+    expect(await poll({ ...alert, message: 'Now' }, { ...other, enabled: false })).toEqual(['Now']);
+    expect(await poll()).toEqual([]);
+  });
+
+  test.each([
+    ['ENVIRONMENT:beta && !DEVICE_PLATFORM:ios', true],
+    [['ENVIRONMENT:beta', '!ENVIRONMENT:beta'], false],
+    ['ENVIRONMENT:production', false],
+    ['(', false],
+  ])('with the filter %j', async (filter, isShown) => {
+    const further = { id: 9, enabled: true, type: 'info', message: 'Further' };
+    expect(await poll({ ...alert, filter }, further)).toEqual([isShown ? 'Maintenance tonight' : 'Further']);
+  });
+});
+
+describe('links', () => {
+  const follow = async (uri: string) => {
+    await core.app.handleIntentURI(uri);
+    return core.navigateTo.mock.calls.map(([route]) => route);
+  };
+
+  test.each([
+    [
+      'to a page',
+      'rareze://navigate?flow=auth&page=LoginPage',
+      { flow: 'auth', page: 'LoginPage', fromLink: true },
+    ],
+    ['to a flow', 'rareze://navigate?flow=auth', { flow: 'auth', fromLink: true }],
+    [
+      'to set a new password',
+      'rareze://reset_password?resetPasswordToken=abc',
+      { flow: 'setNewPassword', page: 'SetNewPasswordPage' },
+    ],
+    ['that nobody knows: the first page', 'rareze://shutdown', undefined],
+    ['to a page that is not there: the first page', 'rareze://navigate?flow=auth&page=NoPage', undefined],
+  ])('%s', async (_, uri, route) => {
+    expect(await follow(uri)).toEqual([route && expect.objectContaining(route)]);
+  });
+
+  test('with a token sign in, and the token is not kept among their parameters', async () => {
+    const signIn = core.stub('authWithToken', async () => undefined);
+    await follow('rareze://auth?secureAuthenticationToken=abc&email=a%40x.test');
+    expect(signIn).toHaveBeenCalledWith('abc', { navigate: true });
+    expect(core.app.store.getState().ui.intentParams).toEqual({ email: 'a@x.test' });
+  });
+
+  test.each([
+    ['a text of the application', 'successfully_set_practice_to', ['Successfully set practice to: North']],
+    ['any other word', 'Call 555-0100 now', []],
+  ])('bring along %s', async (_, message, expected) => {
+    const toast = btoa(JSON.stringify({ message, messageParams: { practiceHandle: 'North' } }));
+    await follow(`rareze://auth?toast=${encodeURIComponent(toast)}`);
+    expect(messages()).toEqual(expected);
+  });
+
+  test.each([
+    ['agrees', true],
+    ['declines', false],
+  ])(
+    'for debugging change the environment only when the person %s, who is signed out first',
+    async (_, agrees) => {
+      const order: string[] = [];
+      core.stub('showConfirmModal', (options: ConfirmOptions) => {
+        (agrees ? options.onConfirm : options.onDeny)?.({});
+        return () => undefined;
+      });
+      core.stub('logout', async () => void order.push('signed out'));
+      core.stub('setEnvironment', () => void order.push('switched'));
+      await follow('rareze://debug?environment=poc');
+      expect(order).toEqual(agrees ? ['signed out', 'switched'] : []);
+    },
+  );
+});

@@ -1,0 +1,164 @@
+// @vitest-environment jsdom
+import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { platformForTests, storage } from '../../platform';
+import { createResolvable } from '../../utils';
+import { type Core, mountCore } from '../for-tests';
+
+let core: Core;
+
+beforeAll(async () => {
+  platformForTests.use();
+  core = await mountCore();
+});
+afterAll(() => core.unmount());
+
+beforeEach(async () => {
+  core.restore();
+  const { store } = core.app;
+  for (const name of Object.keys(core.answers)) delete core.answers[name];
+  core.call.mockClear();
+  core.navigateTo.mockClear();
+  core.app.setStatePassive({ defaultRoute: null });
+  platformForTests.use({ device: { language: 'en-US' } });
+  await storage.clear();
+  await store.dispatch(store.actions.resetData());
+  await store.dispatch(store.actions.updateUIIntentParams({}));
+});
+
+const PATIENT = { id: 2, email: 'a@x.test', role: 'patient', locale: 'en_US' };
+const answer = (user: object, more: object = {}) => ({
+  current_user: { ...PATIENT, ...user },
+  data: { users: [{ ...PATIENT, ...user }] },
+  meta: {},
+  ...more,
+});
+const session = () => core.app.store.getState().data.session;
+const credentials = { email: 'a@x.test', password: 'secret' };
+const shown = () => core.navigateTo.mock.calls.map(([route]) => route);
+
+describe('the first page', () => {
+  const visit = { current_visit_id: 10 };
+  test.each([
+    ['of a patient who waits', visit, {}, { flow: 'enrollment', page: 'VerifyLocationPage' }],
+    ['of an invited guest', visit, { flow: 'attendee' }, { flow: 'attendee', page: 'VerifyLocationPage' }],
+    ['of a provider in a call', { ...visit, role: 'physician' }, {}, { flow: 'visit' }],
+  ])('%s', async (_, user, params, route) => {
+    const { store } = core.app;
+    await store.dispatch(store.actions.updateUIIntentParams(params));
+    core.answers['createSession'] = () => answer(user);
+    await core.app.login(credentials);
+    expect(shown()).toEqual([expect.objectContaining({ ...route, reset: true })]);
+  });
+
+  test('of a locked account asks for the unlocking, whose page knows the address', async () => {
+    core.answers['createSession'] = () => {
+      throw new Error('For your safety YOUR ACCOUNT has been temporarily locked.');
+    };
+    await core.app.login(credentials);
+    expect(shown()).toEqual([{ flow: 'auth', page: 'UnlockPromptPage', reset: true }]);
+    expect(session().unlock.email).toBe('a@x.test');
+  });
+
+  test('of somebody new to the practice asks for their consent', async () => {
+    core.answers['createSession'] = () => ({ data: {}, meta: { belongs_to_practice: false } });
+    await core.app.login(credentials);
+    expect(shown()).toEqual([{ flow: 'auth', page: 'NotBelongToPracticePage', reset: true }]);
+    expect(session()).toMatchObject({ masterUserID: null, currentUserAuthData: { password: 'secret' } });
+  });
+
+  test('of an administrator is not on a phone', async () => {
+    core.answers['createSession'] = () => answer({ role: 'admin' });
+    expect(await core.app.login(credentials)).toBeUndefined();
+    expect(shown()).toEqual([]);
+    expect(core.app.getToasts()).toMatchObject([{ _originalItem: { type: 'error' } }]);
+  });
+});
+
+test('a wrong password reaches the page, and nobody is signed in', async () => {
+  core.answers['createSession'] = () => {
+    throw new Error('wrong');
+  };
+  await expect(core.app.login(credentials)).rejects.toThrow('wrong');
+  expect(session().masterUserID).toBeNull();
+  expect(await storage.getItem('_rarezeLastLoginType', 'session')).toBeUndefined();
+});
+
+test("a family's practices are asked for once, and those left out again", async () => {
+  const family = [
+    { id: 3, practice_ids: [8, 9] },
+    { id: 4, practice_ids: [9, 7] },
+  ];
+  core.answers['getPracticesBulk'] = ({ practiceIDs }: { practiceIDs: number[] }) => ({
+    data: {
+      practices: practiceIDs.filter((id) => id !== 8 || practiceIDs.length === 1).map((id) => ({ id })),
+    },
+  });
+  const user = { ...PATIENT, practice_ids: [7], primary_practice_id: 7 };
+  await core.app.loginResponseHandler({ current_user: user, data: { users: [user, ...family] as never } });
+  const asked = core.call.mock.calls
+    .filter(([name]) => name === 'getPracticesBulk')
+    .map(([, props]) => props);
+  expect(asked).toEqual([{ practiceIDs: [7, 8, 9] }, { practiceIDs: [8], lite: true, paginate: false }]);
+  expect(Object.keys(core.app.store.getState().data.practices)).toEqual(['7', '8', '9']);
+});
+
+test.each([
+  ['the same person', 2, 3],
+  ['somebody else', 5, 2],
+])('a session that was saved by %s', async (_, masterUserID, currentUserID) => {
+  await storage.setValue(
+    '_rarezeSession',
+    { masterUserID, currentUserID: 3, selectedVisitCaption: 'x' },
+    'session',
+  );
+  await core.app.loginResponseHandler(answer({}), { autoLogin: true });
+  expect(session()).toMatchObject({ masterUserID: 2, currentUserID });
+});
+
+test('a sign-out during the sign-in wins', async () => {
+  const practices = createResolvable<unknown>();
+  core.answers['getPracticesBulk'] = () => practices;
+  core.answers['createSession'] = () => answer({ practice_ids: [7] });
+  const login = core.app.login(credentials);
+  await vi.waitFor(() => expect(core.count('getPracticesBulk')).toBe(1));
+  await core.app.logout({ navigate: false });
+  practices.resolve({ data: { practices: [{ id: 7 }] } });
+  expect(await login).toBeUndefined();
+  expect(session().masterUserID).toBeNull();
+  expect(shown()).toEqual([]);
+});
+
+test.each([
+  ['5.10', '5.9', false],
+  ['5.3.7', '5.3', false],
+  ['5.2', '6.0', true],
+  ['6.1', '6.2', true],
+])('application %s at a practice that asks for %s', async (own, current_version, isOld) => {
+  Object.defineProperty(core.app, '_binaryVersion', { value: own, configurable: true });
+  const open = (handle: string) =>
+    core.write({ practices: [{ id: 7, handle, current_version }], session: { currentPracticeID: 7 } });
+  await open('north');
+  expect(core.app.needUpdateBinary()).toBe(isOld);
+  await open('fenmarsh-hospital');
+  expect(core.app.needUpdateBinary()).toBe(false);
+});
+
+describe('the language is asked for', () => {
+  test.each([
+    ['an account in the language of the device', 'es-US', 'es_MX', 'en', false],
+    ['an account in another one', 'en-US', 'es_MX', 'en', true],
+    ['a new account whose practice speaks as the device does', 'es-US', null, 'es', false],
+    ['a new account whose practice speaks another', 'es-US', null, 'en', true],
+  ])('%s', async (_, language, locale, default_locale, isAsked) => {
+    platformForTests.use({ device: { language } });
+    const pushModal = core.stub('pushModal', (_name: string) => () => undefined);
+    const practice = { id: 7, handle: 'north', default_locale };
+    core.answers['getPracticesBulk'] = () => ({ data: { practices: [practice] } });
+    const user = { locale, practice_ids: [7], primary_practice_id: 7 };
+    await core.app.loginResponseHandler(answer(user));
+    // However quick the language of this device is saved with the account.
+    await core.app.updateLanguage();
+    await core.app.evaluateLanguagePreferences();
+    expect(pushModal.mock.calls.map(([name]) => name)).toEqual(isAsked ? ['SelectLanguageModal'] : []);
+  });
+});
