@@ -310,7 +310,10 @@ export const DataSource = mixinFactory(
             const known = this._dataSourceItemCache;
             this._dataSourceItemCache = items;
             if (this._dataSourceFetching) {
-              for (const id of this._getChangedIDs(items, known)) this._dataSourceChangedIDs.add(id);
+              const here = this.getDataSourceItemIDs(items, true);
+              for (const id of this._getChangedIDs(items, known)) {
+                if (id in here) this._dataSourceChangedIDs.add(id);
+              }
             } else if (this.dataSourceHasFilterIDs() && this.dataSourceItemsDiffer(items, known)) {
               void this.dataSourceLoadItems({ onlyIDs: true });
             }
@@ -410,6 +413,8 @@ export const DataSource = mixinFactory(
       }
 
       renderDataSourceEmptyList({ verbiage, icon, listStyle }: EmptyListArguments = {}): ReactNode {
+        // Nobody knows yet whether there is something.
+        const isLoading = this._dataSourceFetching && !this._dataSourceFetchesOnlyIDs;
         return (
           <ContainerView
             key="data-source-empty-list"
@@ -417,9 +422,13 @@ export const DataSource = mixinFactory(
             style={this.style('dataSourceList', 'dataSourceEmptyList', listStyle)}
           >
             {icon && <Icon icon={icon} style={this.style('dataSourceEmptyListIcon')} />}
-            <AdvancedText style={this.style('dataSourceEmptyListText')}>
-              {this.getState('_dataSourceFailure') ?? verbiage ?? langTerm('no_items_found')}
-            </AdvancedText>
+            {isLoading ? (
+              <LoadingSpinner size="large" />
+            ) : (
+              <AdvancedText style={this.style('dataSourceEmptyListText')}>
+                {this.getState('_dataSourceFailure') ?? verbiage ?? langTerm('no_items_found')}
+              </AdvancedText>
+            )}
           </ContainerView>
         );
       }

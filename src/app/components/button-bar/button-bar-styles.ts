@@ -24,7 +24,8 @@ export const buttonBarStyles = rarezeStyleFactory(
         borderColor: main,
         borderRadius: pill,
         overflow: 'hidden',
-        mobile: { borderWidth: 0 },
+        // Without a border, the tint shows what belongs together.
+        mobile: { borderWidth: 0, backgroundColor: theme.fadedColor(main, 0.1) },
       },
       buttonContainer: {
         flex: 0,
@@ -40,8 +41,10 @@ export const buttonBarStyles = rarezeStyleFactory(
         justifyContent: 'center',
         borderWidth: 0,
         borderRadius: 0,
+        backgroundColor: 'transparent',
       },
       buttonToggled: { backgroundColor: toggled },
+      buttonDisabled: { opacity: 0.4 },
       horizontalButton: { flexDirection: 'row' },
       verticalButton: { flexDirection: 'column' },
       buttonIcon: { fontSize: theme.FONT_SIZE_SMALL * 1.292, color: main },

@@ -58,7 +58,7 @@ export interface BarButtonArguments extends ButtonPosition {
   buttonIconContainerNames: readonly string[];
   buttonCaptionNames: readonly string[];
   direction: string;
-  flags: { toggled: boolean };
+  flags: { toggled: boolean; disabled: boolean };
   isFirst: boolean;
   isLast: boolean;
   firstButtonRadiusStyle?: Style | null;
@@ -243,7 +243,7 @@ export const ButtonBar = componentFactory(
 
       renderButton(args: BarButtonArguments): ReactNode {
         const { button, buttonIndex, direction, flags } = args;
-        const { showIcons, showCaptions, disabled, tooltipSide, tooltipType } = this.props;
+        const { showIcons, showCaptions, tooltipSide, tooltipType } = this.props;
         const styles = (part: Part, ...between: StyleInput[]) => {
           const { base, toggled, active } = this._getExtraStyles(part, args);
           return [base, ...between, toggled, active];
@@ -279,7 +279,7 @@ export const ButtonBar = componentFactory(
             tooltipSide={button.tooltipSide ?? tooltipSide}
             tooltipType={button.tooltipType ?? tooltipType ?? 'default'}
             theme={button.theme ?? 'white'}
-            disabled={Boolean(button.disabled || disabled)}
+            disabled={flags.disabled}
             {...({ ref: button.ref } as object)}
             testID={button.testID}
           >
@@ -296,7 +296,7 @@ export const ButtonBar = componentFactory(
       _renderButton(position: ButtonPosition, containerStyle: Style): ReactNode {
         const direction = this.getDirection();
         const toggled = this.isButtonToggled(position);
-        const flags = { toggled };
+        const flags = { toggled, disabled: Boolean(position.button.disabled || this.props.disabled) };
         const names = (element: string) => this.generateStyleNames(direction, element, flags);
         const isFirst = position.buttonIndex === 0;
         const isLast = position.buttonIndex === this._getList().length - 1;

@@ -24,8 +24,9 @@ export const pagerBarStyles = rarezeStyleFactory({}, 'app/components/pager-bar/p
     },
     horizontalContainer: { flexDirection: 'row', height: size },
     verticalContainer: { flexDirection: 'column', width: Math.round((size * 20) / 19) },
-    tabContainer: { alignItems: 'stretch' },
-    horizontalTabContainer: { flexDirection: 'row', flexShrink: 1 },
+    // More tabs than fit can be scrolled to.
+    tabContainer: { alignItems: 'stretch', flexShrink: 1, overflow: 'auto', scrollbarWidth: 'none' },
+    horizontalTabContainer: { flexDirection: 'row' },
     verticalTabContainer: { flexDirection: 'column' },
     buttonContainer: {
       flex: 0,

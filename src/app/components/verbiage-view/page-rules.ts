@@ -42,7 +42,7 @@ export function getBaseRules(theme: ThemeProps, look: Look): PageRules {
     '*': { ...font, fontSize: theme.FONT_SIZE_SMALL, userSelect: 'none !important' },
     '*:focus': { outline: 'none !important', boxShadow: 'none', WebkitBoxShadow: 'none' },
     ...Object.fromEntries(HEADINGS.map((name) => [name, look(name)])),
-    a: { textDecoration: 'none', fontSize: 'inherit' },
+    a: { color: theme.MAIN_COLOR, textDecoration: 'none', fontSize: 'inherit' },
     'div,form': { borderWidth: 0, borderStyle: 'solid', boxSizing: 'border-box' },
     'button,.button': look('button', 'defaultButton'),
     'button > *,.button-text': look('buttonText', 'defaultButtonText'),

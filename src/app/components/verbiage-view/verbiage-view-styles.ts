@@ -23,6 +23,7 @@ export const verbiageViewStyles = rarezeStyleFactory(
         minHeight: 1,
       },
       webview: { flex: 1, backgroundColor: 'transparent', minHeight: 1 },
+      textContainer: { flexShrink: 1 },
       textViewStyle: { ...text, color: theme.textColor(background), overflow: 'hidden' },
 
       // The rest is for the page inside.
@@ -31,7 +32,8 @@ export const verbiageViewStyles = rarezeStyleFactory(
       authText: { color: main, desktop: { color: theme.textColor(background) } },
       link: { textDecorationLine: 'none', browser: { cursor: 'pointer' } },
       defaultLink: { color: main },
-      authLink: { color: main, desktop: { color: theme.ALT2_COLOR, textDecorationLine: 'underline' } },
+      // On the phone the text around it has the same colour.
+      authLink: { color: main, textDecorationLine: 'underline', desktop: { color: theme.ALT2_COLOR } },
       helpLink: {
         textAlign: 'center',
         color: background,
@@ -53,7 +55,11 @@ export const verbiageViewStyles = rarezeStyleFactory(
       modalDescriptionText: { ...modal.contentText, textAlign: 'center' },
       button: {
         ...button.internalContainer,
+        borderStyle: 'solid',
         borderRadius: theme.DEFAULT_BORDER_RADIUS,
+        paddingLeft: theme.DEFAULT_PADDING * 0.5,
+        paddingRight: theme.DEFAULT_PADDING * 0.5,
+        display: 'inline-flex',
         browser: { cursor: 'pointer' },
       },
       defaultButton: { ...button.defaultInternalContainer },

@@ -245,7 +245,7 @@ export const VerbiageView = componentFactory(
       renderAsText(): ReactNode {
         const { style, className, text, testID } = this.props;
         return (
-          <ContainerView className={className} style={this.style(style)} testID={testID}>
+          <ContainerView className={className} style={this.style('textContainer', style)} testID={testID}>
             <AdvancedText style={this.style('textViewStyle')}>{text}</AdvancedText>
           </ContainerView>
         );

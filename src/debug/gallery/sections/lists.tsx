@@ -30,7 +30,7 @@ const BOX = {
 const LINE = { height: 1, backgroundColor: '#E5E7EB' };
 
 const renderPerson = ({ item, index }: { item: unknown; index: number }) => (
-  <GenericRow index={index} style={{ paddingHorizontal: 16 }} onPress={() => sleep(100)}>
+  <GenericRow index={index} style={{ padding: 16 }} onPress={() => sleep(100)}>
     <AdvancedText>{(item as Person).name}</AdvancedText>
   </GenericRow>
 );
@@ -55,8 +55,16 @@ const PagedPeople = componentFactory(
       override renderDataSourceRow({ item, index, key }: RowRenderArguments) {
         return <ContainerView key={key}>{renderPerson({ item, index })}</ContainerView>;
       }
+      /** The gallery has no place for toasts. */
+      override showToast() {
+        return undefined;
+      }
       override render() {
-        return <ContainerView style={BOX}>{this.renderDataSource()}</ContainerView>;
+        return (
+          <ContainerView style={BOX} testID={this.props.testID}>
+            {this.renderDataSource()}
+          </ContainerView>
+        );
       }
     },
   { mixins: [DataSource] },
@@ -98,7 +106,7 @@ export const lists: GallerySection = {
       </>
     ),
     Rows: () => (
-      <ContainerView style={{ alignSelf: 'stretch', flexGrow: 1 }}>
+      <ContainerView style={{ width: '100%' }}>
         <GenericRow onPress={() => {}}>
           <AdvancedText>A row</AdvancedText>
         </GenericRow>

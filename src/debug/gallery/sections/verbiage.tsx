@@ -10,7 +10,7 @@ const TERMS = `<h3>Terms of use</h3>
 <ul><li>Your data stays with your practice.</li><li><em>You</em> decide who sees it.</li></ul>
 <script>document.body.innerHTML = 'A script has run'</script>
 <p onclick="alert(1)" style="color:{MAIN_COLOR};padding-left:{ADD:DEFAULT_PADDING:-5}">Hello !!CURRENT_PATIENT_FULL_NAME!!,
-you are on a {LOWER:MASTER_CONTEXT}.</p>`;
+the colour of your practice is {MAIN_COLOR}.</p>`;
 
 const HELP = `<div class="modal-title">Help</div>
 <div class="modal-desc">We are here for you.</div>
