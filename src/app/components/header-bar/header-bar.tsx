@@ -158,7 +158,7 @@ export const HeaderBar = componentFactory(
             <ContainerView style={this.style('mobileTitleArea')}>
               <AdvancedText
                 accessibilityRole="header"
-                numberOfLines={2}
+                numberOfLines={3}
                 style={this.style('mobileTitle')}
                 testID="headerBarTitle"
               >

@@ -19,6 +19,10 @@ export const helpFragmentStyles = rarezeStyleFactory({}, 'app/components/help/he
 export const helpModalStyles = rarezeStyleFactory(
   {},
   'app/components/help/help-styles',
-  (theme) => ({ container: { mobile: { maxWidth: theme.APP_WIDTH } } }),
+  (theme) => ({
+    container: { mobile: { maxWidth: theme.APP_WIDTH } },
+    // Without a title the close button reaches into the text.
+    titleBar: { zIndex: 1 },
+  }),
   genericModalStyles,
 );

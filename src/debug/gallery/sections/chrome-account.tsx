@@ -1,10 +1,12 @@
 import { type ReactNode, useContext } from 'react';
+import { Button } from '../../../app/components/button/button';
 import { HeaderBar } from '../../../app/components/header-bar/header-bar';
-import { HelpFragment } from '../../../app/components/help/help-fragment';
+import { HelpModal } from '../../../app/components/help/help-modal';
 import { LanguageSelect } from '../../../app/components/language-choice/language-select';
 import { PatientAccountTitleButton } from '../../../app/components/patient-account-title-button/patient-account-title-button';
 import { SideMenuContent, type SideMenuEntry } from '../../../app/components/side-menu/side-menu-content';
 import { UserProfileButton } from '../../../app/components/user-menu/user-profile-button';
+import type { ApplicationBase } from '../../../app/frame';
 import { View, ZOContext } from '../../../framework';
 import { DataStore, type User } from '../../../store';
 import type { GallerySection } from '../gallery';
@@ -76,6 +78,11 @@ export const account: GallerySection = {
       </SignedIn>
     ),
     Language: () => <LanguageSelect />,
-    Help: () => <HelpFragment />,
+    Help: () => {
+      const app = useContext(ZOContext).application as ApplicationBase;
+      return (
+        <Button theme="white" caption="How to get help" onPress={() => void app.pushModal(<HelpModal />)} />
+      );
+    },
   },
 };
