@@ -1,10 +1,21 @@
-import type { ReactNode } from 'react';
-import { ContainerView, LoadingSpinner, Navigator } from '../../app';
+import type { ComponentProps, ReactNode } from 'react';
+import {
+  ContainerView,
+  Drawer,
+  LoadingSpinner,
+  Navigator,
+  SideMenuContent,
+  TestModeOverlay,
+  Toast,
+} from '../../app';
 import { type ChildState, TransitionGroup } from '../../framework';
 import { setPageTitle, storage } from '../../platform';
 import type { ToastEntry } from '../application-types';
 import { concernFactory } from '../concern';
 import { frameParts } from '../frame-parts';
+
+type ToastProps = ComponentProps<typeof Toast>;
+type SideMenuProps = ComponentProps<typeof SideMenuContent>;
 
 const MAX_STRIP_HEIGHT = 100;
 
@@ -67,9 +78,9 @@ export const Frame = concernFactory<object>(
       // ---------------------------------------------------------------- toasts
 
       _renderToast({ id, key, _originalItem }: ToastEntry, inline?: boolean): ReactNode {
-        const { Toast } = frameParts;
+        const { id: _, overlay, outlastsPages, ...props } = _originalItem;
         const close = () => this.popToast(id);
-        return Toast && <Toast {..._originalItem} key={key} id={id} inline={inline} onClose={close} />;
+        return <Toast {...(props as ToastProps)} key={key} id={id} inline={inline} onClose={close} />;
       }
 
       /** Those that push the page down. */
@@ -103,53 +114,46 @@ export const Frame = concernFactory<object>(
       // ---------------------------------------------------------------- menus
 
       renderSideMenu(): ReactNode {
-        const { Drawer, SideMenu } = frameParts;
         return (
-          Drawer &&
-          SideMenu && (
-            <Drawer
-              ref={this.captureReference('sideMenu')}
-              overlay
-              drawerStyle={this.style('whiteBackground')}
-              onVisibilityChange={this.notifySideMenuOfVisibilityChange}
-            >
-              <SideMenu
-                ref={this.captureReference('sideMenuContent')}
-                onGetSideMenuItems={this.props.onGetSideMenuItems}
-                onClose={this.onCloseSideMenu}
-              />
-            </Drawer>
-          )
+          <Drawer
+            ref={this.captureReference('sideMenu')}
+            overlay
+            drawerStyle={this.style('whiteBackground')}
+            onVisibilityChange={this.notifySideMenuOfVisibilityChange}
+          >
+            <SideMenuContent
+              ref={this.captureReference('sideMenuContent')}
+              onGetSideMenuItems={this.props.onGetSideMenuItems as SideMenuProps['onGetSideMenuItems']}
+              onClose={this.onCloseSideMenu}
+            />
+          </Drawer>
         );
       }
 
       renderSideBar(): ReactNode {
-        const { Drawer, SideBar } = frameParts;
+        const { SideBar } = frameParts;
+        if (!SideBar) return null;
         return (
-          Drawer &&
-          SideBar && (
-            <Drawer
-              ref={this.captureReference('sideBar')}
-              overlay={this.isMobileView}
+          <Drawer
+            ref={this.captureReference('sideBar')}
+            overlay={this.isMobileView}
+            fullScreen={this.isMobileView}
+            onVisibilityChange={this.notifySideBarOfVisibilityChange}
+          >
+            <SideBar
+              ref={this.captureReference('sideBarContent')}
               fullScreen={this.isMobileView}
-              onVisibilityChange={this.notifySideBarOfVisibilityChange}
-            >
-              <SideBar
-                ref={this.captureReference('sideBarContent')}
-                fullScreen={this.isMobileView}
-                onClose={this.onCloseSideBar}
-              />
-            </Drawer>
-          )
+              onClose={this.onCloseSideBar}
+            />
+          </Drawer>
         );
       }
 
       // ---------------------------------------------------------------- test mode
 
       renderTestMode(): ReactNode {
-        const { TestModeOverlay } = frameParts;
         const isShown = this.getState('currentUser')?.test_mode === true && !this.getState('testModeHidden');
-        return TestModeOverlay && isShown && <TestModeOverlay onHide={this.onHideTestMode} />;
+        return isShown && <TestModeOverlay onHide={this.onHideTestMode} />;
       }
 
       /** For the rest of the session. */

@@ -151,7 +151,7 @@ describe('the language is asked for', () => {
     ['a new account whose practice speaks another', 'es-US', null, 'en', true],
   ])('%s', async (_, language, locale, default_locale, isAsked) => {
     platformForTests.use({ device: { language } });
-    const pushModal = core.stub('pushModal', (_name: string) => () => undefined);
+    const pushModal = core.stub('pushModal', (_modal: unknown) => () => undefined);
     const practice = { id: 7, handle: 'north', default_locale };
     core.answers['getPracticesBulk'] = () => ({ data: { practices: [practice] } });
     const user = { locale, practice_ids: [7], primary_practice_id: 7 };
@@ -159,6 +159,6 @@ describe('the language is asked for', () => {
     // However quick the language of this device is saved with the account.
     await core.app.updateLanguage();
     await core.app.evaluateLanguagePreferences();
-    expect(pushModal.mock.calls.map(([name]) => name)).toEqual(isAsked ? ['SelectLanguageModal'] : []);
+    expect(pushModal).toHaveBeenCalledTimes(isAsked ? 1 : 0);
   });
 });

@@ -22,8 +22,8 @@ export const ToastStack = concernFactory<Toasts>(
           const standing = stack.get(toast.type);
           const { message, action } = toast;
           const _originalItem: Toast = standing
-            ? { ...standing._originalItem, message, ...(action ? { action } : {}) }
-            : { ...toast, overlay: toast.overlay ?? true };
+            ? { ...standing._originalItem, message, time: now(), ...(action ? { action } : {}) }
+            : { ...toast, overlay: toast.overlay ?? true, time: now() };
           const id = standing?.id ?? (toast['id'] as string | undefined) ?? `Toast/${now()}:${index}`;
           stack.set(toast.type, { id, key: id, _originalItem });
           return _originalItem;

@@ -1,3 +1,4 @@
+import { SelectLanguageModal } from '../../app';
 import { areLocaleEquals, languageOf, setLocale } from '../../language';
 import { getDeviceLanguage, storage } from '../../platform';
 import type { User } from '../../store';
@@ -66,12 +67,11 @@ export const LanguageChoice = concernFactory<Language>(
           return;
         }
         this._closeLanguageModal?.();
-        this._closeLanguageModal = this.pushModal('SelectLanguageModal', {
-          onConfirm: async () => {
-            await this.updateLanguage(this.getState('locale'));
-            await this._confirmLanguage();
-          },
-        });
+        const confirm = async () => {
+          await this.updateLanguage(this.getState('locale'));
+          await this._confirmLanguage();
+        };
+        this._closeLanguageModal = this.pushModal(<SelectLanguageModal onConfirm={confirm} />);
       }
 
       async _confirmLanguage() {
