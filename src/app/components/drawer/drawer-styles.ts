@@ -17,7 +17,7 @@ export const drawerStyles = rarezeStyleFactory({}, 'app/components/drawer/drawer
 
     container: { flexGrow: 1, flexShrink: 1, flexDirection: 'column', alignItems: 'stretch' },
     overlayContainer: { position: 'absolute', top: 0, right: 0, bottom: 0, width: DRAWER_WIDTH },
-    fullScreenContainer: { width: theme.APP_WIDTH },
+    fullScreenContainer: { width: '100%' },
     bottomSheet: { position: 'absolute', right: 0, bottom: 0, left: 0, zIndex: 300 },
     drawer: { flex: 1, flexDirection: 'column', mobile: { backgroundColor: theme.MAIN_COLOR } },
 

@@ -7,7 +7,6 @@ interface Parts {
     showCaption?: boolean;
     showAvatar?: boolean;
   }>;
-  Background: ComponentType<{ style?: StyleInput; imageStyle?: StyleInput; gradientStyle?: StyleInput }>;
   ExpressRoomButton: ComponentType<{ isMobile?: boolean }>;
   Logo: ComponentType<{ containerStyle?: StyleInput; imageStyle?: StyleInput }>;
   RequestVisitButton: ComponentType<{ style?: StyleInput; onPress?(args: { event: unknown }): unknown }>;
@@ -20,7 +19,7 @@ export const chromeParts: Partial<Parts> = Object.assign(
   ...Object.values(
     import.meta.glob(
       [
-        '../*/{availability-switch,background,express-room-button,logo,request-visit-button}.tsx',
+        '../*/{availability-switch,express-room-button,logo,request-visit-button}.tsx',
         '../../modals/*/video-settings-modal.tsx',
       ],
       { eager: true },

@@ -5,6 +5,7 @@ import type { FlowStep } from '../../../navigation';
 import { isProviderUser, type User } from '../../../store';
 import type { HeaderBarProps as SceneHeaderBarProps } from '../../pages/common/scene/scene';
 import { AdvancedText } from '../advanced-text/advanced-text';
+import { Background } from '../background/background';
 import { ContainerView } from '../container-view/container-view';
 import { IconButton } from '../icon-button/icon-button';
 import { Link } from '../link/link';
@@ -201,14 +202,14 @@ export const HeaderBar = componentFactory(
         const { routeInfo, theme, hideHeaderActions } = props;
         if (!routeInfo) return null;
         const hasSteps = Boolean(routeInfo.step) && routeInfo.steps !== false;
-        const { Background, Logo } = chromeParts;
+        const { Logo } = chromeParts;
         return (
           <ContainerView
             className={this.getRootClassName()}
             style={this.style('container', props.containerStyle)}
             testID="headerBar"
           >
-            {props.disableBackground !== true && Background && (
+            {props.disableBackground !== true && (
               <Background
                 style={this.style(`${theme}Background`, props.backgroundContainerStyle)}
                 imageStyle={this.style(`${theme}BackgroundImage`, props.backgroundImageStyle)}

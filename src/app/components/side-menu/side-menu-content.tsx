@@ -41,6 +41,8 @@ export interface SideMenuContentProps {
 
 interface SideMenuContentState {
   currentUser?: User;
+  /** What is enabled for the account decides about several pages. */
+  masterUser?: User;
   practice?: Practice;
   familyAccounts: boolean;
   isUserExpressEnabled: boolean;
@@ -80,6 +82,7 @@ export const SideMenuContent = componentFactory(
         return {
           ...super.resolveState(context),
           currentUser,
+          masterUser: selectors.getMasterUser(state),
           practice,
           familyAccounts: preference('family_accounts'),
           isUserExpressEnabled: Boolean(

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { NotificationExclamationBubble } from '../../../app/components/badges/notification-exclamation-bubble';
 import { NotificationNumberBubble } from '../../../app/components/badges/notification-number-bubble';
 import { Button } from '../../../app/components/button/button';
+import { Drawer, type DrawerProps } from '../../../app/components/drawer/drawer';
 import { ProgressBar } from '../../../app/components/progress-bar/progress-bar';
 import { TestModeOverlay } from '../../../app/components/test-mode-overlay/test-mode-overlay';
 import { Toast, type ToastProps } from '../../../app/components/toast/toast';
@@ -74,6 +75,28 @@ export const badges: GallerySection = {
         </View>
       );
     },
+  },
+};
+
+function SampleDrawer(props: DrawerProps) {
+  const [isShown, setShown] = useState(false);
+  return (
+    <View style={{ flexGrow: 1, flexBasis: '100%', height: 240 }}>
+      <Button theme="white" caption="Open" onPress={() => setShown(true)} />
+      <Drawer {...props} visible={isShown} onHidden={() => setShown(false)}>
+        <View style={{ flex: 1, padding: 24, backgroundColor: '#FFFFFF' }}>
+          <Button theme="white" caption="Close" onPress={() => setShown(false)} />
+        </View>
+      </Drawer>
+    </View>
+  );
+}
+
+export const drawers: GallerySection = {
+  title: 'Drawers',
+  examples: {
+    'From the side': () => <SampleDrawer overlay />,
+    'From below': () => <SampleDrawer slideUp fullScreen />,
   },
 };
 
