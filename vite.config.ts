@@ -1,3 +1,4 @@
+import { randomBytes } from 'node:crypto';
 import { fileURLToPath } from 'node:url';
 import { defineConfig } from 'vite';
 import { madeModules } from './tools/media-plugin.mjs';
@@ -6,7 +7,10 @@ export default defineConfig({
   publicDir: 'assets/public',
   plugins: [madeModules()],
   // What the build record says of this build.
-  define: { 'import.meta.env.VITE_BUILD_TIME': JSON.stringify(new Date().toISOString()) },
+  define: {
+    'import.meta.env.VITE_BUILD_TIME': JSON.stringify(new Date().toISOString()),
+    'import.meta.env.VITE_BUILD_HASH': JSON.stringify(randomBytes(16).toString('hex').toUpperCase()),
+  },
   resolve: {
     alias: { 'react-native': 'react-native-web' },
     extensions: ['.web.js', '.ts', '.tsx', '.js', '.mjs', '.json'],
@@ -17,6 +21,13 @@ export default defineConfig({
     sourcemap: true,
     chunkSizeWarningLimit: 4000,
     rolldownOptions: {
+      // Of these two rooms only what is used gets in, so that the first script is small and the rest loads beside it.
+      treeshake: {
+        moduleSideEffects: [
+          { test: /\/src\/platform\/for-tests/, sideEffects: true },
+          { test: /\/src\/(platform|utils)\//, sideEffects: false },
+        ],
+      },
       // Fonts, pictures and sounds load beside the code and stay in the browser's cache when only code changes.
       output: { codeSplitting: { groups: [{ name: 'media', test: /virtual:/ }] } },
     },

@@ -1,4 +1,3 @@
-import { createRoot } from 'react-dom/client';
 import {
   getStartAddress,
   hideSplashScreen,
@@ -8,13 +7,20 @@ import {
   showInPhoneFrame,
 } from './platform';
 import { silenceConsole } from './shell/console/app-console';
+import { beginUpdateCheck } from './shell/update-check';
 
 const RETRY_MS = 3000;
 
 /** `/?gallery` shows the components, which nobody else has to load. */
 async function start() {
   const isGallery = /[?&]gallery(?![^=&#])/.test(getStartAddress());
-  const Root = isGallery ? (await import('./debug')).GalleryApplication : (await import('./shell')).AppRoot;
+  if (!isGallery) void beginUpdateCheck();
+  const [{ createRoot }, Root] = await Promise.all([
+    import('react-dom/client'),
+    isGallery
+      ? import('./debug').then(({ GalleryApplication }) => GalleryApplication)
+      : import('./shell').then(({ AppRoot }) => AppRoot),
+  ]);
   if (isGallery) hideSplashScreen();
   createRoot(document.getElementById('root')!).render(<Root />);
 }

@@ -1,9 +1,7 @@
 import { version } from '../../../package.json';
-import { digest } from '../../utils';
 
 const variables: Record<string, string | undefined> = import.meta.env ?? {};
 const deploymentConfig = variables['VITE_ENVIRONMENT'] || 'devtest';
-const buildTime = variables['VITE_BUILD_TIME'] ?? '';
 
 /** What was built, when, by whom and for which environment. */
 export const BuildInfo = Object.freeze({
@@ -13,8 +11,8 @@ export const BuildInfo = Object.freeze({
   deploymentConfig,
   deploymentTargetVersion: version,
   version,
-  buildTime,
+  buildTime: variables['VITE_BUILD_TIME'] ?? '',
   builtBy: variables['VITE_BUILT_BY'] ?? '',
   tag: `${deploymentConfig}-${version}`,
-  hash: digest(`${deploymentConfig}-${version} ${buildTime}`).slice(0, 32).toUpperCase(),
+  hash: variables['VITE_BUILD_HASH'] ?? '',
 });

@@ -27,16 +27,16 @@ import {
   orientation,
   storage,
   type UpdateStatus,
-  updates,
   WebView,
 } from '../../platform';
 import { dataHelpers } from '../../store';
 import { get, now } from '../../utils';
 import { Application } from '../application';
 import type { ApplicationProps } from '../application-types';
-import { ConfigManager, GLOBAL_CONFIG_MANAGER } from '../config';
+import { GLOBAL_CONFIG_MANAGER } from '../config';
 import { RemoteConsole } from '../console';
 import { prepareErrorInformation } from '../faults';
+import { followUpdateCheck } from '../update-check';
 import {
   answerRequest,
   buildWebUIAddress,
@@ -91,7 +91,7 @@ export class AppRoot extends Component<object, RootState> {
     void initalizeFonts();
     this.lockOrientation('portrait');
     this.stops = [appState.onChange(this.handleAppStateChange)];
-    void this.checkForUpdates();
+    followUpdateCheck(this.codePushStatusDidChange);
   }
 
   override componentWillUnmount() {
@@ -99,12 +99,6 @@ export class AppRoot extends Component<object, RootState> {
   }
 
   // ---------------------------------------------------------------- start
-
-  async checkForUpdates() {
-    const environment = await storage.getItem('_rarezeEnvironmentOverride', 'session');
-    const { codePush } = new ConfigManager(environment).getConfig();
-    await updates.sync(codePush?.android ?? {}, this.codePushStatusDidChange);
-  }
 
   codePushStatusDidChange = (status: UpdateStatus) => {
     console.log(`CodePush: ${status}`);
