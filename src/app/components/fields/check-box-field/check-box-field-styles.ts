@@ -19,8 +19,10 @@ export const checkBoxFieldStyles = rarezeStyleFactory(
         alignItems: 'center',
         minHeight: touch,
         paddingHorizontal: theme.DEFAULT_FIELD_PADDING,
+        outlineStyle: 'none' as 'solid',
       },
       checkContainer: {
+        outlineStyle: 'none' as 'solid',
         width: touch,
         height: touch,
         // The box itself stands where a text would begin; a finger may hit beside it.

@@ -25,8 +25,12 @@ import type {
 import { textFieldStyles } from './text-field-styles';
 
 const AUTOFILL_START = 'onautofillstart';
-/** The only sign of a password that the browser has filled in before anybody touched the page. */
-const AUTOFILL_CSS = `@keyframes ${AUTOFILL_START}{from{opacity:1}to{opacity:1}}input:autofill{animation:${AUTOFILL_START} 1ms}`;
+/**
+ * The animation is the only sign of a password that the browser has filled in before anybody touched the page. The
+ * endless delay keeps the browser from colouring part of the field.
+ */
+const AUTOFILL_CSS = `@keyframes ${AUTOFILL_START}{from{opacity:1}to{opacity:1}}
+input:autofill{animation:${AUTOFILL_START} 1ms;transition:background-color 0s 999999s}`;
 
 /** More keystrokes than these never wait for an owner. */
 const MAX_TYPED = 20;

@@ -1,0 +1,99 @@
+// Typing as a person does: what only a real browser shows of the fields.
+import type { Locator, Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { TestApplication } from './application';
+
+let application: TestApplication;
+let page: Page;
+let form: Locator;
+
+beforeAll(async () => {
+  application = await TestApplication.start();
+  page = await application.open({ path: '?gallery' });
+  form = page.getByTestId('gallery-Form');
+});
+afterAll(() => application?.stop());
+
+/** The text with the caret in it. */
+const read = (field: Locator) =>
+  field.evaluate((input: HTMLInputElement) => {
+    const caret = input.selectionStart!;
+    return `${input.value.slice(0, caret)}|${input.value.slice(caret)}`;
+  });
+
+test('the caret stays where somebody corrects a telephone number', async () => {
+  const phone = form.getByLabel('Mobile phone');
+  const press = async (...keys: string[]) => {
+    for (const key of keys) await page.keyboard.press(key);
+    return read(phone);
+  };
+  await phone.tap();
+  await page.keyboard.type('5551234');
+  expect(await press('ArrowLeft', 'ArrowLeft', 'ArrowLeft', 'ArrowLeft')).toBe('555-1|23-4');
+  expect(await press('9', '8')).toBe('555-198|-234');
+  expect(await press('Backspace', 'Backspace', 'Backspace')).toBe('555-|234');
+  await press('Control+A');
+  await phone.evaluate((input) => {
+    const clipboardData = new DataTransfer();
+    clipboardData.setData('text', '+1 (555) 123-4567');
+    input.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
+  });
+  expect(await read(phone)).toBe('555-123-4567|');
+});
+
+test('a caption glides up from its place, and comes back to it', async () => {
+  const caption = form.getByText('Last name', { exact: true });
+  const atRest = await caption.boundingBox();
+  const watch = caption.evaluate(async (element) => {
+    const places: { left: number; top: number }[] = [];
+    for (const end = performance.now() + 800; performance.now() < end; ) {
+      const { left, top } = element.getBoundingClientRect();
+      places.push({ left, top });
+      await new Promise(requestAnimationFrame);
+    }
+    return places;
+  });
+  await form.getByLabel('Last name').focus();
+  const places = await watch;
+  expect(new Set(places.map(({ left }) => Math.round(left))).size).toBe(1);
+  expect(new Set(places.map(({ top }) => top)).size).toBeGreaterThan(4);
+  await form.getByLabel('Last name').blur();
+  await page.waitForTimeout(100);
+  expect(await caption.boundingBox()).toEqual(atRest);
+});
+
+test('a password that shows is typed on where it was', async () => {
+  const password = form.getByLabel('Create password');
+  await password.tap();
+  await page.keyboard.type('Abc');
+  await form.getByText('Show').first().tap();
+  await expect.poll(() => read(password)).toBe('Abc|');
+  await page.keyboard.type('d');
+  expect(await read(password)).toBe('Abcd|');
+});
+
+test('the browser fills in what it knows, and finds everything by its name', async () => {
+  const session = await page.context().newCDPSession(page);
+  await session.send('DOM.enable');
+  await session.send('Autofill.enable');
+  await form.getByLabel('First name').tap();
+  const { root } = await session.send('DOM.getDocument');
+  const { nodeId } = await session.send('DOM.querySelector', {
+    nodeId: root.nodeId,
+    selector: 'form [name=given-name]',
+  });
+  const { node } = await session.send('DOM.describeNode', { nodeId });
+  const known = {
+    NAME_FIRST: 'Amelia',
+    NAME_LAST: 'Hart',
+    EMAIL_ADDRESS: 'amelia@example.test',
+    PHONE_HOME_WHOLE_NUMBER: '+15559876543',
+    ADDRESS_HOME_COUNTRY: 'US',
+  };
+  await form.getByLabel('Mobile phone').fill('');
+  const fields = Object.entries(known).map(([name, value]) => ({ name, value }));
+  await session.send('Autofill.trigger', { fieldId: node.backendNodeId, address: { fields } } as never);
+  await expect.poll(() => form.getByLabel('Mobile phone').inputValue()).toBe('555-987-6543');
+  expect(await form.getByLabel('Last name').inputValue()).toBe('Hart');
+  expect(await form.getByLabel('Email Address').inputValue()).toBe('amelia@example.test');
+});
