@@ -190,6 +190,14 @@ describe('the way back', () => {
     expect([screen.page(), screen.stack()]).toEqual(['B', ['Home', 'A', 'B']]);
   });
 
+  it('goes through a page twice that was visited twice', async () => {
+    await visit('A');
+    await service.navigateTo('home/Help');
+    await visit('A', 'B');
+    await service.navigateBack();
+    expect(screen.stack()).toEqual(['Home', 'A', 'Help', 'A']);
+  });
+
   it('keeps pages that were laid under it', async () => {
     service.stackPush({ flow: 'letters', page: 'B' }, { updatePage: false });
     await service.navigateTo('home/Help');

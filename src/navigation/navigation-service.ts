@@ -298,7 +298,7 @@ export class NavigationService extends RouteCaptions implements NavigationServic
       const top = before.at(-1);
       this.stack = [...(top && samePage(route)(top) ? before.slice(0, -1) : before), entry];
     } else {
-      const index = before.findIndex(samePage(route));
+      const index = before.findLastIndex(samePage(route));
       // An earlier page that was never visited stands in for the one that is left.
       this.stack = index === -1 ? [...before.slice(0, -1), entry] : before.slice(0, index + 1);
     }
@@ -350,7 +350,7 @@ export class NavigationService extends RouteCaptions implements NavigationServic
   async _navigateTo(route: RouteInfo | undefined, journey?: Journey): Promise<RouteInfo | undefined> {
     if (!route) return undefined;
     const changeType = this.getNavigationChangeType(route);
-    const visited = changeType === 'back' ? this.stack.find(samePage(route)) : undefined;
+    const visited = changeType === 'back' ? this.stack.findLast(samePage(route)) : undefined;
     // So the page gets back the properties that it had.
     return this._changeRoute(visited ? copyRoute(visited, route) : route, changeType, journey);
   }

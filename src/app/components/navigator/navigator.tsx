@@ -21,6 +21,9 @@ import { ContainerView } from '../container-view/container-view';
 import { LoadingSpinner } from '../loading-spinner/loading-spinner';
 import { navigatorStyles } from './navigator-styles';
 
+// Under this name, which browsers lack, the animations look for what stops them halfway.
+Object.assign(globalThis, { global: globalThis });
+
 type PageElement = ReactElement<PageProps & { routeInfo?: RouteInfo }>;
 
 export interface NavigatorProps {
@@ -71,6 +74,8 @@ export const Navigator = componentFactory(
       _isFirstHeader = true;
       /** A page is sliding in: what is drawn now would make it stutter. */
       _isFrozen = false;
+      /** Where the pages that are moving come from or go to. */
+      readonly _sides = new Map<string, '100%' | '-100%'>();
       currentScene?: CurrentScene;
       currentPage?: PageInstance;
 
@@ -159,13 +164,19 @@ export const Navigator = componentFactory(
         return duration && this.getAnimationDuration(duration);
       }
 
-      handlePageAnimation({ element, animation, state }: ChildState): AnimationStyle {
+      handlePageAnimation({ id, element, animation, state }: ChildState): AnimationStyle {
         if (!element) return undefined;
-        // At rest without a transform: what the page fixes to the window would be fixed to the page.
-        if (state === 'entered') return { left: 0 };
-        const isWayBack = (this.currentScene?.route as ShownRoute | undefined)?.right === true;
-        const start = (state === 'entering') === isWayBack ? '-100%' : '100%';
-        const translateX = animation.interpolate({ inputRange: [0, 1], outputRange: [start, '0%'] });
+        if (state === 'entered') {
+          this._sides.delete(id);
+          // Without a transform: what the page fixes to the window would be fixed to the page.
+          return { left: 0 };
+        }
+        const { routeInfo } = (this.props.children as PageElement | undefined)?.props ?? {};
+        const isWayBack = (routeInfo as ShownRoute | undefined)?.right === true;
+        // A page that turns round halfway keeps its side, or it would jump across the screen.
+        const side = this._sides.get(id) ?? ((state === 'entering') === isWayBack ? '-100%' : '100%');
+        this._sides.set(id, side);
+        const translateX = animation.interpolate({ inputRange: [0, 1], outputRange: [side, '0%'] });
         return { left: 0, transform: [{ translateX }] };
       }
 
@@ -211,6 +222,7 @@ export const Navigator = componentFactory(
 
       handlePageLeft(child: ChildState) {
         const { routeInfo } = this.getScene(child)?.props ?? {};
+        this._sides.delete(child.id);
         routeInfo?.afterNavigate?.call(this, routeInfo, true);
         this.emit('sceneUnmounted', routeInfo);
       }

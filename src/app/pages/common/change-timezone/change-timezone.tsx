@@ -1,4 +1,4 @@
-import { isAdminUser } from '../../../../store';
+import { isAdminUser, shouldFireTZDialogForUser } from '../../../../store';
 import { pageInProgress } from '../page-in-progress/page-in-progress';
 
 pageInProgress('ChangeTimezonePage', {
@@ -7,6 +7,8 @@ pageInProgress('ChangeTimezonePage', {
     headTitle: { term: 'enrollment' },
     sideMenuItem: false,
     hasSideMenu: false,
+    shouldMount: ({ direction, state, selectors }) =>
+      direction === 'back' || shouldFireTZDialogForUser(selectors.getCurrentUser(state)),
     next: ({ state, selectors }) =>
       !isAdminUser(selectors.getCurrentUser(state)) && { page: 'UserAvatarPage' },
   },

@@ -5,6 +5,8 @@ pageInProgress('EnableBiometricsPage', {
   enrollment: {
     area: 'registration',
     pageType: 'auth',
+    // There is nothing to offer yet.
+    shouldMount: () => false,
     next({ state, selectors }) {
       const user = selectors.getCurrentUser(state);
       return isProviderUser(user) || isAdvocateUser(user)

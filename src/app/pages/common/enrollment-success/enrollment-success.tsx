@@ -11,6 +11,7 @@ const route: RouteDeclaration = {
 pageInProgress('EnrollmentSuccessPage', {
   enrollment: {
     ...route,
+    shouldMount: ({ state, selectors }) => !selectors.getCurrentUser(state)?.profile_valid_at,
     next: ({ state, selectors }) => ({
       flow: isPatientUser(selectors.getMasterUser(state)) ? 'patientHome' : 'providerHome',
       reset: true,

@@ -7,6 +7,8 @@ const route: RouteDeclaration = {
   pageType: 'enrollment',
   hasSideMenu: true,
   step: { caption: { term: 'account_setup' } },
+  // Back leads to the page that sends another code.
+  shouldMount: ({ direction, state, selectors }) => direction !== 'back' && selectors.isMFARequired(state),
   next: { page: 'EnrollmentSuccessPage', reset: true },
 };
 

@@ -7,6 +7,7 @@ const route: RouteDeclaration = {
   pageType: 'enrollment',
   hasSideMenu: true,
   step: { caption: { term: 'account_setup' } },
+  shouldMount: ({ direction, state, selectors }) => direction === 'back' || selectors.isMFARequired(state),
   next: { page: 'MFAConfirmCodePage' },
 };
 

@@ -1,4 +1,4 @@
-import { languageOf } from '../../../../language';
+import { formatVerbiageProp, languageOf } from '../../../../language';
 import { pageFactory, type RouteDeclarations } from '../../../../navigation';
 import { prettify } from '../../../../utils';
 import { Button } from '../../../components/button/button';
@@ -13,8 +13,8 @@ const NOTICE = {
 };
 
 /**
- * Declares a page whose content does not exist yet. It can be reached like the finished one, except that it never
- * skips or refuses itself, since nobody can enter yet what that depends on.
+ * Declares a page whose content does not exist yet. Its routes are those of the finished one, without the rules that
+ * rest on what a person would have entered on such pages.
  */
 export function pageInProgress(
   pageName: string,
@@ -28,13 +28,13 @@ export function pageInProgress(
         override render() {
           const navigation = this.getNavigationService();
           const { routeInfo } = this.props;
-          const title = routeInfo && (navigation?.getPageCaption(routeInfo) ?? navigation?.getHeadTitle());
+          const caption = routeInfo && navigation?.getPageCaption(routeInfo);
           return super.render(
             <ContainerView layoutContext="main" style={this.style('pageStyle')}>
               <PageHeader
                 pageIcon={routeInfo?.icon ?? 'fal-fa-hourglass-half'}
                 pageIconStyle={this.style('pageHeaderIcon')}
-                pageTitle={title ?? prettify(pageName, true)}
+                pageTitle={caption ?? formatVerbiageProp(routeInfo?.headTitle) ?? prettify(pageName, true)}
                 pageDescription={NOTICE[languageOf(this.getCurrentLocale())]}
               />
               <NavigationButtons vertical style={this.style('buttons')}>

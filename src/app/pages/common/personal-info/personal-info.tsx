@@ -1,4 +1,5 @@
 import { pageInProgress } from '../page-in-progress/page-in-progress';
+import { profileIsIncomplete } from '../profile-is-incomplete';
 import { sideMenuItem } from '../side-menu-item';
 
 pageInProgress('PersonalInfoPage', {
@@ -6,6 +7,7 @@ pageInProgress('PersonalInfoPage', {
     area: 'personalInfo',
     step: { caption: { term: 'about_you' }, visible: true },
     hasSideMenu: true,
+    shouldMount: profileIsIncomplete,
     next: { page: 'ChangeTimezonePage' },
   },
   account: {
@@ -22,6 +24,7 @@ pageInProgress('PersonalInfoPage', {
     area: 'personalInfo',
     title: { term: 'tell_us_about_you' },
     step: { caption: { term: 'personal_and_practice_information' } },
+    shouldMount: ({ state, selectors }) => !selectors.getCurrentUser(state)?.profile_valid_at,
     next: { page: 'PracticeInfoPage' },
   },
 });

@@ -1,3 +1,4 @@
+import { isOwnerUser } from '../../../../store';
 import { pageInProgress } from '../page-in-progress/page-in-progress';
 import { sideMenuItem } from '../side-menu-item';
 
@@ -14,6 +15,10 @@ pageInProgress('PracticeInfoPage', {
     area: 'practiceInfoOnboarding',
     title: { term: 'tell_us_about_you' },
     step: { caption: { term: 'personal_and_practice_information' } },
+    shouldMount: ({ direction, state, selectors }) => {
+      const user = selectors.getCurrentUser(state);
+      return direction === 'back' || (!user?.profile_valid_at && isOwnerUser(user));
+    },
     next: { page: 'OnboardCompletedPage', reset: true },
   },
 });

@@ -56,6 +56,11 @@ export const Scene = componentFactory(
         return { ...super.provideContext(), currentMasterLayoutContext: 'page' };
       }
 
+      /** A page holds its own changes back, too, while one slides in. */
+      override areUpdatesFrozen() {
+        return super.areUpdatesFrozen() || this.getNavigator()?.stateUpdatesAreFrozen(this) === true;
+      }
+
       override getLayoutContext(value: LayoutContext): unknown {
         if (isPlainObject(value) && Object.hasOwn(value, 'page')) return value.page;
         return super.getLayoutContext(value);

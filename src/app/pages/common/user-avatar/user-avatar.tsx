@@ -1,11 +1,22 @@
 import { isProviderUser } from '../../../../store';
 import { pageInProgress } from '../page-in-progress/page-in-progress';
+import { profileIsIncomplete } from '../profile-is-incomplete';
 
 pageInProgress('UserAvatarPage', {
   enrollment: {
     area: 'enrollment',
     hasSideMenu: true,
     step: { caption: { term: 'account_setup' }, visible: true },
+    shouldMount: (args) =>
+      profileIsIncomplete(args) &&
+      (args.direction === 'back' ||
+        Boolean(
+          args.selectors.getPracticePreferenceValue(
+            args.state,
+            'patient_registration_avatar_page_enabled',
+            true,
+          ),
+        )),
     next: ({ state, selectors }) =>
       isProviderUser(selectors.getCurrentUser(state))
         ? { flow: 'providerHome', reset: true }
