@@ -89,7 +89,7 @@ export const CheckBoxField = componentFactory(
       renderBoxInteractable({ box, caption, styleNames }: RenderOptions): ReactNode {
         const { checkContainerStyle } = this.props;
         return (
-          <ContainerView style={this.style('row', this.props.style)}>
+          <ContainerView style={this.getInputWrapperStyles(['row', this.props.style])}>
             {this._renderPressable(box, this.style(styleNames('checkContainer'), checkContainerStyle))}
             {caption}
           </ContainerView>
@@ -105,7 +105,7 @@ export const CheckBoxField = componentFactory(
             </ContainerView>
             {caption}
           </>,
-          this.style('row', style),
+          this.getInputWrapperStyles(['row', style]),
         );
       }
 

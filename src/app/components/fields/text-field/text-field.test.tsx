@@ -42,6 +42,16 @@ describe('the caption', () => {
     expect(place().scale).toBe(0.75);
   });
 
+  it('makes room for a password that the browser has filled in and not told yet', async () => {
+    await start(<TextField ref={capture} caption="Name" />);
+    const event = Object.assign(new Event('animationstart'), { animationName: 'onautofillstart' });
+    await act(async () => void getInput('Name').dispatchEvent(event));
+    expect(place().scale).toBe(0.75);
+    await act(async () => void field.value('Ann'));
+    await act(async () => field.clearValue());
+    expect(place()).toEqual(AT_REST);
+  });
+
   it('marks what may stay empty, in a form only', async () => {
     await start(
       <>

@@ -96,6 +96,7 @@ export const TextField = componentFactory(
       }
 
       onStateUpdated_value() {
+        this.setStatePassive({ webKitAutoFill: false });
         this.updateCaption();
       }
 
@@ -129,7 +130,8 @@ export const TextField = componentFactory(
       }
 
       onAnimationStart(event: unknown) {
-        if (getNativeEvent<AnimationEvent>(event).animationName !== AUTOFILL_START) return;
+        const { animationName } = getNativeEvent<AnimationEvent>(event);
+        if (animationName !== AUTOFILL_START || this.hasValue()) return;
         this.setState({ webKitAutoFill: true });
         this.updateCaption();
       }
