@@ -9,19 +9,6 @@ interface VisitPrompt {
 }
 
 interface Parts {
-  YesNoField: ComponentType<{
-    field: string;
-    validate?: unknown;
-    wrapperStyle?: StyleInput;
-    containerStyle?: StyleInput;
-    buttonInternalContainerStyle?: StyleInput;
-    buttonStyle?: StyleInput;
-    yesCaption?: string;
-    noCaption?: string;
-    toggle?: boolean;
-    waiting?: boolean;
-    onChange?(answer: unknown): unknown;
-  }>;
   UserCard: ComponentType<{
     user?: User;
     hiddenFields?: readonly string[];
@@ -38,5 +25,5 @@ interface Parts {
   ScheduledVisitAlertModal: ComponentType<VisitPrompt & { isCurrentPractice?: boolean }>;
 }
 
-/** What base pages show of fields, people and visits. Those folders enter their components here as they load. */
+/** What base pages show of people and visits. Those folders enter their components here as they load. */
 export const pageParts: Partial<Parts> = {};

@@ -138,7 +138,9 @@ export const PatientHomeBasePage = componentFactory(
       async updateVisitPatient(patient: User): Promise<void> {
         const { visit } = this.getState();
         if (!visit || visit.patient_id === patient.id) return;
-        const record = this.getStore(({ state, selectors }) => selectors.getUserHealthRecord(state, patient));
+        const record = this.getStore(({ state, selectors }) =>
+          selectors.getPHIDocument(state, patient.vault_health_doc_id),
+        );
         const document = await this.getHealthDocument(record, { awaitingState: false });
         const { insurance = {} } = (document ?? {}) as { insurance?: Insurance };
         const answer = await this.rarezeAPI('updateVisitPatient', {

@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { pageFactory } from '../../../../navigation';
 import { ContainerView } from '../../../components/container-view/container-view';
+import { YesNoField } from '../../../components/fields/yes-no-field/yes-no-field';
 import { Link } from '../../../components/link/link';
 import { LoadingSpinner } from '../../../components/loading-spinner/loading-spinner';
 import { PageHeader } from '../../../components/page-header/page-header';
-import { pageParts } from '../page-parts';
 import { questionBasePageStyles } from './question-base-styles';
 
 export interface QuestionBasePageProps {
@@ -47,29 +47,26 @@ export const { EnrollmentQuestionBasePage, AccountQuestionBasePage } = pageFacto
 
       _renderQuestion(): ReactNode {
         const { insuranceButtonStyles, showBackButton, yesCaption, noCaption, toggle } = this.props;
-        const { YesNoField } = pageParts;
         return (
           <>
             <PageHeader {...this.getPageHeaderProps()} />
             {insuranceButtonStyles && this.renderInsuranceNote()}
             <ContainerView style={this.style('buttonContainer')}>
-              {YesNoField && (
-                <YesNoField
-                  field="answer"
-                  validate={{ required: { message: this.langTerm('please_select_either_yes_or_no') } }}
-                  wrapperStyle={this.style('yesNoButtonWrapper')}
-                  containerStyle={this.style(
-                    insuranceButtonStyles ? 'insuranceButtonContainer' : 'yesNoButtonContainer',
-                  )}
-                  buttonInternalContainerStyle={this.style('pageButton')}
-                  buttonStyle={insuranceButtonStyles ? this.style('insuranceButtons') : undefined}
-                  waiting={this.isWaiting()}
-                  onChange={this.onChange}
-                  yesCaption={yesCaption}
-                  noCaption={noCaption}
-                  toggle={toggle}
-                />
-              )}
+              <YesNoField
+                field="answer"
+                validate={`required(message:${this.langTerm('please_select_either_yes_or_no')})`}
+                wrapperStyle={this.style('yesNoButtonWrapper')}
+                containerStyle={this.style(
+                  insuranceButtonStyles ? 'insuranceButtonContainer' : 'yesNoButtonContainer',
+                )}
+                buttonInternalContainerStyle={this.style('pageButton')}
+                buttonStyle={insuranceButtonStyles && this.style('insuranceButtons')}
+                waiting={this.isWaiting()}
+                onChange={this.onChange}
+                yesCaption={yesCaption}
+                noCaption={noCaption}
+                toggle={toggle}
+              />
             </ContainerView>
             {!this.isMobileView && showBackButton && this.canNavigateBack() && (
               <ContainerView style={this.style('buttonContainer')}>

@@ -1,4 +1,4 @@
-import type { ComponentType, ReactElement } from 'react';
+import type { ReactElement } from 'react';
 import {
   type ComponentClass,
   componentFactory,
@@ -8,16 +8,9 @@ import {
 } from '../../../../framework';
 import { registerPage } from '../../../../navigation';
 import { isPlainObject } from '../../../../utils';
+import { HeaderBar } from '../../../components/header-bar/header-bar';
 import { Slate } from '../../../components/slate/slate';
 import { sceneStyles } from './scene-styles';
-
-// The bar is looked up until its folder is there.
-const [headerBar] = Object.values(
-  import.meta.glob<{ HeaderBar: ComponentType<HeaderBarProps> }>(
-    '../../../components/header-bar/header-bar.tsx',
-    { eager: true },
-  ),
-);
 
 /** What a page tells its header bar. */
 export interface HeaderBarProps {
@@ -82,8 +75,6 @@ export const Scene = componentFactory(
         if (!navigation || !routeInfo) return null;
         const title = navigation.getPageCaption(routeInfo);
         if (this.isMobileView && !title) return null;
-        const HeaderBar = headerBar?.HeaderBar;
-        if (!HeaderBar) return null;
         const id = `HeaderBar/${routeInfo.id}`;
         return (
           <HeaderBar
