@@ -6,7 +6,11 @@ import { getWindow } from './window';
 export interface Sensor {
   available: boolean;
   /** "Biometrics" where the device doesn't tell which one. */
-  biometryType?: 'TouchID' | 'FaceID' | 'Biometrics';
+  biometryType?: 'TouchID' | 'FaceID' | 'IrisScanner' | 'Biometrics';
+  /** After too many attempts: only the device's own code opens it again. */
+  locked?: boolean;
+  /** Changes with the fingers and faces that the device knows, where it tells. */
+  domainState?: string;
   error?: string;
 }
 

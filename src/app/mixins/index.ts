@@ -3,3 +3,5 @@ export * from './data-source';
 export * from './data-source-types';
 export * from './fields-helper';
 export * from './formable';
+export * from './input-validations';
+export * from './visibility-change';

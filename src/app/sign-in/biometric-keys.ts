@@ -1,4 +1,5 @@
-import { biometrics, type PromptResult, type Sensor } from '../../platform';
+import { biometrics, isMobileBrowser, type PromptResult, type Sensor } from '../../platform';
+import { getBrowserSensor } from './browser-sensor';
 
 /** What failed, as a text. */
 export interface BiometricFailure {
@@ -51,6 +52,7 @@ export const biometricKeysExist = (): Promise<boolean | undefined> =>
 
 /** An empty record when the device doesn't tell. */
 export async function getBiometricSensor(): Promise<Partial<Sensor>> {
+  if (isMobileBrowser()) return getBrowserSensor();
   try {
     return (await biometrics.isSensorAvailable()) ?? {};
   } catch (error) {

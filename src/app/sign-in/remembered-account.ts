@@ -5,25 +5,47 @@ export const REMEMBER_ACCOUNT_STORAGE_KEY = '_rarezeRememberAccount';
 /** What a device knows of the account that signed in last. Signing out leaves it there. */
 export interface RememberedAccount {
   email?: string;
+  rememberMe?: boolean;
+  biometricsEnabled?: boolean;
+  /** Under which the service knows this device's key. */
+  uid?: string | null;
+  /** Tells which fingers and faces the device knew when the key was made. */
+  domainState?: string | null;
+  /** What the device has to sign for the next sign-in. */
+  challenge?: string;
+  /** The same for a browser's own credentials. */
+  options?: unknown;
   /** Milliseconds since the epoch. */
   logoutTime?: number;
-  biometricsEnabled?: boolean;
   [name: string]: unknown;
 }
 
-/** Stores the record; passwords never get into it. */
-export async function saveAuthParams({
-  password: _password,
-  password_confirmation: _confirmation,
-  ...record
-}: RememberedAccount = {}): Promise<void> {
-  await storage.setValue(REMEMBER_ACCOUNT_STORAGE_KEY, record);
+let lastTurn: Promise<unknown> = Promise.resolve();
+
+/** Each reads the whole record and writes it whole, so they wait for one another. */
+function inTurn<T>(work: () => Promise<T>): Promise<T> {
+  const turn = lastTurn.then(work);
+  lastTurn = turn.catch(() => undefined);
+  return turn;
 }
 
+/** Takes the passwords out of the record itself, too. A device that can't write must not keep anybody out. */
+async function write(record: RememberedAccount): Promise<void> {
+  delete record['password'];
+  delete record['password_confirmation'];
+  await storage
+    .setValue(REMEMBER_ACCOUNT_STORAGE_KEY, record)
+    .catch((error) => console.error('The account could not be remembered:', error));
+}
+
+async function read(): Promise<RememberedAccount> {
+  const record = (await storage.getValue<RememberedAccount>(REMEMBER_ACCOUNT_STORAGE_KEY)) ?? {};
+  await write(record);
+  return record;
+}
+
+export const saveAuthParams = (record: RememberedAccount = {}) => inTurn(() => write(record));
 export const resetAuthParams = () => saveAuthParams();
-
-export const loadAuthParams = async (): Promise<RememberedAccount> =>
-  (await storage.getValue<RememberedAccount>(REMEMBER_ACCOUNT_STORAGE_KEY)) ?? {};
-
-export const updateAuthParams = async (changes: RememberedAccount): Promise<void> =>
-  saveAuthParams({ ...(await loadAuthParams()), ...changes });
+export const loadAuthParams = () => inTurn(read);
+export const updateAuthParams = (changes: RememberedAccount) =>
+  inTurn(async () => write({ ...(await read()), ...changes }));

@@ -36,6 +36,10 @@ export interface Practice
     cosignature_enabled: boolean;
     allow_visit_patient_location_override: boolean;
     timezone: string;
+    /** It shows itself under its own name, so the maker is named small. */
+    is_branded: boolean;
+    /** No new patients from these: the sum of the bits of their platforms. */
+    disallow_patient_enrollment: number;
   }> {
   id: number;
 }

@@ -1,0 +1,77 @@
+import { rarezeStyleFactory } from '../../../../framework';
+import { basePageStyles } from '../base-page/base-page-styles';
+
+export const authBasePageStyles = rarezeStyleFactory(
+  {},
+  'app/pages/common/auth-base/auth-base-styles',
+  (theme) => {
+    const background = theme.contrastColor(theme.MAIN_COLOR);
+    const padding = theme.DEFAULT_PADDING;
+    const filling = { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 } as const;
+    return {
+      pageBackground: { ...filling, backgroundColor: background },
+      pageBackgroundImage: { ...filling, width: '100%', height: '100%' },
+      pageBackgroundShade: {
+        ...filling,
+        browser: {
+          backgroundImage: 'linear-gradient(to bottom, rgba(13, 37, 76, 0.55), rgba(13, 37, 76, 0.9))',
+        },
+      },
+
+      // On wide views: what the practice says, and the card with the form.
+      areaContainer: {
+        flexDirection: 'row',
+        alignItems: 'center',
+        justifyContent: 'space-between',
+        flexGrow: 1,
+        alignSelf: 'center',
+        width: '100%',
+        minWidth: 1000,
+        maxWidth: 1405,
+        paddingHorizontal: padding * 3,
+        paddingVertical: padding,
+      },
+      welcomeColumn: { width: 500, justifyContent: 'center' },
+      welcomeText: {
+        ...theme.FONT_LIGHT,
+        fontSize: theme.FONT_SIZE_XMEGA,
+        lineHeight: theme.FONT_SIZE_XMEGA * theme.FONT_HEIGHT_RATIO,
+        textAlign: 'left',
+        color: '#FFFFFF',
+      },
+      formCard: {
+        width: 350,
+        padding,
+        borderRadius: theme.DEFAULT_BORDER_RADIUS * 2,
+        backgroundColor: background,
+        browser: { boxShadow: '0 12px 40px rgba(13, 37, 76, 0.35)' },
+      },
+      errorText: {
+        ...theme.FONT_REGULAR,
+        fontSize: theme.FONT_SIZE_SMALL,
+        textAlign: 'center',
+        color: theme.ERROR_COLOR,
+      },
+      successText: {
+        ...theme.FONT_REGULAR,
+        fontSize: theme.FONT_SIZE_SMALL,
+        textAlign: 'center',
+        color: theme.SUCCESS_COLOR,
+      },
+      messageText: {
+        ...theme.FONT_REGULAR,
+        fontSize: theme.FONT_SIZE_SMALL,
+        textAlign: 'center',
+        color: theme.textColor(background, 4),
+      },
+
+      rememberMeRow: {
+        flexDirection: 'row',
+        alignItems: 'center',
+        justifyContent: 'space-between',
+        minHeight: theme.DEFAULT_FIELD_HEIGHT,
+      },
+    };
+  },
+  [basePageStyles],
+);

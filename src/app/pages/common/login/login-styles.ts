@@ -1,0 +1,30 @@
+import { rarezeStyleFactory } from '../../../../framework';
+import { authBasePageStyles } from '../auth-base/auth-base-styles';
+
+export const loginPageStyles = rarezeStyleFactory(
+  {},
+  'app/pages/common/login/login-styles',
+  (theme) => {
+    const padding = theme.DEFAULT_PADDING;
+    const color = theme.textColor(theme.contrastColor(theme.MAIN_COLOR), 4);
+    return {
+      pageStyle: { alignSelf: 'stretch', flexGrow: 1 },
+      buttons: { paddingTop: padding * 0.5, paddingBottom: padding },
+      cardLogo: { height: 'auto', paddingBottom: padding },
+      cardError: { paddingBottom: padding * 0.5 },
+      poweredBy: { width: 154, height: 27.874, alignSelf: 'center', marginTop: padding * 0.5 },
+
+      supportContainer: {
+        flexGrow: 1,
+        alignItems: 'center',
+        justifyContent: 'flex-end',
+        paddingHorizontal: padding,
+        paddingBottom: padding,
+        desktop: { flexGrow: 0, paddingBottom: 0, paddingTop: padding * 0.5 },
+      },
+      supportText: { ...theme.FONT_REGULAR, fontSize: theme.FONT_SIZE_XSMALL, textAlign: 'center', color },
+      supportNumber: { color: theme.MAIN_COLOR, textDecorationLine: 'underline' },
+    };
+  },
+  [authBasePageStyles],
+);

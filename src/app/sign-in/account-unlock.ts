@@ -1,0 +1,60 @@
+import { mixinFactory, type ResolveContext } from '../../framework';
+import type { StoreState } from '../../store';
+
+export type UnlockState = StoreState['data']['session']['unlock'];
+
+/** Opens a locked account again with a code that goes to the person's telephone. */
+export const MFAUnlock = mixinFactory(
+  'MFAUnlock',
+  ({ Parent }) =>
+    class MFAUnlock extends Parent<{}, { mfa: Partial<UnlockState> }> {
+      override resolveState(context: ResolveContext): Record<string, unknown> {
+        return { ...super.resolveState(context), mfa: context.resolve('data.session.unlock', {}) };
+      }
+
+      getMFAData(): Partial<UnlockState> {
+        return this.state.mfa;
+      }
+
+      getMFAEmail(): string {
+        return this.getMFAData().email ?? '';
+      }
+
+      getMFAType(): string {
+        return this.getMFAData().optionType ?? '';
+      }
+
+      sendUnlockCode(): Promise<unknown> {
+        return this.runTransitionAction('sendUnlockCode');
+      }
+
+      async sendUnlockCodeAction(email = this.getMFAEmail(), type = this.getMFAType()) {
+        return this.rarezeAPI('sendUnlockCode', { email, type });
+      }
+
+      onResendPress(): Promise<unknown> {
+        return this.runNamedAction('sendUnlockCode');
+      }
+
+      async onVerifyPress(): Promise<unknown> {
+        const { confirm_code } = await this.getFormData();
+        return this.runNamedAction('verifyCode', String(confirm_code));
+      }
+
+      async verifyCodeAction(token: string, email = this.getMFAEmail()) {
+        return this.rarezeAPI('verifyUnlockCode', { email, token });
+      }
+
+      getRecoveryPhoneNumber(email?: string): Promise<unknown> {
+        return this.runNamedAction('getRecoveryPhoneNumber', email);
+      }
+
+      async getRecoveryPhoneNumberAction(email = this.getMFAEmail()) {
+        const answer = await this.rarezeAPI('getRecoveryPhoneNumber', { email });
+        const data = { ...answer?.data?.[0] };
+        this.getStore(({ actions, dispatch, state }) =>
+          dispatch(actions.setSessionUnlock({ ...state.data.session.unlock, data })),
+        );
+      }
+    },
+);

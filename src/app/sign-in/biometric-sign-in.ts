@@ -1,0 +1,181 @@
+import { mixinFactory } from '../../framework';
+import { showSystemAlert, WebAuthnHelper } from '../../platform';
+import { get } from '../../utils';
+import { biometricKeysExist, createSignature, getBiometricSensor } from './biometric-keys';
+import { loadAuthParams, updateAuthParams } from './remembered-account';
+
+export interface BiometricSignInProps {
+  /** False for pages on which nobody signs in: they ask the service for nothing. */
+  biometricsEnabled?: boolean;
+}
+
+export interface BiometricSignInState {
+  email: string | undefined;
+  rememberMe: boolean;
+  /** The remembered account signs in with this device's sensor; also what the form's switch shows. */
+  biometricsEnabled: boolean;
+  biometryType: string | undefined;
+  /** Only the password helps until the device has recognised its owner again. */
+  biometricSensorLocked: boolean;
+  /** The service has asked this device to prove itself. */
+  hasBiometricCredentials: boolean;
+  isLoadingBiometricCredentials: boolean;
+  /** Of the remembered account's key. */
+  uid: string | undefined;
+  /** Nobody is asked for a finger by itself any more. */
+  autoLoginDisabled: boolean;
+}
+
+/** The page that carries these operations. */
+interface SignInPage {
+  login(parameters: { sessionToken?: string }): Promise<unknown>;
+  isCurrentFlow(flow: string): boolean;
+}
+
+/** The device's words come after the kind of the error. */
+const tells = (error: string, words: string) => error.indexOf(words) > 0;
+
+/** Signs a remembered person in with the device's own key instead of a password. */
+export const BiometricSignIn = mixinFactory(
+  'BiometricSignIn',
+  ({ Parent }) =>
+    class BiometricSignIn extends Parent<BiometricSignInProps, BiometricSignInState> {
+      _isSignInFlow() {
+        return (this as unknown as SignInPage).isCurrentFlow('auth');
+      }
+
+      // ---------------------------------------------------------------- getting ready
+
+      async setupBiometrics(): Promise<void> {
+        // The remembered address doesn't wait for the sensor, which can take its time.
+        const remembered = this._isSignInFlow() ? this.loadAuthParams() : undefined;
+        const { biometryType, locked } = await getBiometricSensor();
+        this.setState({ biometryType, biometricSensorLocked: Boolean(locked) });
+        if (!remembered) return;
+        await remembered;
+        void this.loadBiometricCredentials();
+      }
+
+      async loadAuthParams(): Promise<void> {
+        const { biometricsEnabled, uid, email, rememberMe } = await loadAuthParams();
+        this.setState({ biometricsEnabled: Boolean(biometricsEnabled), uid: uid ?? undefined });
+        // Whoever was quicker than the device keeps what they typed.
+        if (rememberMe) this.setState({ rememberMe, email: this.state.email || email });
+      }
+
+      /** Asks the service for a challenge, and the person for a finger if this is the first page of the run. */
+      async loadBiometricCredentials(): Promise<void> {
+        if (!this.props.biometricsEnabled) return;
+        this.setState({ isLoadingBiometricCredentials: true });
+        try {
+          const answer = await this._askForChallenge();
+          if (!answer?.success) return;
+          this.setState({ hasBiometricCredentials: true });
+          await updateAuthParams({ challenge: answer.challenge, options: answer.options });
+          if (this.state.autoLoginDisabled) return;
+          this.getStore(({ actions, dispatch }) => dispatch(actions.setUIAutoLoginDisabled(true)));
+          if (this.isMobilePlatform) await this.authWithBiometricSensor();
+        } catch (error) {
+          // The password is still there.
+          console.log('No biometric sign-in:', error);
+        } finally {
+          this.setState({ isLoadingBiometricCredentials: false });
+        }
+      }
+
+      async _askForChallenge() {
+        const { uid, biometryType, biometricsEnabled } = this.state;
+        if (!uid || !biometryType || !biometricsEnabled) return undefined;
+        if (!this.isMobilePlatform) return this.rarezeAPI('webAuthnInit', { uid });
+        // A device that has lost its key has nothing to offer.
+        return (await biometricKeysExist())
+          ? this.rarezeAPI('mobileAuthInit', { uid, deviceID: this._getDeviceID() })
+          : undefined;
+      }
+
+      _getDeviceID(): string {
+        return get(this.getConfigManager()?.getConfig(), 'device.uuid', '');
+      }
+
+      // ---------------------------------------------------------------- signing in
+
+      async authWithBiometricSensor(): Promise<unknown> {
+        try {
+          return await this.runNamedAction(
+            `authWithBiometricSensor${this.isMobilePlatform ? 'Mobile' : 'Web'}`,
+          );
+        } catch {
+          return this.showToastError(String(this.langTerm('unable_to_authenticate_with_sensor')));
+        }
+      }
+
+      async authWithBiometricSensorMobileAction(): Promise<void> {
+        if (!(await biometricKeysExist())) return;
+        const [{ domainState: before }, { domainState: now }] = await Promise.all([
+          loadAuthParams(),
+          getBiometricSensor(),
+        ]);
+        if (before && now && before !== now) {
+          await this.biometricProfileHasChanged();
+          return;
+        }
+        const sessionToken = await this.signBiometricRequestMobile();
+        if (sessionToken) await (this as unknown as SignInPage).login({ sessionToken });
+      }
+
+      async authWithBiometricSensorWebAction(): Promise<void> {
+        const { options } = await loadAuthParams();
+        const credential = await WebAuthnHelper.get({ publicKey: options as never });
+        const answer = await this.rarezeAPI('webAuthnVerify', { publicKeyCredential: credential });
+        await (this as unknown as SignInPage).login({ sessionToken: answer?.secure_authentication_token });
+      }
+
+      /** The token for a session; nothing when the person or the service declined. */
+      async signBiometricRequestMobile(): Promise<string | undefined> {
+        const { challenge } = await loadAuthParams();
+        const result = await createSignature(
+          String(challenge ?? ''),
+          `${this.langTerm('authenticating')}...`,
+        );
+        if (!('signature' in result) || !result.success || !result.signature) {
+          await this._handleRefusal(result.error ?? '');
+          return undefined;
+        }
+        const answer = await this.rarezeAPI('mobileAuthVerify', { signature: result.signature });
+        return answer?.success ? answer.secure_authentication_token : undefined;
+      }
+
+      async _handleRefusal(error: string): Promise<void> {
+        if (tells(error, 'Key permanently invalidated')) await this.biometricProfileHasChanged();
+        else if (tells(error, 'Too many attempts') || (tells(error, '-128') && !(await biometricKeysExist())))
+          this.setState({ biometricSensorLocked: true });
+      }
+
+      // ---------------------------------------------------------------- what changes on the way
+
+      /** Somebody else's finger may be among those that the device knows now. */
+      async biometricProfileHasChanged(): Promise<void> {
+        this.setState({ biometricSensorLocked: true });
+        void updateAuthParams({ biometricsEnabled: false });
+        await this.setFormData({ biometricsEnabled: false });
+        showSystemAlert(String(this.langTerm('biometric_profile_has_hanged')));
+      }
+
+      /** The sensor may have been opened in the device's settings meanwhile. */
+      async onNativeAppVisibilityChange(visible: boolean): Promise<void> {
+        if (!visible || !this._isSignInFlow() || !this.state.biometricSensorLocked) return;
+        if (await biometricKeysExist()) this.setState({ biometricSensorLocked: false });
+      }
+
+      /** The switch counts with the next sign-in, so it needs one that can be tried. */
+      async onBiometricsChange(isWanted: boolean): Promise<void> {
+        if (!this._isSignInFlow()) return;
+        await this.getFormData(true, 'form', true);
+        if (this.allFieldsAreValidExcept(['tos'])) return;
+        await this.setFormData({ biometricsEnabled: !isWanted });
+        showSystemAlert(
+          String(this.langTerm(isWanted ? 'sign_in_to_enable_biometrics' : 'sign_in_to_disable_biometrics')),
+        );
+      }
+    },
+);
