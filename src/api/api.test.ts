@@ -1,5 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { device, openFile, platformForTests, saveFile } from '../platform';
+import { DataStore } from '../store';
+import { createResolvable } from '../utils';
 import { API } from '.';
 
 afterEach(() => {
@@ -34,5 +36,33 @@ it('keeps nothing of a person who signed out', async () => {
   api.forgetUser();
   await api.rarezeAPI.getFunFacts();
   expect(fetch).toHaveBeenCalledTimes(2);
+  const late = api.rarezeAPI.getTradingPartners({ practiceID: 9 });
+  api.forgetUser();
+  await late;
+  await api.rarezeAPI.getTradingPartners({ practiceID: 9 });
+  expect(fetch).toHaveBeenCalledTimes(4);
   await expect(openFile(file)).rejects.toThrow();
+});
+
+it('has no answer for the next person to what the last one asked', async () => {
+  platformForTests.use();
+  const answers = [createResolvable<Response>(), createResolvable<Response>()];
+  const waiting = [...answers];
+  platformForTests.setFetch(() => waiting.shift()!);
+  const store = new DataStore();
+  const signIn = (id: number | null) => store.dispatch(store.actions.updateSessionMasterUserID(id));
+  const { rarezeAPI } = new API({ ...host, getStore: () => store });
+  const ended = vi.fn();
+  rarezeAPI.addGlobalErrorHandler(ended, 'test');
+  signIn(1);
+  rarezeAPI.setAuthToken('first');
+  const visits = rarezeAPI.getVisits({});
+  const report = rarezeAPI.getReport({ reportID: 3 });
+  signIn(2);
+  rarezeAPI.setAuthToken('second');
+  answers[0]!.resolve(Response.json({ data: [{ id: 7, type: 'visit', attributes: { id: 7 } }] }));
+  answers[1]!.resolve(Response.json({ error: 'Session ended' }, { status: 401 }));
+  expect(await visits).toBeUndefined();
+  await expect(report).rejects.toThrow('Session ended');
+  expect(ended).not.toHaveBeenCalled();
 });

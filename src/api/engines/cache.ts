@@ -21,10 +21,6 @@ export class APICacheEngine {
     this.entries.set(`${name}\n${key}`, { result, ts: now() });
     if (this.entries.size > this.limit) this.entries.delete(this.entries.keys().next().value!);
   }
-
-  clear(): void {
-    this.entries.clear();
-  }
 }
 
 /** Makes the check that a stored result is older than so many milliseconds. */

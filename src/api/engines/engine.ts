@@ -19,7 +19,7 @@ import { createUnknownError } from './unknown-error';
 export class APIEngine {
   /** What messages call the service. */
   readonly serviceName: string = 'API';
-  private readonly cache = new APICacheEngine();
+  private cache = new APICacheEngine();
   private headers: HeaderValues = {};
 
   constructor(readonly host: APIHost) {}
@@ -34,7 +34,7 @@ export class APIEngine {
   }
 
   forgetAnswers(): void {
-    this.cache.clear();
+    this.cache = new APICacheEngine();
   }
 
   /** The headers of every request; those set at run time come last. */
@@ -86,13 +86,14 @@ export class APIEngine {
       this.throwError(call, error);
     }
     const { cache, cacheKey = '', cacheInvalid } = call.request;
-    const stored = cache ? this.cache.get(cache, cacheKey) : undefined;
+    const kept = this.cache;
+    const stored = cache ? kept.get(cache, cacheKey) : undefined;
     if (stored && !cacheInvalid?.(stored)) return stored.result as R;
     try {
       const result = await this.answer(call);
       if (call.cancelled) return result as R;
       this.success(result, call);
-      if (call.request.cache) this.cache.set(call.request.cache, cacheKey, result);
+      if (call.request.cache) kept.set(call.request.cache, cacheKey, result);
       return result as R;
     } catch (failure) {
       return (await this.recover(failure, call)) as R;

@@ -1,9 +1,16 @@
 import { device, getPlatformName } from '../../platform';
 import { get, instanceOf, noe } from '../../utils';
 import { APIEngine } from './engine';
-import type { APIError } from './errors';
+import { type APIError, getStatus } from './errors';
 import { secureLocation } from './paths';
-import { type APIRoute, type HeaderValues, type RouteRequest, routesOf } from './route';
+import {
+  type APIRoute,
+  type CallOptions,
+  type HeaderValues,
+  type Route,
+  type RouteRequest,
+  routesOf,
+} from './route';
 
 export const TOKEN_HEADER_NAME = 'Secure-Authentication-Token';
 
@@ -48,6 +55,17 @@ export class MainEngine extends APIEngine {
     if (index !== -1) this.errorHandlers.splice(index, 1);
   }
 
+  /** An answer is for the account that asked: when it has signed out meanwhile, nobody gets it. */
+  override async run<P, R>(route: Route<P, R>, props?: P & CallOptions): Promise<R | undefined> {
+    const account = this.getAccountID();
+    const result = await super.run(route, props);
+    return account && account !== this.getAccountID() ? undefined : result;
+  }
+
+  private getAccountID(): number | null | undefined {
+    return this.host.getStore()?.getState().data.session.masterUserID;
+  }
+
   protected override getLocation(): string {
     const proxy = this.getConfigValue<string>('rareze.backendProxy');
     return secureLocation(proxy || this.getConfigValue('rareze.apiEndpoint', ''), ', (Rareze API)');
@@ -73,6 +91,9 @@ export class MainEngine extends APIEngine {
     const error = super.error(failure, call);
     if (this.reported.has(error)) return error;
     this.reported.add(error);
+    // That an earlier session is over says nothing of the present one.
+    const token = call.request.headers?.[TOKEN_HEADER_NAME] ?? undefined;
+    if (getStatus(error) === 401 && token !== this.getAuthToken()) return error;
     const errors = getResponseError(error.response);
     for (const { handler } of [...this.errorHandlers]) handler.call(this, call, error.response, errors);
     return error;
