@@ -72,6 +72,9 @@ describe('reading', () => {
     vi.advanceTimersByTime(119_000);
     await read();
     expect(engine.phiDocumentNeedsLoading(reader, entry())).toBe(false);
+    // A record that only names the document has none to give.
+    expect(engine.phiDocumentNeedsLoading(reader, record)).toBe(true);
+    expect(await engine.getPHIDocument(reader, record)).toEqual(kept);
     expect(requests).toEqual(['GET']);
     vi.advanceTimersByTime(2_000);
     await read();

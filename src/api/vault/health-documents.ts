@@ -80,7 +80,9 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
     { force = false }: ReadOptions = {},
   ): boolean {
     if (!record) return false;
-    return force || Boolean(this.getHeldDocument(record)) || isDue(this.findEntry(record), STALE_TIME);
+    const entry = this.findEntry(record);
+    const hasNewer = Boolean(this.getHeldDocument(record)) || entry.document !== record.document;
+    return force || hasNewer || isDue(entry, STALE_TIME);
   }
 
   /** The document, or a file's local address, read from the vault when the store's copy is old or missing. */
