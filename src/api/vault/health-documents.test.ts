@@ -137,6 +137,19 @@ describe('saving', () => {
     expect(kept).toMatchObject({ notes: 'by someone else', a: 1, b: 2, c: 3 });
   });
 
+  it('takes in what others wrote while changes were being made here', async () => {
+    await read({ force: true, skipStoreUpdate: true });
+    await save({ chart: ['a'] }, true);
+    kept = { ...kept, insurance: { trading_partner_name: 'New' } };
+    vi.advanceTimersByTime(5_000);
+    await save({ vitals: { pulse: 60 } });
+    expect(kept).toMatchObject({
+      chart: ['a'],
+      insurance: { trading_partner_name: 'New' },
+      vitals: { pulse: 60 },
+    });
+  });
+
   it('keeps what is changed while a save is on its way', async () => {
     await read();
     await save({ a: 1 }, true);

@@ -6,6 +6,8 @@ import { type VaultAddress, VaultEngine, vaultRoutes } from './vault-engine';
 
 /** How long a document in the store is taken as it is, in milliseconds. */
 const STALE_TIME = 120_000;
+/** How long a copy with changes is written as it stands. Later on, others may have written as well. */
+const COPY_TIME = 2_000;
 
 /** The component that asks. */
 export interface DocumentReader {
@@ -46,6 +48,8 @@ type Change = (document: HealthDocument) => HealthDocument;
 interface HeldCopy {
   document: HealthDocument;
   changes: Change[];
+  /** Milliseconds since the epoch. */
+  readAt: number;
 }
 
 /** What goes on with one document of the vault. */
@@ -136,7 +140,7 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
   private async openCopy(reader: DocumentReader, record: DocumentReference, activity: Activity) {
     const { saves } = activity;
     const document = (await this.getPHIDocument(reader, record, { skipStoreUpdate: true })) as HealthDocument;
-    if (saves === activity.saves) activity.copy ??= { document: document ?? {}, changes: [] };
+    if (saves === activity.saves) activity.copy ??= copyOf(document);
   }
 
   private async save(
@@ -147,19 +151,21 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
     change: Change,
   ) {
     const entry = this.findEntry(record);
-    const written = [...(activity.copy?.changes ?? [])];
-    let held = written.length > 0 ? activity.copy?.document : entry.dirty ? entry.document : undefined;
-    if (!held) {
+    const { copy } = activity;
+    const written = [...(copy?.changes ?? [])];
+    let held: HealthDocument;
+    if (copy && written.length > 0 && now() - copy.readAt < COPY_TIME) held = copy.document;
+    else if (entry.dirty) held = applyAll(written, entry.document);
+    else {
       reader.trackPHIAccess(entry);
-      held = (await this.read(entry, address, activity)).document;
+      held = applyAll(written, (await this.read(entry, address, activity)).document);
     }
-    const document = change(held ?? {});
+    const document = change(held);
     await this.updateDocument({ ...address, documentID: keyOf(entry), document });
     activity.saves += 1;
     // What was changed here in the meantime goes on top of what the vault has now.
     const later = (activity.copy?.changes ?? []).filter((item) => !written.includes(item));
-    const onTop = later.reduce((before, apply) => apply(before), document);
-    activity.copy = later.length > 0 ? { document: onTop, changes: later } : undefined;
+    activity.copy = later.length > 0 ? copyOf(document, later) : undefined;
     this.tell(entry, activity, { document, dirty: false });
     return document;
   }
@@ -176,7 +182,7 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
     try {
       const loaded = await load;
       if (!activity.copy?.changes.length) {
-        activity.copy = skipStoreUpdate ? { document: loaded.document ?? {}, changes: [] } : undefined;
+        activity.copy = skipStoreUpdate ? copyOf(loaded.document) : undefined;
       }
       if (!skipStoreUpdate) this.tell(entry, activity, loaded);
       return loaded;
@@ -229,6 +235,15 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
     return { vaultID: vaultID ?? '', vaultAccessToken: this.getMasterUser()?.vault_access_token };
   }
 }
+
+const copyOf = (document: HealthDocument | null | undefined, changes: Change[] = []): HeldCopy => ({
+  document: applyAll(changes, document),
+  changes,
+  readAt: now(),
+});
+
+const applyAll = (changes: readonly Change[], document: HealthDocument | null | undefined) =>
+  changes.reduce((before, apply) => apply(before), document ?? {});
 
 /** An attachment's own id is another one than its file's. */
 const keyOf = ({ blob_id, blobID, id, documentID }: DocumentReference): ID =>
