@@ -31,6 +31,18 @@ test('tells changes that follow each other once, and only then settles their pro
   expect(store.multiDispatchUpdate({ data: { sso_providers: [] } } as object)).toBeNull();
 });
 
+test('a stream of changes reaches the screen all the same', () => {
+  const store = new DataStore();
+  const told = vi.fn();
+  store.subscribe(told);
+  for (let time = 0; time < 300; time += 3) {
+    store.dispatch(store.actions.updateSessionSrc(String(time)));
+    vi.advanceTimersByTime(3);
+  }
+  expect(told.mock.calls.length).toBeGreaterThanOrEqual(5);
+  expect(told.mock.calls.length).toBeLessThan(10);
+});
+
 test('a subscriber that throws, or takes another away, changes nothing for the others', async () => {
   const store = new DataStore();
   const error = vi.spyOn(console, 'error').mockImplementation(() => {});

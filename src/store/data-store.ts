@@ -56,6 +56,8 @@ export interface DataStoreOptions {
 
 /** Changes that follow each other within this time are told together. */
 const NOTIFICATION_DELAY_MS = 5;
+/** A steady stream of changes is told in steps of this length: the screen must not stand still. */
+const LONGEST_SILENCE_MS = 50;
 
 /** The application's one store: its state, its changes and those who follow them. */
 export class DataStore {
@@ -68,6 +70,8 @@ export class DataStore {
   #recorded: StoreAction[] = [];
   #frozen = false;
   #timer: ReturnType<typeof setTimeout> | null = null;
+  /** When the first change came that wasn't told yet. */
+  #silentSince = 0;
   #told: Resolvable<void> | null = null;
   #previous: StoreState;
 
@@ -81,7 +85,9 @@ export class DataStore {
     this.selectors = model.selectors;
     this.#previous = this.store.getState();
     this.store.subscribe(() => {
-      if (this.#timer !== null) clearTimeout(this.#timer);
+      if (this.#timer === null) this.#silentSince = performance.now();
+      else if (performance.now() - this.#silentSince >= LONGEST_SILENCE_MS) return;
+      else clearTimeout(this.#timer);
       this.#timer = setTimeout(() => this.#notify(), NOTIFICATION_DELAY_MS);
     });
   }
