@@ -190,7 +190,7 @@ describe('the current visit', () => {
 
   test('its patient and provider are always let in; of the others, those of this visit', () => {
     const { state, ...select } = storeWith({
-      users: [PATIENT, PROVIDER],
+      users: [PATIENT, PROVIDER, { id: 7 }],
       visits: [visit],
       visit_attendees: [
         { id: 'provider:12', status: 'denied', user_id: 99, screenShare: true },
@@ -211,6 +211,8 @@ describe('the current visit', () => {
     expect(ids(select.getPendingVisitAttendees(state))).toEqual([6]);
     expect(select.getAllowedVisitAttendeesWithUsers(state, 12)[0]!.user).toBe(select.getUser(state, 2));
     expect(select.getVisitAttendeeForUser(state, 12, 1)?.id).toBe('provider:12');
+    // Whoever was invited by telephone has no e-mail address.
+    expect(select.getVisitAttendeeForUser(state, 12, 7)?.id).toBe(6);
     expect(select.getVisitAttendees(state, 13)).toEqual([]);
     expect(select.getAteendeeMembership(state, 'patient:12')).toBeUndefined();
   });

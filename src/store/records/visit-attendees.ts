@@ -1,5 +1,5 @@
 import { noe } from '../../utils';
-import { getCurrentUser, getUser } from '../core/people';
+import { getCurrentUser } from '../core/people';
 import { getCurrentVisit, getVisit } from '../core/visits';
 import { NONE } from '../group-records';
 import { getModelID, mapToArray, type Reference, recordAt } from '../read-table';
@@ -100,7 +100,7 @@ export const getPendingVisitAttendeesWithUsers = createSelector(
 );
 
 export function getVisitAttendeeForUser(state: StoreState, visit: Reference<Visit>, user: Reference<User>) {
-  const id = getUser(state, user)?.id;
+  const id = recordAt(state.data.users, getModelID(user))?.id;
   return id === undefined ? undefined : getVisitAttendees(state, visit).find(({ user_id }) => user_id === id);
 }
 export const getVisitAttendeeForCurrentUser = (state: StoreState, visit: Reference<Visit>) =>
