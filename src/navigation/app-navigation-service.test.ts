@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { LOGIN_ROUTE, type RouteRequest } from '.';
-import { declarePages, openScreen } from './test-screen';
+import { declarePages, openScreen } from './for-tests';
 
 declarePages('auth', { LoginPage: { firstInFlow: true, authorizationRequired: 'auth' } });
 declarePages('practiceAlert', {

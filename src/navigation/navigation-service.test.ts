@@ -2,7 +2,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { sleep } from '../utils';
 import type { RouteDeclaration, RouteHookArguments } from '.';
-import { declarePages, openScreen } from './test-screen';
+import { declarePages, openScreen } from './for-tests';
 
 const log: string[] = [];
 /** What the pages' hooks answer, by "Page.hook". */

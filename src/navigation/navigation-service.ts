@@ -126,7 +126,6 @@ export class NavigationService extends RouteCaptions implements NavigationServic
   getRoutePageProps(request: Request): (PageProps & { routeInfo: RouteInfo }) | null {
     const route = this.getRouteInfo(request);
     if (!route) return null;
-    if (typeof request === 'object') (request as RouteTarget).flow = route.flow;
     const { id, afterNavigate } = route;
     route.afterNavigate = (shown: RouteInfo, cancelled: boolean) => {
       if (!cancelled && this.#scene?.route.id === id) this.#scene.entered = true;

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { DataStore } from '../store';
 import { NavigationService, type RouteDeclaration } from '.';
-import { declarePages } from './test-screen';
+import { declarePages } from './for-tests';
 
 const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
 vi.spyOn(console, 'error').mockImplementation(() => {});
