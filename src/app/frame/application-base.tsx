@@ -128,6 +128,8 @@ export const ApplicationBase = componentFactory(
 
       /** Of a double press, when the first one opened or closed a modal: it was not meant for what came up there. */
       _isSecondHalf(press: MouseEvent): boolean {
+        // A key's click has no place, and counts as none.
+        if (press.detail === 0) return false;
         const last = this._lastPress;
         const modals = this.getModals();
         this._lastPress = { at: press, modals };
