@@ -312,6 +312,12 @@ describe('choosing the page', () => {
     expect(screen.page()).toBe('Home');
   });
 
+  it('gives up when pages send a person round in circles', async () => {
+    answers = { 'A.willMount': { page: 'B' }, 'B.willMount': { page: 'A' } };
+    await expect(service.navigateTo('letters/A')).rejects.toThrow('in a circle');
+    expect([screen.page(), screen.stack()]).toEqual(['Home', ['Home']]);
+  });
+
   it('overrides what the pages say about being skipped', async () => {
     answers = { 'A.shouldMount': false };
     service.shouldAlwaysMount({ 'letters/A': true, B: false });

@@ -20,6 +20,8 @@ type Request = RouteRequest | null | undefined;
 export const CANCELLED = 'cancelled';
 
 const MAX_HISTORY = 50;
+/** More pages than any wizard has. */
+const MAX_REDIRECTS = 30;
 
 /** One navigation on its way to its page. */
 export interface Journey {
@@ -190,7 +192,12 @@ export class NavigationService extends RouteCaptions implements NavigationServic
       if (cancelled) shown.reject(CANCELLED);
       else shown.resolve(page);
       if (toast) app?.pushToast(toast);
-      previous?.call(this, cancelled);
+      try {
+        previous?.call(this, cancelled);
+      } catch (error) {
+        // The page is there all the same.
+        console.error('What should follow a navigation failed:', error);
+      }
     };
     this.#awaited.push(route);
     const forget = () => {
@@ -204,8 +211,10 @@ export class NavigationService extends RouteCaptions implements NavigationServic
   async selectFinalRoute(
     route: RouteInfo | undefined,
     changeType: ChangeType,
+    redirects = 0,
   ): Promise<RouteInfo | undefined> {
     if (!route) return undefined;
+    if (redirects > MAX_REDIRECTS) throw new Error(`Pages send on in a circle: ${route.flow}/${route.page}`);
     if (!this.isValidSessionScope(route)) {
       await this.getApp()?.logout();
       // Signing out has shown a page of its own, which must not count as the person's later choice.
@@ -227,7 +236,7 @@ export class NavigationService extends RouteCaptions implements NavigationServic
     const target = mergeRouteData(next, route, { skipParams: false });
     if (!target || samePage(route)(target)) return target;
     await this.callRouteWillUnmount(route, { direction: changeType, nextRoute: target, skipped: true });
-    return this.selectFinalRoute(await this.getNavigateToRoute(target), changeType);
+    return this.selectFinalRoute(await this.getNavigateToRoute(target), changeType, redirects + 1);
   }
 
   async _changeRoute(

@@ -5,6 +5,7 @@ import { Button } from '../../../components/button/button';
 import { ContainerView } from '../../../components/container-view/container-view';
 import { NavigationButtons } from '../../../components/navigation-buttons/navigation-buttons';
 import { PageHeader } from '../../../components/page-header/page-header';
+import { BasePage } from '../base-page/base-page';
 import { pageInProgressStyles } from './page-in-progress-styles';
 
 const NOTICE = {
@@ -29,7 +30,9 @@ export function pageInProgress(
           const navigation = this.getNavigationService();
           const { routeInfo } = this.props;
           const caption = routeInfo && navigation?.getPageCaption(routeInfo);
-          return super.render(
+          // Not that of a question or a summary, which would ask or show something already.
+          return BasePage.prototype.render.call(
+            this,
             <ContainerView layoutContext="main" style={this.style('pageStyle')}>
               <PageHeader
                 pageIcon={routeInfo?.icon ?? 'fal-fa-hourglass-half'}
