@@ -133,12 +133,20 @@ test('nothing of the visit before stays with the next; the same visit keeps its 
   expect(session().visit).toMatchObject({ pharmacy: null, prescription: { selectedPrescriptionID: null } });
 
   store.dispatch(actions.setSessionVisitPharmacy({ id: 8 }));
+  const choices = { scheduledAt: 'noon', startedAt: 5, skipPayment: true, video: { audioDeviceId: 'desk' } };
+  store.multiDispatchUpdate({ data: { session: { visit: choices } } });
+  await load({ ...inA, patient_id: 3 });
+  expect(session().visit).toMatchObject(choices);
   await load(inB);
   expect(session().visit).toMatchObject({
     visitID: 11,
     obfuscatedID: null,
     providerID: null,
     visitTypeID: null,
+    scheduledAt: null,
+    startedAt: null,
+    skipPayment: null,
+    video: { audioDeviceId: 'desk' },
     pharmacy: null,
     prescription: { savedPrescription: {}, selectedPrescriptionID: null },
   });

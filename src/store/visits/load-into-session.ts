@@ -104,6 +104,18 @@ export async function fetchVisitProviderData(
   return answer;
 }
 
+/** What the screens gather around one visit: prescriptions, times and choices that must not reach the next. */
+const OF_ONE_VISIT = {
+  prescription: null,
+  pharmacy: null,
+  scheduledAt: null,
+  startedAt: null,
+  skipPayment: null,
+  prefers_first_available: null,
+  requires_cosign: false,
+  chatSession: null,
+} as const;
+
 function enterVisit(
   { selectors, getState, multiDispatch }: DataStore,
   visit: Visit,
@@ -117,8 +129,7 @@ function enterVisit(
   const { visitID, patientID } = state.data.session.visit;
   const isAnother = visitID !== visit.id || (patientID && patientID !== visit.patient_id);
   return multiDispatch({
-    // They belong to the patient of the visit before.
-    reset: isAnother ? { data: { session: { visit: { prescription: null, pharmacy: null } } } } : undefined,
+    reset: isAnother ? { data: { session: { visit: OF_ONE_VISIT } } } : undefined,
     update: {
       data: {
         ...visitType?.data,
