@@ -1,6 +1,12 @@
-import { ApplicationBase } from '../../app/frame';
-import { componentFactory, Theme } from '../../framework';
-import { getRarezeIconFontFamily, glyphMap, glyphStyleMap, initalizeFonts } from '../../framework/assets';
+import { ApplicationBase } from '../../app';
+import {
+  componentFactory,
+  getRarezeIconFontFamily,
+  glyphMap,
+  glyphStyleMap,
+  initalizeFonts,
+  Theme,
+} from '../../framework';
 import { backButton, getPlatformName, hideSplashScreen } from '../../platform';
 import { DataStore } from '../../store';
 import { Gallery } from './gallery';

@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react';
-import { AdvancedText } from '../../app/components/advanced-text/advanced-text';
-import { ContainerView } from '../../app/components/container-view/container-view';
+import { AdvancedText, ContainerView } from '../../app';
 import { componentFactory } from '../../framework';
 import { galleryStyles } from './gallery-styles';
 

@@ -1,14 +1,16 @@
 import { type ReactNode, useContext, useState } from 'react';
-import { AdvancedText } from '../../../app/components/advanced-text/advanced-text';
-import { Button } from '../../../app/components/button/button';
-import { NavigationButtons } from '../../../app/components/navigation-buttons/navigation-buttons';
-import { PageHeader } from '../../../app/components/page-header/page-header';
-import { PanelBase } from '../../../app/components/panel-base/panel-base';
-import { Popup } from '../../../app/components/popup/popup';
-import { PopupMenu } from '../../../app/components/popup-menu/popup-menu';
-import type { ApplicationBase } from '../../../app/frame';
-import { BottomModal } from '../../../app/modals/bottom-modal/bottom-modal';
-import { GenericModal } from '../../../app/modals/generic-modal/generic-modal';
+import {
+  AdvancedText,
+  type ApplicationBase,
+  BottomModal,
+  Button,
+  GenericModal,
+  NavigationButtons,
+  PageHeader,
+  PanelBase,
+  Popup,
+  PopupMenu,
+} from '../../../app';
 import { type AnchorPosition, TextInput, View, ZOContext } from '../../../framework';
 import { sleep } from '../../../utils';
 import type { GallerySection } from '../gallery';
