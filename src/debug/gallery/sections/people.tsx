@@ -87,7 +87,7 @@ export const avatars: GallerySection = {
     'A press changes the picture': () => (
       <>
         <UserAvatar user={PROVIDER} size="large" allowUpload hasShadow />
-        <UserAvatar user={PATIENT} size="large" allowUpload />
+        <UserAvatar user={PATIENT} size="large" allowUpload testID="changeablePicture" />
       </>
     ),
   },
