@@ -104,12 +104,12 @@ export class ChannelBase extends EventWorker {
     }
   }
 
-  /** Applies the event to its visit, or reads a visit that isn't stored. Answers the visit. */
+  /** Applies the event to its visit, and reads what isn't stored of it. Answers the visit. */
   async loadVisit(event: VisitEvent): Promise<Visit | undefined> {
     const account = this.getAccountID();
     const known = this.getVisitData(event);
-    if (known.visit && known.patient) await this.updateVisitWithVisitID(event);
-    else await this.readVisit(event);
+    if (known.visit) await this.updateVisitWithVisitID(event);
+    if (!known.patient) await this.readVisit(event);
 
     const { visit, practice } = this.getVisitData(event);
     if (!visit || account !== this.getAccountID()) return undefined;

@@ -75,6 +75,14 @@ describe('a stored visit', () => {
     expect(getVisit(10)!.vtime).toBeGreaterThan(1);
   });
 
+  test('takes over an event also when its patient cannot be read', async () => {
+    const { channel, answers, getVisit } = open(5, [{ ...VISIT, patient_id: 99 }]);
+    answers['getVisit'] = () => Promise.reject(new Error('no network'));
+    channel.send('visitStateChanged', { visit_id: 10, to_state: 'completed' });
+    await settle();
+    expect(getVisit(10)!.state).toBe('completed');
+  });
+
   test('a provider who loads slowly does not bring back a state that is over', async () => {
     const { channel, answers, getVisit, getUser } = open(5);
     const provider = createResolvable<unknown>();
