@@ -9,12 +9,13 @@ import {
   type User,
 } from '../../../store';
 import { capitalize } from '../../../utils';
+import { pageParts } from '../../pages/common/page-parts';
 import { AdvancedText } from '../advanced-text/advanced-text';
 import { ContainerView } from '../container-view/container-view';
 import { UserAvatar, type UserAvatarProps } from '../user-avatar/user-avatar';
 import { userCardStyles } from './user-card-styles';
 
-export type UserCardField = 'genderAge' | 'insurance' | 'specialty' | 'email' | 'phone';
+export type UserCardField = 'genderAge' | 'insurance' | 'specialty' | 'email' | 'phone' | (string & {});
 
 export interface UserCardProps {
   user?: User | null;
@@ -160,3 +161,5 @@ export const UserCard = componentFactory(
     },
 );
 export type UserCard = InstanceType<typeof UserCard>;
+
+pageParts.UserCard = UserCard;

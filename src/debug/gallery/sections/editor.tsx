@@ -1,7 +1,5 @@
 import { useRef, useState } from 'react';
-import { AdvancedText } from '../../../app/components/advanced-text/advanced-text';
-import { Button } from '../../../app/components/button/button';
-import { HTMLEditor } from '../../../app/components/html-editor/html-editor';
+import { AdvancedText, Button, HTMLEditor } from '../../../app';
 import { View } from '../../../framework';
 import type { GallerySection } from '../gallery';
 

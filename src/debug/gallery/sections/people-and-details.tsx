@@ -1,15 +1,17 @@
 import { useState } from 'react';
-import { AdvancedText } from '../../../app/components/advanced-text/advanced-text';
-import { AlertRow } from '../../../app/components/alert-row/alert-row';
-import { ClipboardButton } from '../../../app/components/clipboard-button/clipboard-button';
-import { CollapsableView } from '../../../app/components/collapsable-view/collapsable-view';
-import { DetailsInfoSection } from '../../../app/components/details-info-section/details-info-section';
-import { FunFacts } from '../../../app/components/fun-facts/fun-facts';
-import { GenericSection } from '../../../app/components/generic-section/generic-section';
-import { HeartLoading } from '../../../app/components/heart-loading/heart-loading';
-import { MessageRow } from '../../../app/components/message-row/message-row';
-import { MultiPageContainer } from '../../../app/components/multi-page-container/multi-page-container';
-import { TableView } from '../../../app/components/table-view/table-view';
+import {
+  AdvancedText,
+  AlertRow,
+  ClipboardButton,
+  CollapsableView,
+  DetailsInfoSection,
+  FunFacts,
+  GenericSection,
+  HeartLoading,
+  MessageRow,
+  MultiPageContainer,
+  TableView,
+} from '../../../app';
 import { View, type ViewProps } from '../../../framework';
 import { sleep } from '../../../utils';
 import type { GallerySection } from '../gallery';

@@ -1,11 +1,13 @@
 import { type ReactNode, useContext } from 'react';
-import { Button } from '../../../app/components/button/button';
-import { UserAvatar } from '../../../app/components/user-avatar/user-avatar';
-import type { AvatarSize } from '../../../app/components/user-avatar/user-avatar-styles';
-import { UserCard } from '../../../app/components/user-card/user-card';
-import type { ApplicationBase } from '../../../app/frame';
-import { MediaLibraryModal } from '../../../app/modals/media-library-modal/media-library-modal';
-import { UserCardModal } from '../../../app/modals/user-card-modal/user-card-modal';
+import {
+  type ApplicationBase,
+  type AvatarSize,
+  Button,
+  MediaLibraryModal,
+  UserAvatar,
+  UserCard,
+  UserCardModal,
+} from '../../../app';
 import { View, ZOContext } from '../../../framework';
 import type { User } from '../../../store';
 import type { GallerySection } from '../gallery';
