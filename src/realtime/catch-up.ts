@@ -23,6 +23,11 @@ const FIELDS = [
 
 /** The practices' channels come back one after the other: one look at the service serves them all. */
 const DELAY_MS = 250;
+/** After a look that failed. Each next time it takes twice as long. */
+const RETRY_MS = 10_000;
+
+/** So many who came last are read after the first connection; a list that sees one of them asks for the others. */
+const FIRST_LOOK = 5;
 
 interface Memory {
   timer?: ReturnType<typeof setTimeout>;
@@ -34,16 +39,20 @@ interface Memory {
 const memories = new WeakMap<ChannelApplication, Memory>();
 
 /** Nobody repeats what was told while the connection was down, so it is asked for. */
-export function scheduleCatchUp(channel: PracticeChannel): void {
+export function scheduleCatchUp(channel: PracticeChannel, delay = DELAY_MS): void {
   const memory = getOrMake(memories, channel._app, (): Memory => ({}));
   clearTimeout(memory.timer);
   memory.timer = setTimeout(() => {
-    catchUp(channel, memory).catch((error) => console.warn('Pusher: Could not catch up: ', error));
-  }, DELAY_MS);
+    catchUp(channel, memory).catch((error) => {
+      console.warn('Pusher: Could not catch up: ', error);
+      scheduleCatchUp(channel, Math.max(RETRY_MS, delay * 2));
+    });
+  }, delay);
 }
 
-const isListed = (visit: Visit) =>
-  [isVisitSubmitted, isVisitImpending, isVisitActiveOrPending, isVisitScheduled].some((test) => test(visit));
+const isWaiting = (visit: Visit) =>
+  [isVisitSubmitted, isVisitImpending, isVisitActiveOrPending].some((test) => test(visit));
+const isListed = (visit: Visit) => isWaiting(visit) || isVisitScheduled(visit);
 
 async function catchUp(channel: PracticeChannel, memory: Memory): Promise<void> {
   const account = channel.getAccountID();
@@ -54,30 +63,48 @@ async function catchUp(channel: PracticeChannel, memory: Memory): Promise<void> 
   const before = new Map(getStored().map(({ id, vtime }) => [id, vtime]));
 
   const filters = { all_segments: true, status: 'upcoming' };
-  const answer = await channel._app.rarezeAPI('getVisits', { filters, fields: FIELDS });
+  const answer = await channel._app.rarezeAPI('getVisits', { filters, fields: [...FIELDS, 'submitted_at'] });
   if (!answer || isOver()) return;
   const listed = new Map(answer.data.visits?.map((visit) => [visit.id, visit]));
   const isWhole = listed.size >= (answer.meta.total_in_set ?? 0);
-  const known = memory.account === account ? memory.listed : undefined;
-  Object.assign(memory, { account, listed: new Set(listed.keys()) });
-
   const hasChanged = (visit: Visit) => {
     const present = listed.get(visit.id);
     return present ? FIELDS.some((name) => (present[name] ?? null) !== (visit[name] ?? null)) : isWhole;
   };
+
+  let isComplete = true;
   for (const visit of getStored()) {
     // What an event has told since is newer.
     const isUntouched = before.has(visit.id) && before.get(visit.id) === visit.vtime;
-    if (isUntouched && hasChanged(visit)) await channel.reloadVisit(visit);
+    if (isUntouched && hasChanged(visit) && !(await channel.reloadVisit(visit))) isComplete = false;
     if (isOver()) return;
   }
-  for (const { id: visit_id, ...visit } of known ? listed.values() : []) {
-    if (known!.has(visit_id)) continue;
+  const known = memory.account === account ? memory.listed : undefined;
+  const news = known
+    ? [...listed.values()].filter(({ id }) => !known.has(id))
+    : findLatest([...listed.values()], getStored());
+  for (const { id: visit_id, ...visit } of news) {
     const provider_id = visit.prefers_first_available ? null : visit.preferred_physician_id;
     const event = { visit_id, patient_id: visit.patient_id, provider_id, to_state: visit.state };
-    await channel.visitStateOrSegmentChanged(event);
+    const reading = channel.visitStateOrSegmentChanged(event);
+    if (reading && !(await reading)) {
+      listed.delete(visit_id);
+      isComplete = false;
+    }
+    if (isOver()) return;
   }
+  Object.assign(memory, { account, listed: new Set(listed.keys()) });
   await catchUpWithCurrentVisit(channel);
+  if (!isComplete) throw new Error('Not every visit could be read');
+}
+
+/** Those who came after the first lists were read and before the first connection. */
+function findLatest(listed: readonly Visit[], stored: readonly Visit[]): Visit[] {
+  const ids = new Set(stored.map(({ id }) => id));
+  return listed
+    .filter((visit) => isWaiting(visit) && !ids.has(visit.id))
+    .sort((a, b) => (b.submitted_at ?? '').localeCompare(a.submitted_at ?? ''))
+    .slice(0, FIRST_LOOK);
 }
 
 /** Who knocked, and what was written, in the visit that is held. */

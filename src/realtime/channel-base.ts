@@ -16,7 +16,7 @@ type Key = number | string;
 type Tables = NonNullable<StorePayload>['data'];
 
 /** The visits that are being read: whatever is told of them meanwhile has to wait. */
-const readings = new WeakMap<ChannelApplication, Map<Key, Promise<void>>>();
+const readings = new WeakMap<ChannelApplication, Map<Key, Promise<boolean>>>();
 
 /** A visit whose turn has come may go on to the call by itself. */
 const ALERT_DELAY_MS = 500;
@@ -118,13 +118,14 @@ export class ChannelBase extends EventWorker {
     return visit;
   }
 
-  /** Reads a stored visit again, and acts on the state that it is in by now. */
-  async reloadVisit({ id: visit_id, state }: Visit): Promise<void> {
-    await this.readVisit({ visit_id });
+  /** Reads a stored visit again, and acts on the state that it is in by now. Answers whether it was read. */
+  async reloadVisit({ id: visit_id, state }: Visit): Promise<boolean> {
+    const isRead = await this.readVisit({ visit_id });
     const { visit } = this.getVisitData({ visit_id });
-    if (!visit || visit.state === state) return;
+    if (!visit || visit.state === state) return isRead;
     if (ENDED.includes(visit.state)) this.leaveVisit(visit_id);
     this.announceState(visit_id, { visit_id, to_state: visit.state });
+    return isRead;
   }
 
   private announceState(visitID: number, event: VisitEvent): void {
@@ -142,10 +143,10 @@ export class ChannelBase extends EventWorker {
   }
 
   /** Several channels may tell of the same new visit: it is read once. */
-  private readVisit(event: VisitEvent): Promise<void> {
+  private readVisit(event: VisitEvent): Promise<boolean> {
     const key = getVisitKey(event);
-    if (key === undefined) return Promise.resolve();
-    const running = getOrMake(readings, this._app, () => new Map<Key, Promise<void>>());
+    if (key === undefined) return Promise.resolve(false);
+    const running = getOrMake(readings, this._app, () => new Map<Key, Promise<boolean>>());
     return getOrMake(running, key, () => {
       const reading = this.fetchVisit(key, event);
       reading.finally(() => running.delete(key));
@@ -153,16 +154,18 @@ export class ChannelBase extends EventWorker {
     });
   }
 
-  private async fetchVisit(visitID: Key, { obfuscated_id }: VisitEvent): Promise<void> {
+  private async fetchVisit(visitID: Key, { obfuscated_id }: VisitEvent): Promise<boolean> {
     const account = this.getAccountID();
     try {
       const answer = await this._app.rarezeAPI('getVisit', { visitID });
-      if (!answer?.visit || account !== this.getAccountID()) return;
+      if (!answer?.visit || account !== this.getAccountID()) return false;
       const vtime = Date.now();
       const visits = answer.data.visits?.map((visit) => ({ ...visit, vtime }));
       await this.update({ ...answer.data, visits });
+      return true;
     } catch (error) {
       console.warn(`Attempted to load visit ${obfuscated_id ?? visitID} and failed!`, error);
+      return false;
     }
   }
 

@@ -208,6 +208,38 @@ describe('after a break of the connection', () => {
     expect(getVisit(10)!.vtime).toBe(10);
   });
 
+  test('whoever began to wait before the first connection is read, too', async () => {
+    const { app, answers, channel } = open(1);
+    const waiting = (id: number, time: string, state = 'submitted') => ({
+      ...VISIT,
+      id,
+      state,
+      submitted_at: `2024-01-01T${time}:00Z`,
+    });
+    const many = Array.from({ length: 9 }, (_, index) => waiting(20 + index, `08:0${index}`));
+    answers['getVisits'] = listing(VISIT, waiting(11, '09:00'), waiting(12, '09:30', 'scheduled'), ...many);
+    channel.send('pusher:subscription_succeeded');
+    await settle(500);
+    const asked = app.rarezeAPI.mock.calls.filter(([route]) => route === 'getVisit');
+    expect(asked.map(([, props]) => props)).toEqual([11, 28, 27, 26, 25].map((visitID) => ({ visitID })));
+  });
+
+  test.each([
+    ['the list', 'getVisits'],
+    ['a visit', 'getVisit'],
+  ])('without an answer to the question for %s it is asked again', async (_, route) => {
+    const { answers, channel, getVisit } = open(1);
+    const ended = { ...VISIT, state: 'canceled' };
+    Object.assign(answers, { getVisits: listing(), getVisit: () => read(ended) });
+    const answer = answers[route]!;
+    answers[route] = () => Promise.reject(new Error('no network'));
+    channel.send('pusher:subscription_succeeded');
+    await settle(500);
+    answers[route] = answer;
+    await settle(15_000);
+    expect(getVisit(10)?.state).toBe('canceled');
+  });
+
   test('an event is newer than the list that was asked for before it', async () => {
     const { app, answers, channel, getVisit } = open(1);
     const list = createResolvable<unknown>();
