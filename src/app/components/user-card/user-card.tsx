@@ -162,4 +162,4 @@ export const UserCard = componentFactory(
 );
 export type UserCard = InstanceType<typeof UserCard>;
 
-pageParts.UserCard = UserCard;
+Object.assign(pageParts, { UserCard });
