@@ -22,6 +22,11 @@ export class VaultEngine extends APIEngine {
     return `${host}/v${this.getConfigValue('services.vozeza.apiVersion', '1')}`;
   }
 
+  /** For links into the vault that are followed without this client. */
+  getHostConfiguration() {
+    return { VOZEZA_ENDPOINT: this.getLocation() };
+  }
+
   protected override checkBody(body: unknown, call: APIRoute): void {
     if (get(body, 'result') === 'error') call.throwError(body, get(body, 'message'));
   }
