@@ -1,11 +1,13 @@
-import { ApplicationBase } from '../../app';
+import { ApplicationBase, Toast } from '../../app';
 import {
   componentFactory,
   getRarezeIconFontFamily,
   glyphMap,
   glyphStyleMap,
   initalizeFonts,
+  type ResolveContext,
   Theme,
+  type Toast as ToastRecord,
 } from '../../framework';
 import { backButton, getPlatformName, hideSplashScreen } from '../../platform';
 import { DataStore } from '../../store';
@@ -15,13 +17,17 @@ import { Gallery } from './gallery';
 export const GalleryApplication = componentFactory(
   'GalleryApplication',
   ({ Parent }) =>
-    class GalleryApplication extends Parent {
+    class GalleryApplication extends Parent<object, { toast: ToastRecord | null }> {
       static override defaultProps = {
         zoStore: new DataStore(),
         zoTheme: new Theme({}, { platform: getPlatformName() }),
       };
 
       declare _stopBackButton?: () => void;
+
+      override resolveState(context: ResolveContext) {
+        return { ...super.resolveState(context), toast: this.getState('toast', null) };
+      }
 
       override provideContext() {
         return {
@@ -61,8 +67,24 @@ export const GalleryApplication = componentFactory(
         console.error('Fault:', report);
       }
 
+      /** One at a time is enough to see how it looks. */
+      pushToast(toast: ToastRecord) {
+        this.setState({ toast });
+        return this.popLastToast;
+      }
+
+      override popLastToast() {
+        this.setState({ toast: null });
+      }
+
       override render() {
-        return super.render(<Gallery />);
+        const { toast } = this.state;
+        return super.render(
+          <>
+            <Gallery />
+            {toast && <Toast {...(toast as object)} onClose={this.popLastToast} />}
+          </>,
+        );
       }
     },
   { parent: ApplicationBase },

@@ -11,11 +11,17 @@ import {
   Popup,
   PopupMenu,
 } from '../../../app';
-import { type AnchorPosition, TextInput, View, ZOContext } from '../../../framework';
+import {
+  type AnchorPosition,
+  type ApplicationServices,
+  TextInput,
+  View,
+  ZOContext,
+} from '../../../framework';
 import { sleep } from '../../../utils';
 import type { GallerySection } from '../gallery';
 
-const useApplication = () => useContext(ZOContext).application as ApplicationBase;
+const useApplication = () => useContext(ZOContext).application as ApplicationBase & ApplicationServices;
 
 const LONG_TEXT = Array.from(
   { length: 30 },
@@ -132,6 +138,14 @@ export const modals: GallerySection = {
                 ]}
               >
                 {field}
+                <MenuButton />
+                <Button
+                  type="link"
+                  caption="Send it"
+                  onPress={() => {
+                    app.pushToast({ type: 'error', message: 'You are offline' });
+                  }}
+                />
               </GenericModal>,
             );
           }}
