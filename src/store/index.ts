@@ -21,7 +21,7 @@ export type {
   Prescription,
 } from './records/health-documents';
 export type { HealthRecordForm } from './records/health-record-forms';
-export type { InsuranceForm } from './records/manual-insurance-forms';
+export type { InsuranceForm } from './records/insurance-forms';
 export type { PersonalFilterView } from './records/personal-filter-views';
 export type { Pharmacy } from './records/pharmacies';
 export type { Practice, VisitSurvey } from './records/practices';

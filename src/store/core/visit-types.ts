@@ -1,4 +1,5 @@
 import { isBlank } from '../../utils';
+import { groupRecords } from '../group-records';
 import { getModelID, mapToArray, type Reference, recordAt } from '../read-table';
 import type { Practice } from '../records/practices';
 import type { User } from '../records/users';
@@ -7,7 +8,6 @@ import type { VisitType, VisitTypeSettings } from '../records/visit-types';
 import type { Visit } from '../records/visits';
 import { createSelector } from '../selector';
 import type { StoreState } from '../state';
-import type { ID } from '../template';
 import { getCurrentPractice, getPractice, getProvider } from './people';
 import { getCurrentVisit, getCurrentVisitProviderID, getVisit } from './visits';
 
@@ -63,19 +63,12 @@ export const getVisitTypeMemberships = createSelector('data.visit_type_membershi
   mapToArray(memberships),
 );
 
-const getMembershipsByVisitType = createSelector(getVisitTypeMemberships, (memberships) => {
-  const lookup = new Map<ID | null | undefined, VisitTypeMembership[]>();
-  for (const membership of memberships) {
-    const group = lookup.get(membership.visit_type_id);
-    if (group) group.push(membership);
-    else lookup.set(membership.visit_type_id, [membership]);
-  }
-  return lookup;
-});
+const membershipsByVisitType = createSelector(getVisitTypeMemberships, (memberships) =>
+  groupRecords(memberships, ({ visit_type_id }) => visit_type_id),
+);
 
 export const getVisitTypeMembershipsForVisitType = (state: StoreState, visitType: Reference<VisitType>) =>
-  (visitType && getMembershipsByVisitType(state).get(getModelID(visitType))) || NO_MEMBERSHIPS;
-const NO_MEMBERSHIPS: readonly VisitTypeMembership[] = [];
+  membershipsByVisitType(state)(getModelID(visitType));
 
 export function getVisitTypeMembershipFromVisitTypeAndProvider(
   state: StoreState,

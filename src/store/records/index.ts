@@ -8,12 +8,11 @@ import * as chatSessions from './chat-sessions';
 import * as customVerbiages from './custom-verbiages';
 import * as healthDocuments from './health-documents';
 import * as healthRecordForms from './health-record-forms';
-import * as manualInsuranceForms from './manual-insurance-forms';
+import * as insuranceForms from './insurance-forms';
 import * as personalFilterViews from './personal-filter-views';
 import * as pharmacies from './pharmacies';
 import * as practices from './practices';
 import * as reports from './reports';
-import * as supportedInsuranceForms from './supported-insurance-forms';
 import * as termsAgreements from './terms-agreements';
 import * as traits from './traits';
 import * as users from './users';
@@ -50,6 +49,5 @@ export const models = [
   visitSegments,
   healthRecordForms,
   personalFilterViews,
-  manualInsuranceForms,
-  supportedInsuranceForms,
+  insuranceForms,
 ] as const;

@@ -38,6 +38,8 @@ export interface Practice
     timezone: string;
     /** It shows itself under its own name, so the maker is named small. */
     is_branded: boolean;
+    /** Behind the page where people sign in, on wide views. */
+    background_images: string | string[];
     /** No new patients from these: the sum of the bits of their platforms. */
     disallow_patient_enrollment: number;
   }> {
