@@ -48,8 +48,9 @@ const AT_ONCE = 6;
 const LEAST = 1.5;
 const MORE = 2.5;
 const KEPT = 6;
-/** Milliseconds without a movement until a list is at rest. */
+/** Milliseconds without a movement until a list is at rest, and between two looks at a moving one. */
 const REST = 120;
+const PAUSE = 80;
 /** A row that somebody writes in stays within so many entries. */
 const HELD = 100;
 
@@ -80,7 +81,7 @@ export class ListWindow<Entry extends ListEntry> extends Component<ListWindowPro
   private staysAtEnd = false;
 
   override componentDidMount() {
-    this.stopListening = listenToPage('scroll', this.wake);
+    this.stopListening = listenToPage('scroll', this.wakeSoon);
     this.wake();
   }
 
@@ -141,65 +142,80 @@ export class ListWindow<Entry extends ListEntry> extends Component<ListWindowPro
   private readonly onDrag = () => {
     this.staysAtEnd = false;
     this.props.onDrag();
-    this.wake();
+    this.wakeSoon();
   };
 
   private readonly wake = () => {
+    clearTimeout(this.timer);
+    this.timer = undefined;
     this.frame ??= requestAnimationFrame(this.look);
   };
+
+  private readonly wakeSoon = () => {
+    this.timer ??= setTimeout(this.wake, PAUSE);
+  };
+
+  /** What shows now, in pixels; nothing while the list is out of sight. */
+  private measure() {
+    const { scroller, before, after } = this;
+    if (!scroller || !before || !after) return undefined;
+    const [frame, content, start, end] = [scroller, scroller.firstElementChild!, before, after].map(
+      (element) => element.getBoundingClientRect(),
+    ) as [DOMRect, DOMRect, DOMRect, DOMRect];
+    // A list may also lie whole in a page that scrolls.
+    const top = Math.max(frame.top, 0);
+    const bottom = Math.min(frame.bottom, getScreenInfo().height);
+    if (bottom <= top) return undefined;
+    const isUp = this.props.inverted;
+    return {
+      view: bottom - top,
+      /** From the first entry to the edge of what shows. */
+      position: isUp ? start.bottom - bottom : top - start.top,
+      /** Drawn beyond both edges; below 0 something is missing. */
+      before: isUp ? start.top - bottom : top - start.bottom,
+      after: isUp ? top - end.bottom : end.top - bottom,
+      toEnd: Math.max(0, isUp ? top - content.top : content.bottom - bottom),
+    };
+  }
 
   /** Draws what is needed for what shows now. */
   private readonly look = () => {
     this.frame = undefined;
-    const { scroller, before, after } = this;
-    if (!scroller || !before || !after) return;
-    // A list may also lie whole in a page that scrolls.
-    const frame = scroller.getBoundingClientRect();
-    const top = Math.max(frame.top, 0);
-    const bottom = Math.min(frame.bottom, getScreenInfo().height);
-    const view = bottom - top;
-    if (view <= 0) return;
-
-    const { inverted, entries } = this.props;
-    const [start, end] = [before.getBoundingClientRect(), after.getBoundingClientRect()];
-    const content = scroller.firstElementChild!.getBoundingClientRect();
-    this.reportEnd(inverted ? top - content.top : content.bottom - bottom, view);
-
-    const position = inverted ? start.bottom - bottom : top - start.top;
-    if (Math.abs(position - this.position) > 1) {
-      this.isForward = position > this.position;
-      this.position = position;
+    const seen = this.measure();
+    if (!seen) return;
+    this.reportEnd(seen.toEnd, seen.view);
+    if (this.props.entries.length === 0) return;
+    if (Math.abs(seen.position - this.position) > 1) {
+      this.isForward = seen.position > this.position;
+      this.position = seen.position;
       this.movedAt = performance.now();
     }
-    if (entries.length === 0) return;
-    const drawnBefore = (inverted ? start.top - bottom : top - start.bottom) / view;
-    const drawnAfter = (inverted ? top - end.bottom : end.top - bottom) / view;
-    if (drawnBefore < -1 || drawnAfter < -1) {
-      this.draw(this.locate(position, view));
-      return;
-    }
     const isAtRest = performance.now() - this.movedAt >= REST;
-    const number = isAtRest ? AT_ONCE : Math.ceil((view * MORE) / this.props.expectedHeight);
-    const wantedAhead = isAtRest ? AT_REST : LEAST;
-    const wantedBehind = isAtRest ? AT_REST : 0;
-    const range = this.getRange();
-    const lacksBefore = range.first > 0 && drawnBefore < (this.isForward ? wantedBehind : wantedAhead);
-    const lacksAfter =
-      range.end < entries.length && drawnAfter < (this.isForward ? wantedAhead : wantedBehind);
-    const isBeforeFirst = lacksBefore && !(lacksAfter && drawnAfter < drawnBefore);
-    if (isBeforeFirst || lacksAfter || isAtRest) {
-      const cells = this.getDrawnCells();
-      this.draw({
-        first: range.first + (isBeforeFirst ? -number : countWithin(cells, (drawnBefore - KEPT) * view)),
-        end:
-          range.end +
-          (lacksAfter && !isBeforeFirst ? number : -countWithin(cells.reverse(), (drawnAfter - KEPT) * view)),
-      });
-    }
-    if (isAtRest) return;
-    clearTimeout(this.timer);
-    this.timer = setTimeout(this.wake, REST);
+    const isLost = seen.before < -seen.view || seen.after < -seen.view;
+    this.draw(isLost ? this.locate(seen.position, seen.view) : this.extend(seen, isAtRest));
+    if (!isAtRest) this.wakeSoon();
   };
+
+  /** More entries on the side that needs them most, and fewer where they are far away. */
+  private extend(
+    { view, before, after }: { view: number; before: number; after: number },
+    isAtRest: boolean,
+  ): Range {
+    const range = this.getRange();
+    const [ahead, behind] = isAtRest ? [AT_REST, AT_REST] : [LEAST, 0];
+    const lacksBefore = range.first > 0 && before < view * (this.isForward ? behind : ahead);
+    const lacksAfter =
+      range.end < this.props.entries.length && after < view * (this.isForward ? ahead : behind);
+    if (!isAtRest && !lacksBefore && !lacksAfter) return range;
+    const number = isAtRest ? AT_ONCE : Math.ceil((view * MORE) / this.props.expectedHeight);
+    const cells = this.getDrawnCells();
+    const isBefore = lacksBefore && !(lacksAfter && after < before);
+    const isAfter = lacksAfter && !isBefore;
+    return {
+      first: range.first + (isBefore ? -number : countWithin(cells, before - view * KEPT)),
+      end: range.end + (isAfter ? number : -countWithin(cells.reverse(), after - view * KEPT)),
+    };
+  }
 
   /** Changes what is drawn, and notes the heights of what goes. */
   private draw(wanted: Range) {

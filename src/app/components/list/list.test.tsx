@@ -96,10 +96,10 @@ it('asks for no more on the phone until somebody moves it', async () => {
   shown = await showInApplication(
     <List data={people(3)} renderItem={renderItem} onEndReached={onEndReached} testID="list" />,
   );
-  await pass(50);
+  await pass(150);
   expect(onEndReached).not.toHaveBeenCalled();
   shown.page.querySelector('[data-testid=list]')!.dispatchEvent(new Event('wheel'));
-  await pass(50);
+  await pass(150);
   expect(onEndReached).toHaveBeenCalledTimes(1);
   bounds.mockRestore();
 });
