@@ -19,15 +19,17 @@ const sharePractice = (one: User, other: User) =>
 export const seesPrivately = (viewer: User, person: User) =>
   actsFor(viewer, person) || (isStaff(viewer) && sharePractice(viewer, person));
 
-/** Who was invited to a visit sees it while they wait, but its call and chat only once they are let in. */
-export function seesVisit(
-  world: World,
-  viewer: User,
-  visit: Visit,
-  part: 'visit' | 'call' = 'visit',
-): boolean {
+/** "record" is what is written about the patient, and every change to the visit. */
+type VisitPart = 'visit' | 'call' | 'record';
+
+/**
+ * Who was invited to a visit sees it while they wait, its call and chat once they are let in, and its record
+ * never.
+ */
+export function seesVisit(world: World, viewer: User, visit: Visit, part: VisitPart = 'visit'): boolean {
   const patient = world.users.get(visit.patient_id);
   if (worksAt(viewer, visit.practice_id) || (patient && actsFor(viewer, patient))) return true;
+  if (part === 'record') return false;
   const place = world.attendees.find((one) => one.user_id === viewer.id && one.visit_id === visit.id);
   return place !== undefined && (part === 'call' ? place.status === 'allowed' : place.status !== 'removed');
 }
@@ -47,7 +49,7 @@ export function reachOwnUser(world: World, viewer: User, id: unknown): User {
   return user;
 }
 
-export function reachVisit(world: World, viewer: User, id: unknown, part?: 'call'): Visit {
+export function reachVisit(world: World, viewer: User, id: unknown, part?: VisitPart): Visit {
   const visit = world.visits.get(id) ?? world.visits.find(({ obfuscated_id }) => obfuscated_id === id);
   if (!visit) throw missing('This visit', 'visit-not-found');
   if (!seesVisit(world, viewer, visit, part)) throw forbidden();

@@ -220,13 +220,18 @@ describe('rights', () => {
     expect((await send(`POST ${place}/join`, { ...person, token: 'guessed' })).status).toBe(403);
     const joined = await send(`POST ${place}/join`, { ...person, token });
     const { secure_authentication_token } = joined.body['user'] as Fields;
-    const enterCall = () =>
-      send(`GET /api/v2/visits/${visit!['id']}/get_video_session_info`, undefined, {
+    const sendAsGuest = async (method: string, what: string, data?: object) =>
+      send(`${method} /api/v2/visits/${visit!['id']}/${what}`, data, {
         'secure-authentication-token': String(secure_authentication_token),
       });
+    const enterCall = () => sendAsGuest('GET', 'get_video_session_info');
     expect((await enterCall()).status).toBe(403);
     await provider.send(`POST ${place}/allow`);
     expect((await enterCall()).status).toBe(200);
+    // A guest talks along, but neither changes the visit nor reads what was written about the patient.
+    const chosen = { preferred_physician_id: (await signIn('provider@example.test')).id };
+    expect((await sendAsGuest('POST', 'update_preferred_physician', chosen)).status).toBe(403);
+    expect((await sendAsGuest('GET', 'summary')).status).toBe(403);
     await provider.send(`PUT /api/v2/visits/${visit!['id']}/transition/end`);
     const guest = await send('GET /api/v3/current_user', undefined, {
       'secure-authentication-token': String(secure_authentication_token),

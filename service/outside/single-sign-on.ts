@@ -50,7 +50,7 @@ const redirect = (location: string) => new Response(null, { status: 303, headers
 function grant(call: OpenCall) {
   const state = text(call.data['state']);
   try {
-    const user = checkPassword(call, call.data['email'], call.data['password']);
+    const user = checkPassword(call, call.data['email'], call.data['password'], 422);
     const { code } = call.world.own<Grant>('sign_on_grants').add({ code: secret(), user_id: user.id });
     return redirect(`${REDIRECT}?${new URLSearchParams({ state, code })}`);
   } catch (error) {

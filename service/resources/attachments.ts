@@ -22,7 +22,7 @@ function addAttachment({ world, params, data }: OpenCall) {
 }
 
 function removeAttachment({ world, user, params, data }: Call) {
-  const visit = reachVisit(world, user, params['id']);
+  const visit = reachVisit(world, user, params['id'], 'call');
   const { attachment_blob_id } = required(data, 'attachment_blob_id');
   const attachment = visit.attachments.find(({ blob_id }) => blob_id === attachment_blob_id);
   if (!attachment) throw new Refusal(404, 'This file was not found.', 'attachment-not-found');

@@ -108,7 +108,7 @@ function join(call: OpenCall) {
   if (!isSignedIn && world.accounts.get(person.id)?.password) {
     const password = text(data['password']);
     if (!password) throw new Refusal(401, 'Please sign in.', undefined, { status: 'login' });
-    checkPassword(call, person.email, password);
+    checkPassword(call, person.email, password, 422);
   } else if (!isSignedIn && data['token'] !== attendee.token) {
     throw new Refusal(403, 'This invitation is not valid.', 'invalid-user-membership');
   }

@@ -6,13 +6,13 @@ import type { Visit } from '../records';
 import { assertStaff, reachVisit } from '../rights';
 
 function reachChart({ world, user, params }: Call): Visit {
-  const visit = reachVisit(world, user, params['id']);
+  const visit = reachVisit(world, user, params['id'], 'record');
   if (user.role !== 'physician') throw forbidden();
   return visit;
 }
 
 function summary({ world, user, params }: Call): Response {
-  const visit = reachVisit(world, user, params['id']);
+  const visit = reachVisit(world, user, params['id'], 'record');
   const name = (id: unknown) => String(world.users.get(id)?.['full_name_with_prefix'] ?? 'Nobody yet');
   const document = world.vault.read(visit.vault_id, visit.health_doc_id) ?? {};
   const chart = list(document['chart']).map(record);
@@ -62,7 +62,7 @@ export const chartRoutes: Routes = {
   },
   'GET v2 /visits/:id/summary': summary,
   'POST v2 /visits/:id/rate': ({ world, user, params, data }) => {
-    const visit = reachVisit(world, user, params['id']);
+    const visit = reachVisit(world, user, params['id'], 'record');
     visit['visit_survey'] = list(record(data['visit_survey'])['data']);
     return OK;
   },

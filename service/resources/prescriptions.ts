@@ -15,13 +15,13 @@ const P = '/practices/:practiceID/patients/:patientID/visits/:id/prescriptions';
 const table = ({ world }: Call) => world.own<Prescription>('prescriptions');
 
 function reachPrescribing(call: Call) {
-  const visit = reachVisit(call.world, call.user, call.params['id']);
+  const visit = reachVisit(call.world, call.user, call.params['id'], 'record');
   if (call.user.role !== 'physician') throw forbidden();
   return visit;
 }
 
 function answer(call: Call) {
-  const visit = reachVisit(call.world, call.user, call.params['id']);
+  const visit = reachVisit(call.world, call.user, call.params['id'], 'record');
   const prescriptions = table(call)
     .where(({ visit_id }) => visit_id === visit.id)
     .map((one) => ({ ...one, pharmacy: pharmacyOf(call, one.pharmacy_id) }));

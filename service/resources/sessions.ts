@@ -9,6 +9,13 @@ import { SESSION_COOKIE, startSession, userOfSession } from '../sessions';
 import { ownResource, userResource } from './user-views';
 
 const FAILURES_BEFORE_LOCK = 5;
+const LEFT = ['', 'one', 'two', 'three'];
+
+/** At the sign-in the application has a sentence for each of these, in the person's own language. */
+const describeFailure = (left = 0) =>
+  LEFT[left]
+    ? `login-only-${LEFT[left]}-more-attempts-before-account-is-locked`
+    : 'login-invalid-email-or-password';
 
 /** The person with this e-mail address and password. A refusal of 401 would sign somebody out who is signed in. */
 export function checkPassword(
@@ -17,18 +24,22 @@ export function checkPassword(
   password: unknown,
   status: 401 | 422 = 401,
 ): User {
-  const wrong = new Refusal(status, 'The email address or the password is wrong.');
+  const wrong = (left?: number) =>
+    new Refusal(
+      status,
+      status === 401 ? describeFailure(left) : 'The email address or the password is wrong.',
+    );
   const wanted = text(email).toLowerCase();
   const user = wanted ? world.users.find((one) => one.email.toLowerCase() === wanted) : undefined;
   const account = user && world.accounts.get(user.id);
-  if (!user || !account?.password) throw wrong;
+  if (!user || !account?.password) throw wrong();
   if (!account.locked && account.password === password) {
     account.failures = 0;
     return user;
   }
   account.failures += 1;
   account.locked ||= account.failures >= FAILURES_BEFORE_LOCK;
-  if (!account.locked) throw wrong;
+  if (!account.locked) throw wrong(FAILURES_BEFORE_LOCK - account.failures);
   throw new Refusal(
     status,
     'For your safety your account has been temporarily locked.',
@@ -52,6 +63,8 @@ function signIn(call: OpenCall): string {
   const user = token ? userOfSession(world, token) : checkPassword(call, given['email'], given['password']);
   if (!user) throw new Refusal(401, 'Your session has ended. Please sign in again.');
   assertMember(call, user);
+  // The device says where somebody is who has never told.
+  user.timezone ||= text(given['timezone']) || null;
   const session = token || startSession(world, user);
   call.cookies.set(SESSION_COOKIE, session);
   return session;

@@ -98,7 +98,7 @@ function book(call: Call, visit: Visit): void {
 
 const answer = ({ world, user }: Call, visit: Visit) => ({ visit: nestedVisit(world, visit, user) });
 
-const reach = ({ world, user, params }: Call) => reachVisit(world, user, params['id']);
+const reach = ({ world, user, params }: Call) => reachVisit(world, user, params['id'], 'record');
 
 function changeProvider(call: Call, visit: Visit): void {
   const { world, user, data } = call;
