@@ -158,6 +158,22 @@ it('stacks the buttons of a sheet on a phone, the positive one on top', async ()
   expect(getCaptions()).toEqual(['No', 'Yes']);
 });
 
+it('shows a modal that nobody pushed for as long as its owner does', async () => {
+  await shown.show(
+    <View testID="owner">
+      <Modal>
+        <View testID="own" />
+      </Modal>
+    </View>,
+  );
+  await pass();
+  expect(document.querySelector('[role=dialog] [data-testid=own]')).toBeTruthy();
+  expect(document.querySelector('[data-testid=owner] [data-testid=own]')).toBeNull();
+  await shown.show(null);
+  await pass(100);
+  expect(document.querySelector('[data-testid=own]')).toBeNull();
+});
+
 it('draws a modal of its owner in place', async () => {
   const onClose = vi.fn();
   await shown.show(
