@@ -50,6 +50,7 @@ function charge(call: Call) {
   const { world, user, params, data } = call;
   const visit = reachVisit(world, user, params['id']);
   assertStaff(user, visit.practice_id);
+  if (visit.state === 'paid') return { visit };
   const sent = record(data['visit']);
   const amount = number(sent['amount'] ?? sent['base_price']);
   if (amount === undefined || amount < 0)
@@ -60,8 +61,8 @@ function charge(call: Call) {
   }
   const refused = REFUSED_CARDS[text(card['last4'])];
   if (refused && amount > 0) throw new Refusal(422, refused.message, refused.code);
-  visit['copay'] = money(Math.round(amount * 100));
   transition(world, user, visit, 'charge');
+  visit['copay'] = money(Math.round(amount * 100));
   return { visit };
 }
 
