@@ -176,6 +176,27 @@ describe('two people', () => {
     });
     expect((await book()).body).toMatchObject({ error_codes: ['visit-schedule-already-taken'] });
   });
+
+  it('has one provider and is charged once, whoever else tries at the same moment', async () => {
+    const [provider, other] = [await signIn('provider@example.test'), await signIn('provider2@example.test')];
+    const [visit] = list((await other.send('GET /api/v3/visits?status=active')).body);
+    const charge = async (amount: number) => {
+      const { status, body } = await other.send(`POST /api/v2/visits/${visit!['id']}/charge`, {
+        visit: { amount },
+      });
+      return [status, ((body['visit'] as Fields)?.['copay'] as Fields)?.['cents']];
+    };
+    const { patient_id } = visit!['attributes'] as Fields;
+    await other.send(`POST /api/v2/users/${patient_id}/cards.json`, { number: '4242424242424242' });
+    await other.send(`PUT /api/v2/visits/${visit!['id']}/transition/end`);
+    expect(await charge(5)).toEqual([200, 500]);
+    expect(await charge(7)).toEqual([200, 500]);
+
+    const [waiting] = list((await provider.send('GET /api/v3/visits?status=waiting')).body);
+    const start = `PUT /api/v2/visits/${waiting!['id']}/transition/initiate`;
+    const answers = await Promise.all([provider.send(start), other.send(start)]);
+    expect(answers.map(({ status }) => status).sort()).toEqual([200, 422]);
+  });
 });
 
 describe('rights', () => {

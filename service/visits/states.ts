@@ -45,6 +45,9 @@ export type TransitionName = keyof typeof TRANSITIONS;
 export function transition(world: World, user: User, visit: Visit, name: TransitionName): VisitState {
   const { from, to, by }: Transition = TRANSITIONS[name];
   assertAllowed(world, user, visit, by);
+  if (name === 'initiate' && visit.state === 'pending' && visit.preferred_physician_id !== user.id) {
+    throw new Refusal(422, 'Another provider has already started this visit.');
+  }
   // Both sides may end a visit at the same moment.
   if (visit.state === to) return to;
   if (!from.includes(visit.state)) {
