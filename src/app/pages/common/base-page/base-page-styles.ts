@@ -32,10 +32,11 @@ export const basePageStyles = rarezeStyleFactory(
       basePage: grow,
       basePageContainer: grow,
       pageContainer: grow,
+      // As tall as its content at least: the page scrolls as a whole unless it is made not to.
       pageRootContainer: {
         flexDirection: 'column',
         justifyContent: 'flex-start',
-        desktop: { flexGrow: 1, flexBasis: 0, overflow: 'hidden' },
+        desktop: { flexGrow: 1, flexShrink: 0 },
       },
       mainContainer: {
         flexDirection: 'column',
