@@ -21,6 +21,17 @@ export const supplement: Record<Locale, Readonly<Record<string, string>>> = {
     remote_console_question:
       'Connect this device to the console at {address}? Whoever works there can read and change everything in the application.',
     service_does_not_answer: 'The service does not answer. We keep trying…',
+    service_not_reached: "We can't reach the service. Please check your connection and try again.",
+    unlock_account: 'Unlock Account',
+    unlock_code: 'Enter Code',
+    unlock_code_description: 'Please enter the authentication code.',
+    unlock_code_required: 'Security code cannot be empty',
+    unlock_question:
+      'For your protection, your account has been locked for 15 minutes. Would you like to attempt to unlock it?',
+    unlock_question_title: 'Sorry!',
+    unlock_success: 'Your account is now unlocked!',
+    unlock_success_title: 'Account Unlocked',
+    unlock_your_account: 'Unlock Your Account',
   },
   es_MX: {
     '@zo/alert': 'Aviso',
@@ -42,5 +53,16 @@ export const supplement: Record<Locale, Readonly<Record<string, string>>> = {
     remote_console_question:
       '¿Conectar este dispositivo con la consola en {address}? Quien trabaja allí puede leer y cambiar todo en la aplicación.',
     service_does_not_answer: 'El servicio no responde. Seguimos intentándolo…',
+    service_not_reached: 'No podemos comunicarnos con el servicio. Revise su conexión e inténtelo de nuevo.',
+    unlock_account: 'Desbloquear cuenta',
+    unlock_code: 'Ingrese el código',
+    unlock_code_description: 'Ingrese el código de autenticación.',
+    unlock_code_required: 'El código de seguridad no puede estar en blanco',
+    unlock_question:
+      'Para su protección, su cuenta se bloqueó durante 15 minutos. ¿Desea intentar desbloquearla?',
+    unlock_question_title: '¡Lo sentimos!',
+    unlock_success: '¡Su cuenta ya está desbloqueada!',
+    unlock_success_title: 'Cuenta desbloqueada',
+    unlock_your_account: 'Desbloquee su cuenta',
   },
 };

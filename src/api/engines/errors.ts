@@ -50,6 +50,10 @@ export function getStatus(value: unknown): number {
   return typeof status === 'number' ? status : -1;
 }
 
+/** Whether a call failed because the service was not reached. */
+export const isNetworkFailure = (value: unknown): boolean =>
+  value instanceof APIError && get(value.response, 'isMadeUp') === true;
+
 /** The body that came with a failure. */
 export const getBody = <T = unknown>(value: unknown): T | undefined =>
   value instanceof APIError ? get<T>(value.response, 'body') : undefined;

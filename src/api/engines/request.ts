@@ -108,6 +108,7 @@ function madeUpResponse(engine: APIEngine, error: unknown): APIResponse {
   return {
     status: 500,
     headers: {},
+    isMadeUp: !oldDevice,
     body: {
       error: oldDevice
         ? "This device does't support the requested operation. Please use another device and try again."

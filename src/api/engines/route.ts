@@ -15,6 +15,8 @@ export interface APIResponse {
   status: number;
   headers: Record<string, string>;
   body: unknown;
+  /** The network failed, and no service has said any of this. */
+  isMadeUp?: boolean;
 }
 
 /** What a route sends, and how. */

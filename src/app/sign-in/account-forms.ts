@@ -1,4 +1,4 @@
-import { getStatus } from '../../api';
+import { getStatus, isNetworkFailure } from '../../api';
 import { type FormReference, mixinFactory, type ResolveContext } from '../../framework';
 import type { ApplicationCore, ApplicationState } from '../../shell';
 import {
@@ -87,6 +87,18 @@ export const AccountForms = mixinFactory(
         return this.getApp() as unknown as Core;
       }
 
+      /** What an earlier attempt has said is over with the next one. */
+      override async runAction(...args: Parameters<InstanceType<typeof Parent>['runAction']>) {
+        this.popAllToasts();
+        return super.runAction(...args);
+      }
+
+      override getErrorMessage(error: unknown): string {
+        return isNetworkFailure(error)
+          ? String(this.langTerm('service_not_reached'))
+          : super.getErrorMessage(error);
+      }
+
       // ---------------------------------------------------------------- which form shows
 
       /** Also gives the form a place in the browser's history. */
@@ -171,7 +183,7 @@ export const AccountForms = mixinFactory(
           await this.runTransitionAction('resetUserPassword', form.email);
           this.setState({ areaSubMode: 'reset', errorMessage: null });
         } catch (error) {
-          // A service that wasn't reached has said nothing about the address.
+          // A service in trouble has said nothing about the address.
           if (getStatus(error) < 500) this.showToastError(String(this.langTerm('email_not_found')));
         }
       }

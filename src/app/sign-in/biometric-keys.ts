@@ -1,4 +1,4 @@
-import { biometrics, isMobileBrowser, type PromptResult, type Sensor } from '../../platform';
+import { biometrics, isDesktop, isMobileBrowser, type PromptResult, type Sensor } from '../../platform';
 import { getBrowserSensor } from './browser-sensor';
 
 /** What failed, as a text. */
@@ -50,9 +50,19 @@ export const biometricKeysExist = (): Promise<boolean | undefined> =>
     () => undefined,
   );
 
+/** What the device last answered, for the first drawing of a page. */
+export let knownSensor: Partial<Sensor> = {};
+
 /** An empty record when the device doesn't tell. */
 export async function getBiometricSensor(): Promise<Partial<Sensor>> {
+  knownSensor = await askForSensor();
+  return knownSensor;
+}
+
+async function askForSensor(): Promise<Partial<Sensor>> {
   if (isMobileBrowser()) return getBrowserSensor();
+  // A computer has no such keys of its own.
+  if (isDesktop()) return {};
   try {
     return (await biometrics.isSensorAvailable()) ?? {};
   } catch (error) {

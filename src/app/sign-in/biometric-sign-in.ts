@@ -1,3 +1,4 @@
+import { isNetworkFailure } from '../../api';
 import { mixinFactory } from '../../framework';
 import { showSystemAlert, WebAuthnHelper } from '../../platform';
 import { get } from '../../utils';
@@ -104,7 +105,9 @@ export const BiometricSignIn = mixinFactory(
           return await this.runNamedAction(
             `authWithBiometricSensor${this.isMobilePlatform ? 'Mobile' : 'Web'}`,
           );
-        } catch {
+        } catch (error) {
+          // Without a connection the password wouldn't help either.
+          if (isNetworkFailure(error)) return undefined;
           return this.showToastError(String(this.langTerm('unable_to_authenticate_with_sensor')));
         }
       }

@@ -9,12 +9,15 @@ export const authBasePageStyles = rarezeStyleFactory(
     const padding = theme.DEFAULT_PADDING;
     const filling = { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 } as const;
     return {
+      /** A page with a few sentences and its buttons. */
+      accountPage: { alignSelf: 'stretch', flexGrow: 1 },
       pageBackground: { ...filling, backgroundColor: background },
       pageBackgroundImage: { ...filling, width: '100%', height: '100%' },
+      pageBackgroundWide: { backgroundColor: '#4A73B4' },
       pageBackgroundShade: {
         ...filling,
         browser: {
-          backgroundImage: 'linear-gradient(to bottom, rgba(13, 37, 76, 0.55), rgba(13, 37, 76, 0.9))',
+          backgroundImage: 'linear-gradient(to bottom, rgba(13, 37, 76, 0.45), rgba(13, 37, 76, 0.9))',
         },
       },
 
@@ -51,6 +54,7 @@ export const authBasePageStyles = rarezeStyleFactory(
         fontSize: theme.FONT_SIZE_SMALL,
         textAlign: 'center',
         color: theme.ERROR_COLOR,
+        paddingBottom: padding * 0.5,
       },
       successText: {
         ...theme.FONT_REGULAR,
@@ -65,6 +69,7 @@ export const authBasePageStyles = rarezeStyleFactory(
         color: theme.textColor(background, 4),
       },
 
+      switchCaption: { fontSize: theme.FONT_SIZE_XSMALL },
       rememberMeRow: {
         flexDirection: 'row',
         alignItems: 'center',

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { componentFactory, type FormData, type ResolveContext } from '../../../../framework';
+import { componentFactory, type FormData, Image, type ResolveContext } from '../../../../framework';
 import type { LoginOptions, LoginParameters } from '../../../../shell';
 import { AdvancedText } from '../../../components/advanced-text/advanced-text';
 import { ContainerView } from '../../../components/container-view/container-view';
@@ -10,6 +10,7 @@ import { InputValidations } from '../../../mixins/input-validations';
 import { VisibilityChange } from '../../../mixins/visibility-change';
 import { AccountForms, withoutPasswords } from '../../../sign-in/account-forms';
 import { MFAUnlock } from '../../../sign-in/account-unlock';
+import { knownSensor } from '../../../sign-in/biometric-keys';
 import { BiometricSignIn, type BiometricSignInProps } from '../../../sign-in/biometric-sign-in';
 import { biometryTypeToString } from '../../../sign-in/biometry-types';
 import { updateAuthParams } from '../../../sign-in/remembered-account';
@@ -51,9 +52,11 @@ export const AuthBasePage = componentFactory(
           paramsEmail,
           enroll: resolve('ui.intentParams.enroll', undefined),
           ...this.getState({
-            email: paramsEmail,
+            // Whoever comes back from opening a locked account needn't say again whose it is.
+            email: paramsEmail ?? (resolve('data.session.unlock.email', '') || undefined),
             rememberMe: false,
             biometricsEnabled: false,
+            biometryType: knownSensor.biometryType,
             hasBiometricCredentials: false,
             isLoadingBiometricCredentials: false,
             biometricSensorLocked: false,
@@ -63,9 +66,9 @@ export const AuthBasePage = componentFactory(
 
       override componentMounting() {
         super.componentMounting();
-        const { email, enroll } = this.state;
-        if (email && enroll !== false && !this.isCurrentPage('ForgotPasswordPage'))
-          void this.runDataAction('loadUserInviteData', email);
+        const { paramsEmail, enroll } = this.state;
+        if (paramsEmail && enroll !== false && !this.isCurrentPage('ForgotPasswordPage'))
+          void this.runDataAction('loadUserInviteData', paramsEmail);
         void this.setupBiometrics();
       }
 
@@ -133,7 +136,6 @@ export const AuthBasePage = componentFactory(
               value={rememberMe}
               disabled={disabled}
               captionInteractable
-              wrapperStyle={this.style('rememberMe')}
             />
             {sensor && (
               <SwitchField
@@ -143,6 +145,7 @@ export const AuthBasePage = componentFactory(
                 value={biometricsEnabled}
                 disabled={disabled}
                 onChange={this.onBiometricsChange}
+                captionStyle={this.style('switchCaption')}
               />
             )}
           </ContainerView>
@@ -151,8 +154,10 @@ export const AuthBasePage = componentFactory(
 
       override renderPageBackgroundImage(): ReactNode {
         if (this.isMobileView) return <ContainerView style={this.style('pageBackground')} />;
+        const [uri] = [this.state.currentPractice?.background_images].flat();
         return (
-          <ContainerView style={this.style('pageBackground', 'pageBackgroundImage')}>
+          <ContainerView style={this.style('pageBackground', 'pageBackgroundWide')}>
+            {uri && <Image source={{ uri }} resizeMode="cover" style={this.style('pageBackgroundImage')} />}
             <ContainerView style={this.style('pageBackgroundShade')} />
           </ContainerView>
         );

@@ -10,8 +10,8 @@ export const loginPageStyles = rarezeStyleFactory(
     return {
       pageStyle: { alignSelf: 'stretch', flexGrow: 1 },
       buttons: { paddingTop: padding * 0.5, paddingBottom: padding },
+      button: { alignSelf: 'stretch' },
       cardLogo: { height: 'auto', paddingBottom: padding },
-      cardError: { paddingBottom: padding * 0.5 },
       poweredBy: { width: 154, height: 27.874, alignSelf: 'center', marginTop: padding * 0.5 },
 
       supportContainer: {
@@ -23,7 +23,11 @@ export const loginPageStyles = rarezeStyleFactory(
         desktop: { flexGrow: 0, paddingBottom: 0, paddingTop: padding * 0.5 },
       },
       supportText: { ...theme.FONT_REGULAR, fontSize: theme.FONT_SIZE_XSMALL, textAlign: 'center', color },
-      supportNumber: { color: theme.MAIN_COLOR, textDecorationLine: 'underline' },
+      supportNumber: {
+        fontSize: theme.FONT_SIZE_XSMALL,
+        color: theme.MAIN_COLOR,
+        textDecorationLine: 'underline',
+      },
     };
   },
   [authBasePageStyles],

@@ -1,19 +1,28 @@
 import type { ReactNode } from 'react';
-import { type Closer, componentFactory, type ResolveContext } from '../../../../framework';
+import {
+  type Closer,
+  componentFactory,
+  getMediaAsset,
+  Image,
+  type ResolveContext,
+} from '../../../../framework';
 import { langTermExists } from '../../../../language';
 import type { RouteDeclarations } from '../../../../navigation';
 import { getPlatformBitmask, links } from '../../../../platform';
 import { formatPhoneNumber, isAdminUser, isAttendeeUser } from '../../../../store';
-import { DEFAULT_SUPPORT_NUMBER } from '../../../../utils';
+import { DEFAULT_SUPPORT_NUMBER, toSnakeCase } from '../../../../utils';
 import { AdvancedText } from '../../../components/advanced-text/advanced-text';
 import { AuthPageHeader } from '../../../components/auth-page-header/auth-page-header';
+import { Azadb2cLogin } from '../../../components/azadb2c-login/azadb2c-login';
 import { Button } from '../../../components/button/button';
 import { ContainerView } from '../../../components/container-view/container-view';
 import { EmailField } from '../../../components/fields/email-field/email-field';
 import { PasswordField } from '../../../components/fields/password-field/password-field';
 import { Form } from '../../../components/form/form';
 import { Link } from '../../../components/link/link';
+import { Logo } from '../../../components/logo/logo';
 import { NavigationButtons } from '../../../components/navigation-buttons/navigation-buttons';
+import { AZADB2C_LOGIN_TYPE, getAzadb2cProvider } from '../../../sign-in/single-sign-on';
 import { AuthBasePage, type AuthBasePageProps } from '../auth-base/auth-base';
 import { loginPageStyles } from './login-styles';
 
@@ -26,6 +35,8 @@ interface LoginPageState {
   practiceSupportNumber: string;
   /** Where the person was going when they were asked to sign in. */
   postLoginRedirect: unknown;
+  /** False while the web UI shows its own sign-in page in place of this one. */
+  staysHere: boolean;
 }
 
 /** Fields report to the form as they come. */
@@ -67,8 +78,19 @@ export const LoginPage = componentFactory(
             areaMode: areaMode ?? 'login',
             areaSubMode: areaSubMode ?? null,
             errorMessage: null,
+            staysHere: false,
           }),
         };
+      }
+
+      override componentMounting() {
+        const { currentPractice, postLoginRedirect } = this.state;
+        const staysHere =
+          Boolean(getAzadb2cProvider(currentPractice) || postLoginRedirect) ||
+          !this.switchToNuv('login/login', { practice: currentPractice?.handle });
+        if (!staysHere) return;
+        super.componentMounting();
+        this.setStatePassive({ staysHere });
       }
 
       override onFormReferenceSet = () => {
@@ -95,13 +117,11 @@ export const LoginPage = componentFactory(
       }
 
       onForgotPasswordPress(): void {
-        if (this.isMobileView) void this.navigateTo({ page: 'ForgotPasswordPage' });
-        else this.updateAreaMode({ areaMode: 'forgotPassword' });
+        void this.navigateTo({ flow: 'auth', page: 'ForgotPasswordPage' });
       }
 
       onNoAccountPress(): void {
-        if (this.isMobileView) void this.navigateTo({ flow: 'enrollment' });
-        else this.updateAreaMode({ areaMode: 'registration' });
+        void this.navigateTo({ flow: 'enrollment' });
       }
 
       onPhoneCall(): void {
@@ -110,13 +130,20 @@ export const LoginPage = componentFactory(
 
       // ---------------------------------------------------------------- what went wrong
 
-      /** A service's own page of HTML helps nobody, and its codes have texts here. */
+      /** A service's own page of HTML helps nobody, and its codes have texts here. Wide views show it in the card. */
       override showToastError(error: unknown, action?: unknown, overlay?: boolean): Closer | undefined {
         let text = this.getErrorMessage(error);
-        const term = text.replaceAll('-', '_');
+        const term = [text.replaceAll('-', '_'), toSnakeCase(text)].find(langTermExists);
         if (/<\s*html[^>]*>/i.test(text)) text = String(this.langTerm('error_generic_error_message'));
-        else if (langTermExists(term)) text = String(this.langTerm(term));
-        return super.showToastError(text, action, overlay);
+        else if (term) text = String(this.langTerm(term));
+        if (this.isMobileView) return super.showToastError(text, action, overlay);
+        this.setState({ errorMessage: text });
+        return () => this.state.errorMessage === text && this.setState({ errorMessage: null });
+      }
+
+      override popAllToasts(): unknown {
+        if (this.state.errorMessage) this.setState({ errorMessage: null });
+        return super.popAllToasts();
       }
 
       // ---------------------------------------------------------------- drawing
@@ -135,7 +162,9 @@ export const LoginPage = componentFactory(
         return Boolean(this.getCore().getState('practiceHandle')) && (refused & getPlatformBitmask()) === 0;
       }
 
-      renderSupportPhoneNumber(number: string): ReactNode {
+      renderSupportPhoneNumber(): ReactNode {
+        const { practiceSupportNumber } = this.state;
+        if (!practiceSupportNumber) return null;
         const phoneNumber = (
           <Link
             key="number"
@@ -144,7 +173,7 @@ export const LoginPage = componentFactory(
             testID="supportNumber"
             textStyle={this.style('supportNumber')}
             onPress={this.onPhoneCall}
-            caption={formatPhoneNumber(number)}
+            caption={formatPhoneNumber(practiceSupportNumber)}
           />
         );
         return (
@@ -156,72 +185,135 @@ export const LoginPage = componentFactory(
         );
       }
 
-      renderMobile(): ReactNode {
-        const { email, hasBiometricCredentials, isLoadingBiometricCredentials, practiceSupportNumber } =
-          this.state;
+      renderForm(): ReactNode {
+        const { email, hasBiometricCredentials, isLoadingBiometricCredentials } = this.state;
         const waiting = this.isWaiting();
+        const look = this.isMobileView ? 'default' : 'auth';
+        return (
+          <Form ref={this.setFormReference}>
+            <EmailField
+              field="email"
+              testID="email"
+              theme={look}
+              validate="required,email"
+              value={email}
+              onValueChange={this.onEmailValueChange}
+              disabled={waiting}
+            />
+            <PasswordField
+              field="password"
+              testID="password"
+              theme={look}
+              validate="required"
+              skipRulesValidation
+              actionable="userLogin"
+              biometricMode={hasBiometricCredentials}
+              biometricSensorLocked={this.state.biometricSensorLocked}
+              hideIcon={isLoadingBiometricCredentials || !hasBiometricCredentials}
+              onBiometricIconPress={this.authWithBiometricSensor}
+              disabled={waiting}
+            />
+            {this.renderRememberMe()}
+            <NavigationButtons
+              vertical
+              style={this.style('buttons')}
+              buttonContainerStyle={this.style('button')}
+            >
+              <Button
+                caption={String(this.langTerm('sign_in'))}
+                eventID="userLogin"
+                testID="loginButton"
+                actionable
+                onPress={this.onSignIn}
+                waiting={waiting}
+                disabled={waiting}
+              />
+              <Button
+                type="link"
+                caption={String(this.langTerm('forgot_your_password'))}
+                eventID="forgetPassword"
+                testID="forgotPassword"
+                onPress={this.onForgotPasswordPress}
+                disabled={waiting}
+              />
+              {this._canRegister() && (
+                <Button
+                  type="link"
+                  caption={String(this.langTerm('create_patient_account'))}
+                  eventID="dontHaveAccount"
+                  testID="dontHaveAccount"
+                  onPress={this.onNoAccountPress}
+                  disabled={waiting}
+                />
+              )}
+            </NavigationButtons>
+          </Form>
+        );
+      }
+
+      renderMobile(): ReactNode {
         return (
           <ContainerView layoutContext="main" style={this.style('pageStyle')}>
             <AuthPageHeader {...this.getPageHeaderProps()} logoTheme="color" />
-            <Form ref={this.setFormReference}>
-              <EmailField
-                field="email"
-                testID="email"
-                validate="required,email"
-                value={email}
-                onValueChange={this.onEmailValueChange}
-                disabled={waiting}
-              />
-              <PasswordField
-                field="password"
-                testID="password"
-                validate="required"
-                skipRulesValidation
-                actionable="userLogin"
-                biometricMode={hasBiometricCredentials}
-                biometricSensorLocked={this.state.biometricSensorLocked}
-                hideIcon={isLoadingBiometricCredentials || !hasBiometricCredentials}
-                onBiometricIconPress={this.authWithBiometricSensor}
-                disabled={waiting}
-              />
-              {this.renderRememberMe()}
-              <NavigationButtons vertical style={this.style('buttons')}>
-                <Button
-                  caption={String(this.langTerm('sign_in'))}
-                  eventID="userLogin"
-                  testID="loginButton"
-                  actionable
-                  onPress={this.onSignIn}
-                  waiting={waiting}
-                  disabled={waiting}
+            {this.renderForm()}
+            {this.renderSupportPhoneNumber()}
+          </ContainerView>
+        );
+      }
+
+      renderBrowser(): ReactNode {
+        const { errorMessage, currentPractice } = this.state;
+        return (
+          <ContainerView layoutContext="main" style={this.style('areaContainer')}>
+            {this.renderWelcomeMessage()}
+            <ContainerView style={this.style('formCard')}>
+              <Logo containerStyle={this.style('cardLogo')} />
+              {errorMessage && (
+                <AdvancedText accessibilityRole="alert" style={this.style('errorText')}>
+                  {errorMessage}
+                </AdvancedText>
+              )}
+              {this.renderForm()}
+              {this.renderSupportPhoneNumber()}
+              {currentPractice?.is_branded && (
+                <Image
+                  source={getMediaAsset('powered-by-rareze')}
+                  accessibilityLabel="Rareze"
+                  resizeMode="contain"
+                  style={this.style('poweredBy')}
                 />
-                <Button
-                  type="link"
-                  caption={String(this.langTerm('forgot_your_password'))}
-                  eventID="forgetPassword"
-                  testID="forgotPassword"
-                  onPress={this.onForgotPasswordPress}
-                  disabled={waiting}
-                />
-                {this._canRegister() && (
-                  <Button
-                    type="link"
-                    caption={String(this.langTerm('create_patient_account'))}
-                    eventID="dontHaveAccount"
-                    testID="dontHaveAccount"
-                    onPress={this.onNoAccountPress}
-                    disabled={waiting}
-                  />
-                )}
-              </NavigationButtons>
-            </Form>
-            {practiceSupportNumber && this.renderSupportPhoneNumber(practiceSupportNumber)}
+              )}
+            </ContainerView>
+          </ContainerView>
+        );
+      }
+
+      /** The page of the practice's identity provider; whoever came with a password last time gets the form. */
+      renderProvider(): ReactNode {
+        const app = this.getCore();
+        const provider = getAzadb2cProvider(this.state.currentPractice);
+        const azadb2cLoginLoading = app.getState('azadb2cLoginLoading') === true;
+        const logout = app.getState('azadb2cLogout') === true;
+        const lastLoginType = app.getState('lastLoginType') ?? AZADB2C_LOGIN_TYPE;
+        if (lastLoginType !== AZADB2C_LOGIN_TYPE || !(provider || azadb2cLoginLoading || logout)) return null;
+        return (
+          <ContainerView layoutContext="main" style={this.style('pageStyle')}>
+            <Azadb2cLogin
+              key={provider?.client_id}
+              azadb2cProvider={provider}
+              azadb2cLoginLoading={azadb2cLoginLoading}
+              logout={logout}
+              loginFunction={this.loginAzadb2c}
+            />
           </ContainerView>
         );
       }
 
       override render(): ReactNode {
-        return super.render(this.renderMobile());
+        if (!this.state.staysHere) return null;
+        return super.render(
+          this.renderProvider() ?? (this.isMobileView ? this.renderMobile() : this.renderBrowser()),
+        );
       }
     },
   { parent: AuthBasePage },

@@ -1,9 +1,52 @@
+import type { ReactNode } from 'react';
 import { componentFactory } from '../../../../framework';
+import { AuthPageHeader } from '../../../components/auth-page-header/auth-page-header';
+import { ContainerView } from '../../../components/container-view/container-view';
+import { NavigationButtons } from '../../../components/navigation-buttons/navigation-buttons';
 import { AuthBasePage } from '../auth-base/auth-base';
+
+interface UnlockPageContent {
+  title: string;
+  description: string;
+  form?: ReactNode;
+  buttons: ReactNode;
+}
 
 /** The base of the pages on which a locked account is opened again. */
 export const UnlockBasePage = componentFactory(
   'UnlockBasePage',
-  ({ Parent }) => class UnlockBasePage extends Parent {},
+  ({ Parent }) =>
+    class UnlockBasePage extends Parent {
+      override async onResendPress(): Promise<void> {
+        await this.runNamedAction('sendUnlockCode');
+        this.showToastSuccess(String(this.langTerm('security_code_resent')));
+      }
+
+      override async onVerifyPress(): Promise<void> {
+        await super.onVerifyPress();
+        await this.navigateNext();
+      }
+
+      /** A button's answer: what goes wrong has been told by the time it ends. */
+      _quietly(work: () => Promise<unknown>) {
+        return () => work().catch((error) => console.log('The account stays locked:', error));
+      }
+
+      async _showLoginPage(): Promise<void> {
+        await this.navigateTo({ flow: 'auth', page: 'LoginPage', reset: true });
+      }
+
+      renderContent({ title, description, form, buttons }: UnlockPageContent): ReactNode {
+        const texts = { pageTitle: title, pageDescription: description, pageIcon: 'fal-fa-lock-alt' };
+        return (
+          <ContainerView layoutContext="main" style={this.style('accountPage')}>
+            <AuthPageHeader {...this.getPageHeaderProps(texts)} logoTheme="color" forceMobileDescription />
+            {form}
+            <NavigationButtons vertical>{buttons}</NavigationButtons>
+          </ContainerView>
+        );
+      }
+    },
   { parent: AuthBasePage },
 );
+export type UnlockBasePage = InstanceType<typeof UnlockBasePage>;

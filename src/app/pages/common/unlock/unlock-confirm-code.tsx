@@ -1,11 +1,80 @@
-import { pageInProgress } from '../page-in-progress/page-in-progress';
+import type { ReactNode } from 'react';
+import { componentFactory } from '../../../../framework';
+import type { RouteDeclarations } from '../../../../navigation';
+import { Button } from '../../../components/button/button';
+import { TextField } from '../../../components/fields/text-field/text-field';
+import { Form } from '../../../components/form/form';
+import { UnlockBasePage } from './unlock-base';
 
-pageInProgress('UnlockConfirmCodePage', {
-  auth: {
-    pageType: 'mfa',
-    area: 'login',
-    headTitle: { term: 'login' },
-    authorizationRequired: false,
-    next: { page: 'UnlockSuccessPage' },
-  },
-});
+/** Takes the code that the person was sent. */
+export const UnlockConfirmCodePage = componentFactory(
+  'UnlockConfirmCodePage',
+  ({ Parent }) =>
+    class UnlockConfirmCodePage extends Parent {
+      static navigation: RouteDeclarations = {
+        auth: {
+          area: 'login',
+          headTitle: { term: 'login' },
+          authorizationRequired: false,
+          next: { page: 'UnlockSuccessPage' },
+        },
+      };
+
+      override render(): ReactNode {
+        const disabled = this.isWaiting('data', 'verifyCode', 'sendUnlockCode');
+        const required = String(this.langTerm('unlock_code_required'));
+        return super.render(
+          this.renderContent({
+            title: String(this.langTerm('unlock_your_account')),
+            description: String(this.langTerm('unlock_code_description')),
+            form: (
+              <Form ref={this.setFormReference}>
+                <TextField
+                  field="confirm_code"
+                  testID="enterCode"
+                  caption={String(this.langTerm('unlock_code'))}
+                  name="one-time-code"
+                  autoCapitalize="none"
+                  validate={`required(message:${required})`}
+                  actionable="confirmCodeVerify"
+                />
+              </Form>
+            ),
+            buttons: [
+              <Button
+                key="verify"
+                caption={String(this.langTerm('verify'))}
+                eventID="confirmCodeVerify"
+                testID="verify"
+                actionable
+                onPress={this._quietly(this.onVerifyPress)}
+                waiting={this.isWaiting('verifyCode')}
+                disabled={disabled}
+              />,
+              <Button
+                key="resend"
+                type="link"
+                caption={String(this.langTerm('resend_code', '{^^term}'))}
+                eventID="confirmCodeResend"
+                testID="resendCode"
+                onPress={this._quietly(this.onResendPress)}
+                waiting={this.isWaiting('sendUnlockCode')}
+                disabled={disabled}
+              />,
+              <Button
+                key="cancel"
+                type="link"
+                caption={String(this.langTerm('cancel'))}
+                eventID="confirmCodeCancel"
+                testID="cancel"
+                onPress={this._showLoginPage}
+                disabled={disabled}
+              />,
+            ],
+          }),
+        );
+      }
+    },
+  { parent: UnlockBasePage },
+);
+export type UnlockConfirmCodePage = InstanceType<typeof UnlockConfirmCodePage>;

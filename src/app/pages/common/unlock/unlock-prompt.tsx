@@ -1,11 +1,65 @@
-import { pageInProgress } from '../page-in-progress/page-in-progress';
+import type { ReactNode } from 'react';
+import { componentFactory } from '../../../../framework';
+import type { RouteDeclarations } from '../../../../navigation';
+import { Button } from '../../../components/button/button';
+import { UnlockBasePage } from './unlock-base';
 
-pageInProgress('UnlockPromptPage', {
-  auth: {
-    pageType: 'mfa',
-    area: 'login',
-    headTitle: { term: 'login' },
-    authorizationRequired: false,
-    next: { page: 'UnlockRequestCodePage' },
-  },
-});
+/** Says that the account is locked, and offers to open it. */
+export const UnlockPromptPage = componentFactory(
+  'UnlockPromptPage',
+  ({ Parent }) =>
+    class UnlockPromptPage extends Parent {
+      static navigation: RouteDeclarations = {
+        auth: {
+          area: 'login',
+          headTitle: { term: 'login' },
+          authorizationRequired: false,
+          next: { page: 'UnlockRequestCodePage' },
+        },
+      };
+
+      async onUnlock(): Promise<void> {
+        await this.getRecoveryPhoneNumber();
+        await this.navigateNext();
+      }
+
+      /** Whoever was led here by a sign-in has nothing to go back to. */
+      async onCancel(): Promise<void> {
+        if (this.canNavigateBack()) await this.navigateBack();
+        else await this._showLoginPage();
+      }
+
+      override render(): ReactNode {
+        const waiting = this.isWaiting('getRecoveryPhoneNumber');
+        return super.render(
+          this.renderContent({
+            title: String(this.langTerm('unlock_question_title')),
+            description: String(this.langTerm('unlock_question')),
+            buttons: [
+              <Button
+                key="unlock"
+                caption={String(this.langTerm('unlock_account'))}
+                eventID="unlockReset"
+                testID="unlockReset"
+                actionable
+                onPress={this._quietly(this.onUnlock)}
+                waiting={waiting}
+                disabled={waiting}
+              />,
+              <Button
+                key="cancel"
+                type="link"
+                caption={String(this.langTerm('cancel'))}
+                eventID="unlockCancel"
+                testID="unlockCancel"
+                onPress={this.onCancel}
+                disabled={waiting}
+              />,
+            ],
+          }),
+        );
+      }
+    },
+  { parent: UnlockBasePage },
+);
+export type UnlockPromptPage = InstanceType<typeof UnlockPromptPage>;

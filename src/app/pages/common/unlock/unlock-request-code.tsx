@@ -1,10 +1,56 @@
-import { pageInProgress } from '../page-in-progress/page-in-progress';
+import type { ReactNode } from 'react';
+import { componentFactory } from '../../../../framework';
+import type { RouteDeclarations } from '../../../../navigation';
+import { get } from '../../../../utils';
+import { Button } from '../../../components/button/button';
+import { UnlockBasePage } from './unlock-base';
 
-pageInProgress('UnlockRequestCodePage', {
-  auth: {
-    pageType: 'mfa',
-    area: 'login',
-    authorizationRequired: false,
-    next: { page: 'UnlockConfirmCodePage' },
-  },
-});
+/** Sends the code to the account's telephone. */
+export const UnlockRequestCodePage = componentFactory(
+  'UnlockRequestCodePage',
+  ({ Parent }) =>
+    class UnlockRequestCodePage extends Parent {
+      static navigation: RouteDeclarations = {
+        auth: { area: 'login', authorizationRequired: false, next: { page: 'UnlockConfirmCodePage' } },
+      };
+
+      async onSend(): Promise<void> {
+        await this.sendUnlockCode();
+        await this.navigateNext();
+      }
+
+      override render(): ReactNode {
+        const waiting = this.isWaiting('transition');
+        const smsLastFour = get<string>(this.getMFAData(), 'data.auth.sms', '0000').slice(-4);
+        return super.render(
+          this.renderContent({
+            title: String(this.langTerm('unlock_your_account')),
+            description: String(this.langTerm('send_authentication_code_sms', { smsLastFour })),
+            buttons: [
+              <Button
+                key="send"
+                caption={String(this.langTerm('send_code'))}
+                eventID="unlockSend"
+                testID="sendCode"
+                actionable
+                onPress={this._quietly(this.onSend)}
+                waiting={waiting}
+                disabled={waiting}
+              />,
+              <Button
+                key="cancel"
+                type="link"
+                caption={String(this.langTerm('cancel'))}
+                eventID="unlockCancel"
+                testID="unlockCancel"
+                onPress={this._showLoginPage}
+                disabled={waiting}
+              />,
+            ],
+          }),
+        );
+      }
+    },
+  { parent: UnlockBasePage },
+);
+export type UnlockRequestCodePage = InstanceType<typeof UnlockRequestCodePage>;

@@ -1,11 +1,41 @@
-import { pageInProgress } from '../page-in-progress/page-in-progress';
+import type { ReactNode } from 'react';
+import { componentFactory } from '../../../../framework';
+import type { RouteDeclarations } from '../../../../navigation';
+import { Button } from '../../../components/button/button';
+import { UnlockBasePage } from './unlock-base';
 
-pageInProgress('UnlockSuccessPage', {
-  auth: {
-    pageType: 'mfa',
-    area: 'login',
-    headTitle: { term: 'login' },
-    authorizationRequired: false,
-    next: { page: 'LoginPage', reset: true },
-  },
-});
+/** The account is open again. */
+export const UnlockSuccessPage = componentFactory(
+  'UnlockSuccessPage',
+  ({ Parent }) =>
+    class UnlockSuccessPage extends Parent {
+      static navigation: RouteDeclarations = {
+        auth: {
+          area: 'login',
+          headTitle: { term: 'login' },
+          authorizationRequired: false,
+          next: { page: 'LoginPage', reset: true },
+        },
+      };
+
+      override render(): ReactNode {
+        return super.render(
+          this.renderContent({
+            title: String(this.langTerm('unlock_success_title')),
+            description: String(this.langTerm('unlock_success')),
+            buttons: (
+              <Button
+                caption={String(this.langTerm('done'))}
+                eventID="unlockSuccess"
+                testID="done"
+                actionable
+                onPress={() => this.navigateNext()}
+              />
+            ),
+          }),
+        );
+      }
+    },
+  { parent: UnlockBasePage },
+);
+export type UnlockSuccessPage = InstanceType<typeof UnlockSuccessPage>;

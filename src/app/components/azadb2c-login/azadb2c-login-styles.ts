@@ -1,0 +1,34 @@
+import { rarezeStyleFactory } from '../../../framework';
+
+export const azadb2cLoginStyles = rarezeStyleFactory(
+  {},
+  'app/components/azadb2c-login/azadb2c-login-styles',
+  (theme) => {
+    const background = theme.contrastColor(theme.MAIN_COLOR);
+    return {
+      container: { flexGrow: 1, alignSelf: 'stretch', backgroundColor: background },
+      center: { alignItems: 'center', justifyContent: 'center' },
+      webview: { flexGrow: 1, flexBasis: 0, marginTop: 50 },
+      hidden: { display: 'none' },
+      spinner: {
+        position: 'absolute',
+        top: 0,
+        right: 0,
+        bottom: 0,
+        left: 0,
+        zIndex: 1,
+        alignItems: 'center',
+        justifyContent: 'center',
+        backgroundColor: background,
+      },
+      errorContainer: { flexGrow: 1, alignItems: 'stretch', justifyContent: 'center' },
+      errorText: {
+        ...theme.FONT_REGULAR,
+        fontSize: theme.FONT_SIZE_SMALL,
+        color: theme.textColor(background, 6),
+        textAlign: 'center',
+        paddingHorizontal: theme.DEFAULT_PADDING,
+      },
+    };
+  },
+);
