@@ -94,8 +94,13 @@ describe('a press', () => {
     expect([onRowPress.mock.calls.length, onPress.mock.calls.length]).toEqual([2, 0]);
     await inRow({ onPress });
     await press(getAvatar());
-    expect(onRowPress).toHaveBeenCalledTimes(2);
     expect(onPress).toHaveBeenCalledWith(expect.anything(), 'x:1');
+    const onIconPress = vi.fn();
+    const badges: (HTMLElement | null)[] = [];
+    await inRow({ onPress, onIconPress, icon: 'fas-fa-users', iconRef: (badge) => badges.push(badge) });
+    await press(badges.find(Boolean)!);
+    expect(onIconPress).toHaveBeenCalledTimes(1);
+    expect([onRowPress.mock.calls.length, onPress.mock.calls.length]).toEqual([2, 1]);
   });
 });
 

@@ -6,7 +6,9 @@ import {
   type StyleInput,
   type StyleValue,
   TouchableOpacity,
+  type TouchableProps,
   View,
+  type ViewProps,
 } from '../../../framework';
 import { preventEventDefault, saveFile, stopEventImmediatePropagation } from '../../../platform';
 import { doesUserHaveAvatar, getUserAvatar, type ID, isUserOnline, type User } from '../../../store';
@@ -243,30 +245,39 @@ export const UserAvatar = componentFactory(
         return doesUserHaveAvatar(this.state.user) ? 'fal-fa-pen' : 'fal-fa-cloud-upload';
       }
 
+      /** A press that means nothing to the avatar is for the row or the card around it. */
+      _renderPressable(callback: 'onPress' | 'onIconPress', view: ViewProps): ReactNode {
+        const { disabled, allowUpload } = this.props;
+        if (disabled || !(allowUpload || this.hasProvidedCallback(callback))) return <View {...view} />;
+        return (
+          <TouchableOpacity
+            {...(view as TouchableProps)}
+            accessibilityLabel={allowUpload ? String(this.langTerm('upload_new')) : undefined}
+            activeOpacity={this.styleProp('DEFAULT_ACTIVE_OPACITY')}
+            onPress={this[callback]}
+          />
+        );
+      }
+
       renderBadge(): ReactNode {
         const icon = this.getBadgeIcon();
         if (!icon) return null;
-        return (
-          <TouchableOpacity
-            activeOpacity={this.props.disabled ? 1 : this.styleProp('DEFAULT_ACTIVE_OPACITY')}
-            style={this.buildStyleFor('badge')}
-            onPress={this.onIconPress}
-            onMouseEnter={this.onIconMouseOver}
-            onMouseLeave={this.onIconMouseOut}
-            ref={this.captureReference<HTMLElement>('userAvatarIcon', (badge) => {
-              this.callProvidedCallback('iconRef', [badge]);
-              return badge;
-            })}
-          >
-            <Icon icon={icon} style={this.buildStyleFor('badgeIcon')} />
-          </TouchableOpacity>
-        );
+        return this._renderPressable('onIconPress', {
+          style: this.buildStyleFor('badge'),
+          onMouseEnter: this.onIconMouseOver,
+          onMouseLeave: this.onIconMouseOut,
+          ref: this.captureReference<HTMLElement>('userAvatarIcon', (badge) => {
+            this.callProvidedCallback('iconRef', [badge]);
+            return badge;
+          }),
+          children: <Icon icon={icon} style={this.buildStyleFor('badgeIcon')} />,
+        });
       }
 
       renderAvatar(): ReactNode {
         const { props } = this;
         const hasShadow = props.hasShadow && !this.isMobileView && !this.state.isSipAttendee;
-        const wrapper = {
+        return this._renderPressable('onPress', {
           className: this.getRootClassName(),
           testID: props.testID,
           style: this.style('wrapper', props.wrapperStyle),
@@ -277,16 +288,7 @@ export const UserAvatar = componentFactory(
               {this.renderBadge()}
             </View>
           ),
-        };
-        // A press that means nothing to the avatar is for the row or the card around it.
-        if (props.disabled || !(props.allowUpload || props.onPress)) return <View {...wrapper} />;
-        return (
-          <TouchableOpacity
-            {...wrapper}
-            activeOpacity={this.styleProp('DEFAULT_ACTIVE_OPACITY')}
-            onPress={this.onPress}
-          />
-        );
+        });
       }
 
       override render() {

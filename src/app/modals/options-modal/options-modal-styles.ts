@@ -8,8 +8,6 @@ export const optionsModalStyles = rarezeStyleFactory(
     const MODAL_BUTTONS_MARGIN = theme.DEFAULT_PADDING * 0.6666;
     return {
       MODAL_BUTTONS_MARGIN,
-      /** Of the room around the modal: on a phone it lies at the bottom, in reach of the thumb. */
-      bottomSheet: { mobile: { alignItems: 'stretch', justifyContent: 'flex-end' } },
       container: { mobile: { borderRadius: 0, maxWidth: theme.SCREEN_WIDTH } },
       contentContainer: { mobile: { paddingHorizontal: 0, paddingBottom: 0 } },
       contentScrollContainer: {

@@ -5,7 +5,8 @@ export const userCardModalStyles = rarezeStyleFactory(
   {},
   'app/modals/user-card-modal/user-card-modal-styles',
   (theme) => ({
-    userCard: { paddingBottom: theme.DEFAULT_PADDING * 0.5 },
+    // Above it, room for the picture's shadow.
+    userCard: { paddingTop: 8, paddingBottom: theme.DEFAULT_PADDING * 0.5 },
     titleBarTitle: { flexDirection: 'column' },
     titleBarTitleIcon: { fontSize: theme.ICON_SIZE_LARGE },
     titleBarTitleIconContainer: { paddingBottom: theme.DEFAULT_PADDING * 0.5, paddingRight: 0 },
