@@ -12,7 +12,11 @@ export default defineConfig({
     'import.meta.env.VITE_BUILD_HASH': JSON.stringify(randomBytes(16).toString('hex').toUpperCase()),
   },
   resolve: {
-    alias: { 'react-native': 'react-native-web' },
+    alias: {
+      'react-native': 'react-native-web',
+      // Visits lie within a few years of today; the rules of all others would double what a phone loads.
+      'moment-timezone': 'moment-timezone/builds/moment-timezone-with-data-10-year-range.js',
+    },
     extensions: ['.web.js', '.ts', '.tsx', '.js', '.mjs', '.json'],
   },
   build: {
