@@ -14,8 +14,8 @@ export default defineConfig({
   resolve: {
     alias: {
       'react-native': 'react-native-web',
-      // Visits lie within a few years of today; the rules of all others would double what a phone loads.
-      'moment-timezone': 'moment-timezone/builds/moment-timezone-with-data-10-year-range.js',
+      // The rules of all years before 1970 and after 2030 are most of the library's size.
+      'moment-timezone': 'moment-timezone/builds/moment-timezone-with-data-1970-2030.js',
     },
     extensions: ['.web.js', '.ts', '.tsx', '.js', '.mjs', '.json'],
   },
