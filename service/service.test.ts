@@ -116,6 +116,9 @@ describe('two people', () => {
       to_state: 'submitted',
       provider_id: provider.id,
     });
+    // From here on a provider may be reading who it is.
+    const exchange = patient.send(`PUT ${path}/update_patient`, { patient_id: patient.id });
+    expect((await exchange).status).toBe(422);
     const waiting = await provider.send('GET /api/v3/visits?status=waiting');
     expect(list(waiting.body).map(({ id }) => id)).toContain(String(visit['id']));
 

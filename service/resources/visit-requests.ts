@@ -188,6 +188,9 @@ export const visitRequestRoutes: Routes = {
   },
   'PUT v2 /visits/:id/update_patient': (call) => {
     const visit = reach(call);
+    if (RUNNING.includes(visit.state) || visit.completed_at) {
+      throw new Refusal(422, 'This visit can no longer be given to another patient.');
+    }
     visit.patient_id = reachPatient(call, call.data['patient_id']).id;
     return nestedVisit(call.world, visit, call.user);
   },
