@@ -30,7 +30,11 @@ export function passTime(world: World, now = Date.now()): void {
       reminded.add(visit);
       tellPractice(world, visit.practice_id, 'visitOverMaxRespondTime', {
         visit_id: visit.id,
-        provider_ids: [visit.preferred_physician_id],
+        provider_ids: visit.preferred_physician_id
+          ? [visit.preferred_physician_id]
+          : world.memberships
+              .where(({ visit_type_id }) => visit_type_id === visit.visit_type_id)
+              .map(({ user_id }) => user_id),
       });
     }
   }
