@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { act } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
-import { links } from '../../../platform';
+import { links, WebView } from '../../../platform';
 import { showInApplication } from '../../frame/for-tests';
 import { cleanMarkup } from './clean-markup';
 import { VerbiageView, type VerbiageViewProps } from './verbiage-view';
@@ -20,7 +20,6 @@ async function show(props: VerbiageViewProps & { testID?: string }) {
   shown ??= await showInApplication();
   await shown.show(<VerbiageView ref={capture} {...props} />);
 }
-const readPage = () => shown!.page.querySelector('iframe')!.srcdoc;
 
 it.each([
   ['a<script>alert(1)</script>b<object><p>x</p></object><EMBED src="x">', 'ab'],
@@ -52,21 +51,29 @@ it('cleans what an interceptor made, too', () => {
   expect(clean).toBe('<a href="y" target="_blank">a</a>');
 });
 
-it('names the present patient, and another one as soon as that changes', async () => {
-  const verbiage = 'For !!CURRENT_PATIENT_FULL_NAME!!';
-  await show({ verbiage });
-  expect(readPage()).toContain('For Patient');
+it('names the present patient, also when that changed while the page was loading', async () => {
+  const change = vi.spyOn(WebView.prototype, 'injectJavaScript').mockReturnValue();
+  await show({ verbiage: 'For !!CURRENT_PATIENT_FULL_NAME!!' });
+  expect(shown!.page.querySelector('iframe')!.srcdoc).toContain('For Patient');
   const store = shown!.app.getStore()!;
-  await act(async () => {
-    await store.multiDispatchUpdate({ data: { users: [{ id: 7, full_name: '<i>{MAIN_COLOR}</i>' }] } });
-    await store.dispatch(store.actions.updateSessionVisitPatientID(7));
-  });
-  expect(readPage()).toContain('For &lt;i&gt;{MAIN_COLOR}&lt;/i&gt;');
+  const choose = (id: number, full_name: string) =>
+    act(async () => {
+      await store.multiDispatchUpdate({ data: { users: [{ id, full_name }] } });
+      await store.dispatch(store.actions.updateSessionVisitPatientID(id));
+    });
+  view._loadedPage = undefined;
+  await choose(7, '<i>{MAIN_COLOR}</i>');
+  expect(change).not.toHaveBeenCalled();
+  view._onPageLoad();
+  expect(change.mock.lastCall![0]).toContain('For &lt;i&gt;{MAIN_COLOR}&lt;/i&gt;');
+  await choose(8, 'Ben');
+  expect(change.mock.lastCall![0]).toContain('For Ben');
+  change.mockRestore();
 });
 
 it('takes the height that its page tells, and falls back to another text', async () => {
   await show({ verbiage: '', alternateText: 'Nothing to read', autoHeight: true, testID: 'text' });
-  expect(readPage()).toContain('Nothing to read');
+  expect(shown!.page.querySelector('iframe')!.srcdoc).toContain('Nothing to read');
   const getHeight = () => shown!.page.querySelector<HTMLElement>('[data-testid=text]')!.style.height;
   expect(getHeight()).toBe('45px');
   await act(async () => {

@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
 import {
   componentFactory,
-  generateFontStyleTag,
   generateStyleSheetFromStyles,
   getRarezeIconFontFamily,
   glyphMap,
@@ -11,12 +10,12 @@ import {
 } from '../../../framework';
 import { links, WebView } from '../../../platform';
 import type { Practice, User, VisitType } from '../../../store';
-import { digest, get, noe } from '../../../utils';
+import { areObjectsEqualShallow, digest, get, noe } from '../../../utils';
 import { AdvancedText } from '../advanced-text/advanced-text';
 import { ContainerView } from '../container-view/container-view';
 import { cleanMarkup, type DOMInterceptor } from './clean-markup';
-import { getHeightScript } from './height-script';
 import { getBaseRules, getIconRules, getThemeRules, type PageRules } from './page-rules';
+import { getChangeScript, type PracticePage, WRAPPER, writePage } from './practice-page';
 import { getTemplateFunctions, type TemplateSource, toTemplateData } from './template-functions';
 import { fillTemplate, type TemplateData } from './verbiage-template';
 import { verbiageViewStyles } from './verbiage-view-styles';
@@ -53,7 +52,6 @@ interface VerbiageViewState {
   height: number;
 }
 
-const WRAPPER = 'rarezeAppVerbiageViewContentWrapperDiv';
 const INITIAL_HEIGHT = 45;
 const DEFAULT_SUPPORT_SITE = 'https://support.rareze.com';
 
@@ -66,6 +64,10 @@ export const VerbiageView = componentFactory(
   ({ Parent }) =>
     class VerbiageView extends Parent<VerbiageViewProps, VerbiageViewState> {
       static override styleSheet = verbiageViewStyles;
+
+      declare _document?: { autoHeight: boolean; page: PracticePage; html: string };
+      /** What the frame shows, once it has loaded. */
+      declare _loadedPage?: PracticePage;
 
       override resolveState(context: ResolveContext<VerbiageViewProps>) {
         const { state, selectors } = context;
@@ -154,32 +156,26 @@ export const VerbiageView = componentFactory(
         return this.getDefaultCSS(getThemeRules(name, theme, this._look, this.isMobileView), ...extra);
       }
 
-      _makePage(): string {
-        const { verbiage, alternateText, theme, webviewCSS, bodyStyle, autoHeight } = this.props;
+      _makePage(): PracticePage {
+        const { verbiage, alternateText, theme, webviewCSS, bodyStyle } = this.props;
         const clean = this.sanitizeHTML((noe(verbiage) ? alternateText : verbiage) ?? '');
         const pageClass = `rarezeAppVerbiageView_${digest(clean).toUpperCase()}`;
         const wrapper = `.${WRAPPER}.${pageClass}`;
         const css = [
-          `${wrapper}{padding:0;margin:0;border-width:0;overflow-x:hidden;overflow-y:auto;}`,
+          `html,body,${wrapper}{padding:0;margin:0;border-width:0;overflow-x:hidden;overflow-y:auto;}`,
           generateStyleSheetFromStyles(this.getThemeCSS(theme || 'default', webviewCSS), `.${pageClass}`),
           bodyStyle && generateStyleSheetFromStyles(bodyStyle, `html,body,${wrapper}`),
         ];
         const isWhole = /<\s*\/\s*(html|body|div)\s*>/.test(clean);
-        const content = isWhole ? clean : `<div style="display:block;overflow:hidden;">${clean}</div>`;
-        return [
-          '<!DOCTYPE html><html><head>',
-          '<meta name="viewport" content="width=device-width, initial-scale=1">',
-          `<style type="text/css">html,body,${css.filter(Boolean).join(' ')}</style>`,
-          generateFontStyleTag(),
-          `</head><body><div id="${WRAPPER}" class="${WRAPPER} ${pageClass}">${content}</div>`,
-          `<script>${autoHeight ? getHeightScript(WRAPPER) : ''}</script></body></html>`,
-        ].join('');
+        return {
+          className: `${WRAPPER} ${pageClass}`,
+          css: css.filter(Boolean).join(' '),
+          content: isWhole ? clean : `<div style="display:block;overflow:hidden;">${clean}</div>`,
+        };
       }
 
-      /** The page stays while nothing in it changes: to load it anew would make it flicker. */
-      _getPage(): string {
-        const { verbiage, alternateText, theme, webviewCSS, bodyStyle, autoHeight, data, domInterceptor } =
-          this.props;
+      _getPage(): PracticePage {
+        const { verbiage, alternateText, theme, webviewCSS, bodyStyle, data, domInterceptor } = this.props;
         const { width, height, ...state } = this.getState();
         return this.memoizeWithCacheID(
           '_page',
@@ -189,13 +185,36 @@ export const VerbiageView = componentFactory(
           theme,
           webviewCSS,
           bodyStyle,
-          autoHeight,
           data,
           domInterceptor,
           this.context.currentMasterLayoutContext,
           this.getTheme()?.getThemeProperties(),
           ...Object.values(state),
         );
+      }
+
+      /** The first page as a document; to load another one for each change would take long, and flicker. */
+      _getDocument(): string {
+        const { autoHeight = false } = this.props;
+        if (this._document?.autoHeight !== autoHeight) {
+          const page = this._getPage();
+          this._document = { autoHeight, page, html: writePage(page, autoHeight) };
+        }
+        return this._document!.html;
+      }
+
+      _onPageLoad(): void {
+        this._loadedPage = this._document?.page;
+        this.componentDidUpdate();
+      }
+
+      componentDidUpdate(): void {
+        if (!this._loadedPage || this.props.text) return;
+        const page = this._getPage();
+        if (!areObjectsEqualShallow(page, this._loadedPage)) {
+          this.getReference<WebView>('webview')?.injectJavaScript(getChangeScript(page));
+        }
+        this._loadedPage = page;
       }
 
       // ------------------------------------------------------------ what the page tells
@@ -231,7 +250,9 @@ export const VerbiageView = componentFactory(
           >
             <ContainerView style={this.style('webview')}>
               <WebView
-                source={{ html: this._getPage() }}
+                source={{ html: this._getDocument() }}
+                ref={this.captureReference<WebView>('webview')}
+                onLoad={this._onPageLoad}
                 // With its content's height there is nothing to scroll.
                 scrollEnabled={autoHeight || scrollEnabled === true}
                 onMessage={this.onMessage}
