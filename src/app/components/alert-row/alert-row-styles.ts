@@ -14,7 +14,11 @@ export const alertRowStyles = rarezeStyleFactory({}, 'app/components/alert-row/a
     errorContainer: tint(theme.ERROR_COLOR),
     warningContainer: tint(theme.ISSUE_COLOR),
     successContainer: tint(theme.SUCCESS_COLOR),
-    icon: { paddingRight: theme.DEFAULT_PADDING * 0.5 },
+    // Of one width, so that the texts of several rows stand in line.
+    icon: {
+      width: theme.ICON_SIZE_XSMALL + theme.DEFAULT_PADDING * 0.5,
+      paddingRight: theme.DEFAULT_PADDING * 0.5,
+    },
     errorIcon: { color: theme.ERROR_COLOR },
     warningIcon: { color: theme.ISSUE_COLOR },
     successIcon: { color: theme.SUCCESS_COLOR },
