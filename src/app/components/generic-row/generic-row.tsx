@@ -6,6 +6,7 @@ import {
   type StyleValue,
   TouchableOpacity,
   type TouchableProps,
+  View,
 } from '../../../framework';
 import { stopEventPropagation } from '../../../platform';
 import { genericRowStyles } from './generic-row-styles';
@@ -99,17 +100,17 @@ export const GenericRow = componentFactory(
         const opacity = Number.isFinite(activeOpacity)
           ? activeOpacity
           : this.styleProp('DEFAULT_ACTIVE_OPACITY', 1);
+        const row = {
+          ...extraProps,
+          className: this.getRootClassName(null, flags),
+          testID: `rowClick${index ?? ''}`,
+          style: this.style(rowContainerStyleNames, extraStyle, style),
+          ref: this.isMobileView ? undefined : this.captureReference<HTMLElement>('_rowElement'),
+        };
+        // What can't be pressed must not say that it is out of order.
+        if (!rowSelectable) return <View {...row}>{children}</View>;
         return (
-          <TouchableOpacity
-            {...extraProps}
-            className={this.getRootClassName(null, flags)}
-            activeOpacity={disabled ? 1 : opacity}
-            testID={`rowClick${index ?? ''}`}
-            style={this.style(rowContainerStyleNames, extraStyle, style)}
-            disabled={!rowSelectable}
-            onPress={this.onRowPress}
-            ref={this.isMobileView ? undefined : this.captureReference<HTMLElement>('_rowElement')}
-          >
+          <TouchableOpacity {...row} activeOpacity={disabled ? 1 : opacity} onPress={this.onRowPress}>
             {children}
           </TouchableOpacity>
         );
