@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import type { StyleInput } from '../../framework';
 import type { ListProps, ListSection } from '../components/list/list';
+import type { LoadingSpinnerProps } from '../components/loading-spinner/loading-spinner';
 
 export type LoadType = 'initial' | 'refresh' | 'load';
 
@@ -79,6 +80,12 @@ export interface SectionHeaderArguments {
   index?: number;
   empty?: boolean;
   extraStyle?: StyleInput;
+}
+
+export interface FooterArguments {
+  waiting?: boolean;
+  waitingGenericRowStyle?: StyleInput;
+  spinnerSize?: LoadingSpinnerProps['size'];
 }
 
 export interface EmptyListArguments {

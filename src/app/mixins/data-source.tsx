@@ -6,12 +6,13 @@ import { ContainerView } from '../components/container-view/container-view';
 import { GenericRow } from '../components/generic-row/generic-row';
 import { Icon } from '../components/icon/icon';
 import { List } from '../components/list/list';
-import { LoadingSpinner, type LoadingSpinnerProps } from '../components/loading-spinner/loading-spinner';
+import { LoadingSpinner } from '../components/loading-spinner/loading-spinner';
 import { dataSourceStyles } from './data-source-styles';
 import type {
   DataSourceProps,
   DataSourceState,
   EmptyListArguments,
+  FooterArguments,
   Grouping,
   ItemID,
   ListArguments,
@@ -399,11 +400,7 @@ export const DataSource = mixinFactory(
         waiting = this.dataSourceShouldRenderDefaultWaitingFooter(),
         waitingGenericRowStyle,
         spinnerSize = 'large',
-      }: {
-        waiting?: boolean;
-        waitingGenericRowStyle?: StyleInput;
-        spinnerSize?: LoadingSpinnerProps['size'];
-      } = {}): ReactNode {
+      }: FooterArguments = {}): ReactNode {
         if (!waiting && this.hideDataSourceLoadingPlaceholder()) return null;
         return (
           <GenericRow rowSelectable={false} style={this.style('loadingDataRow', waitingGenericRowStyle)}>

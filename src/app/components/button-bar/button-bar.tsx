@@ -118,7 +118,11 @@ export const ButtonBar = componentFactory(
     class ButtonBar extends Parent<ButtonBarProps, ButtonBarState> {
       static override styleSheet = buttonBarStyles;
       static override resolvableProps = ['buttons'];
-      static defaultProps = { direction: 'horizontal', spacing: 1, showCaptions: false };
+      static defaultProps: Partial<ButtonBarProps> = {
+        direction: 'horizontal',
+        spacing: 1,
+        showCaptions: false,
+      };
 
       _getList(): readonly BarButton[] {
         return this.props.buttons as readonly BarButton[];

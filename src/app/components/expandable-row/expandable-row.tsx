@@ -31,7 +31,7 @@ export const ExpandableRow = componentFactory(
   ({ Parent }) =>
     class ExpandableRow extends Parent<ExpandableRowProps> {
       static override styleSheet = expandableRowStyles;
-      static override defaultProps = { rowSelectable: true, activeOpacity: 1 };
+      static override defaultProps: Partial<ExpandableRowProps> = { rowSelectable: true, activeOpacity: 1 };
 
       override getFlags() {
         const flags = super.getFlags();

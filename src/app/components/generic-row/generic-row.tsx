@@ -46,7 +46,7 @@ export const GenericRow = componentFactory(
   ({ Parent }) =>
     class GenericRow extends Parent<GenericRowProps> {
       static override styleSheet = genericRowStyles;
-      static defaultProps = { rowSelectable: true };
+      static defaultProps: Partial<GenericRowProps> = { rowSelectable: true };
 
       override getFlags() {
         const flags = super.getFlags();

@@ -52,7 +52,11 @@ export const Pager = componentFactory(
     class Pager extends Parent<PagerProps, { activeTab: number }> {
       static override styleSheet = pagerStyles;
       static override resolvableProps = ['tabs'];
-      static defaultProps = { pagerBarPlacement: 'north', showTabs: true, collapsed: false };
+      static defaultProps: Partial<PagerProps> = {
+        pagerBarPlacement: 'north',
+        showTabs: true,
+        collapsed: false,
+      };
 
       _getTabs(): readonly Tab[] {
         return this.props.tabs as readonly Tab[];
