@@ -226,6 +226,19 @@ describe('failures', () => {
     expect(JSON.stringify(error)).not.toContain('token');
   });
 
+  it('ends a call whose answer stops halfway', async () => {
+    vi.useFakeTimers();
+    platformForTests.setFetch(async (_address, options) => {
+      const stalled = new ReadableStream({
+        start: (body) => options?.signal?.addEventListener('abort', () => body.error(options.signal?.reason)),
+      });
+      return new Response(stalled);
+    });
+    const failure = failureOf(engine.write());
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect((await failure).message).toMatch(SYSTEM_ERROR);
+  });
+
   it('takes errors without codes in a good answer for news', async () => {
     json({ errors: ['Slow today'] });
     expect(await engine.write()).toEqual({ errors: ['Slow today'] });

@@ -69,6 +69,9 @@ function toForm(data: unknown, form = new FormData(), name = ''): FormData {
   return form;
 }
 
+/** Milliseconds for the rest of an answer that has begun. Downloads take as long as they need. */
+const PATIENCE = 60_000;
+
 async function exchange(
   engine: APIEngine,
   { request, address }: APIRoute,
@@ -82,7 +85,9 @@ async function exchange(
   const isDownload = method.startsWith('BLOB:');
   if (isDownload && !(await requestPermissions('storage')).all)
     throw new Error('File download not permittted');
+  const stalled = new AbortController();
   const response = await http.fetch(url, {
+    signal: stalled.signal,
     method: method.replace('BLOB:', ''),
     headers: headers as [string, string][],
     body,
@@ -97,7 +102,8 @@ async function exchange(
       body: content.size > 0 ? { ...saveFile(content, { fileName }), ...answer } : undefined,
     };
   }
-  const text = await response.text();
+  const timer = setTimeout(() => stalled.abort(), PATIENCE);
+  const text = await response.text().finally(() => clearTimeout(timer));
   const isJSON = /^application\/json/i.test(answer.headers['content-type'] ?? '');
   return { ...answer, body: isJSON ? JSON.parse(text || '{}') : text };
 }
