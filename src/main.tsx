@@ -18,7 +18,7 @@ async function start() {
   const [{ createRoot }, Root] = await Promise.all([
     import('react-dom/client'),
     isGallery
-      ? import('./debug').then(({ GalleryApplication }) => GalleryApplication)
+      ? import('./app/gallery').then(({ GalleryApplication }) => GalleryApplication)
       : import('./shell').then(({ AppRoot }) => AppRoot),
   ]);
   if (isGallery) hideSplashScreen();

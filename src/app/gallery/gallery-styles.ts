@@ -1,6 +1,6 @@
 import { rarezeStyleFactory } from '../../framework';
 
-export const galleryStyles = rarezeStyleFactory({}, 'debug/gallery/gallery-styles', (theme) => ({
+export const galleryStyles = rarezeStyleFactory({}, 'app/gallery/gallery-styles', (theme) => ({
   page: { flex: 1, backgroundColor: theme.contrastColor(theme.MAIN_COLOR) },
   content: { padding: theme.DEFAULT_PADDING },
   section: { paddingBottom: theme.DEFAULT_PADDING * 2 },

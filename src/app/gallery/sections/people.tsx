@@ -1,4 +1,6 @@
 import { type ReactNode, useContext } from 'react';
+import { View, ZOContext } from '../../../framework';
+import type { User } from '../../../store';
 import {
   type ApplicationBase,
   type AvatarSize,
@@ -7,9 +9,7 @@ import {
   UserAvatar,
   UserCard,
   UserCardModal,
-} from '../../../app';
-import { View, ZOContext } from '../../../framework';
-import type { User } from '../../../store';
+} from '../..';
 import type { GallerySection } from '../gallery';
 
 const drawPortrait = (skin: string, hair: string, coat: string) =>

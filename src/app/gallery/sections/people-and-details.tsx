@@ -1,4 +1,6 @@
 import { useState } from 'react';
+import { View, type ViewProps } from '../../../framework';
+import { sleep } from '../../../utils';
 import {
   AdvancedText,
   AlertRow,
@@ -11,9 +13,7 @@ import {
   MessageRow,
   MultiPageContainer,
   TableView,
-} from '../../../app';
-import { View, type ViewProps } from '../../../framework';
-import { sleep } from '../../../utils';
+} from '../..';
 import type { GallerySection } from '../gallery';
 
 const Wide = (props: ViewProps) => <View style={{ flexBasis: '100%', gap: 8 }} {...props} />;

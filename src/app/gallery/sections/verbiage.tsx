@@ -1,5 +1,5 @@
-import { ContainerView } from '../../../app/components/container-view/container-view';
-import { VerbiageView } from '../../../app/components/verbiage-view/verbiage-view';
+import { ContainerView } from '../../components/container-view/container-view';
+import { VerbiageView } from '../../components/verbiage-view/verbiage-view';
 import type { GallerySection } from '../gallery';
 
 const WIDE = { alignSelf: 'stretch', flexGrow: 1 } as const;

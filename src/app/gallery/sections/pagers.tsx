@@ -1,7 +1,7 @@
-import { AdvancedText } from '../../../app/components/advanced-text/advanced-text';
-import { ButtonBar } from '../../../app/components/button-bar/button-bar';
-import { ContainerView } from '../../../app/components/container-view/container-view';
-import { Pager } from '../../../app/components/pager/pager';
+import { AdvancedText } from '../../components/advanced-text/advanced-text';
+import { ButtonBar } from '../../components/button-bar/button-bar';
+import { ContainerView } from '../../components/container-view/container-view';
+import { Pager } from '../../components/pager/pager';
 import type { GallerySection } from '../gallery';
 
 const TABS = [

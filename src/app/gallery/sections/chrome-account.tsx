@@ -1,14 +1,14 @@
 import { type ReactNode, useContext } from 'react';
-import { Button } from '../../../app/components/button/button';
-import { HeaderBar } from '../../../app/components/header-bar/header-bar';
-import { HelpModal } from '../../../app/components/help/help-modal';
-import { LanguageSelect } from '../../../app/components/language-choice/language-select';
-import { PatientAccountTitleButton } from '../../../app/components/patient-account-title-button/patient-account-title-button';
-import { SideMenuContent, type SideMenuEntry } from '../../../app/components/side-menu/side-menu-content';
-import { UserProfileButton } from '../../../app/components/user-menu/user-profile-button';
-import type { ApplicationBase } from '../../../app/frame';
 import { View, ZOContext } from '../../../framework';
 import { DataStore, type User } from '../../../store';
+import { Button } from '../../components/button/button';
+import { HeaderBar } from '../../components/header-bar/header-bar';
+import { HelpModal } from '../../components/help/help-modal';
+import { LanguageSelect } from '../../components/language-choice/language-select';
+import { PatientAccountTitleButton } from '../../components/patient-account-title-button/patient-account-title-button';
+import { SideMenuContent, type SideMenuEntry } from '../../components/side-menu/side-menu-content';
+import { UserProfileButton } from '../../components/user-menu/user-profile-button';
+import type { ApplicationBase } from '../../frame';
 import type { GallerySection } from '../gallery';
 
 const PRACTICE = 7;

@@ -1,12 +1,12 @@
 import { useState } from 'react';
-import { NotificationExclamationBubble } from '../../../app/components/badges/notification-exclamation-bubble';
-import { NotificationNumberBubble } from '../../../app/components/badges/notification-number-bubble';
-import { Button } from '../../../app/components/button/button';
-import { Drawer, type DrawerProps } from '../../../app/components/drawer/drawer';
-import { ProgressBar } from '../../../app/components/progress-bar/progress-bar';
-import { TestModeOverlay } from '../../../app/components/test-mode-overlay/test-mode-overlay';
-import { Toast, type ToastProps } from '../../../app/components/toast/toast';
 import { View } from '../../../framework';
+import { NotificationExclamationBubble } from '../../components/badges/notification-exclamation-bubble';
+import { NotificationNumberBubble } from '../../components/badges/notification-number-bubble';
+import { Button } from '../../components/button/button';
+import { Drawer, type DrawerProps } from '../../components/drawer/drawer';
+import { ProgressBar } from '../../components/progress-bar/progress-bar';
+import { TestModeOverlay } from '../../components/test-mode-overlay/test-mode-overlay';
+import { Toast, type ToastProps } from '../../components/toast/toast';
 import type { GallerySection } from '../gallery';
 
 const TOASTS: ToastProps[] = [

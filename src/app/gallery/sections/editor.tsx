@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
-import { AdvancedText, Button, HTMLEditor } from '../../../app';
 import { View } from '../../../framework';
+import { AdvancedText, Button, HTMLEditor } from '../..';
 import type { GallerySection } from '../gallery';
 
 const BIOGRAPHY =

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
-import { AdvancedText, ContainerView } from '../../app';
 import { componentFactory } from '../../framework';
+import { AdvancedText, ContainerView } from '..';
 import { galleryStyles } from './gallery-styles';
 
 /** One control in all its states. A file in `sections/` exports one or several. */

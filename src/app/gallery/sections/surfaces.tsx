@@ -1,5 +1,13 @@
 import { type ReactNode, useContext, useState } from 'react';
 import {
+  type AnchorPosition,
+  type ApplicationServices,
+  TextInput,
+  View,
+  ZOContext,
+} from '../../../framework';
+import { sleep } from '../../../utils';
+import {
   AdvancedText,
   type ApplicationBase,
   BottomModal,
@@ -10,15 +18,7 @@ import {
   PanelBase,
   Popup,
   PopupMenu,
-} from '../../../app';
-import {
-  type AnchorPosition,
-  type ApplicationServices,
-  TextInput,
-  View,
-  ZOContext,
-} from '../../../framework';
-import { sleep } from '../../../utils';
+} from '../..';
 import type { GallerySection } from '../gallery';
 
 const useApplication = () => useContext(ZOContext).application as ApplicationBase & ApplicationServices;

@@ -1,4 +1,3 @@
-import { ApplicationBase, Toast } from '../../app';
 import {
   componentFactory,
   getRarezeIconFontFamily,
@@ -11,6 +10,7 @@ import {
 } from '../../framework';
 import { backButton, getPlatformName, hideSplashScreen } from '../../platform';
 import { DataStore } from '../../store';
+import { ApplicationBase, Toast } from '..';
 import { Gallery } from './gallery';
 
 /** The gallery in a real application frame, so that its modals, popups, tooltips and keys live as they will. */

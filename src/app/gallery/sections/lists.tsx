@@ -1,11 +1,11 @@
-import { AdvancedText } from '../../../app/components/advanced-text/advanced-text';
-import { ContainerView } from '../../../app/components/container-view/container-view';
-import { ExpandableRow } from '../../../app/components/expandable-row/expandable-row';
-import { GenericRow } from '../../../app/components/generic-row/generic-row';
-import { List } from '../../../app/components/list/list';
-import { DataSource, type LoadRequest, type RowRenderArguments } from '../../../app/mixins';
 import { componentFactory } from '../../../framework';
 import { sleep } from '../../../utils';
+import { AdvancedText } from '../../components/advanced-text/advanced-text';
+import { ContainerView } from '../../components/container-view/container-view';
+import { ExpandableRow } from '../../components/expandable-row/expandable-row';
+import { GenericRow } from '../../components/generic-row/generic-row';
+import { List } from '../../components/list/list';
+import { DataSource, type LoadRequest, type RowRenderArguments } from '../../mixins';
 import type { GallerySection } from '../gallery';
 
 interface Person {

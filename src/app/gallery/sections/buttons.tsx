@@ -1,8 +1,8 @@
-import { Button } from '../../../app/components/button/button';
-import { IconButton } from '../../../app/components/icon-button/icon-button';
-import { Link } from '../../../app/components/link/link';
-import { LoadingSpinner } from '../../../app/components/loading-spinner/loading-spinner';
 import { sleep } from '../../../utils';
+import { Button } from '../../components/button/button';
+import { IconButton } from '../../components/icon-button/icon-button';
+import { Link } from '../../components/link/link';
+import { LoadingSpinner } from '../../components/loading-spinner/loading-spinner';
 import type { GallerySection } from '../gallery';
 
 const THEMES = ['default', 'white', 'dark', 'cancel', 'error'];

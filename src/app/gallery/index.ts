@@ -1,0 +1,1 @@
+export { GalleryApplication } from './gallery-application';

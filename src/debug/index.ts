@@ -1,1 +1,0 @@
-export { GalleryApplication } from './gallery/gallery-application';
