@@ -102,7 +102,11 @@ export class ComponentForms<P = {}, S = {}> extends ComponentDocuments<P, S> {
       (error as { errors?: FieldError | FieldError[] })?.errors ?? error,
     ].flat() as FieldError[];
     const text = errors.map(({ message }) => message).join('. ');
-    console.log('Error promises: ', errors);
+    // Not the errors themselves: they carry what was typed.
+    console.log(
+      'Error promises: ',
+      errors.map(({ message }) => message),
+    );
     const close = this.showValidationError(text);
     if (close) Promise.all(errors.map(({ promise }) => promise)).then(close, () => {});
     return text;
