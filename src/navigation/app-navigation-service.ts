@@ -85,7 +85,8 @@ export class AppNavigationService extends NavigationService {
     } catch {
       return authorizationRequired === 'auth' ? undefined : this.getInitialRoute();
     }
-    await app.getBrandingUpdateNotice(BRANDING_TIMEOUT);
+    // Only a person of another practice has to wait for its look.
+    if (app._brandingUpdatePromise) await app.getBrandingUpdateNotice(BRANDING_TIMEOUT);
     return nextRoute;
   }
 

@@ -26,6 +26,8 @@ export interface NavigationApplication extends ApplicationServices {
       skipAirbrake: boolean;
     },
   ): Promise<{ nextRoute?: RouteRequest | null } | null | undefined>;
+  /** The update of the practice's branding that is due. */
+  readonly _brandingUpdatePromise?: PromiseLike<unknown> | null;
   /** Settles with the next update of the practice's branding, at the latest after that time. */
   getBrandingUpdateNotice(milliseconds: number): PromiseLike<unknown>;
   toggleSideMenu(open: boolean): unknown;

@@ -61,7 +61,7 @@ const toURL = (address: string | undefined) =>
   address && URL.canParse(address) ? new URL(fromWireAddress(address)) : undefined;
 
 /** Tells the pages of a sign-in apart. Addresses are compared by their parts: "https://a.test.evil.test" is no "https://a.test". */
-export function createStations(provider: IdentityProvider, loginUrl: string) {
+export function createStations(provider: IdentityProvider = {}, loginUrl = '') {
   const { provider_scheme, provider_host, redirect_uri, post_logout_redirect_uri: signOut = '' } = provider;
   const redirect = toURL(redirect_uri);
   const [, target] = signOut.split(MARKER);

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { componentFactory, type ResolveContext } from '../../../framework';
-import { navigatePage, WebView } from '../../../platform';
+import { navigatePage, storage, WebView } from '../../../platform';
 import type { ApplicationState, LoginOptions, LoginParameters } from '../../../shell';
 import {
   AZADB2C_LOGIN_TYPE,
@@ -39,10 +39,13 @@ interface Azadb2cLoginState {
 
 type Flags = Partial<Pick<ApplicationState, 'azadb2cLoginLoading' | 'azadb2cLogout'>>;
 
+/** Where the last person signed in: whichever practice is open later, they are signed out there. */
+const USED_PROVIDER = '_rarezeIdentityProvider';
+
 /** Lets a page draw itself before it shows, and a provider finish what it does. Milliseconds. */
 const TIMEOUT_LOGIN_PAGE = 500;
-/** The callback page has its token when it comes, or never. */
-const TOKEN_LIMIT = 10_000;
+/** For a token, or the way back from signing out. */
+const PATIENCE = 10_000;
 
 /** The sign-in pages of a practice's own identity provider. */
 export const Azadb2cLogin = componentFactory(
@@ -58,18 +61,18 @@ export const Azadb2cLogin = componentFactory(
 
       override construct() {
         super.construct();
-        const { azadb2cProvider: provider = {} } = this.props;
-        this._loginUrl = this.props.azadb2cProvider ? prepareLoginUrl(provider) : '';
+        const { azadb2cProvider: provider } = this.props;
+        this._loginUrl = provider ? prepareLoginUrl(provider) : '';
         this._getStation = createStations(provider, this._loginUrl);
       }
 
       override resolveState(context: ResolveContext<Azadb2cLoginProps>) {
-        const { azadb2cProvider, azadb2cLoginLoading, logout } = this.props;
+        const { azadb2cLoginLoading, logout } = this.props;
         const isBusy = Boolean(azadb2cLoginLoading || logout);
         return {
           ...super.resolveState(context),
           ...this.getState({
-            currentUrl: (logout && azadb2cProvider?.post_logout_redirect_uri) || this._loginUrl,
+            currentUrl: logout ? '' : this._loginUrl,
             visits: 0,
             showLoadingSpinner: isBusy,
             showWebview: !isBusy,
@@ -80,8 +83,8 @@ export const Azadb2cLogin = componentFactory(
 
       override componentMounted() {
         super.componentMounted();
-        const { currentUrl } = this.state;
-        if (!this.isMobilePlatform && currentUrl) navigatePage(currentUrl);
+        if (this.props.logout) void this._signOut();
+        else if (!this.isMobilePlatform) this._open(this._loginUrl);
       }
 
       /** The page around this decides by them what it shows. */
@@ -90,23 +93,42 @@ export const Azadb2cLogin = componentFactory(
         this.getParentPage()?.forceUpdate();
       }
 
-      _open(currentUrl: string | undefined) {
-        this.setState({ currentUrl: currentUrl ?? '', visits: this.state.visits + 1 });
+      _open(currentUrl: string) {
+        if (!currentUrl) return;
+        if (this.isMobilePlatform) this.setState({ currentUrl, visits: this.state.visits + 1 });
+        else navigatePage(currentUrl);
       }
 
-      _wait() {
-        this.setState({ showLoadingSpinner: true, showWebview: false });
+      // ---------------------------------------------------------------- signing out
+
+      async _signOut(): Promise<void> {
+        const used = await storage.getValue<IdentityProvider>(USED_PROVIDER);
+        const provider = used ?? this.props.azadb2cProvider;
+        this.setState({ showLoadingSpinner: true, showWebview: false, error: null });
+        if (!provider?.post_logout_redirect_uri) return this._startAfresh();
+        this._getStation = createStations(provider, this._loginUrl);
+        this.delay(this._startAfresh, PATIENCE, 'next');
+        return this._open(provider.post_logout_redirect_uri);
       }
 
-      // ---------------------------------------------------------------- following the pages
+      /** Without a provider the page around this has its own form for the next person. */
+      _startAfresh(): void {
+        void storage.removeItem(USED_PROVIDER);
+        this._getStation = createStations(this.props.azadb2cProvider, this._loginUrl);
+        this.delay(() => this._open(this._loginUrl), TIMEOUT_LOGIN_PAGE, 'next');
+        this._setFlags({ azadb2cLogout: false });
+      }
+
+      // ---------------------------------------------------------------- signing in
 
       onNavigationStateChange({ url, loading }: { url: string; loading: boolean }): void {
         const station = this._getStation(url);
         this._station = station;
         if (station === 'unexpected') this.onError();
-        else if (station === 'redirect' || station === 'callback') this._wait();
+        else if (station === 'redirect' || station === 'callback')
+          this.setState({ showLoadingSpinner: true, showWebview: false });
         if (loading) return;
-        if (station === 'login') this.delay(this._showLogin, TIMEOUT_LOGIN_PAGE, 'login');
+        if (station === 'login') this.delay(this._showLogin, TIMEOUT_LOGIN_PAGE, 'next');
         else if (station === 'signedOut') this._startAfresh();
         else if (station === 'callback') this._askForToken();
       }
@@ -115,23 +137,16 @@ export const Azadb2cLogin = componentFactory(
         this.setState({ showLoadingSpinner: false, showWebview: true });
       }
 
-      _startAfresh() {
-        this._setFlags({ azadb2cLogout: false });
-        this.delay(() => this._open(this._loginUrl), TIMEOUT_LOGIN_PAGE, 'login');
-      }
-
       _askForToken() {
-        this.delay(this.onError, TOKEN_LIMIT, 'token');
+        this.delay(this.onError, PATIENCE, 'next');
         this._webView?.injectJavaScript(INJECTED_JS_GET_JSON_FROM_HTML);
       }
-
-      // ---------------------------------------------------------------- the token
 
       /** Any page could send one: it counts only from the callback, while that is awaited. */
       onMessage({ nativeEvent: { data, url } }: { nativeEvent: { data: string; url: string } }): void {
         if (this._station !== 'callback' || this._getStation(url) !== 'callback') return;
         this._station = undefined;
-        this.clearDelay('token');
+        this.clearDelay('next');
         this._takeToken(data).catch(() => this.onError());
       }
 
@@ -141,24 +156,15 @@ export const Azadb2cLogin = componentFactory(
         if (type !== 'GET_JSON_FROM_HTML_POST_MESSAGE_TYPE' || !data?.success || !sessionToken) {
           throw new Error('The callback page brought no token.');
         }
+        await storage.setValue(USED_PROVIDER, this.props.azadb2cProvider);
         this._setFlags({ azadb2cLoginLoading: true });
         await this.props.loginFunction({ sessionToken }, { loginType: AZADB2C_LOGIN_TYPE });
       }
 
-      // ---------------------------------------------------------------- when it fails
-
       onError(): void {
-        this.clearDelay('login');
-        this.clearDelay('token');
+        this.clearDelay('next');
         this.setState({ error: 'azadb2c_generic_error', showLoadingSpinner: false, showWebview: false });
         this._setFlags({ azadb2cLoginLoading: false, azadb2cLogout: false });
-      }
-
-      /** A new attempt begins where nobody is signed in at the provider. */
-      handleOnClickButtonError(): void {
-        this._wait();
-        this.setState({ error: null });
-        this._open(this.props.azadb2cProvider?.post_logout_redirect_uri);
       }
 
       // ---------------------------------------------------------------- drawing
@@ -167,6 +173,7 @@ export const Azadb2cLogin = componentFactory(
         this._webView = webView;
       }
 
+      /** A new attempt begins where nobody is signed in at the provider. */
       _renderError(error: string): ReactNode {
         return (
           <ContainerView style={this.style('errorContainer')}>
@@ -180,7 +187,7 @@ export const Azadb2cLogin = componentFactory(
                 testID="back"
                 theme="dark"
                 actionable
-                onPress={this.handleOnClickButtonError}
+                onPress={this._signOut}
               />
             </NavigationButtons>
           </ContainerView>

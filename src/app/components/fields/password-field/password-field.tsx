@@ -66,7 +66,11 @@ export const PasswordField = componentFactory(
         const { hideIcon, biometricMode, biometricSensorLocked } = this.props;
         return {
           ...super.resolveState(context),
-          ...(context.initial && { showBiometricIcon: false, biometricsEnabled: false, showReport: false }),
+          ...(context.initial && {
+            showBiometricIcon: noe(this.props.value ?? this.props.defaultValue),
+            biometricsEnabled: false,
+            showReport: false,
+          }),
           hideIcon: Boolean(hideIcon),
           biometricMode: Boolean(biometricMode),
           biometricSensorLocked: Boolean(biometricSensorLocked),

@@ -80,6 +80,11 @@ export const TextField = componentFactory(
         return { ...state, sceneMounted, secureTextEntry, selectionRange: null, webKitAutoFill: false };
       }
 
+      /** A drawing that waits until the page has slid in would take back what is typed meanwhile. */
+      override areUpdatesFrozen() {
+        return !this.isFlagFocussed() && super.areUpdatesFrozen();
+      }
+
       override componentMounted() {
         super.componentMounted();
         if (this.props.autoFocus && !this.isFlagFocussed()) this.onFocus();
