@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import {
   componentFactory,
   Focusable,
+  getRequestedTheme,
   type HoverArguments,
   Hoverable,
   type ResolveContext,
@@ -109,10 +110,7 @@ export const Button = componentFactory(
 
       getRequestedTheme(): ButtonTheme {
         const { theme, type, actionable } = this.props;
-        if (this.isMobileView) return theme ?? 'default';
-        if (type === 'link') return theme === 'error' || theme === 'cancel' ? theme : 'white';
-        if (theme === 'error') return actionable ? 'error' : 'white';
-        return actionable ? 'default' : (theme ?? 'white');
+        return getRequestedTheme(theme || 'default', theme, type, Boolean(actionable), this.isMobileView);
       }
 
       getSpinnerTheme(): string {
@@ -124,7 +122,17 @@ export const Button = componentFactory(
       }
 
       onAction({ event }: { event?: unknown } = {}) {
-        return this.onPress(event);
+        return this._onTouch(event);
+      }
+
+      /** A failure has no caller beyond the touch: it is reported, and the button works again. */
+      async _onTouch(event: unknown): Promise<unknown> {
+        try {
+          return await this.onPress(event);
+        } catch (error) {
+          this.airbrakeError(error);
+          return undefined;
+        }
       }
 
       onPressHandler(args: { event: unknown }): unknown {
@@ -197,7 +205,8 @@ export const Button = componentFactory(
         const { theme, type, waiting, disableWaiting, captionStyle } = this.props;
         const args = { ...given };
         if (this.isMobileView && type === 'link') args.captionExtraStyle = `${theme ?? 'default'}LinkCaption`;
-        if (disableWaiting !== true && (waiting || this.getState('awaitingClick'))) {
+        const isWaiting = disableWaiting !== true && (waiting || this.getState('awaitingClick'));
+        if (isWaiting) {
           // Caption and icons stay in the layout, so that the button keeps its size.
           const { color } = this.rawStyle(
             this._styleOf(args, ['caption'], args.captionExtraStyle, captionStyle),
@@ -207,14 +216,21 @@ export const Button = componentFactory(
               <LoadingSpinner size="tiny" theme={this.getSpinnerTheme()} color={color as string} />
             </ContainerView>
           );
-          args.captionExtraStyle = [args.captionExtraStyle, 'hiddenCaption'];
           args.iconExtraStyle = [args.iconExtraStyle, 'hiddenCaption'];
         }
         return (
           <>
             {this._renderIcon(args, 'left')}
             {!noe(args.caption) && (
-              <Text style={this._styleOf(args, ['caption'], captionStyle, args.captionExtraStyle)}>
+              <Text
+                style={this._styleOf(
+                  args,
+                  ['caption'],
+                  args.captionExtraStyle,
+                  captionStyle,
+                  isWaiting && 'hiddenCaption',
+                )}
+              >
                 {args.caption}
               </Text>
             )}
@@ -243,14 +259,15 @@ export const Button = componentFactory(
         return (
           <TouchableOpacity
             accessibilityRole="button"
+            accessibilityLabel={noe(props.caption) ? props.tooltip : undefined}
+            // The focus is told by the component itself, with arguments of its own.
+            {...this.filterProps(/^(children|key|ref|id|tabIndex|onFocus|onBlur)$/)}
             activeOpacity={props.activeOpacity ?? this.styleProp('DEFAULT_ACTIVE_OPACITY')}
             className={[this.getRootClassName(null, 'container', flags), props.className]
               .filter(Boolean)
               .join(' ')}
             style={this._styleOf(args, ['container'], props.style)}
-            testID={props.testID}
-            disabled={props.disabled}
-            onPress={this.onPress}
+            onPress={this._onTouch}
             onPressIn={this.onPressStart}
             onPressOut={this.onPressEnd}
             data-tooltip={props.tooltip}
