@@ -62,13 +62,12 @@ export const ButtonsHelper = mixinFactory(
 
       _getButtons(): ButtonDefinition[] {
         const { buttons, buttonProps } = this.props;
-        // An owner's handlers see its present state: older ones must not be kept, nor another language's captions.
+        // An owner's handlers see its present state: older ones must not be kept.
         this.memoizeWithCacheID(
           `${CACHE}Given`,
           (..._given: unknown[]) => this.invalidateMemoizeCache(CACHE),
           buttons,
           buttonProps,
-          this.getState('forceFullUpdateCounter'),
         );
         return this._buttonsHelperMemoizeButtons((...dependencies) => {
           const own = this.getButtons(...dependencies);

@@ -20,15 +20,11 @@ export interface ComponentBaseProps {
   trackEvent?: boolean;
 }
 
-export interface ComponentBaseState {
-  forceFullUpdateCounter?: number;
-}
-
 /** The class that every screen, field, modal and control derives from. */
 export const ComponentBase = coreComponentFactory(
   'ComponentBase',
   ({ Parent }) =>
-    class ComponentBase<P = {}, S = {}> extends Parent<ComponentBaseProps & P, ComponentBaseState & S> {
+    class ComponentBase<P = {}, S = {}> extends Parent<ComponentBaseProps & P, S> {
       /** Begins the names of the pages that are built on this class. */
       static pagePrefix(): string {
         return '';

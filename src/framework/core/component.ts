@@ -524,6 +524,8 @@ export class Component<P = {}, S = {}> extends ReactComponent<P, S> {
   _takeProps(raw: Bag, forced = false): boolean {
     const own = of(this);
     if (!forced && sameRecord(raw, own.raw)) return false;
+    // What was computed may hold texts of the old language or colours of the old theme.
+    if (forced) own.memo = undefined;
     own.raw = raw;
     const previous = own.resolved;
     const resolved = this.resolveProps(raw as Readonly<P>, previous as Readonly<P> | undefined) as Bag;
