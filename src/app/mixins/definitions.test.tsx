@@ -2,6 +2,7 @@
 import { act, type ReactElement } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { componentFactory } from '../../framework';
+import { setLocale } from '../../language';
 import { press, showInApplication } from '../frame/for-tests';
 import { ButtonsHelper, type ButtonsHelperProps } from './buttons-helper';
 import { type FieldDefinition, FieldsHelper, type FieldsHelperProps } from './fields-helper';
@@ -77,6 +78,19 @@ it("keeps its buttons while its state changes, but never an owner's old handler"
   expect(readButtons()).toEqual(['Start']);
 });
 
+it('says everything anew when the language changes', async () => {
+  const { app } = shown;
+  await shown.show(<Panel />);
+  const changeTo = async (locale: string, count: number) => {
+    setLocale(locale);
+    const store = app.getStore()!;
+    await act(() => store.dispatch(store.actions.updateUIForceFullUpdateCounter(count)));
+  };
+  await changeTo('es_MX', 1);
+  expect(readButtons()).toEqual(['Save', 'Atrás']);
+  await changeTo('en_US', 2);
+});
+
 const FIELDS: FieldDefinition[] = [
   { name: 'name', columns: 2, props: { colSpan: 1 } },
   { name: 'email', columns: 2 },
@@ -131,6 +145,18 @@ it.each<[FieldsHelperProps, (string | number | undefined)[][]]>([
   const form = await mount<InfoForm>((ref) => <InfoForm ref={ref} {...props} />);
   expect(form._getFields().map((field) => [field.name, field.props?.colSpan])).toEqual(expected);
   expect(FIELDS[0]).toEqual({ name: 'name', columns: 2, props: { colSpan: 1 } });
+});
+
+it("gives a field its owner's present handler", async () => {
+  const handlers = [vi.fn(), vi.fn()];
+  const names: unknown[] = [];
+  for (const onChange of handlers) {
+    const form = await mount<InfoForm>((ref) => (
+      <InfoForm ref={ref} fieldProps={{ phone: { props: { onChange } } }} />
+    ));
+    names.push(handlers.indexOf(form._getFields()[2]!.props!.onChange as never));
+  }
+  expect(names).toEqual([0, 1]);
 });
 
 it('hands its fields to the form, and shows a spinner in its place while it waits', async () => {

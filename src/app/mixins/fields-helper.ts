@@ -26,6 +26,8 @@ export interface FieldsHelperProps {
     | ((field: FieldDefinition, ...context: unknown[]) => unknown);
 }
 
+const CACHE = '_fieldsHelperGetFields';
+
 /** Gives a component a list of fields that its owner can change. */
 export const FieldsHelper = mixinFactory(
   'FieldsHelper',
@@ -41,7 +43,7 @@ export const FieldsHelper = mixinFactory(
         build: (...dependencies: unknown[]) => FieldDefinition[],
         ...dependencies: unknown[]
       ): FieldDefinition[] {
-        return this.memoizeWithCacheID('_fieldsHelperGetFields', build, ...dependencies);
+        return this.memoizeWithCacheID(CACHE, build, ...dependencies);
       }
 
       _fieldsHelperFieldPropsMutator(field: FieldDefinition, ...dependencies: unknown[]): void {
@@ -52,8 +54,16 @@ export const FieldsHelper = mixinFactory(
       }
 
       _getFields(): FieldDefinition[] {
+        const { fields, fieldProps, colSpans } = this.props;
+        // An owner's handlers see its present state: older ones must not be kept.
+        this.memoizeWithCacheID(
+          `${CACHE}Given`,
+          (..._given: unknown[]) => this.invalidateMemoizeCache(CACHE),
+          fields,
+          fieldProps,
+          colSpans,
+        );
         return this._fieldsHelperMemoizeFields((...dependencies) => {
-          const { fields } = this.props;
           const own = this.getFields(...dependencies);
           const list =
             typeof fields === 'function' ? fields.call(this, own, ...dependencies, this) : (fields ?? own);
