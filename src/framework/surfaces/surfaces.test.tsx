@@ -4,6 +4,7 @@ import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { componentFactory } from '../base';
 import { ZOContext } from '../core';
+import { Animated } from '../views';
 import {
   type ChildState,
   Overlay,
@@ -85,6 +86,24 @@ describe('a transition group', () => {
     expect(left).not.toHaveBeenCalled();
     await pass(50);
     expect(left).toHaveBeenCalledOnce();
+  });
+
+  it('enters anew when it returns in the moment in which its leaving ends', async () => {
+    const timing = vi.spyOn(Animated, 'timing');
+    const group = (child: ReactNode) => <TransitionGroup duration={200}>{child}</TransitionGroup>;
+    await show(group(<b key="a">a</b>));
+    await pass(300);
+    await show(group(null));
+    // The last step of the animation falls between the decision to return and its drawing.
+    const Late = () => {
+      vi.advanceTimersByTime(300);
+      return 'a';
+    };
+    await show(group(<Late key="a" />));
+    expect(getStates()).toEqual({ a: 'entering' });
+    expect(timing.mock.lastCall![1]).toMatchObject({ toValue: 1, duration: 200 });
+    await pass(300);
+    expect(getStates()).toEqual({ a: 'entered' });
   });
 
   it('waits with the animation for the answer of its callback', async () => {

@@ -114,19 +114,21 @@ export const TransitionGroup = componentFactory(
       }
 
       _doChildAnimation(child: ChildState) {
+        const { state } = child;
         const now = Date.now();
         // A child that turns back halfway takes only as long as it has been under way.
         const travelled = now - (child.animationStartTime ?? Number.NEGATIVE_INFINITY);
         child.animationStartTime = now;
         Animated.timing(child.animation, {
-          toValue: child.state === 'leaving' ? 0 : 1,
+          toValue: state === 'leaving' ? 0 : 1,
           duration: Math.min(this._getAnimationDuration(), travelled),
           easing: this.props.easing ?? this.styleProp<EasingFunction>('DEFAULT_ANIMATION_EASING'),
           useNativeDriver: false,
         }).start(({ finished }) => {
           if (!finished) return;
           child.animationStartTime = undefined;
-          this._onTransitionEnd(child);
+          // It may have turned back in this moment: then its way begins with the next drawing.
+          if (child.state === state) this._onTransitionEnd(child);
         });
       }
 
