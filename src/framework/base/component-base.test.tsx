@@ -183,6 +183,29 @@ it('tells people what went wrong in words', async () => {
   }
 });
 
+it('shows what is wrong with a form until every field is right', async () => {
+  const row = await mount((ref) => <Row visit="a" ref={ref} />);
+  const close = vi.fn();
+  app.pushToast!.mockReturnValue(close);
+  const fail = async (failure: unknown) => {
+    row.setFormReference({ validate: () => Promise.reject(failure) } as never);
+    await expect(row.getFormData()).rejects.toMatchObject({ type: 'Validation' });
+    await act(async () => {});
+  };
+  let correct!: () => void;
+  const promise = new Promise<void>((resolve) => {
+    correct = resolve;
+  });
+  await fail({ errors: [{ message: 'Name required', promise }] });
+  expect(close).not.toHaveBeenCalled();
+  correct();
+  await act(async () => {});
+  expect(close).toHaveBeenCalledOnce();
+  // Nobody can correct this one in a field.
+  await fail(new Error('No network'));
+  expect(close).toHaveBeenCalledOnce();
+});
+
 it('reports service calls, but not those that ask for silence', async () => {
   const event = vi.fn();
   const failing = vi.fn(() => Promise.reject(new Error('x'.repeat(300))));

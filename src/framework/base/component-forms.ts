@@ -108,7 +108,9 @@ export class ComponentForms<P = {}, S = {}> extends ComponentDocuments<P, S> {
       errors.map(({ message }) => message),
     );
     const close = this.showValidationError(text);
-    if (close) Promise.all(errors.map(({ promise }) => promise)).then(close, () => {});
+    // A failure that comes from no field can't be corrected in one: its toast stays.
+    const corrections = errors.map(({ promise }) => promise);
+    if (close && corrections.every(Boolean)) Promise.all(corrections).then(close, () => {});
     return text;
   }
 }
