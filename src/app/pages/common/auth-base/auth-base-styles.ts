@@ -1,4 +1,4 @@
-import { rarezeStyleFactory } from '../../../../framework';
+import { rarezeStyleFactory, type StyleRules } from '../../../../framework';
 import { basePageStyles } from '../base-page/base-page-styles';
 
 export const authBasePageStyles = rarezeStyleFactory(
@@ -8,9 +8,17 @@ export const authBasePageStyles = rarezeStyleFactory(
     const background = theme.contrastColor(theme.MAIN_COLOR);
     const padding = theme.DEFAULT_PADDING;
     const filling = { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 } as const;
+    const card: StyleRules = {
+      padding,
+      borderRadius: theme.DEFAULT_BORDER_RADIUS * 2,
+      backgroundColor: background,
+      boxShadow: '0 12px 40px rgba(13, 37, 76, 0.35)',
+    };
     return {
-      /** A page with a few sentences and its buttons. */
-      accountPage: { alignSelf: 'stretch', flexGrow: 1 },
+      // Wide views are dark here, so a page's content is a card.
+      mainColumn: { desktop: { justifyContent: 'center' } },
+      mainContextRoot: { desktop: { flexGrow: 0, width: 450, ...card } },
+      accountPage: { mobile: { alignSelf: 'stretch' } },
       pageBackground: { ...filling, backgroundColor: background },
       pageBackgroundImage: { ...filling, width: '100%', height: '100%' },
       pageBackgroundWide: { backgroundColor: '#4A73B4' },
@@ -33,6 +41,8 @@ export const authBasePageStyles = rarezeStyleFactory(
         maxWidth: 1405,
         paddingHorizontal: padding * 3,
         paddingVertical: padding,
+        backgroundColor: 'transparent',
+        boxShadow: 'none',
       },
       welcomeColumn: { width: 500, justifyContent: 'center' },
       welcomeText: {
@@ -42,13 +52,7 @@ export const authBasePageStyles = rarezeStyleFactory(
         textAlign: 'left',
         color: '#FFFFFF',
       },
-      formCard: {
-        width: 350,
-        padding,
-        borderRadius: theme.DEFAULT_BORDER_RADIUS * 2,
-        backgroundColor: background,
-        browser: { boxShadow: '0 12px 40px rgba(13, 37, 76, 0.35)' },
-      },
+      formCard: { width: 350, ...card },
       errorText: {
         ...theme.FONT_REGULAR,
         fontSize: theme.FONT_SIZE_SMALL,

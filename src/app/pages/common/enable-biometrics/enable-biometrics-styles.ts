@@ -8,7 +8,6 @@ export const enableBiometricsPageStyles = rarezeStyleFactory(
     const color = theme.textColor(theme.contrastColor(theme.MAIN_COLOR), 6);
     const centred = { paddingHorizontal: theme.DEFAULT_PADDING, textAlign: 'center' } as const;
     return {
-      pageStyle: { alignSelf: 'stretch', flexGrow: 1 },
       content: { flexGrow: 1, alignItems: 'center', justifyContent: 'center' },
       sensorIcon: { fontSize: theme.ICON_SIZE_XLARGE, color: theme.MAIN_COLOR },
       headline: {

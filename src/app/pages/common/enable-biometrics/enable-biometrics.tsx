@@ -99,7 +99,7 @@ export const EnableBiometricsPage = componentFactory(
         if (!type) return super.render();
         const waiting = this.isWaiting();
         return super.render(
-          <ContainerView layoutContext="main" style={this.style('pageStyle')}>
+          <ContainerView layoutContext="main" style={this.style('accountPage')}>
             <AuthPageHeader logoTheme="color" />
             <ContainerView style={this.style('content')}>
               <Icon

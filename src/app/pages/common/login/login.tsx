@@ -194,6 +194,7 @@ export const LoginPage = componentFactory(
             <EmailField
               field="email"
               testID="email"
+              autoComplete="username"
               theme={look}
               validate="required,email"
               value={email}

@@ -1,0 +1,103 @@
+// @vitest-environment jsdom
+import { act } from 'react';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { type ComponentClass, componentFactory } from '../../framework';
+import { TextField } from '../components/fields/text-field/text-field';
+import { Form } from '../components/form/form';
+import { pass, showInApplication } from '../frame/for-tests';
+import type { AuthBasePage } from '../pages/common/auth-base/auth-base';
+
+vi.spyOn(console, 'warn').mockReturnValue();
+vi.spyOn(console, 'log').mockReturnValue();
+const { Pages } = await import('../pages');
+
+const service = { createUser: vi.fn(async (_: object) => ({})), resetUserPassword: vi.fn(async () => ({})) };
+const analytics = { event: vi.fn() };
+const pushToast = vi.fn((_: object) => () => undefined);
+const loginResponseHandler = vi.fn();
+
+let shown: Awaited<ReturnType<typeof showInApplication>>;
+let page: AuthBasePage;
+
+beforeEach(async () => {
+  vi.clearAllMocks();
+  shown = await showInApplication();
+  const getAPI = () => ({ rarezeAPI: service, analyticsAPI: analytics });
+  Object.assign(shown.app, { getAPI, pushToast, loginResponseHandler });
+  await shown.app.getStore()!.multiDispatchUpdate({
+    data: { practices: [{ id: 12, handle: 'north' }], session: { currentPracticeID: 12 } },
+  });
+});
+afterEach(() => shown.close());
+
+async function open(values: Record<string, string>) {
+  const Page = componentFactory(
+    'TestPage',
+    ({ Parent }) =>
+      class TestPage extends Parent {
+        override render() {
+          return (
+            <Form ref={this.setReference.bind(this, 'form')}>
+              {Object.entries(values).map(([field, value]) => (
+                <TextField key={field} field={field} value={value} />
+              ))}
+            </Form>
+          );
+        }
+      },
+    { parent: Pages['AuthBasePage'] as ComponentClass, componentFactoryHook: (Class) => Class },
+  );
+  const keep = (made: unknown) => {
+    if (made) page = made as AuthBasePage;
+  };
+  await shown.show(<Page ref={keep} />);
+  await pass();
+}
+
+const passwords = { password: 'Secret-1', password_confirmation: 'Secret-1' };
+
+it.each([
+  [
+    'somebody new',
+    {},
+    { role: 'patient', email: 'a@x.test', invited_by_id: 12, invited_by_type: 'Practice' },
+  ],
+  ['an invited person', { invitationToken: 'invited' }, { id: 3, invitation_token: 'invited' }],
+])('registers %s, and tells nobody the password', async (_, link, expected) => {
+  const store = shown.app.getStore()!;
+  await store.dispatch(store.actions.updateUIIntentParams(link));
+  await store.multiDispatchUpdate({
+    data: { users: [{ id: 3, email: 'b@x.test' }], session: { currentUserID: 3 } },
+  });
+  await open({ email: 'a@x.test', ...passwords });
+  await act(() => page.register());
+  const [{ user }] = service.createUser.mock.calls[0] as unknown as [{ user: object }];
+  const { timezone: _zone, ...sent } = user as { timezone?: string };
+  expect(sent).toEqual({ ...passwords, ...expected, rareze_tos: 'true', practice_tos: 'true', tags: null });
+  expect(loginResponseHandler).toHaveBeenCalledOnce();
+  const told = JSON.stringify([analytics.event.mock.calls, store.getState(), store.recordedActions]);
+  expect(told).toContain('patient_registered');
+  expect(told).not.toMatch(/Secret-1/);
+  expect(JSON.stringify(analytics.event.mock.calls)).not.toContain('"invited"');
+});
+
+it('sends nothing while the two passwords differ', async () => {
+  await open({ email: 'a@x.test', ...passwords, password_confirmation: 'Secret-2' });
+  await act(() => page.register());
+  expect(service.createUser).not.toHaveBeenCalled();
+  expect(pushToast).toHaveBeenCalledWith(expect.objectContaining({ type: 'error' }));
+});
+
+it.each([
+  ['somebody@gmail.com', null],
+  ['somebody@Gmial.com', 'Did you mean @gmail.com?'],
+  ['somebody@a-practice.example', 'Was @a-practice.example intentional?'],
+  ['somebody@', 'before'],
+])('says of %s: %s', async (email, advice) => {
+  await open({});
+  await act(async () => {
+    page.setState({ errorMessage: 'before' });
+    page.validateEmailDomain(email);
+  });
+  expect(page.state.errorMessage).toBe(advice);
+});
