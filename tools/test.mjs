@@ -28,7 +28,8 @@ const args = [
 ];
 const run = spawnSync(process.execPath, [...args, ...process.argv.slice(2)], {
   stdio: 'inherit',
-  env: { ...process.env, CHROMIUM: chromium },
+  // The build has set this to "production".
+  env: { ...process.env, NODE_ENV: 'test', CHROMIUM: chromium },
 });
 if (!existsSync(report)) stop('The test runner ended without a report.');
 const { numPassedTests, numFailedTests, testResults } = JSON.parse(readFileSync(report, 'utf8'));
