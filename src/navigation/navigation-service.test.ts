@@ -198,6 +198,30 @@ describe('the way back', () => {
     expect(screen.stack()).toEqual(['Home', 'A', 'Help', 'A']);
   });
 
+  it.each([
+    {
+      name: 'a skipped page between two visits of another',
+      answers: { 'B.shouldMount': false },
+      left: ['A'],
+    },
+    { name: 'a page that sends on', answers: { 'B.willMount': { page: 'D' } }, left: ['A', 'D'] },
+    { name: 'a page that sends back', answers: { 'B.willMount': { page: 'A' } }, left: ['A'] },
+  ])('comes past $name', async ({ answers: given, left }) => {
+    await service.navigateTo('letters/A');
+    await service.navigateTo({ flow: 'letters', page: 'B' });
+    await service.navigateTo({ flow: 'letters', page: 'A', direction: 'forward' });
+    answers = given;
+    await service.navigateBack();
+    expect([screen.page(), screen.stack()]).toEqual([left.at(-1), ['Home', ...left]]);
+  });
+
+  it('is empty after a reset that ends on the page that is there', async () => {
+    await visit('A');
+    answers = { 'D.willMount': { page: 'A' } };
+    await service.navigateTo({ flow: 'letters', page: 'D', reset: true });
+    expect([screen.page(), screen.stack()]).toEqual(['A', ['A']]);
+  });
+
   it('keeps pages that were laid under it', async () => {
     service.stackPush({ flow: 'letters', page: 'B' }, { updatePage: false });
     await service.navigateTo('home/Help');
@@ -262,11 +286,22 @@ describe('staying', () => {
     expect([screen.stack(), screen.toasts, staying.mock.calls.length]).toEqual([['Home', 'A'], ['Saved'], 1]);
   });
 
-  it('settles a reset to the page that is there, and gives it another patient', async () => {
-    await service.navigateTo({ flow: 'letters', page: 'A', props: { patient: 1 } });
-    await service.navigateTo({ flow: 'letters', page: 'A', props: { patient: 2 }, reset: true });
-    await sleep(5);
-    expect([screen.props().patient, screen.stack()]).toEqual([2, ['A']]);
+  it.each([{ patient: 2 }, undefined])(
+    'settles a reset to the page, which forgets the patient for %o',
+    async (props) => {
+      await service.navigateTo({ flow: 'letters', page: 'A', props: { patient: 1 } });
+      await service.navigateTo({ flow: 'letters', page: 'A', props, reset: true });
+      await sleep(5);
+      expect([screen.props().patient, screen.stack()]).toEqual([props?.patient, ['A']]);
+    },
+  );
+
+  it('comes back with the patient that was seen last', async () => {
+    for (const patient of [1, 2])
+      await service.navigateTo({ flow: 'letters', page: 'A', props: { patient } });
+    await service.navigateTo('home/Help');
+    await service.navigateBack();
+    expect(screen.props().patient).toBe(2);
   });
 });
 

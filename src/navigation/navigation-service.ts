@@ -27,8 +27,8 @@ const MAX_REDIRECTS = 30;
 export interface Journey {
   /** Later ones have higher numbers. */
   readonly number: number;
-  /** Nothing that was visited before stays under the new page. */
-  fresh?: boolean;
+  /** The pages that stay under the new one, where that is settled already. */
+  under?: readonly RouteInfo[];
 }
 
 interface Scene {
@@ -46,6 +46,12 @@ const samePage = (a: RouteInfo) => (b: RouteInfo) => a.flow === b.flow && a.page
 
 /** The route as the way back keeps it: without what was meant for that one visit. */
 const forTheWayBack = ({ toast, afterNavigate, urlParams, direction, reset, ...route }: RouteInfo) => route;
+
+/** The same page once more adds nothing to the way back, but may have come for another patient. */
+function putOn(stack: readonly RouteInfo[], entry: RouteInfo): RouteInfo[] {
+  const top = stack.at(-1);
+  return [...(top && samePage(entry)(top) ? stack.slice(0, -1) : stack), entry];
+}
 
 /** Moves from one page to another. */
 export class NavigationService extends RouteCaptions implements NavigationServices {
@@ -147,11 +153,9 @@ export class NavigationService extends RouteCaptions implements NavigationServic
     const { routeInfo: route } = props;
     const scene = this.#scene;
     const isSamePage = scene?.route.id === route.id;
-    if (scene && isSamePage && !scene.outdated) {
-      const { props: shown } = scene.route;
-      // Another patient on the same page is another page.
-      if (!route.props || areObjectsEqualShallow(route.props, shown)) return scene.element;
-    }
+    // Another patient on the same page is another page.
+    const hasSameProps = areObjectsEqualShallow(route.props ?? {}, scene?.route.props ?? {});
+    if (scene && isSamePage && hasSameProps && !scene.outdated) return scene.element;
     const element = route.createPage(props, route);
     this.#scene = { element, route, entered: isSamePage && scene!.entered };
     return element;
@@ -252,7 +256,7 @@ export class NavigationService extends RouteCaptions implements NavigationServic
     const final = await this.selectFinalRoute(kept, changeType);
     if (!final) return undefined;
     if (!samePage(route)(final)) changeType = this.getNavigationChangeType(final);
-    return this.changeRoute(final, changeType, { ...journey, fresh: reset });
+    return this.changeRoute(final, changeType, { ...journey, ...(reset && { under: [] }) });
   }
 
   async #leaveField(): Promise<void> {
@@ -285,30 +289,20 @@ export class NavigationService extends RouteCaptions implements NavigationServic
     this.#lastArrival = journey.number;
     for (const change of this.#awaited) if (change.id !== route.id) change.afterNavigate?.(change, true);
     this.updateCurrentPage(route, changeType, shown);
-    this.#arrive(route, changeType, journey.fresh);
+    this.#arrive(route, changeType, journey.under);
     return shown;
   }
 
   /** Stack, history and event, in one step. */
-  #arrive(route: RouteInfo, changeType: ChangeType, fresh = false): void {
+  #arrive(route: RouteInfo, changeType: ChangeType, under?: readonly RouteInfo[]): void {
     const before = this.stack;
-    const entry = forTheWayBack(route);
+    this.stack = this.#getStackWith(route, changeType, under);
     if (changeType === 'none') {
       console.log('NAVIGATOR: Not navigating, staying on current page: ', placeOf(route));
       if (this.#scene) this.#scene.outdated = true;
       route.afterNavigate?.(route, false);
       this.emit('staying', route);
       return;
-    }
-    if (fresh || changeType === 'reset') this.stack = [entry];
-    else if (changeType === 'forward') {
-      // A second press on the same button adds nothing to the way back.
-      const top = before.at(-1);
-      this.stack = [...(top && samePage(route)(top) ? before.slice(0, -1) : before), entry];
-    } else {
-      const index = before.findLastIndex(samePage(route));
-      // An earlier page that was never visited stands in for the one that is left.
-      this.stack = index === -1 ? [...before.slice(0, -1), entry] : before.slice(0, index + 1);
     }
     this.addToHistory(route);
     if (changeType === 'back') {
@@ -323,6 +317,20 @@ export class NavigationService extends RouteCaptions implements NavigationServic
     }
     // The page stands there already and will not slide in again.
     if (this.#scene?.entered && this.#scene.route.id === route.id) route.afterNavigate?.(route, false);
+  }
+
+  #getStackWith(route: RouteInfo, changeType: ChangeType, under?: readonly RouteInfo[]): RouteInfo[] {
+    const { stack } = this;
+    const entry = forTheWayBack(route);
+    if (changeType === 'reset') return [entry];
+    if (under) return putOn(under, entry);
+    if (changeType === 'back') {
+      const index = stack.findLastIndex(samePage(route));
+      // An earlier page that was never visited (-1) stands in for the one that is left.
+      return [...stack.slice(0, index), entry];
+    }
+    const after = putOn(stack, entry);
+    return changeType === 'none' && after.length > stack.length ? stack : after;
   }
 
   // ---------------------------------------------------------------- where to go
@@ -340,19 +348,25 @@ export class NavigationService extends RouteCaptions implements NavigationServic
   }
 
   /** The nearest page on the way back that doesn't want to be skipped. */
-  async getBackRoute(options: HookOptions = {}): Promise<RouteInfo | undefined> {
+  async getBackRoute(options?: HookOptions): Promise<RouteInfo | undefined> {
+    return (await this.#lookBack(options))?.route;
+  }
+
+  async #lookBack(
+    options: HookOptions = {},
+  ): Promise<{ route: RouteInfo; under: readonly RouteInfo[] } | undefined> {
     options.direction = 'back';
-    const way = this.stack.slice(0, -1);
-    let candidate = this.getRouteInfo(way.pop());
-    while (candidate && !(await this.routeShouldMount(candidate, options))) {
-      const skipped = candidate;
+    const under = this.stack.slice(0, -1);
+    let route = this.getRouteInfo(under.pop());
+    while (route && !(await this.routeShouldMount(route, options))) {
+      const skipped = route;
       options.previousRouteMounted = false;
-      candidate = this.getRouteInfo(way.pop());
-      if (candidate && options.navigation) {
-        await this.callRouteWillUnmount(skipped, { direction: 'back', nextRoute: candidate, skipped: true });
+      route = this.getRouteInfo(under.pop());
+      if (route && options.navigation) {
+        await this.callRouteWillUnmount(skipped, { direction: 'back', nextRoute: route, skipped: true });
       }
     }
-    return candidate;
+    return route && { route, under };
   }
 
   async _navigateTo(route: RouteInfo | undefined, journey?: Journey): Promise<RouteInfo | undefined> {
@@ -373,13 +387,14 @@ export class NavigationService extends RouteCaptions implements NavigationServic
 
   async navigateBack(options?: RouteTarget): Promise<RouteInfo | undefined> {
     const journey = this.beginJourney();
-    const back = await this.getBackRoute({ navigation: true });
+    const back = await this.#lookBack({ navigation: true });
     if (!back) {
       this.emit('popLimit', undefined, this.stack);
       return undefined;
     }
-    const { flow, page } = back;
-    return this._changeRoute(copyRoute(back, options, { flow, page }), 'back', journey);
+    const { route, under } = back;
+    const { flow, page } = route;
+    return this._changeRoute(copyRoute(route, options, { flow, page }), 'back', { ...journey, under });
   }
 
   async navigateNext(options?: RouteTarget): Promise<RouteInfo | undefined> {
