@@ -2,7 +2,9 @@
 import { act, type ComponentType, type ReactNode } from 'react';
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { type ComponentClass, componentFactory, Text } from '../../framework';
+import { storage } from '../../platform';
 import type { IntentParams, Store } from '../../store';
+import { createResolvable } from '../../utils';
 import { ContainerView } from '../components/container-view/container-view';
 import { findByText, pass, press, showInApplication } from '../frame/for-tests';
 import type { BasePage } from './common/base-page/base-page';
@@ -146,6 +148,18 @@ describe('the patient’s home', () => {
     await pass();
     expect(prompts()).toEqual(modals);
     await act(async () => store.dispatch(store.actions.resetVisits()));
+    expect(prompts()).toEqual([]);
+  });
+
+  it.each([starting, waiting])('reminds of no visit that goes as the page comes: $state', async (visit) => {
+    await start();
+    await store.multiDispatchUpdate({ data: { visits: [visit] } } as never);
+    const dismissed = createResolvable<string[]>();
+    vi.spyOn(storage, 'getValue').mockReturnValueOnce(dismissed);
+    await open('PatientHomeBasePage');
+    await act(async () => store.dispatch(store.actions.resetVisits()));
+    dismissed.resolve([]);
+    await pass();
     expect(prompts()).toEqual([]);
   });
 

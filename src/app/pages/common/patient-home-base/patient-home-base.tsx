@@ -65,27 +65,32 @@ export const PatientHomeBasePage = componentFactory(
         void this._remindOfVisits();
       }
 
-      /** One reminder at most, and that of the check-in first. */
+      /** One reminder at most, and that of the check-in first. None for a visit that has gone meanwhile. */
       async _remindOfVisits(): Promise<void> {
-        const { unconfirmedVisit, impendingVisit, currentPractice, ...state } = { ...this.getState() };
-        const isCheckInSuppressed = await isModalSuppressed(unconfirmedVisit?.id, 'ConfirmVisitModal');
-        const isStartSuppressed = await isModalSuppressed(impendingVisit?.id, 'ScheduledAlertVisitModal');
+        const { unconfirmedVisit, impendingVisit } = this.getState();
         if (unconfirmedVisit) {
-          const modal = !isCheckInSuppressed && this.getScheduledVisitConfirmOrCheckInModal();
+          if (await isModalSuppressed(unconfirmedVisit.id, 'ConfirmVisitModal')) return;
+          const modal = this.getState('unconfirmedVisit') && this.getScheduledVisitConfirmOrCheckInModal();
           if (modal) this._closeCheckIn = this.pushModal(modal);
-          return;
+        } else if (impendingVisit) {
+          if (await isModalSuppressed(impendingVisit.id, 'ScheduledAlertVisitModal')) return;
+          const modal = this.getState('impendingVisit') && this._getStartAlert();
+          if (modal) this._closeStartAlert = this.pushModal(modal);
         }
+      }
+
+      _getStartAlert(): ReactElement | null {
+        const { impendingVisit, impendingVisitProvider, impendingVisitPractice, currentPractice } =
+          this.getState();
         const { ScheduledVisitAlertModal } = pageParts;
-        if (!impendingVisit || isStartSuppressed || !ScheduledVisitAlertModal) return;
-        const { impendingVisitProvider, impendingVisitPractice } = state;
-        this._closeStartAlert = this.pushModal(
+        return ScheduledVisitAlertModal ? (
           <ScheduledVisitAlertModal
             visit={impendingVisit}
             user={impendingVisitProvider}
             practice={impendingVisitPractice}
             isCurrentPractice={currentPractice?.id === impendingVisitPractice?.id}
-          />,
-        );
+          />
+        ) : null;
       }
 
       getScheduledVisitConfirmOrCheckInModal(): ReactElement | null {
