@@ -3,6 +3,7 @@ import { act } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
 import type { User } from '../../../store';
 import { pass, press, showInApplication } from '../../frame/for-tests';
+import { chromeParts } from '../header-bar/chrome-parts';
 import { PatientAccountTitleButton } from '../patient-account-title-button/patient-account-title-button';
 import { UserProfileButton } from './user-profile-button';
 
@@ -32,6 +33,7 @@ const ACCOUNT = 'myAccountMenuItem';
 const VISITS = ['upcomingVisitsMenuItem', 'visitHistoryMenuItem'];
 const TEST = 'equipmentTestMenuItem';
 const LAST = ['helpMenuItem', 'logoutMenuItem'];
+chromeParts.VideoSettingsModal = () => null;
 
 it.each<[Partial<User>, string, string[]]>([
   [{ role: 'physician' }, 'providerHome', [ACCOUNT, TEST, ...LAST]],

@@ -99,7 +99,10 @@ export const UserProfileButton = componentFactory(
           }),
           item(160, 'fal-fa-computer-speaker', 'equipment_test', {
             testID: 'equipmentTestMenuItem',
-            shouldShow: () => !isSchedulerUser(user) && isOutside(/^(enrollment|intake)/)(),
+            shouldShow: () =>
+              Boolean(chromeParts.VideoSettingsModal) &&
+              !isSchedulerUser(user) &&
+              isOutside(/^(enrollment|intake)/)(),
             onPress: () => this.openDeviceSettings(),
           }),
           item(170, 'fal-fa-user-headset', 'contact_support', {
