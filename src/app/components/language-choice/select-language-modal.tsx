@@ -42,7 +42,7 @@ export const SelectLanguageModal = componentFactory(
         return (
           <>
             <AdvancedText style={this.style('contentText')}>
-              {this.langTerm('confirm_language_modal_text')}
+              {String(this.langTerm('confirm_language_modal_text')).replaceAll('\n', ' ')}
             </AdvancedText>
             <LanguageSelect />
           </>
