@@ -106,6 +106,8 @@ export const BiometricSignIn = mixinFactory(
             `authWithBiometricSensor${this.isMobilePlatform ? 'Mobile' : 'Web'}`,
           );
         } catch (error) {
+          // A challenge serves once.
+          void this.loadBiometricCredentials();
           // Without a connection the password wouldn't help either.
           if (isNetworkFailure(error)) return undefined;
           return this.showToastError(String(this.langTerm('unable_to_authenticate_with_sensor')));

@@ -29,7 +29,9 @@ function inTurn<T>(work: () => Promise<T>): Promise<T> {
   return turn;
 }
 
-/** Takes the passwords out of the record itself, too. A device that can't write must not keep anybody out. */
+// A device whose storage fails must not keep anybody out.
+
+/** Takes the passwords out of the record itself, too. */
 async function write(record: RememberedAccount): Promise<void> {
   delete record['password'];
   delete record['password_confirmation'];
@@ -39,7 +41,8 @@ async function write(record: RememberedAccount): Promise<void> {
 }
 
 async function read(): Promise<RememberedAccount> {
-  const record = (await storage.getValue<RememberedAccount>(REMEMBER_ACCOUNT_STORAGE_KEY)) ?? {};
+  const stored = storage.getValue<RememberedAccount>(REMEMBER_ACCOUNT_STORAGE_KEY);
+  const record = (await stored.catch(() => undefined)) ?? {};
   await write(record);
   return record;
 }

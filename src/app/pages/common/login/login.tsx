@@ -107,13 +107,9 @@ export const LoginPage = componentFactory(
 
       // ---------------------------------------------------------------- what the person does
 
-      // Without a drawing: the fields show what is typed by themselves.
+      /** Without a drawing: the field shows what is typed by itself. */
       onEmailValueChange(email: unknown): void {
         this.setStatePassive({ email: String(email ?? '') });
-      }
-
-      onPasswordValueChange(password: unknown): void {
-        this.setStatePassive({ password: String(password ?? '') });
       }
 
       onForgotPasswordPress(): void {
