@@ -2,7 +2,7 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { Application } from '../src/shell';
-import { TestApplication } from './application';
+import { type OpenOptions, TestApplication } from './application';
 
 declare global {
   var app: Application;
@@ -13,15 +13,21 @@ let page: Page;
 
 beforeAll(async () => {
   application = await TestApplication.start();
-  page = await application.open();
+  page = await enter();
+});
+afterAll(() => application?.stop());
+
+/** Opens the application with a patient on their personal page. */
+async function enter(options?: OpenOptions): Promise<Page> {
+  const page = await application.open(options);
   await page.waitForFunction(() => globalThis.app?.isAppReady() && globalThis.app.getState('currentRoute'));
   await page.evaluate(async () => {
     const { app } = globalThis;
     await app.login({ email: 'patient@example.test', password: 'Telehealth-1' }, { navigate: false });
     await app.navigateTo({ flow: 'account', page: 'PersonalInfoPage', reset: true });
   });
-});
-afterAll(() => application?.stop());
+  return page;
+}
 
 /** The pages that stand on the screen or move across it. */
 const shown = () =>
@@ -47,6 +53,32 @@ test('every way back leads to the page before', async () => {
   await page.goBack();
   await comes('PersonalInfoPage');
   expect(await page.getByTestId('mobileNavBack').count()).toBe(0);
+});
+
+test('in a wide view the browser leads back, too, also through the parts of a page', async () => {
+  const wide = await enter({ path: '?view=desktop', viewport: { width: 1280, height: 800 } });
+  await wide.getByTestId('userProfileButton').click();
+  await wide.getByTestId('visitHistoryMenuItem').click();
+  const place = () =>
+    wide.evaluate(() => {
+      const { navigationService, store } = globalThis.app;
+      return [navigationService.getCurrentPage(), store.getState().ui.intentParams['areaMode']];
+    });
+  await expect.poll(place).toEqual(['VisitHistoryPage', undefined]);
+  for (const areaMode of ['past', 'future']) {
+    await wide.evaluate((mode) => {
+      const { app } = globalThis;
+      app.updateBrowserNavigationStack(app.navigationService.getCurrentRoute()!, { areaMode: mode });
+    }, areaMode);
+  }
+  for (const before of [
+    ['VisitHistoryPage', 'past'],
+    ['VisitHistoryPage', undefined],
+    ['PersonalInfoPage', undefined],
+  ]) {
+    await wide.goBack();
+    await expect.poll(place).toEqual(before);
+  }
 });
 
 test('a page that is left halfway turns round, and both navigations end', async () => {

@@ -1,4 +1,4 @@
-import { getUserAgent, isDesktop } from './device-kind';
+import { getUserAgent } from './device-kind';
 import { listen } from './signal';
 import { getWindow } from './window';
 
@@ -58,8 +58,7 @@ interface Guard {
 
 function watchPresses(): () => void {
   const page = getWindow();
-  // There the browser's own history leads back from page to page.
-  if (!page || isDesktop()) return () => {};
+  if (!page) return () => {};
   const onPress = async () => {
     // Already there for the next press, which may come before this one is handled.
     guard.set();
@@ -100,10 +99,13 @@ function guardClosing(onPress: () => void): Guard {
   };
 }
 
-/** Elsewhere an entry of the history lies on top of the page's own: going back removes only that. */
+/**
+ * Elsewhere an entry of the history lies on top of the page's own: going back removes only that. Further ones, which
+ * `pageHistory` puts there, lead to each other.
+ */
 function guardHistory(onPress: () => void): Guard {
   let leaving = false;
-  const isSet = () => window.history.state?.backGuard === true;
+  const isSet = () => window.history.state !== null;
   const stop = listen(window, 'popstate', () => {
     if (isSet()) return;
     if (leaving) window.history.back();

@@ -86,13 +86,16 @@ export const Moving = concernFactory<Operations>(
 
       /** The person went back or forward in the browser. */
       async onHistoryPopState({ state }: { state: Partial<HistoryEntry> | null }) {
-        if (!state?.uuid || this._browserHistory.length === 0) return;
-        const isForward = this._browserHistoryLastStateID < state.uuid;
+        if (!state || this._browserHistory.length === 0) return;
+        const { uuid = 0 } = state;
+        const isForward = this._browserHistoryLastStateID < uuid;
         if (isForward) this._browserHistory.push(state as HistoryEntry);
         else if (this._browserHistory.length > 1) this._browserHistory.pop();
         const entry = lastOf(this._browserHistory)!;
-        this._browserHistoryLastStateID = entry.uuid;
-        pageHistory.replace({ ...entry }, entry.url);
+        this._browserHistoryLastStateID = uuid && entry.uuid;
+        if (uuid) pageHistory.replace({ ...entry }, entry.url);
+        // Before its first entry the page stands as it came.
+        else this._browserHistory = [];
         await this._setIntentParams(parseURIParts(getPageAddress()).params);
         const direction = isForward ? 'forward' : 'back';
         await this.navigateTo({ ...entry, direction, isBrowserHistoryButtonPressed: true } as RouteRequest);
