@@ -152,7 +152,7 @@ test('shows itself in the size of a phone in a wide window', async () => {
   await open('', { width: 1400, height: 1000 });
   const frame = page.frameLocator('iframe');
   await frame
-    .getByText(/log ?in/i)
+    .getByText(/sign in/i)
     .first()
     .waitFor();
   const sizes = await Promise.all(page.frames().map((one) => one.evaluate(() => [innerWidth, innerHeight])));

@@ -42,10 +42,10 @@ export const Branding = concernFactory<Operations>(
       ) {
         const { forceUpdate = true, dynamicTheme = true } =
           typeof options === 'boolean' ? { forceUpdate: options } : options;
-        this._brandingUpdatePromise = this.delay(
-          () => this._applyBranding(branding, forceUpdate, dynamicTheme),
-          UPDATE_DELAY_MS,
-        );
+        // At the start there is nothing to wait for, and nothing to draw again.
+        const isReady = this.isAppReady();
+        const apply = () => this._applyBranding(branding, forceUpdate && isReady, dynamicTheme);
+        this._brandingUpdatePromise = isReady ? this.delay(apply, UPDATE_DELAY_MS) : apply();
         await this._brandingUpdatePromise;
         const hooks = this._brandingUpdateHooks ?? [];
         this._brandingUpdateHooks = [];

@@ -1,0 +1,171 @@
+// From opening the address to the sign-in page at phone size, on a processor slowed four times, against an empty
+// page of the same stack.
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { build, type Rolldown } from 'vite';
+import { WebSocket } from 'ws';
+import { sleep } from '../src/utils';
+import { findChromium } from '../tools/chromium.mjs';
+
+const ROUNDS = 7;
+const SLOWNESS = 4;
+const PHONE = { width: 412, height: 915, deviceScaleFactor: 1, mobile: false };
+
+/** Has the libraries that the application is built from, and shows one text. */
+const EMPTY_PAGE = `
+  import { sha256 } from '@noble/hashes/sha2.js';
+  import DOMPurify from 'dompurify';
+  import { Parser } from 'htmlparser2';
+  import moment from 'moment-timezone';
+  import Pusher from 'pusher-js';
+  import { createElement } from 'react';
+  import { createRoot } from 'react-dom/client';
+  import { Animated, ScrollView, Text, TextInput, TouchableOpacity, View } from 'react-native';
+  import { createStore } from 'redux';
+  import { createSelector } from 'reselect';
+  globalThis.stack = [sha256, DOMPurify, Parser, moment, Pusher, Animated, ScrollView, TextInput, TouchableOpacity, createStore, createSelector];
+  createRoot(document.getElementById('root')).render(createElement(View, null, createElement(Text, null, 'Sign In')));
+`;
+
+async function buildEmptyPage(): Promise<string> {
+  const result = await build({
+    logLevel: 'error',
+    build: { write: false, sourcemap: false, rolldownOptions: { input: 'empty-page' } },
+    plugins: [
+      {
+        name: 'empty-page',
+        resolveId: (id) => (id === 'empty-page' ? id : undefined),
+        load: (id) => (id === 'empty-page' ? EMPTY_PAGE : undefined),
+      },
+    ],
+  });
+  return (result as Rolldown.RolldownOutput).output[0].code;
+}
+
+async function serveEmptyPage() {
+  const script = await buildEmptyPage();
+  const server = createServer((request, response) => {
+    const isScript = request.url === '/start.js';
+    response.setHeader('content-type', isScript ? 'text/javascript' : 'text/html');
+    response.end(
+      isScript
+        ? script
+        : '<!doctype html><div id="root"></div><script type="module" src="/start.js"></script>',
+    );
+  });
+  await new Promise<void>((resolve) => server.listen(0, resolve));
+  const { port } = server.address() as AddressInfo;
+  return { address: `http://localhost:${port}/`, port, stop: () => server.close() };
+}
+
+async function startApplication(port: number) {
+  const env = { ...process.env, PORT: String(port) };
+  const service = spawn(process.execPath, ['tools/start.mjs'], { env, stdio: 'ignore' });
+  const address = `http://patient.localhost:${port}/`;
+  const answers = () =>
+    fetch(`http://localhost:${port}/`).then(
+      ({ ok }) => ok,
+      () => false,
+    );
+  while (!(await answers())) {
+    if (service.exitCode !== null) throw new Error('The application could not be started.');
+    await sleep(200);
+  }
+  return { address, stop: () => service.kill() };
+}
+
+interface Answer {
+  browserContextId?: string;
+  targetId?: string;
+  sessionId?: string;
+  result?: { value?: unknown };
+}
+
+/**
+ * Chromium with nothing of the inspector switched on but the slower processor: the rest, such as noting where each
+ * request came from, costs the more the larger the scripts are.
+ */
+async function startBrowser() {
+  const profile = mkdtempSync(join(tmpdir(), 'rareze-bench-'));
+  const flags = ['--headless=new', '--no-sandbox', '--disable-gpu', '--no-first-run'];
+  const path = findChromium() ?? 'chromium';
+  const browser = spawn(path, [...flags, '--remote-debugging-port=0', `--user-data-dir=${profile}`], {
+    stdio: ['ignore', 'ignore', 'pipe'],
+  });
+  const address = await new Promise<string>((resolve) => {
+    browser.stderr.on('data', (text) => {
+      const [found] = /ws:\/\/\S+/.exec(String(text)) ?? [];
+      if (found) resolve(found);
+    });
+  });
+  const socket = new WebSocket(address);
+  await once(socket, 'open');
+  const waiting = new Map<number, (result: Answer) => void>();
+  socket.on('message', (data) => {
+    const { id, result } = JSON.parse(String(data));
+    waiting.get(id)?.(result ?? {});
+    waiting.delete(id);
+  });
+  let count = 0;
+  const send = (method: string, params: object = {}, sessionId?: string) =>
+    new Promise<Answer>((resolve) => {
+      count += 1;
+      waiting.set(count, resolve);
+      socket.send(JSON.stringify({ id: count, method, params, sessionId }));
+    });
+  const stop = async () => {
+    socket.close();
+    browser.kill();
+    await once(browser, 'exit');
+    rmSync(profile, { recursive: true, force: true, maxRetries: 5 });
+  };
+  return { send, stop };
+}
+
+type Browser = Awaited<ReturnType<typeof startBrowser>>;
+
+const LOOK = '/sign in/i.test(document.getElementById("root")?.textContent ?? "") && performance.now()';
+
+/** Milliseconds until the text can be read. Nothing is left of the page before. */
+async function time({ send }: Browser, url: string): Promise<number> {
+  const { browserContextId } = await send('Target.createBrowserContext');
+  const { targetId } = await send('Target.createTarget', { url: 'about:blank', browserContextId });
+  const { sessionId } = await send('Target.attachToTarget', { targetId, flatten: true });
+  await send('Emulation.setCPUThrottlingRate', { rate: SLOWNESS }, sessionId);
+  await send('Emulation.setDeviceMetricsOverride', PHONE, sessionId);
+  await send('Page.navigate', { url }, sessionId);
+  for (;;) {
+    const { result } = await send('Runtime.evaluate', { expression: LOOK }, sessionId);
+    if (typeof result?.value === 'number') {
+      await send('Target.disposeBrowserContext', { browserContextId });
+      return result.value;
+    }
+    await sleep(25);
+  }
+}
+
+const median = (values: number[]) => values.sort((a, b) => a - b)[Math.floor(values.length / 2)]!;
+
+export async function run() {
+  const empty = await serveEmptyPage();
+  const application = await startApplication(empty.port + 1);
+  const browser = await startBrowser();
+  try {
+    const times = { application: [] as number[], empty: [] as number[] };
+    for (let round = 0; round < ROUNDS; round += 1) {
+      times.application.push(await time(browser, application.address));
+      times.empty.push(await time(browser, empty.address));
+    }
+    const ratio = median(times.application) / median(times.empty);
+    return [{ figure: 'sign-in page, against an empty page of the same stack', ratio, limit: 3 }];
+  } finally {
+    await browser.stop();
+    application.stop();
+    empty.stop();
+  }
+}
