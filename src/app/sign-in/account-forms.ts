@@ -227,7 +227,8 @@ export const AccountForms = mixinFactory(
         const store = this.getStore()!;
         const content = buildPlainTOSAgreements(getPracticeSignInTOS(store as never, currentPractice));
         const consent = { content, practice_id: currentPractice?.id };
-        return this.runTransitionAction('login', { ...currentUserAuthData, consent });
+        const { secure_authentication_token: sessionToken, ...credentials } = currentUserAuthData ?? {};
+        return this.runTransitionAction('login', { ...credentials, sessionToken, consent });
       }
 
       // ---------------------------------------------------------------- checking while somebody types

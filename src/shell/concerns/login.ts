@@ -82,7 +82,11 @@ export const SignIn = concernFactory<Login>(
         }
         const tags = this.store.resolve('ui.intentParams.userTags', null);
         if (sessionToken) {
-          return this.rarezeAPI('createSession', { secure_authentication_token: sessionToken, tags });
+          return this.rarezeAPI('createSession', {
+            secure_authentication_token: sessionToken,
+            consent,
+            tags,
+          });
         }
         this.setStatePassive({ defaultRoute: null });
         return this.rarezeAPI('createSession', { email, password, consent, tags });
