@@ -1,7 +1,8 @@
 // @vitest-environment jsdom
 import { act } from 'react';
 import { afterEach, describe, expect, it, vi } from 'vitest';
-import { componentFactory, Focusable, TextInput, View } from '../../framework';
+import { componentFactory, Focusable, TextInput, TouchableOpacity, View } from '../../framework';
+import { Button } from '../components/button/button';
 import { GenericModal } from '../modals/generic-modal/generic-modal';
 import { findByText, pass, press, pressKey, showInApplication } from './for-tests';
 import { registerModals } from './modal-registry';
@@ -174,6 +175,32 @@ describe('the focus of the keyboard', () => {
       await pressKey('Tab');
       expect(getFocussed()?.testID).toBe('inside');
     }
+  });
+
+  it('has Enter press what the person is at, and never a button behind a modal', async () => {
+    const [behind, beside] = [vi.fn(), vi.fn()];
+    const app = await start(
+      <>
+        <Button caption="Start visit" onPress={behind} />
+        <TouchableOpacity testID="show" onPress={beside} />
+      </>,
+    );
+    // As the application core does: Enter means the page's main button when it means nothing else.
+    app.onKeyboardNavigation = () => behind();
+    await pressKey('Enter');
+    expect(behind).toHaveBeenCalledTimes(1);
+    await act(async () => document.querySelector<HTMLElement>('[data-testid=show]')!.focus());
+    await pressKey('Enter');
+    expect(behind).toHaveBeenCalledTimes(1);
+
+    const onConfirm = vi.fn(() => false);
+    await act(async () => {
+      app.showConfirmModal({ message: 'End the call?', defaultAction: 'yes', onConfirm });
+    });
+    await pass();
+    await pressKey('Enter');
+    await pass();
+    expect([behind.mock.calls.length, onConfirm.mock.calls.length]).toEqual([1, 1]);
   });
 
   it('leaves keys to the component that wants them, and blanks to the field they are typed into', async () => {

@@ -166,22 +166,29 @@ export const ApplicationBase = componentFactory(
           keyCode,
           ref: this,
         };
-        const listener: Pick<FocusableComponent, 'onKeyboardNavigation'> = focussedComponent ?? this;
+        if (keyCode !== 'Tab' && this._isMeantElsewhere(event, focussedComponent)) return;
+        let pressed = focussedComponent;
+        // Of what lies behind a modal nothing is pressed: there Enter means the modal's own main button.
+        if (!pressed && keyCode === 'Enter' && this.isModalActive()) {
+          pressed = this._getReachableComponents().find(isMainAction) ?? null;
+          if (!pressed) return;
+        }
+        const listener: Pick<FocusableComponent, 'onKeyboardNavigation'> = pressed ?? this;
         if (listener.onKeyboardNavigation?.(navigation) === false) return;
         if (keyCode === 'Tab') {
           this.focusNextComponent(navigation);
           return;
         }
-        if (!focussedComponent?.onAction || this._isTypingElsewhere(event, focussedComponent)) return;
+        if (!pressed?.onAction) return;
         preventEventDefault(event);
         stopEventImmediatePropagation(event);
-        focussedComponent.onAction({ event, ref: this });
+        pressed.onAction({ event, ref: this });
       }
 
-      /** A blank or a new line typed into a field is no press of the button that had the focus before. */
-      _isTypingElsewhere({ target }: Event, focussed: FocusableComponent): boolean {
-        const isField = (target as Element | null)?.matches?.('input, textarea, [contenteditable]');
-        return Boolean(isField) && !isElemOrDescendant(focussed.getHostNode(), target);
+      /** Enter and a blank belong to whatever has the browser's own focus, such as a text that is being typed. */
+      _isMeantElsewhere({ target }: Event, focussed: FocusableComponent | null): boolean {
+        const isPage = (target as Element | null)?.matches?.('html, body') ?? true;
+        return !isPage && !isElemOrDescendant(focussed?.getHostNode(), target);
       }
 
       focusNextComponent({ event, reverseOrder, focussedComponent, components }: NavigationArguments) {
@@ -222,5 +229,8 @@ export const ApplicationBase = componentFactory(
   { mixins: [ModalStackHandler, TooltipStackHandler] },
 );
 export type ApplicationBase = InstanceType<typeof ApplicationBase>;
+
+const isMainAction = ({ props, onAction }: FocusableComponent) =>
+  Boolean((props as { actionable?: unknown }).actionable && onAction);
 
 const isNavigationKey = (key: string): key is 'Tab' | 'Enter' | 'Space' => /^(Tab|Enter|Space)$/.test(key);

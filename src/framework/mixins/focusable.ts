@@ -12,6 +12,12 @@ interface FocusTarget {
   blur?(): void;
 }
 
+/** What the browser tells of an element's focus. */
+interface ElementFocus {
+  target: unknown;
+  currentTarget: unknown;
+}
+
 /** The enclosing form, as far as focus goes. */
 interface ParentForm {
   getFocusableContext?(argument?: unknown): Component[] | undefined;
@@ -67,6 +73,29 @@ export const Focusable = mixinFactory(
         return undefined;
       }
 
+      /**
+       * For a component that is one touchable, and answers it in `getFocusableReference`: the browser's own focus
+       * goes with the component's, so that screen readers follow.
+       */
+      getFocusProps() {
+        return { onFocus: this._onElementFocus, onBlur: this._onElementBlur };
+      }
+
+      _onElementFocus(event: ElementFocus) {
+        if (event.target !== event.currentTarget || this.isFlagFocussed()) return;
+        const isAsked = (this.getCurrentlyFocussedComponent() as unknown) === this;
+        // A press with a finger or a mouse needs no mark, but Tab goes on from there.
+        if (isAsked || (event.target as Element).matches(':focus-visible')) this.defaultOnFocusHandler(event);
+        else this.setCurrentlyFocussedComponent(this as unknown as Component);
+      }
+
+      _onElementBlur(event: ElementFocus) {
+        if (event.target !== event.currentTarget) return;
+        if (this.isFlagFocussed()) this.defaultOnBlurHandler(event);
+        else if ((this.getCurrentlyFocussedComponent() as unknown) === this)
+          this.setCurrentlyFocussedComponent(null);
+      }
+
       focus(reverse = false): false | undefined {
         if (this.isFlagFocussed()) return undefined;
         const target = this.getFocusableReference({ reverse, blur: false, focus: true });
@@ -74,6 +103,8 @@ export const Focusable = mixinFactory(
         this._zoBlurDelay?.cancel();
         this._zoBlurDelay = null;
         this.setCurrentlyFocussedComponent(this as unknown as Component, true);
+        // It may stand below the edge of the screen, or the on-screen keyboard may lie over it.
+        this.getHostNode()?.scrollIntoView?.({ block: 'nearest', behavior: 'smooth' });
         // The element's own focus event reaches `defaultOnFocusHandler`.
         if (target?.focus) target.focus({ preventScroll: true });
         else return this.defaultOnFocusHandler();
@@ -81,7 +112,8 @@ export const Focusable = mixinFactory(
       }
 
       blur(): false | undefined {
-        if (!this.isFlagFocussed()) return undefined;
+        if (!this.isFlagFocussed() && (this.getCurrentlyFocussedComponent() as unknown) !== this)
+          return undefined;
         const target = this.getFocusableReference({ reverse: false, blur: true, focus: false });
         if (this.callProvidedCallback('onRequestBlur', [target, this]) === false) return false;
         if (target?.blur) target.blur();

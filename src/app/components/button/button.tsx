@@ -104,6 +104,10 @@ export const Button = componentFactory(
         return !this.props.disabled;
       }
 
+      override getFocusableReference() {
+        return this.getReference<HTMLElement>('_rootView');
+      }
+
       // Press feedback is the touchable's opacity.
       override styleHelper = ({ styleName, style }: { styleName: string; style: Style }) =>
         /(Hovered|Pressed)$/.test(styleName) ? null : style;
@@ -202,9 +206,10 @@ export const Button = componentFactory(
       }
 
       renderDefaultContent(given: ButtonContentArguments): ReactNode {
-        const { theme, type, waiting, disableWaiting, captionStyle } = this.props;
+        const { theme, type, disabled, waiting, disableWaiting, captionStyle } = this.props;
         const args = { ...given };
-        if (this.isMobileView && type === 'link') args.captionExtraStyle = `${theme ?? 'default'}LinkCaption`;
+        if (this.isMobileView && type === 'link' && !disabled)
+          args.captionExtraStyle = `${theme ?? 'default'}LinkCaption`;
         const isWaiting = disableWaiting !== true && (waiting || this.getState('awaitingClick'));
         if (isWaiting) {
           // Caption and icons stay in the layout, so that the button keeps its size.
@@ -275,6 +280,7 @@ export const Button = componentFactory(
             data-tooltip-type={props.tooltipType ?? 'default'}
             data-tabindex={props.tabIndex}
             {...this.getHoverableProps()}
+            {...this.getFocusProps()}
             ref={this.captureReference<HTMLElement>('_rootView')}
           >
             <View

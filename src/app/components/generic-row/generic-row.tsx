@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import {
   Animated,
   componentFactory,
+  Focusable,
   type StyleInput,
   type StyleValue,
   TouchableOpacity,
@@ -51,6 +52,19 @@ export const GenericRow = componentFactory(
       override getFlags() {
         const flags = super.getFlags();
         return { ...flags, SELECTED: Math.max(...Object.values(flags)) << 1 };
+      }
+
+      /** On a phone the keyboard leads through the fields only. */
+      override canReceiveFocus() {
+        return !this.isMobileView && Boolean(this.props.rowSelectable && !this.props.disabled);
+      }
+
+      override getFocusableReference() {
+        return this.getReference<HTMLElement>('_rowElement');
+      }
+
+      onAction({ event }: RowPress = {}): unknown {
+        return this.onPress({ event });
       }
 
       onRowPress(event?: unknown): unknown {
@@ -110,7 +124,12 @@ export const GenericRow = componentFactory(
         // What can't be pressed must not say that it is out of order.
         if (!rowSelectable) return <View {...row}>{children}</View>;
         return (
-          <TouchableOpacity {...row} activeOpacity={disabled ? 1 : opacity} onPress={this.onRowPress}>
+          <TouchableOpacity
+            {...row}
+            {...this.getFocusProps()}
+            activeOpacity={disabled ? 1 : opacity}
+            onPress={this.onRowPress}
+          >
             {children}
           </TouchableOpacity>
         );
@@ -122,5 +141,6 @@ export const GenericRow = componentFactory(
         return this.renderRow({ children, flags, rowContainerStyleNames });
       }
     },
+  { mixins: [Focusable] },
 );
 export type GenericRow = InstanceType<typeof GenericRow>;

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import {
   componentFactory,
+  Focusable,
   type ResolveContext,
   type Style,
   type StyleValue,
@@ -52,6 +53,18 @@ export const IconButton = componentFactory(
         return { ...super.resolveState(context), ...this.getState({ isActive: false }) };
       }
 
+      override canReceiveFocus() {
+        return !this.props.disabled;
+      }
+
+      override getFocusableReference() {
+        return this.getReference<HTMLElement>('_rootView');
+      }
+
+      onAction({ event }: { event?: unknown } = {}) {
+        return this.onPress(event);
+      }
+
       onPress(event?: unknown): unknown {
         if (this.props.disabled) return undefined;
         stopEventImmediatePropagation(event);
@@ -98,6 +111,7 @@ export const IconButton = componentFactory(
             data-tooltip={props.tooltip}
             data-tooltip-side={props.tooltipSide ?? 'bottom'}
             data-tooltip-type={props.tooltipType ?? 'default'}
+            {...this.getFocusProps()}
             ref={this.captureReference<HTMLElement>('_rootView')}
           >
             <ContainerView
@@ -131,5 +145,6 @@ export const IconButton = componentFactory(
         );
       }
     },
+  { mixins: [Focusable] },
 );
 export type IconButton = InstanceType<typeof IconButton>;

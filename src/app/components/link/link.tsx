@@ -44,6 +44,10 @@ export const Link = componentFactory(
         return !this.props.raw;
       }
 
+      override getFocusableReference() {
+        return this.getReference<HTMLElement>('_rootView');
+      }
+
       onAction({ event }: { event?: unknown } = {}) {
         return this.onPress(event);
       }
@@ -96,6 +100,8 @@ export const Link = componentFactory(
             testID={testID}
             disabled={disabled}
             data-tabindex={tabIndex}
+            {...this.getFocusProps()}
+            ref={this.captureReference<HTMLElement>('_rootView')}
             style={this.style(this.getWrapperStyles(['link', names, inline && { minHeight: 0 }, style]))}
           >
             {content}

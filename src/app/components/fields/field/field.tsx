@@ -279,14 +279,6 @@ export const Field = componentFactory(
         this.triggerAnalyticsEvent({ action, actionTarget: this.getFieldName(), targetType: 'field' });
       }
 
-      /** Also shows the field: the on-screen keyboard may lie over the next one. */
-      override focus(reverse = false): false | undefined {
-        const result = super.focus(reverse);
-        const element = this.getReference<HTMLElement>('_rootView');
-        element?.scrollIntoView?.({ block: 'nearest', behavior: 'smooth' });
-        return result;
-      }
-
       override defaultOnFocusHandler(event?: unknown, fromRequest?: boolean): false | undefined {
         const input = this.getFieldReference();
         if (!input) {
