@@ -4,13 +4,18 @@ export const buttonStyles = rarezeStyleFactory({}, 'app/components/button/button
   const main = theme.MAIN_COLOR;
   const contrast = theme.contrastColor(main);
   const blended = theme.blendColors(contrast, theme.transparentColor(main));
-  const pale = theme.textColor(theme.GREY02_COLOR, 3);
+  const pale = { color: theme.textColor(theme.GREY02_COLOR, 3) };
   const white = {
     borderWidth: theme.DEFAULT_BORDER_WIDTH,
     borderColor: main,
     backgroundColor: contrast,
   };
-  const whiteDisabled = { backgroundColor: theme.GREY02_COLOR, browser: { cursor: 'auto' } } as const;
+  // The same for all themes: a button that can't be pressed has no colour.
+  const disabled = {
+    borderColor: theme.CONCRETE_COLOR,
+    backgroundColor: theme.CONCRETE_COLOR,
+    browser: { cursor: 'auto' },
+  } as const;
 
   return {
     container: {
@@ -19,6 +24,8 @@ export const buttonStyles = rarezeStyleFactory({}, 'app/components/button/button
       alignItems: 'stretch',
       justifyContent: 'center',
       browser: { cursor: 'pointer', userSelect: 'none' },
+      // The inner box shows the focus.
+      desktop: { outlineStyle: 'none' as 'solid' },
     },
     internalContainer: {
       borderWidth: theme.DEFAULT_BORDER_WIDTH,
@@ -64,48 +71,41 @@ export const buttonStyles = rarezeStyleFactory({}, 'app/components/button/button
     },
 
     defaultInternalContainer: { borderColor: main, backgroundColor: main },
-    defaultInternalContainerDisabled: {
-      borderColor: theme.CONCRETE_COLOR,
-      backgroundColor: theme.CONCRETE_COLOR,
-      browser: { cursor: 'auto' },
-    },
+    defaultInternalContainerDisabled: disabled,
     defaultCaption: { color: theme.textColor(main) },
     defaultIcon: { color: theme.textColor(main) },
-    defaultCaptionDisabled: { color: theme.MERCURY_COLOR },
-    defaultIconDisabled: { color: theme.ALUMINIUM_COLOR },
+    defaultCaptionDisabled: pale,
+    defaultIconDisabled: pale,
 
     whiteInternalContainer: white,
-    whiteInternalContainerDisabled: whiteDisabled,
+    whiteInternalContainerDisabled: disabled,
     whiteCaption: { color: main },
     whiteIcon: { color: main },
-    whiteCaptionDisabled: { color: pale },
-    whiteIconDisabled: { color: pale },
+    whiteCaptionDisabled: pale,
+    whiteIconDisabled: pale,
 
     darkInternalContainer: { borderColor: theme.ALT1_COLOR, backgroundColor: theme.ALT1_COLOR },
-    darkInternalContainerDisabled: {
-      borderColor: theme.fadedColor(contrast, 0.2),
-      backgroundColor: theme.fadedColor(contrast, 0.2),
-    },
+    darkInternalContainerDisabled: disabled,
     darkCaption: { color: theme.textColor(theme.ALT1_COLOR) },
     darkIcon: { color: theme.textColor(theme.ALT1_COLOR) },
-    darkCaptionDisabled: { color: theme.fadedColor(contrast, 0.3) },
-    darkIconDisabled: { color: pale },
+    darkCaptionDisabled: pale,
+    darkIconDisabled: pale,
 
     cancelInternalContainer: white,
-    cancelInternalContainerDisabled: whiteDisabled,
+    cancelInternalContainerDisabled: disabled,
     cancelInternalContainerFocussed: { backgroundColor: blended },
     cancelCaption: { color: theme.ERROR_COLOR },
     cancelIcon: { color: theme.ERROR_COLOR },
-    cancelCaptionDisabled: { color: pale },
-    cancelIconDisabled: { color: pale },
+    cancelCaptionDisabled: pale,
+    cancelIconDisabled: pale,
 
     errorInternalContainer: { ...white, borderColor: theme.ERROR_COLOR },
-    errorInternalContainerDisabled: whiteDisabled,
+    errorInternalContainerDisabled: disabled,
     errorInternalContainerFocussed: { backgroundColor: blended },
     errorCaption: { color: theme.ERROR_COLOR },
     errorIcon: { color: theme.ERROR_COLOR },
-    errorCaptionDisabled: { color: pale },
-    errorIconDisabled: { color: pale },
+    errorCaptionDisabled: pale,
+    errorIconDisabled: pale,
 
     linkInternalContainer: { borderWidth: 0, backgroundColor: 'transparent' },
     defaultLinkCaption: { color: main },
