@@ -11,12 +11,18 @@ export interface BrowserDetails {
   os: string;
 }
 
+let start = { address: '', isDesktop: false };
+
 /** The application runs as on a phone unless it was started with `?view=desktop`. */
 export function isDesktop(): boolean {
-  const [, query = ''] = getStartAddress().split('#')[0]!.split('?');
-  return testDevice.device.view
-    ? testDevice.device.view === 'desktop'
-    : new URLSearchParams(query).get('view') === 'desktop';
+  if (testDevice.device.view) return testDevice.device.view === 'desktop';
+  const address = getStartAddress();
+  // Every component asks each time it is drawn.
+  if (address !== start.address) {
+    const [, query = ''] = address.split('#')[0]!.split('?');
+    start = { address, isDesktop: new URLSearchParams(query).get('view') === 'desktop' };
+  }
+  return start.isDesktop;
 }
 
 export const getPlatformName = () => (isDesktop() ? 'desktop' : 'android');
