@@ -6,6 +6,8 @@ import {
   restartPage,
   showInPhoneFrame,
 } from './platform';
+// For its effect: it puts the device into a test's hands.
+import './platform/for-tests';
 import { silenceConsole } from './shell/console/app-console';
 import { beginUpdateCheck } from './shell/update-check';
 

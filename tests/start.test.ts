@@ -128,6 +128,33 @@ test('the newest choice of a practice wins over a late answer, and its logo with
   expect(await choose('harbor')).toEqual({ handle: 'harbor', header: true, logo: true });
 });
 
+test('follows each link that arrives once: into a page, into the web UI, and back', async () => {
+  page = await application.open({ path: 'manifest.webmanifest' });
+  await page.addInitScript(() => Object.assign(globalThis, { startedForTests: true }));
+  await page.goto(application.address());
+  await isReady();
+  const follow = (link: string) =>
+    page.evaluate((url) => {
+      const { platformForTests } = globalThis as unknown as {
+        platformForTests: { openLink(url: string): void };
+      };
+      platformForTests.openLink(url);
+    }, link);
+  const asked: string[] = [];
+  page.on('request', (request) => {
+    if (request.url().includes('/go/')) asked.push(request.url());
+  });
+  const host = `https://patient.localhost:${application.service.port}`;
+  await follow(`${host}/go/r/harbor/setNewPassword/SetNewPasswordPage`);
+  await page.waitForFunction(() => globalThis.app.state.currentRoute?.page === 'SetNewPasswordPage');
+  expect(asked).toHaveLength(1);
+  await follow(`${host}/go/ui/patient/register`);
+  await page.frameLocator('iframe').getByText('patient/register').waitFor();
+  await follow('rareze://debug');
+  await isReady();
+  expect(await read()).toMatchObject({ page: 'DebugPage' });
+});
+
 test('a session that the service has ended is over', async () => {
   await open();
   await isReady();

@@ -22,8 +22,8 @@ export function showInPhoneFrame(): boolean {
   frame.src = location.href;
   frame.allow =
     'camera; microphone; geolocation; autoplay; fullscreen; clipboard-read; clipboard-write; web-share; screen-wake-lock; display-capture; publickey-credentials-get; publickey-credentials-create';
-  frame.style.cssText = `display: block; width: ${WIDTH}px; height: min(${HEIGHT}px, 100vh); margin: auto; border: 0`;
-  document.body.style.background = '#dfe4ea';
+  frame.style.cssText = `width: ${WIDTH}px; height: min(${HEIGHT}px, 100vh); border: 0; background: #fff`;
+  document.body.style.cssText = 'display: grid; place-items: center; background: #dfe4ea';
   document.body.replaceChildren(frame);
   // A link may carry a token: only the frame has to know it.
   history.replaceState(null, '', '/');

@@ -71,6 +71,7 @@ export const StartUp = concernFactory<Operations>(
           // The web UI may have taken over meanwhile.
           if (!this.canUpdateState()) return;
           this.setState({ appReady: true });
+          this.emit('ready');
           this.delay(this.startSystemAlertsPoller, ALERTS_DELAY_MS);
           this.delay(this._warnOfEnvironment, WARNING_DELAY_MS);
         } catch (error) {

@@ -1,5 +1,5 @@
 import { Component, createRef, type ReactNode } from 'react';
-import { AZADB2C_LOGIN_TYPE, LoadingSpinner, updateAuthParams } from '../../app';
+import { AZADB2C_LOGIN_TYPE, HeartLoading, updateAuthParams } from '../../app';
 import {
   followRedirects,
   getRarezeIconFontFamily,
@@ -182,11 +182,17 @@ export class AppRoot extends Component<object, RootState> {
     } else if (isGoLink && link.includes('/ui/')) {
       await links.openURL(link);
     } else if (this.rarezeApp) {
-      await this.rarezeApp.handleIntentURI(link);
+      await this.whenReady(this.rarezeApp);
+      await this.rarezeApp?.handleIntentURI(link);
     } else if (isGoLink || url.includes('://debug')) {
       this.setState({ webviewURL: null, intentURI: link });
     }
   };
+
+  /** What the start is still about to do would undo what a link does. */
+  private async whenReady(app: Application) {
+    if (!app.isAppReady()) await new Promise<void>((resolve) => app.on('ready', resolve));
+  }
 
   // ---------------------------------------------------------------- the web UI
 
@@ -282,7 +288,7 @@ export class AppRoot extends Component<object, RootState> {
     };
     return (
       <ZOContext.Provider value={context}>
-        <LoadingSpinner size="large" />
+        <HeartLoading />
       </ZOContext.Provider>
     );
   }
