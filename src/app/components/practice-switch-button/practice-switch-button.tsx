@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { componentFactory, type ResolveContext } from '../../../framework';
+import { componentFactory, type ResolveContext, type Toast } from '../../../framework';
 import { getNativeEvent } from '../../../platform';
 import { isPatientUser, type Practice, type User } from '../../../store';
 import type { LoadAnswer, LoadRequest } from '../../mixins/data-source-types';
@@ -179,25 +179,31 @@ export const PracticeSwitchButton = componentFactory(
         const app = this.getApp() as unknown as PracticeChanger | undefined;
         await this.waitOn('transition', () =>
           app?.changePractice(practice, { showToast: false }, (error) => {
-            if (error) this.showToastError(this.langTerm('error_attempting_set_practice'));
-            else this._onSwitched(currentUser);
+            if (!error) {
+              this._enterPractice(currentUser);
+              this.showToastSuccess(this.langTerm('practice_switched_successfully'));
+              return;
+            }
+            const message = String(this.langTerm('error_attempting_set_practice'));
+            // What failed may have come after the change.
+            const currentID = this.getStore(({ state, selectors }) => selectors.getCurrentPracticeID(state));
+            if (currentID === practice.id) this._enterPractice(currentUser, { type: 'error', message });
+            else this.showToastError(message);
           }),
         );
       }
 
-      _onSwitched(user: User | undefined) {
-        // Nobody from the former practice may stay selected in this one.
+      /** Nobody from the former practice may stay selected in this one, nor come back by the back button. */
+      _enterPractice(user: User | undefined, toast?: Toast) {
         this.getStore(({ dispatch, actions }) => {
           dispatch(actions.resetSessionVisit());
           dispatch(actions.resetSessionCurrentlySelectedPatientID());
           dispatch(actions.resetSessionCurrentlySelectedVisitID());
         });
-        void this.navigateTo(
-          isPatientUser(user)
-            ? { flow: 'patientHome' }
-            : { flow: 'providerHome', page: 'WaitingRoomPage', urlParams: { areaMode: 'waiting-room' } },
-        );
-        this.showToastSuccess(this.langTerm('practice_switched_successfully'));
+        const home = isPatientUser(user)
+          ? { flow: 'patientHome' }
+          : { flow: 'providerHome', page: 'WaitingRoomPage', urlParams: { areaMode: 'waiting-room' } };
+        void this.navigateTo({ ...home, reset: true, toast });
       }
 
       // ---------------------------------------------------------------- drawing
