@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { findByText, pass, press, pressKey, showInApplication } from '../../frame/for-tests';
+import { Modal } from '../../modals/modal/modal';
 import { arrangeItems, findMatchingIndex, findNextIndex, getDefaultTestID } from './menu-items';
 import { PopupMenu, type PopupMenuProps } from './popup-menu';
 
@@ -85,6 +86,20 @@ describe('a menu', () => {
     await start({ items: [{ caption: 'Daily', selected: true }] }, 'phone');
     await pressKey('Enter');
     expect(onClose).not.toHaveBeenCalled();
+  });
+
+  it('closes by the escape key, and not the modal around it', async () => {
+    const onModalClose = vi.fn();
+    shown = await showInApplication(
+      <Modal onClose={onModalClose}>
+        <PopupMenu renderInline onClose={onClose} items={[{ caption: 'Daily', onPress: onClose }]} />
+      </Modal>,
+      { view: 'desktop' },
+    );
+    await pass();
+    onClose.mockClear();
+    await pressKey('Escape');
+    expect([onClose.mock.calls.length, onModalClose.mock.calls.length]).toEqual([1, 0]);
   });
 
   it('shows that it loads, and then that there is nothing', async () => {

@@ -132,6 +132,14 @@ export const PopupMenu = componentFactory(
         if (this.callProvidedCallback('onHandleKeyDown', [event]) === false) return;
         if (event.defaultPrevented || !this.props.captureEvents) return;
         const key = event.code || event.key;
+        if (key === 'Escape') {
+          preventEventDefault(event);
+          // A modal around the menu stays.
+          stopEventPropagation(event);
+          stopEventImmediatePropagation(event);
+          this.close(event);
+          return;
+        }
         if (key === 'ArrowDown' || key === 'ArrowUp') {
           preventEventDefault(event);
           stopEventImmediatePropagation(event);
