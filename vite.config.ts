@@ -25,11 +25,11 @@ export default defineConfig({
     sourcemap: true,
     chunkSizeWarningLimit: 4000,
     rolldownOptions: {
-      // Of these two rooms only what is used gets in, so that the first script is small and the rest loads beside it.
+      // Of the device layer only what is used gets in, so that the first script is small and the rest loads beside it.
       treeshake: {
         moduleSideEffects: [
           { test: /\/src\/platform\/for-tests/, sideEffects: true },
-          { test: /\/src\/(platform|utils)\//, sideEffects: false },
+          { test: /\/src\/platform\//, sideEffects: false },
         ],
       },
       // Fonts, pictures and sounds load beside the code and stay in the browser's cache when only code changes.

@@ -1,5 +1,7 @@
 import { storage, type UpdateStatus, updates } from '../platform';
-import { ConfigManager } from './config';
+// Not the whole configuration: this is part of the first script.
+import { BuildInfo } from './config/build-info';
+import { findEnvironment } from './config/environments';
 
 type Listener = (status: UpdateStatus) => void;
 
@@ -9,8 +11,8 @@ let listener: Listener | undefined;
 /** Asks for a newer version of the application, while the present one is still loading. */
 export async function beginUpdateCheck(): Promise<void> {
   const environment = await storage.getItem('_rarezeEnvironmentOverride', 'session').catch(() => undefined);
-  const { codePush } = new ConfigManager(environment).getConfig();
-  await updates.sync(codePush?.android ?? {}, (status) => {
+  const config = findEnvironment(environment || BuildInfo.deploymentConfig);
+  await updates.sync(config?.codePush.android ?? {}, (status) => {
     if (listener) listener(status);
     else seen.push(status);
   });

@@ -1,10 +1,14 @@
 import { addFormatter } from './registries';
 import { toNumber } from './values';
 
-const dollars = new Intl.NumberFormat('en-US', { style: 'currency', currency: 'USD' });
+// Made at its first use: the engine loads its tables of languages for it.
+let dollars: Intl.NumberFormat | undefined;
 
 /** 1234.5 as "$1,234.50". */
-export const formatMoney = (amount: number) => dollars.format(amount);
+export function formatMoney(amount: number): string {
+  dollars ??= new Intl.NumberFormat('en-US', { style: 'currency', currency: 'USD' });
+  return dollars.format(amount);
+}
 
 addFormatter('money', (value, mode) => {
   const amount = toNumber(typeof value === 'string' ? value.replace('$', '') : value, value);

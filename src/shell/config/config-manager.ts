@@ -1,6 +1,6 @@
 import { defineRWProperty, extend } from '../../utils';
 import { BuildInfo } from './build-info';
-import { type EnvironmentConfig, type EnvironmentName, environmentConfigs } from './environments';
+import { type EnvironmentConfig, findEnvironment } from './environments';
 
 /** The record that every service's address and key is read from, with what the running application adds. */
 export interface Config extends Partial<EnvironmentConfig> {
@@ -39,7 +39,7 @@ export class ConfigManager {
     this.oldUserConfig = userConfig;
     this.oldSelectedConfig = selectedConfig;
     this.cachedConfig = {
-      ...(isEnvironment(selectedConfig) && environmentConfigs[selectedConfig]),
+      ...findEnvironment(selectedConfig),
       build: BuildInfo,
       ...userConfig,
       environment: selectedConfig,
@@ -56,7 +56,7 @@ export class ConfigManager {
   configEnvironment(name: string): Readonly<Config> | undefined;
   configEnvironment(name?: string): unknown {
     if (name === undefined) return this.selectedConfig;
-    if (!isEnvironment(name)) {
+    if (!findEnvironment(name)) {
       console.log(`Unknown config ${name}`);
       return undefined;
     }
@@ -75,7 +75,5 @@ export class ConfigManager {
     return this.getConfig();
   }
 }
-
-const isEnvironment = (name: string): name is EnvironmentName => Object.hasOwn(environmentConfigs, name);
 
 export const GLOBAL_CONFIG_MANAGER = new ConfigManager();

@@ -115,3 +115,7 @@ export const environmentConfigs = {
 } satisfies Record<string, EnvironmentConfig>;
 
 export type EnvironmentName = keyof typeof environmentConfigs;
+
+/** Nothing for a name that is not in the table. */
+export const findEnvironment = (name: string): EnvironmentConfig | undefined =>
+  Object.hasOwn(environmentConfigs, name) ? environmentConfigs[name as EnvironmentName] : undefined;
