@@ -13,9 +13,12 @@ export const supplement: Record<Locale, Readonly<Record<string, string>>> = {
       'We could not save your insurance information. Please try again.',
     join_later: 'Join Later',
     language_not_saved: 'We could not save your language to your account. This device uses it all the same.',
+    last_changes_not_saved:
+      'We could not save what you changed last. Please sign in again and check that nothing is missing.',
     menu: 'Menu',
     open_app_settings:
       'To change what this application may use, open its settings on your device, or those of this page in your browser.',
+    page_not_opened: 'We could not open this page. Please try again.',
     patient_name_s_visit_is_starting: "{patientName}'s visit is starting",
     remote_console: 'Remote console',
     remote_console_question:
@@ -45,9 +48,12 @@ export const supplement: Record<Locale, Readonly<Record<string, string>>> = {
     join_later: 'Unirse más tarde',
     language_not_saved:
       'No pudimos guardar el idioma en su cuenta. Este dispositivo lo usará de todos modos.',
+    last_changes_not_saved:
+      'No pudimos guardar sus últimos cambios. Inicie sesión de nuevo y revise que no falte nada.',
     menu: 'Menú',
     open_app_settings:
       'Para cambiar lo que esta aplicación puede usar, abra sus ajustes en su dispositivo o los de esta página en su navegador.',
+    page_not_opened: 'No pudimos abrir esta página. Inténtelo de nuevo.',
     patient_name_s_visit_is_starting: 'La visita de {patientName} está comenzando',
     remote_console: 'Consola remota',
     remote_console_question:

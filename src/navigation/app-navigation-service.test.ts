@@ -9,7 +9,12 @@ declarePages('practiceAlert', {
 });
 declarePages('demo', { DemoPage: { firstInFlow: true, authorizationRequired: false } });
 declarePages('account', {
-  PersonalInfoPage: { firstInFlow: true, area: 'account' },
+  PersonalInfoPage: { firstInFlow: true, area: 'account', next: { page: 'BillingPage' } },
+  BillingPage: {
+    willMount: async () => {
+      throw new Error('Offline');
+    },
+  },
   HelpPage: { authorizationRequired: false, area: 'help' },
 });
 
@@ -93,8 +98,20 @@ it('begins with the sign-in, or with the notice of a practice in its own applica
   expect(service.getInitialRoute()).toMatchObject({ flow: 'practiceAlert' });
 });
 
+it('tells the person of a page that can not be opened', async () => {
+  signIn();
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  await screen.service.navigateTo('account');
+  await expect(screen.service.navigateNext()).rejects.toThrow('Offline');
+  expect([screen.page(), screen.toasts]).toEqual([
+    'PersonalInfoPage',
+    ['We could not open this page. Please try again.'],
+  ]);
+});
+
 it('changes nothing before there is a screen, and fails for a page that is not there', async () => {
   signIn();
+  vi.spyOn(console, 'error').mockImplementation(() => {});
   Object.assign(screen.app, { navigator: undefined });
   await screen.service.navigateTo({ flow: 'account', reset: true });
   expect([screen.service.getCurrentRoute(), screen.stack()]).toEqual([null, []]);

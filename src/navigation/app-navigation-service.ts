@@ -101,10 +101,31 @@ export class AppNavigationService extends NavigationService {
     return isOpen ? undefined : other;
   }
 
-  override async navigateTo(
-    request: RouteRequest | null | undefined,
-    journey = this.beginJourney(),
-  ): Promise<RouteInfo | undefined> {
+  override navigateTo(request: RouteRequest | null | undefined): Promise<RouteInfo | undefined> {
+    return this.#tellFailure(() => this.#open(request));
+  }
+
+  override navigateBack(options?: RouteTarget): Promise<RouteInfo | undefined> {
+    return this.#tellFailure(() => super.navigateBack(options));
+  }
+
+  override navigateNext(options?: RouteTarget): Promise<RouteInfo | undefined> {
+    return this.#tellFailure(() => super.navigateNext(options));
+  }
+
+  /** Most navigations begin with a press, and a page that can't be opened would look like a dead button. */
+  async #tellFailure<T>(navigate: () => Promise<T>): Promise<T> {
+    try {
+      return await navigate();
+    } catch (error) {
+      console.error('Navigation failed:', error);
+      this.getApp()?.pushToast({ type: 'error', message: String(this.langTerm('page_not_opened')) });
+      throw error;
+    }
+  }
+
+  async #open(request: RouteRequest | null | undefined): Promise<RouteInfo | undefined> {
+    const journey = this.beginJourney();
     const app = this.getApp();
     const route = this.getRouteInfo(request);
     if (!request || !route || !app?.getAPI()) return undefined;
@@ -149,7 +170,6 @@ export class AppNavigationService extends NavigationService {
       return shown;
     } catch (error) {
       if (error === CANCELLED) return undefined;
-      console.error('Navigation failed:', error);
       throw error;
     }
   }

@@ -44,7 +44,7 @@ let screen: ReturnType<typeof openScreen>;
 let service: (typeof screen)['service'];
 
 beforeEach(async () => {
-  vi.spyOn(console, 'log').mockImplementation(() => {});
+  for (const method of ['log', 'error'] as const) vi.spyOn(console, method).mockImplementation(() => {});
   answers = {};
   screen = openScreen();
   service = screen.service;
