@@ -31,7 +31,10 @@ export const namespaces = {
   Modals: Object.fromEntries(components.filter(([name]) => isModal(name))),
   NavigationService: navigation.NavigationService,
   Pages: app.Pages,
-  PageUtils: { registerPage: navigation.registerPage },
+  PageUtils: {
+    pageFactory: navigation.pageFactory,
+    hasAnyEnrollmentPageBeenVisited: navigation.hasAnyEnrollmentPageBeenVisited,
+  },
   StyleSheetBuilder: framework.StyleSheetBuilder,
   Theme: framework.Theme,
   ThemeProperties: framework.ThemeProperties,
