@@ -63,8 +63,12 @@ export const ToastStack = concernFactory<Toasts>(
 
       /** A toast above the page has slid in. */
       onToastEntered({ element }: { element?: ReactElement<Toast> | null }) {
-        if (element?.props.type === 'success')
-          this.delay(() => this.popToast(element.props), SUCCESS_TIME_MS);
+        if (element?.props.type !== 'success') return;
+        const getStanding = () =>
+          this.getToasts().find(({ id }) => id === element.props['id'])?._originalItem;
+        const entered = getStanding();
+        // A later message that took its place has its own time.
+        this.delay(() => getStanding() === entered && this.popToast(element.props), SUCCESS_TIME_MS);
       }
     },
 );

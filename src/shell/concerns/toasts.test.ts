@@ -1,0 +1,26 @@
+// @vitest-environment jsdom
+import { createElement } from 'react';
+import { expect, test, vi } from 'vitest';
+import { platformForTests } from '../../platform';
+import { mountCore } from '../for-tests';
+
+test('a success above the page goes after its time, and not the one that took its place', async () => {
+  platformForTests.use();
+  const { app, unmount } = await mountCore();
+  vi.useFakeTimers();
+  const getMessages = () => app.getToasts().map(({ _originalItem }) => _originalItem.message);
+  const saved = { id: 'saved', type: 'success', overlay: false } as const;
+  const push = (message: string) => app.pushToast({ ...saved, message });
+  const enter = () => app.onToastEntered({ element: createElement('i', saved as object) });
+  push('First');
+  enter();
+  vi.advanceTimersByTime(4000);
+  push('Second');
+  vi.advanceTimersByTime(4000);
+  expect(getMessages()).toEqual(['Second']);
+  enter();
+  vi.advanceTimersByTime(5000);
+  expect(getMessages()).toEqual([]);
+  vi.useRealTimers();
+  unmount();
+});
