@@ -1,3 +1,4 @@
+import type { ImageLoadEvent } from 'react-native';
 import {
   componentFactory,
   getMediaAsset,
@@ -23,13 +24,23 @@ export interface LogoProps {
 export const Logo = componentFactory(
   'Logo',
   ({ Parent }) =>
-    class Logo extends Parent<LogoProps, { practiceName: string }> {
+    class Logo extends Parent<LogoProps, { practiceName: string; proportions?: StyleInput }> {
       static override styleSheet = logoStyles;
       static defaultProps = { theme: 'default' };
 
       override resolveState(context: ResolveContext<LogoProps>) {
         const practice = context.state && context.selectors.getCurrentPractice(context.state);
-        return { ...super.resolveState(context), practiceName: practice?.name ?? 'Rareze' };
+        return {
+          ...super.resolveState(context),
+          ...this.getState({ proportions: undefined }),
+          practiceName: practice?.name ?? 'Rareze',
+        };
+      }
+
+      /** Where the place leaves its width open, it is as wide as its picture. */
+      onLoad({ nativeEvent: { source } }: ImageLoadEvent) {
+        const { width, height } = source;
+        if (width && height) this.setState({ proportions: { aspectRatio: width / height, minWidth: 0 } });
       }
 
       getLogo(): ImageProps['source'] {
@@ -53,7 +64,8 @@ export const Logo = componentFactory(
               source={this.getLogo()}
               accessibilityLabel={this.state.practiceName}
               resizeMode="contain"
-              style={this.style('logo', imageStyle)}
+              style={this.style('logo', imageStyle, this.state.proportions)}
+              onLoad={this.onLoad}
             />
           </ContainerView>
         );
