@@ -1,3 +1,4 @@
+import { getOrMake } from '../../utils';
 import { Component } from './component';
 
 // biome-ignore lint/suspicious/noExplicitAny: constructors are only compared by what they make
@@ -56,71 +57,6 @@ interface Definition {
 }
 
 const definitions = new WeakMap<object, Definition>();
-const bound = new WeakSet<object>();
-
-/**
- * Steps of the lifecycle that nobody hands on as callbacks. Unbound they stay quick: they run for every component
- * on each change of the store.
- */
-const UNBOUND = new Set([
-  'constructor',
-  'render',
-  'resolveProps',
-  'resolveState',
-  'formatPropValue',
-  'provideContext',
-  'areUpdatesFrozen',
-  'shouldClearInternalPropsCache',
-  'isMounted',
-  '_resolveState',
-  '_mergeState',
-  '_takeProps',
-  '_refresh',
-  '_redraw',
-  '_announceProps',
-  '_callHook',
-]);
-
-/** Whether the prototype is the one whose member of that name an instance really has. */
-function isOutermost(prototype: object, name: string, instance: object): boolean {
-  let outer = Object.getPrototypeOf(instance);
-  while (!Object.hasOwn(outer, name)) outer = Object.getPrototypeOf(outer);
-  return outer === prototype;
-}
-
-/**
- * Has each method read from an instance answer bound to it, so that it can be handed on as a callback. The
- * first reading leaves the bound method on the instance; `super.method()` finds the plain one.
- */
-function bindMethods(Class: ComponentClass): void {
-  for (
-    let prototype = Class.prototype as object;
-    prototype instanceof Component || prototype === Component.prototype;
-    prototype = Object.getPrototypeOf(prototype)
-  ) {
-    if (bound.has(prototype)) return;
-    bound.add(prototype);
-    const own = prototype;
-    for (const name of Object.getOwnPropertyNames(own)) {
-      const method = Object.getOwnPropertyDescriptor(own, name)!.value;
-      if (typeof method !== 'function' || UNBOUND.has(name)) continue;
-      const keep = (instance: object, value: unknown) =>
-        Object.defineProperty(instance, name, { value, writable: true, configurable: true });
-      Object.defineProperty(own, name, {
-        configurable: true,
-        get(this: object) {
-          if (Object.hasOwn(this, name) || !isOutermost(own, name, this)) return method;
-          const bound = method.bind(this);
-          keep(this, bound);
-          return bound;
-        },
-        set(this: object, value: unknown) {
-          keep(this, value);
-        },
-      });
-    }
-  }
-}
 
 function build(definition: Definition): ComponentClass {
   const { name, definer, parent, mixins, hook } = definition;
@@ -138,7 +74,6 @@ function build(definition: Definition): ComponentClass {
   if (Object.hasOwn(Class, 'resolvableProps')) {
     Class.resolvableProps = [...new Set([...inherited.resolvableProps, ...Class.resolvableProps])];
   }
-  bindMethods(Class);
   const register =
     hook ??
     (Class as { _componentFactoryHook?(component: ComponentClass): ComponentClass })._componentFactoryHook;
@@ -171,9 +106,14 @@ export function mixinFactory<B extends ComponentClass, C extends ComponentClass>
   name: string,
   definer: (context: DefinerContext<ParentOf<B>>) => C,
 ): Mixin<InstanceType<C>> {
+  // Components that take in the same mixin over the same parent share what it makes.
+  const made = new WeakMap<ComponentClass, ComponentClass>();
   return {
     mixinName: name,
-    apply: (Parent) => definer({ Parent: Parent as unknown as ParentOf<B>, componentName: name }),
+    apply: (Parent) =>
+      getOrMake(made, Parent, () =>
+        definer({ Parent: Parent as unknown as ParentOf<B>, componentName: name }),
+      ),
   };
 }
 

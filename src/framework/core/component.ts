@@ -7,6 +7,7 @@ import {
   type ReactNode,
 } from 'react';
 import { capitalize, get, instanceOf, isPlainObject } from '../../utils';
+import { bindMethods } from './bind-methods';
 import { type ContextRecord, ZOContext } from './context';
 import { type Delay, Delays } from './delays';
 import { BASE_FLAGS, type FlagSet, flagName, generateStyleNames } from './flags';
@@ -124,6 +125,8 @@ export class Component<P = {}, S = {}> extends ReactComponent<P, S> {
 
   constructor(props: P) {
     super(props);
+    // At the first one of its class: most of all classes are never used in a run.
+    bindMethods(Object.getPrototypeOf(this), Component.prototype);
     // React calls the outermost `render`; this own member stands before it, and `super.render` stays free.
     Object.defineProperty(this, 'render', { value: () => this._render(), writable: true });
   }
