@@ -19,13 +19,19 @@ export const AppConfig = concernFactory<Operations>(
           session: token && this.memoizeWithCacheID('sessionDigest', getSessionDigest, token),
           device: { uuid: this._deviceUniqueID, platform: getPlatformName() },
           screen: { width: physicalWidth, height: physicalHeight, ratio: pixelRatio },
-          app: { ...this.state.currentTheme?.APPLICATION, intentURI: this.state.intentURI },
+          app: { ...this.state.currentTheme?.APPLICATION, intentURI: withoutTokens(this.state.intentURI) },
           ...this.memoizeWithCacheID('metrics', getMetrics, store, store.getState().data),
         });
         if (records.length > 0) configManager.updateConfig(...records);
       }
     },
 );
+
+/** Links within links are encoded. */
+const TOKEN = /(token=)[^&#]*|(token%3D)(?:(?!%26|%23)[^&#])*/gi;
+
+/** The record goes out with usage events: what a link signs in with stays behind. */
+const withoutTokens = (link: string | null | undefined) => link?.replace(TOKEN, '$1$2');
 
 const getSessionDigest = (token: string) => digest(token).toUpperCase();
 
@@ -34,6 +40,6 @@ function getMetrics({ selectors, getState }: Store, _data: object) {
   return { ...metrics, masterUser: withoutKeys(masterUser), currentUser: withoutKeys(currentUser) };
 }
 
-/** The record goes out with usage events: what opens an account or a vault stays behind. */
+/** Nor does anything go out that opens an account or a vault, or pays. */
 const withoutKeys = (user: object) =>
-  Object.fromEntries(Object.entries(user).filter(([name]) => !/token|secret|vault/i.test(name)));
+  Object.fromEntries(Object.entries(user).filter(([name]) => !/token|secret|vault|card/i.test(name)));

@@ -33,8 +33,6 @@ const pick = (params: IntentParams, ...names: string[]) =>
 
 const TOKENS = ['secureAuthenticationToken', 'secure_authentication_token'];
 const RESET_TOKENS = ['resetPasswordToken', 'reset_password_token'];
-/** Links within links are encoded. */
-const TOKEN_IN_LINK = /(token(?:=|%3D))[^&#%]*/gi;
 
 /** Follows links into the application: those of its own scheme, the service's, and those of the web UI. */
 export const IntentLinks = concernFactory<IntentURIs>(
@@ -50,16 +48,6 @@ export const IntentLinks = concernFactory<IntentURIs>(
           await this.navigateTo().catch((failure) => console.log('ERROR processing Url', failure));
         }
       }
-
-      /** The configuration record goes out with usage events: what a link signs in with stays here. */
-      override updateAppConfig = (...records: object[]) => {
-        super.updateAppConfig(...records);
-        const app = this.getConfig()['app'] as { intentURI?: string | null } | undefined;
-        const intentURI = app?.intentURI?.replace(TOKEN_IN_LINK, '$1');
-        if (intentURI !== (app?.intentURI ?? undefined)) {
-          this.configManager.setEntries({ app: { ...app, intentURI } });
-        }
-      };
 
       gatherURIParts(uri: string): IntentParts {
         const parts = parseURIParts(uri, { convertParams: true });

@@ -110,6 +110,17 @@ describe('links', () => {
   });
 
   test.each([
+    ['rareze://auth?secure_authentication_token=a%2Bsecret&page=x', 'page=x'],
+    ['https://api.test/go/x?link=rareze%3A%2F%2Fauth%3Ftoken%3Da%252Bsecret%26page%3Dx', 'page%3Dx'],
+  ])('leave their token out of the record that goes out with usage events: %s', (intentURI, kept) => {
+    core.app.setStatePassive({ intentURI });
+    core.app.updateAppConfig();
+    const { app } = core.app.getConfig() as unknown as { app: { intentURI: string } };
+    expect(app.intentURI).toContain(kept);
+    expect(app.intentURI).not.toContain('secret');
+  });
+
+  test.each([
     ['a text of the application', 'successfully_set_practice_to', ['Successfully set practice to: North']],
     ['any other word', 'Call 555-0100 now', []],
   ])('bring along %s', async (_, message, expected) => {
