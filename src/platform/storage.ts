@@ -55,7 +55,12 @@ type Area = Pick<Storage, 'getItem' | 'setItem' | 'removeItem' | 'clear'>;
 function areaOf(scope: StorageScope = 'local'): Area {
   const page = getWindow();
   if (!page) return memory;
-  return scope === 'session' && isDesktop() ? page.sessionStorage : page.localStorage;
+  try {
+    return scope === 'session' && isDesktop() ? page.sessionStorage : page.localStorage;
+  } catch {
+    // The person has forbidden the browser to keep anything.
+    return memory;
+  }
 }
 
 const items = new Map<string, string>();
