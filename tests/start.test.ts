@@ -75,6 +75,18 @@ test('starts without an answer of the update service', async () => {
   await isReady(10_000);
 });
 
+test('starts in a browser that may keep nothing', async () => {
+  page = await application.open({ path: 'manifest.webmanifest' });
+  await page.addInitScript(() => {
+    const get = () => {
+      throw new DOMException('Access is denied for this document', 'SecurityError');
+    };
+    for (const name of ['localStorage', 'sessionStorage']) Object.defineProperty(window, name, { get });
+  });
+  await page.goto(application.address());
+  await isReady();
+});
+
 test('hands over to the web UI with the session, serves it, and returns signed in', async () => {
   await open();
   await isReady();
@@ -101,6 +113,8 @@ test('hands over to the web UI with the session, serves it, and returns signed i
     globalThis.app.configManager.setEntries({ webUI: undefined });
     globalThis.app.switchToNuv('patient/visit_history');
   });
+  // However the service does: nobody comes back by its cookie.
+  await fail({ path: '/users/sign_out', status: 503 });
   await ui.getByRole('button', { name: 'Sign out' }).click();
   await isReady();
   const state = await read();

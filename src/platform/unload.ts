@@ -31,12 +31,12 @@ export function clearPendingUnloadTasks(): void {
 function watch(): () => void {
   const stops = [
     listen(getWindow(), 'beforeunload', (event) => {
-      runTasks();
+      void runPendingUnloadTasks();
       // The browser asks whether to leave, which gives the work its time.
       event.preventDefault();
     }),
     appState.onChange((state) => {
-      if (state === 'background') runTasks();
+      if (state === 'background') void runPendingUnloadTasks();
     }),
   ];
   return () => {
@@ -44,12 +44,18 @@ function watch(): () => void {
   };
 }
 
-function runTasks(): void {
-  for (const task of [...tasks]) {
-    try {
-      task.onBeforeUnload?.();
-    } catch (error) {
-      console.error('Pending work failed while the application was leaving:', error);
-    }
+/** Does the work of all of them now. Answers whether it could all be done. */
+export async function runPendingUnloadTasks(): Promise<boolean> {
+  const outcomes = await Promise.all([...tasks].map(run));
+  return outcomes.every(Boolean);
+}
+
+async function run(task: PendingUnloadTask): Promise<boolean> {
+  try {
+    await task.onBeforeUnload?.();
+    return true;
+  } catch (error) {
+    console.error('Pending work failed while the application was leaving:', error);
+    return false;
   }
 }

@@ -12,6 +12,17 @@ export const appStyles = rarezeStyleFactory({}, 'shell/application-styles', (the
     flexGrow: 1,
     mobile: { top: 0, left: 0, flex: 0, width: theme.APP_WIDTH, height: theme.APP_HEIGHT },
   },
+  cover: {
+    position: 'absolute',
+    top: 0,
+    right: 0,
+    bottom: 0,
+    left: 0,
+    zIndex: 20000,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: theme.backgroundColor,
+  },
   rarezeNotReady: { alignItems: 'center', justifyContent: 'center' },
   mainView: { flexDirection: 'row', flex: 1, alignItems: 'stretch', zIndex: 0 },
   toastContainer: {

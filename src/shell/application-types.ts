@@ -98,6 +98,8 @@ export interface ApplicationState
   isCBA: boolean;
   /** The start waits for a service that doesn't answer. */
   isServiceDown?: boolean;
+  /** A sign-out takes its time. */
+  isSigningOut?: boolean;
   currentTheme?: Readonly<ThemeProps>;
   practiceTheme?: { logo?: unknown; LOGO?: unknown };
   currentRoute?: RouteInfo;
@@ -262,6 +264,8 @@ export interface LoginOptions {
   resetIntentParams?: boolean;
   forceLoadPractices?: boolean;
   authorizationRequired?: RouteInfo['authorizationRequired'] | 'admin';
+  /** Takes up the session that was saved when the person went over to the web UI. */
+  autoLogin?: boolean;
   skipAirbrake?: boolean;
 }
 
@@ -273,6 +277,11 @@ export interface LoginResult {
 
 export interface Login {
   login(parameters: LoginParameters, options?: LoginOptions): Promise<LoginResult | undefined>;
+  /** The first half of `login`: the answer with its records in the store, or "locked". It chooses no page. */
+  openSession(
+    parameters: LoginParameters,
+    options: LoginOptions,
+  ): Promise<LoginResponse | 'locked' | undefined>;
   /** Never rejects for a sign-in that fails. */
   authWithToken(token: string | undefined, options?: LoginOptions): Promise<void>;
   /** Reads the signed-in person and their records anew. */
@@ -287,11 +296,12 @@ export interface Logout {
   /** How many sessions have ended: what was asked for in one must not be written in the next. */
   endedSessions: number;
   logout(options?: { loadPractice?: boolean; navigate?: boolean }): Promise<void>;
+  /** Does what pages still have to do for the person who is signed in. Answers whether all is safe. */
+  finishLastWork(): Promise<boolean>;
+  endSessionAtService(): Promise<void>;
   clearLocalStorage(): Promise<void>;
   clearUserSession(): Promise<void>;
   disableAutoLogin(): void;
-  payOwedSignOut(): Promise<void>;
-  forgiveOwedSignOut(): Promise<void>;
 }
 
 export interface IntentURIs {

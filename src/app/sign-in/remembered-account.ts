@@ -1,4 +1,5 @@
 import { storage } from '../../platform';
+import { oneAtATime } from '../../utils';
 
 export const REMEMBER_ACCOUNT_STORAGE_KEY = '_rarezeRememberAccount';
 
@@ -20,14 +21,8 @@ export interface RememberedAccount {
   [name: string]: unknown;
 }
 
-let lastTurn: Promise<unknown> = Promise.resolve();
-
-/** Each reads the whole record and writes it whole, so they wait for one another. */
-function inTurn<T>(work: () => Promise<T>): Promise<T> {
-  const turn = lastTurn.then(work);
-  lastTurn = turn.catch(() => undefined);
-  return turn;
-}
+/** Each reads the whole record and writes it whole. */
+const inTurn = oneAtATime();
 
 // A device whose storage fails must not keep anybody out.
 

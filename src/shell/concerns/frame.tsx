@@ -71,6 +71,11 @@ export const Frame = concernFactory<object>(
               {this.isMobileView ? this.renderSideMenu() : this.renderSideBar()}
               {this.renderOverlayToast()}
             </ContainerView>
+            {this.getState('isSigningOut') && (
+              <ContainerView style={this.style('cover')}>
+                <LoadingSpinner size="large" />
+              </ContainerView>
+            )}
           </ContainerView>
         );
       }

@@ -5,7 +5,6 @@ import type { IntentParams } from '../../store';
 import { getAPIEndpointFromHost, parseURIParts, type URIParts } from '../../utils';
 import type { IntentURIs } from '../application-types';
 import { concernFactory } from '../concern';
-import type { LoginResponse } from './login-response';
 
 interface IntentParts extends URIParts {
   command: string;
@@ -106,15 +105,11 @@ export const IntentLinks = concernFactory<IntentURIs>(
           await this.authWithToken(token, { navigate });
           return;
         }
-        const response = await this.rarezeAPI('createSession', { secure_authentication_token: token });
-        if (!response) return;
-        await this.forgiveOwedSignOut();
-        await this.loginResponseHandler(response as LoginResponse, {
-          autoLogin: true,
-          resetSession: false,
-          loadCurrentVisit: true,
-        });
-        this.updateLogoutTimeout(response.current_user?.timeout);
+        const response = await this.openSession(
+          { sessionToken: token },
+          { autoLogin: true, resetSession: false },
+        );
+        if (response && response !== 'locked') this.updateLogoutTimeout(response.current_user?.timeout);
       }
 
       /** Of the environment in use. */

@@ -2,9 +2,10 @@ import { AZADB2C_LOGIN_TYPE, DEFAULT_LOGIN_TYPE, getAzadb2cProvider } from '../.
 import type { RouteRequest } from '../../navigation';
 import { getBrowserDetails, isAndroid, isTestModeHidden, navigatePage, storage } from '../../platform';
 import { isAdminUser, isPatientUser, type User } from '../../store';
-import { get, now } from '../../utils';
+import { get, now, oneAtATime } from '../../utils';
 import type { Login, LoginOptions, LoginParameters, LoginResult } from '../application-types';
 import { concernFactory } from '../concern';
+import { forgiveSignOut, isSignOutOwed } from '../session-end';
 import { type LoginResponse, type LoginResponseOptions, loginResponseHandler } from './login-response';
 
 export const LAST_LOGIN_TYPE = '_rarezeLastLoginType';
@@ -28,7 +29,7 @@ export const SignIn = concernFactory<Login>(
 
       /** Nothing is answered when the session ended while it was being opened, or when there is no page to show. */
       async login(parameters: LoginParameters, options: LoginOptions = {}): Promise<LoginResult | undefined> {
-        const response = await this._openSession(parameters, options);
+        const response = await this.openSession(parameters, options);
         if (!response) return undefined;
         const user = response === LOCKED ? undefined : response.current_user;
         this.updateLogoutTimeout(user?.timeout);
@@ -44,26 +45,45 @@ export const SignIn = concernFactory<Login>(
         return { response, nextRoute, jumpTo };
       }
 
-      /** The answer with its records in the store, or "locked". */
+      /** Of two people who come at once, the records of one must not meet the token of the other. */
+      readonly _inTurn = oneAtATime();
+
+      openSession(parameters: LoginParameters, options: LoginOptions) {
+        const { endedSessions } = this;
+        const isWanted = () => endedSessions === this.endedSessions;
+        return this._inTurn(async () => {
+          const opening = isWanted() ? this._openSession(parameters, options, isWanted) : undefined;
+          const answer = await opening?.catch((error) => {
+            if (isWanted()) throw error;
+          });
+          if (isWanted()) return answer || undefined;
+          // The service has let somebody in who signed out meanwhile.
+          if (this.API.rarezeAPI.getAuthToken()) await this.endSessionAtService().catch(() => undefined);
+          return undefined;
+        });
+      }
+
       async _openSession(
         parameters: LoginParameters,
         options: LoginOptions,
+        isWanted: () => boolean,
       ): Promise<LoginResponse | typeof LOCKED | undefined> {
-        const { endedSessions } = this;
         const { withCookie } = parameters;
-        const { resetSession, resetIntentParams, forceLoadPractices } = options;
+        const { resetSession, resetIntentParams, forceLoadPractices, autoLogin } = options;
         try {
           this.setState({ testModeHidden: await isTestModeHidden() });
           const response = await this._askService(parameters, options);
-          if (!response || endedSessions !== this.endedSessions) return undefined;
-          if (!withCookie) await this.forgiveOwedSignOut();
+          if (!response || !isWanted()) return undefined;
+          if (!withCookie) await forgiveSignOut();
           this.disableAutoLogin();
           this._lastKeepAliveHeartbeat = now();
           if (get(response, 'meta.belongs_to_practice') === false) return response;
           const isOpen = await this.loginResponseHandler(response, {
             loadCurrentVisit: true,
             forceLoadPractices,
-            ...(withCookie ? { resetSession: false, autoLogin: true } : { resetSession, resetIntentParams }),
+            ...(withCookie
+              ? { resetSession: false, autoLogin: true }
+              : { resetSession, resetIntentParams, autoLogin }),
           });
           return isOpen ? response : undefined;
         } catch (error) {
@@ -77,7 +97,8 @@ export const SignIn = concernFactory<Login>(
         { skipAirbrake }: LoginOptions,
       ): Promise<LoginResponse | undefined> {
         if (withCookie) {
-          await this.payOwedSignOut();
+          // Before anybody is let in by the cookie of the last person.
+          if (await isSignOutOwed()) await this.endSessionAtService();
           return this.rarezeAPI('getUser', { skipAirbrake });
         }
         const tags = this.store.resolve('ui.intentParams.userTags', null);
@@ -182,13 +203,14 @@ export const SignIn = concernFactory<Login>(
         try {
           await this.waitOn('data', async () => {
             if (token === this.API.rarezeAPI.getAuthToken()) return;
+            await this.finishLastWork();
             await this.clearLocalStorage();
             await this.clearUserSession();
             await this.login({ sessionToken: token }, options);
           });
         } catch (error) {
           console.log('ERROR auth with token', error);
-          await this.logout();
+          await this.logout().catch(() => undefined);
         }
       }
 

@@ -1,20 +1,19 @@
 import { AZADB2C_LOGIN_TYPE, getAzadb2cProvider, updateAuthParams } from '../../app';
 import type { RouteRequest } from '../../navigation';
-import { clearPendingUnloadTasks, restartPage, storage } from '../../platform';
+import { clearPendingUnloadTasks, restartPage, runPendingUnloadTasks, storage } from '../../platform';
 import type { StorePayload } from '../../store';
-import { now } from '../../utils';
+import { now, withTimeLimit } from '../../utils';
 import type { Logout } from '../application-types';
 import { concernFactory } from '../concern';
-import { LANGUAGE_CONFIRMED } from './language-choice';
+import { clearSessionNotes, signOutAtService } from '../session-end';
 import { LAST_LOGIN_TYPE } from './login';
-import { SAVED_SESSION, UNSAVED_FILTER_VIEW } from './login-response';
 
 type LogoutOptions = NonNullable<Parameters<Logout['logout']>[0]>;
 
-/** Set while the service hasn't heard of a sign-out: its cookie would still let the last person in. */
-const SIGN_OUT_OWED = '_rarezeSignOutOwed';
-/** How long a person looks at the frozen page while the service doesn't answer. */
-const SIGN_OUT_LIMIT_MS = 4000;
+/** For a note to reach the vault over a slow connection. */
+const LAST_WORK_LIMIT_MS = 8000;
+/** An ordinary sign-out is over by then. */
+const PATIENCE_MS = 300;
 
 /** Ends a session, and leaves nothing of it on the device. */
 export const SignOut = concernFactory<Logout>(
@@ -28,11 +27,15 @@ export const SignOut = concernFactory<Logout>(
       logout(options: LogoutOptions = {}): Promise<void> {
         this._runningLogout ??= this._logout(options).finally(() => {
           this._runningLogout = undefined;
+          this.clearDelay('tellOfSignOut');
+          this.setState({ isSigningOut: false });
         });
         return this._runningLogout;
       }
 
       async _logout({ loadPractice = true, navigate = true }: LogoutOptions) {
+        if (navigate) this.delay(() => this.setState({ isSigningOut: true }), PATIENCE_MS, 'tellOfSignOut');
+        const isAllDone = await this.finishLastWork();
         const practice = this._copyCurrentPractice();
         const practiceHandle = this.getCurrentPracticeHandle();
         const { store } = this;
@@ -42,7 +45,9 @@ export const SignOut = concernFactory<Logout>(
         let showsProviderLogin = false;
         try {
           this.cancelSessionTimers();
-          failure = await this._tellService();
+          await this.endSessionAtService().catch((error) => {
+            failure = error;
+          });
           this.setStatePassive({ defaultRoute: null });
           await this.clearUserSession();
           const { actions, multiDispatch } = store;
@@ -54,8 +59,8 @@ export const SignOut = concernFactory<Logout>(
           ]);
           this.API.forgetUser();
           store.recordedActions = [];
-          await this._forget(this.clearLocalStorage());
-          await this._forget(updateAuthParams({ logoutTime: now() }));
+          await this.clearLocalStorage();
+          await updateAuthParams({ logoutTime: now() });
           if (loadPractice && practice) await store.multiDispatchUpdate({ data: practice });
           else if (loadPractice && practiceHandle) this.loadPractice(practiceHandle);
           await this.updateLanguage();
@@ -66,47 +71,21 @@ export const SignOut = concernFactory<Logout>(
           await store.dispatch(store.actions.updateUIForceFullUpdateCounter(now()));
         }
         if (navigate) await this._showFirstPage(showsProviderLogin);
+        const leave = () => navigate && !this.isMobilePlatform && restartPage();
+        if (isAllDone) leave();
+        else this.showAlertModal({ message: this.langTerm('last_changes_not_saved'), onClose: leave });
         if (failure) throw failure;
       }
 
-      /** A step that fails must not keep the others from their work. */
-      async _forget(step: Promise<unknown>) {
-        await step.catch((error) => console.error('A part of the session could not be cleared: ', error));
+      /** What was typed a moment ago needs the session that is about to end. Answers whether it is safe. */
+      async finishLastWork(): Promise<boolean> {
+        const isDone = await withTimeLimit(runPendingUnloadTasks(), LAST_WORK_LIMIT_MS).catch(() => false);
+        clearPendingUnloadTasks();
+        return isDone;
       }
 
-      /** Answers what went wrong. */
-      async _tellService(): Promise<unknown> {
-        console.log('AUTO-LOGOUT: logout endpoint call');
-        await this._forget(storage.setItem(SIGN_OUT_OWED, 'true'));
-        try {
-          await this._signOutAtService();
-          console.log('AUTO-LOGOUT: logout endpoint success');
-          return undefined;
-        } catch (error) {
-          console.log('AUTO-LOGOUT: logout endpoint error', error);
-          return error ?? new Error('The sign-out failed.');
-        }
-      }
-
-      async _signOutAtService() {
-        let timer: ReturnType<typeof setTimeout> | undefined;
-        const limit = new Promise((_, reject) => {
-          const error = new Error('The service did not answer to the sign-out.');
-          timer = setTimeout(() => reject(error), SIGN_OUT_LIMIT_MS);
-        });
-        const call = Promise.resolve(this.rarezeAPI('logout', {}));
-        await Promise.race([call, limit]).finally(() => clearTimeout(timer));
-        await this.forgiveOwedSignOut();
-      }
-
-      /** Before anybody is let in by the cookie: rejects while the last sign-out can't be told. */
-      async payOwedSignOut() {
-        if ((await storage.getItem(SIGN_OUT_OWED)) === 'true') await this._signOutAtService();
-      }
-
-      /** The service knows, or its cookie is another session's now. */
-      async forgiveOwedSignOut() {
-        await this._forget(storage.removeItem(SIGN_OUT_OWED));
+      async endSessionAtService() {
+        await signOutAtService(() => this.rarezeAPI('logout', {}));
       }
 
       /** The practice stays on the sign-in page. */
@@ -132,13 +111,11 @@ export const SignOut = concernFactory<Logout>(
         this.toggleSideMenu(false, true);
         navigationService.resetHistory();
         const initial: RouteRequest = navigationService.getInitialRoute();
-        const route = { ...navigationService.decomposeRoute(initial), reset: true };
+        // Without a look for a session that could be resumed: there is none.
+        const route = { ...navigationService.decomposeRoute(initial), reset: true, force: true };
         if (showsProviderLogin) route.urlParams = { role: 'provider' };
         console.log('AUTO-LOGOUT: navigate to', { flow: route.flow, page: route.page });
         await this.navigateTo(route);
-        if (this.isMobilePlatform) return;
-        clearPendingUnloadTasks();
-        restartPage();
       }
 
       /** Whoever signed in at the practice's own provider is signed out there, too. */
@@ -166,9 +143,8 @@ export const SignOut = concernFactory<Logout>(
         await dispatch(actions.updateUIIsLocationSelected(false));
       }
 
-      async clearLocalStorage() {
-        const keys = [SAVED_SESSION, LANGUAGE_CONFIRMED, '_rarezeTestModeHidden', UNSAVED_FILTER_VIEW];
-        for (const key of keys) await storage.removeItem(key, 'session');
+      clearLocalStorage() {
+        return clearSessionNotes();
       }
 
       /** The next person isn't asked for a fingerprint without having touched anything. */

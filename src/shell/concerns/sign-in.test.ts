@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
-import { platformForTests, storage } from '../../platform';
+import { addPendingUnloadTask, platformForTests, storage } from '../../platform';
 import { createResolvable } from '../../utils';
 import { type Core, mountCore } from '../for-tests';
 
@@ -115,17 +115,71 @@ test.each([
   expect(session()).toMatchObject({ masterUserID: 2, currentUserID });
 });
 
-test('a sign-out during the sign-in wins', async () => {
-  const practices = createResolvable<unknown>();
-  core.answers['getPracticesBulk'] = () => practices;
-  core.answers['createSession'] = () => answer({ practice_ids: [7] });
+const engine = () => core.app.API.rarezeAPI;
+
+test.each([
+  ['before the service lets the person in', 'createSession'],
+  ['while the first page is prepared', 'getPracticesBulk'],
+])('a sign-out %s wins', async (_, slowRoute) => {
+  const gate = createResolvable();
+  const slowly = async <T>(route: string, result: T) => {
+    if (route === slowRoute) await gate;
+    return result;
+  };
+  core.answers['getPracticesBulk'] = () => slowly('getPracticesBulk', { data: { practices: [{ id: 7 }] } });
+  core.answers['createSession'] = async () => {
+    await slowly('createSession', undefined);
+    engine().setAuthToken('token');
+    return answer({ practice_ids: [7] });
+  };
+  core.answers['logout'] = () => engine().setAuthToken(null);
   const login = core.app.login(credentials);
-  await vi.waitFor(() => expect(core.count('getPracticesBulk')).toBe(1));
+  await vi.waitFor(() => expect(core.count(slowRoute)).toBe(1));
   await core.app.logout({ navigate: false });
-  practices.resolve({ data: { practices: [{ id: 7 }] } });
+  gate.resolve();
   expect(await login).toBeUndefined();
   expect(session().masterUserID).toBeNull();
+  expect(engine().getAuthToken()).toBeUndefined();
   expect(shown()).toEqual([]);
+});
+
+test('of two people who come at once, nobody gets the records of the other', async () => {
+  const practices = createResolvable<unknown>();
+  core.answers['getPracticesBulk'] = () => practices;
+  core.answers['createSession'] = ({ secure_authentication_token: token }: Record<string, string>) => {
+    engine().setAuthToken(token);
+    return token === 'slow' ? answer({ practice_ids: [7] }) : answer({ id: 5, email: 'b@x.test' });
+  };
+  const links = ['slow', 'quick'].map((token) => core.app.authWithToken(token));
+  await vi.waitFor(() => expect(core.count('getPracticesBulk')).toBe(1));
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  practices.resolve({ data: { practices: [{ id: 7 }] } });
+  await Promise.all(links);
+  expect([session().masterUserID, engine().getAuthToken()]).toEqual([5, 'quick']);
+});
+
+describe('what was typed a moment ago', () => {
+  const write = (onBeforeUnload: () => unknown) =>
+    addPendingUnloadTask(Object.assign(createResolvable(), { onBeforeUnload }));
+
+  test('is saved with the session that a sign-out ends', async () => {
+    await core.enter({ id: 2 });
+    const saved: unknown[] = [];
+    write(async () => {
+      await new Promise((resolve) => setTimeout(resolve, 20));
+      saved.push(session().masterUserID, engine().getAuthToken(), core.count('logout'));
+    });
+    await core.app.logout({ navigate: false });
+    expect(saved).toEqual([2, 'token', 0]);
+  });
+
+  test('and can not be saved is not lost in silence', async () => {
+    const showAlertModal = core.stub('showAlertModal', (_: object) => () => undefined);
+    write(() => Promise.reject(new Error('The vault is closed')));
+    await core.app.logout();
+    expect(showAlertModal).toHaveBeenCalledOnce();
+    expect(session().masterUserID).toBeNull();
+  });
 });
 
 test.each([

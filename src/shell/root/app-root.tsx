@@ -15,7 +15,6 @@ import {
   type AppStateName,
   appState,
   backButton,
-  clearPendingUnloadTasks,
   cookies,
   getDebugData,
   getPlatformName,
@@ -36,6 +35,7 @@ import type { ApplicationProps } from '../application-types';
 import { GLOBAL_CONFIG_MANAGER } from '../config';
 import { RemoteConsole } from '../console';
 import { prepareErrorInformation } from '../faults';
+import { clearSessionNotes } from '../session-end';
 import { followUpdateCheck } from '../update-check';
 import {
   answerRequest,
@@ -203,10 +203,10 @@ export class AppRoot extends Component<object, RootState> {
   switchToNuv = async (path: string, parameters: WebUIParameters = {}) => {
     const app = this.rarezeApp;
     if (app) {
+      await app.finishLastWork();
       app.API.rarezeAPI.resetState();
       void saveSession(app.store);
     }
-    clearPendingUnloadTasks();
     const webviewURL = await buildWebUIAddress(this.getHost(), path, parameters, app?.store);
     this.setState({ webviewURL, intentURI: null });
   };
@@ -235,6 +235,7 @@ export class AppRoot extends Component<object, RootState> {
   /** Signs out for the web UI, which shows until that is done. */
   logout = async () => {
     void updateAuthParams({ logoutTime: now() });
+    await clearSessionNotes();
     await signOutByCookie();
     await cookies.clear();
   };

@@ -23,6 +23,7 @@ import {
 import type { ID } from '../../store';
 import { encodeBase64 } from '../../utils';
 import { ConfigManager } from '../config';
+import { signOutAtService } from '../session-end';
 
 /** A file of the document vault. */
 export interface VaultAttachment {
@@ -157,13 +158,9 @@ async function uploadAvatar({ media, token, userId, creatorId }: WebUIRequest): 
   }
 }
 
-/** The cookie of the web UI's session is hidden from scripts: only the service can end it. */
+/** The cookie of the web UI's session is hidden from scripts: only the service can end it. Never rejects. */
 export async function signOutByCookie(): Promise<void> {
-  try {
-    await (await startAPI()).rarezeAPI.logout({});
-  } catch (error) {
-    console.log('AUTO-LOGOUT: logout endpoint error', error);
-  }
+  await signOutAtService(async () => (await startAPI()).rarezeAPI.logout({})).catch(() => undefined);
 }
 
 /** A client for one call: while the web UI shows, the application's own is gone. */
