@@ -1,4 +1,4 @@
-import { isDesktop } from './device-kind';
+import { getBrowserDetails, isDesktop } from './device-kind';
 import { getWindow } from './window';
 
 const NAME = 'rareze-phone';
@@ -15,6 +15,8 @@ export function showInPhoneFrame(): boolean {
   const page = getWindow();
   if (!page || isDesktop() || page.parent !== page || !page.matchMedia?.(WIDER_THAN_A_PHONE).matches)
     return false;
+  // A tablet is one of the devices that the application is made for.
+  if (getBrowserDetails()?.os === 'android') return false;
   const { document, location, history } = page;
   const frame = document.createElement('iframe');
   frame.name = NAME;
