@@ -26,6 +26,8 @@ export const SignIn = concernFactory<Login>(
     class SignIn extends Parent {
       /** Checks the connection before a person needs it in a call. */
       declare runTwilioPreflight?: (callback: () => void) => unknown;
+      /** Takes away what was said of a link that let nobody in. */
+      declare _closeRefusal?: () => unknown;
 
       /** Nothing is answered when the session ended while it was being opened, or when there is no page to show. */
       async login(parameters: LoginParameters, options: LoginOptions = {}): Promise<LoginResult | undefined> {
@@ -74,7 +76,10 @@ export const SignIn = concernFactory<Login>(
           this.setState({ testModeHidden: await isTestModeHidden() });
           const response = await this._askService(parameters, options);
           if (!response || !isWanted()) return undefined;
-          if (!withCookie) await forgiveSignOut();
+          if (!withCookie) {
+            this._closeRefusal?.();
+            await forgiveSignOut();
+          }
           this.disableAutoLogin();
           this._lastKeepAliveHeartbeat = now();
           if (get(response, 'meta.belongs_to_practice') === false) return response;
@@ -211,6 +216,9 @@ export const SignIn = concernFactory<Login>(
         } catch (error) {
           console.log('ERROR auth with token', error);
           await this.logout().catch(() => undefined);
+          // Whoever followed a link from an e-mail has to know why they are not in, on whatever page comes now.
+          const message = this.getErrorMessage(error);
+          this._closeRefusal = this.pushToast({ type: 'error', message, outlastsPages: true });
         }
       }
 

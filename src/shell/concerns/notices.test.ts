@@ -109,6 +109,13 @@ describe('links', () => {
     expect(core.app.store.getState().ui.intentParams).toEqual({ email: 'a@x.test' });
   });
 
+  test('with a token that is over say so on the page that comes instead', async () => {
+    core.answers['createSession'] = () => Promise.reject(new Error('Your session has ended'));
+    await follow('rareze://navigate?flow=auth&secure_authentication_token=old');
+    core.app.popAllToasts();
+    expect(messages()).toEqual(['Your session has ended']);
+  });
+
   test.each([
     ['rareze://auth?secure_authentication_token=a%2Bsecret&page=x', 'page=x'],
     ['https://api.test/go/x?link=rareze%3A%2F%2Fauth%3Ftoken%3Da%252Bsecret%26page%3Dx', 'page%3Dx'],

@@ -11,6 +11,7 @@ import {
   View,
   ZOContext,
 } from '../../framework';
+import { langTerm } from '../../language';
 import {
   type AppStateName,
   appState,
@@ -172,7 +173,13 @@ export class AppRoot extends Component<object, RootState> {
   };
 
   /** A link that arrives while the application runs. Each is followed once. */
-  handleOpenURL = async ({ url }: { url: string }) => {
+  handleOpenURL = ({ url }: { url: string }) =>
+    this.followLink(url).catch((error) => {
+      console.log('The link could not be followed:', error);
+      this.rarezeApp?.showToastError(String(langTerm('service_not_reached')));
+    });
+
+  private async followLink(url: string) {
     const isGoLink = url.indexOf('/go/') > 0;
     const link = (isGoLink && (await followRedirects(url))) || url;
     if (isGoLink && link.startsWith(`https://${this.getHost()}/ui/`)) {
@@ -187,7 +194,7 @@ export class AppRoot extends Component<object, RootState> {
     } else if (isGoLink || url.includes('://debug')) {
       this.setState({ webviewURL: null, intentURI: link });
     }
-  };
+  }
 
   /** What the start is still about to do would undo what a link does. */
   private async whenReady(app: Application) {
