@@ -49,9 +49,12 @@ interface LaunchingWindow {
 /** An installed application is told of a link when it runs already. */
 const arrivals = createSignal<{ url: string }>((emit) => {
   const queue = (getWindow() as LaunchingWindow | undefined)?.launchQueue;
+  // The start itself is told, too. Later the same link may come again.
+  let startAddress: string | undefined = getStartAddress();
   queue?.setConsumer(({ targetURL }) => {
-    if (!targetURL || targetURL === getStartAddress()) return;
-    const url = linkOf(targetURL);
+    const isStart = targetURL === startAddress;
+    startAddress = undefined;
+    const url = targetURL && !isStart ? linkOf(targetURL) : undefined;
     if (url) emit({ url });
   });
   return () => queue?.setConsumer(() => {});
