@@ -55,14 +55,18 @@ export const PracticeChoice = concernFactory<Practices>(
         return () => this._practiceQuestions === question;
       }
 
+      /** The service answers for the practice that a request names. */
+      _workFor({ id, handle }: Practice) {
+        this.currentPracticeHandleKey = this._keyOf(handle);
+        for (const name of ['Practice-Id', 'CR-Practice-Id'])
+          this.API.rarezeAPI.setDefaultHeader(name, String(id));
+        this.setStatePassive({ practiceHandle: handle ?? undefined });
+      }
+
       async setPractice(response: PracticeResponse | undefined) {
         const { practice, data } = response ?? {};
         if (!practice) return;
-        this.currentPracticeHandleKey = this._keyOf(practice.handle);
-        const { rarezeAPI } = this.API;
-        rarezeAPI.setDefaultHeader('Practice-Id', String(practice.id));
-        rarezeAPI.setDefaultHeader('CR-Practice-Id', String(practice.id));
-        this.setStatePassive({ practiceHandle: practice.handle ?? undefined });
+        this._workFor(practice);
         const solution = data?.preferences?.find(({ name }) => name === 'video_solution')?.value;
         const videoSessionProvider = String(get(solution, 'video_provider', '')).toLowerCase();
         await this.store.multiDispatchUpdate({
@@ -99,6 +103,8 @@ export const PracticeChoice = concernFactory<Practices>(
           });
           await this.reloadUser();
           await set;
+          if (selectors.getCurrentPracticeID(getState()) !== practice.id)
+            throw new Error('The service keeps the person in their practice.');
           tell('success', 'successfully_set_practice_to');
           callback?.();
         } catch (error) {
@@ -110,6 +116,8 @@ export const PracticeChoice = concernFactory<Practices>(
       /** Applies a practice's branding once, however often the store tells of it. */
       async onPracticeChange(): Promise<unknown> {
         const practice = this.store.selectors.getCurrentPractice(this.store.getState());
+        // A person may have brought along another one than the application began with.
+        if (practice) this._workFor(practice);
         const newPracticeID = practice?.id;
         const oldPracticeID = this.currentPracticeID;
         // An application of one practice's own keeps that one's logo while nobody is signed in.
