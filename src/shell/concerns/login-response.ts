@@ -164,6 +164,8 @@ export async function restoreSavedSession(
   const restored: SavedSession = { session: {}, tables: [] };
   try {
     const saved = await storage.getValue<Session>(SAVED_SESSION, 'session');
+    // For one way back: later the person may have gone over to another patient.
+    await storage.removeItem(SAVED_SESSION, 'session');
     if (!saved || (userID && userID !== (saved.masterUserID ?? saved.currentUserID))) return restored;
     restored.session = saved as SessionChanges;
     const { currentVisitTypeID: visitTypeID, currentlySelectedVisitID: visitID } = saved;

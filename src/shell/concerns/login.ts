@@ -86,9 +86,11 @@ export const SignIn = concernFactory<Login>(
           const isOpen = await this.loginResponseHandler(response, {
             loadCurrentVisit: true,
             forceLoadPractices,
+            resetIntentParams,
             ...(withCookie
-              ? { resetSession: false, autoLogin: true }
-              : { resetSession, resetIntentParams, autoLogin }),
+              ? // Whoever is signed in already may be acting for a child.
+                { resetSession: false, autoLogin: true, setCurrentUser: !this.getState('masterUser') }
+              : { resetSession, autoLogin }),
           });
           return isOpen ? response : undefined;
         } catch (error) {

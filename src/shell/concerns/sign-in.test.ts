@@ -113,6 +113,26 @@ test.each([
   );
   await core.app.loginResponseHandler(answer({}), { autoLogin: true });
   expect(session()).toMatchObject({ masterUserID: 2, currentUserID });
+  await core.app.loginResponseHandler(answer({}), { autoLogin: true });
+  expect(session()).toMatchObject({ currentUserID: 2 });
+});
+
+test('reading the account anew leaves a parent with the child they act for', async () => {
+  core.answers['getUser'] = () => answer({});
+  await core.enter({ id: 2 });
+  await core.write({ users: [{ id: 3, email: 'c@x.test' }], session: { currentUserID: 3 } });
+  await core.app.login({ withCookie: true }, { navigate: false });
+  expect(session()).toMatchObject({ masterUserID: 2, currentUserID: 3 });
+});
+
+test('requests name the practice of the person, whatever the application began with', async () => {
+  core.answers['getPractice'] = () => ({ practice: { id: 7, handle: 'north' }, data: {} });
+  await core.app.loadPractice('north');
+  expect(engine().getDefaultHeader('Practice-Id')).toBe('7');
+  core.answers['getPracticesBulk'] = () => ({ data: { practices: [{ id: 8, handle: 'south' }] } });
+  await core.app.loginResponseHandler(answer({ role: 'physician', primary_practice_id: 8 }));
+  await vi.waitFor(() => expect(engine().getDefaultHeader('Practice-Id')).toBe('8'));
+  expect(core.app.getCurrentPracticeHandle()).toBe('south');
 });
 
 const engine = () => core.app.API.rarezeAPI;
