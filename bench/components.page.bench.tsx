@@ -8,6 +8,7 @@ import { DataStore } from '../src/store';
 
 const COUNT = 1000;
 const ROUNDS = 400;
+const TURNS = 4;
 const LIVES = 10_000;
 
 // The page's clock is too coarse for a single pass.
@@ -64,7 +65,7 @@ async function notifyOurs(): Promise<number> {
   return sum(times);
 }
 
-function notifyTheirs(): number {
+async function notifyTheirs(): Promise<number> {
   type State = Record<string, unknown>;
   const store = createStore((state: State = {}, action: { type: string; change?: State }) =>
     action.change ? { ...state, ...action.change } : state,
@@ -87,6 +88,8 @@ function notifyTheirs(): number {
     const start = performance.now();
     flushSync(() => store.dispatch({ type: 'change', change: { [keys[round]!]: round } }));
     times.push(performance.now() - start);
+    // As long as the other store waits before it tells: a processor that rests is slower at first.
+    await new Promise((resolve) => setTimeout(resolve, 5));
   }
   root.unmount();
   return sum(times);
@@ -124,11 +127,19 @@ async function liveAndLeave(): Promise<number> {
 }
 
 export async function run() {
-  await notifyOurs();
-  notifyTheirs();
-  const [ours, theirs] = [await notifyOurs(), notifyTheirs()];
+  // In turns, and the best of each, since other programs run beside.
+  const ours: number[] = [];
+  const theirs: number[] = [];
+  for (let turn = 0; turn < TURNS; turn++) {
+    ours.push(await notifyOurs());
+    theirs.push(await notifyTheirs());
+  }
   return [
-    { figure: 'one change among 1,000 components, against react-redux', ratio: ours / theirs, limit: 1 },
+    {
+      figure: 'one change among 1,000 components, against react-redux',
+      ratio: Math.min(...ours) / Math.min(...theirs),
+      limit: 1,
+    },
     { figure: 'memory after 10,000 components came and went', ratio: await liveAndLeave(), limit: 1.05 },
   ];
 }

@@ -37,6 +37,8 @@ export interface ResolveContext<P = object> extends CoreResolveContext<P> {
 
 interface RefreshOptions {
   storeUpdate?: boolean;
+  /** Whether everything is to be drawn anew. */
+  isFull?: boolean;
   newStoreState?: StoreState;
   oldStoreState?: StoreState;
   store?: Store;
@@ -51,7 +53,8 @@ function optionsOf(newStoreState: StoreState, oldStoreState: StoreState, store: 
     passing.oldStoreState !== oldStoreState ||
     passing.store !== store
   ) {
-    passing = { storeUpdate: true, newStoreState, oldStoreState, store };
+    const isFull = newStoreState.ui.forceFullUpdateCounter !== oldStoreState.ui.forceFullUpdateCounter;
+    passing = { storeUpdate: true, isFull, newStoreState, oldStoreState, store };
   }
   return passing;
 }
@@ -282,7 +285,8 @@ export class ComponentAccessors<P = {}, S = {}> extends Component<P, S> {
     return super.resolveState(context);
   }
 
-  override shouldClearInternalPropsCache({ newStoreState }: RefreshOptions = {}): boolean {
+  override shouldClearInternalPropsCache({ isFull, newStoreState }: RefreshOptions = {}): boolean {
+    if (isFull === false) return false;
     const state = newStoreState ?? this.getStore()?.getState();
     const counter = state?.ui.forceFullUpdateCounter ?? 0;
     if (counter === (this._forceUpdateCounter ?? 0)) return false;

@@ -94,6 +94,11 @@ export function sameRecord(a: object | undefined, b: object | undefined): boolea
   );
 }
 
+function hasValues(state: Bag, values: Readonly<Bag>): boolean {
+  for (const key in values) if (state[key] !== values[key]) return false;
+  return true;
+}
+
 /** Components whose drawing is held back while updates are frozen, such as during a page's transition. */
 export const pendingChanges = new Set<Component>();
 
@@ -510,17 +515,17 @@ export class Component<P = {}, S = {}> extends ReactComponent<P, S> {
     return this.resolveState({ initial, props, _props: previous });
   }
 
-  /** Resolves the state again, and draws when that changed it. */
+  /** Resolves the state again, and draws when that changed it. Each component does so at each change of the store. */
   _refresh(options?: object): void {
     const own = of(this);
     if (own.stage !== 'started' && own.stage !== 'mounted') return;
-    let changed = false;
-    if (this.shouldClearInternalPropsCache(options)) {
-      this._takeProps(own.raw, true);
-      changed = true;
+    const isForced = this.shouldClearInternalPropsCache(options);
+    if (isForced) this._takeProps(own.raw, true);
+    const props = (own.resolved ?? own.raw) as Readonly<P>;
+    const changes = this._resolveState(false, props, props, options);
+    if (isForced || !hasValues(own.state, changes)) {
+      if (this._mergeState(changes, false) || isForced) this._redraw();
     }
-    const state = this._resolveState(false, this.props, this.props, options);
-    if (this._mergeState(state, false) || changed) this._redraw();
   }
 
   /** Takes over new raw properties; answers whether anything has to be drawn. */
