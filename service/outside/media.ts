@@ -19,7 +19,7 @@ function portrait(seed: number): string {
 <path d="M44 51q6 5 12 0" fill="none" stroke="#2b2118" stroke-width="1.8" stroke-linecap="round"/></svg>`;
 }
 
-const LOGO = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 64 64"><rect width="64" height="64" rx="16" fill="#0b6e78"/>
+const LOGO = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 64 64"><rect width="64" height="64" rx="16" fill="#17408b"/>
 <path d="M26 14h12v12h12v12H38v12H26V38H14V26h12z" fill="#fff"/><path d="M12 54q10-7 20 0t20 0" fill="none" stroke="#9fd8dc" stroke-width="4" stroke-linecap="round"/></svg>`;
 
 const drawing = (svg: string) =>
