@@ -25,8 +25,9 @@ afterEach(async () => {
   await application.control('reset');
 });
 
-async function open(): Promise<void> {
-  page = await application.open({ path: 'manifest.webmanifest' });
+async function open(path = ''): Promise<void> {
+  const viewport = path ? { width: 1400, height: 900 } : undefined;
+  page = await application.open({ path: 'manifest.webmanifest', viewport });
   await page.addInitScript(() => {
     globalThis.logged = [];
     const text = (value: unknown) =>
@@ -36,7 +37,7 @@ async function open(): Promise<void> {
     for (const name of ['log', 'info', 'warn', 'error', 'debug'])
       Object.defineProperty(console, name, { get: () => write, set: () => undefined, enumerable: true });
   });
-  await page.goto(application.address());
+  await page.goto(application.address(path));
 }
 
 /** Types as soon as there is a field, and without a break. */
@@ -199,8 +200,11 @@ test('after it was set up, the sensor of the device lets its owner in', async ()
   await isAt('UpcomingVisitPage');
 });
 
-test('people of a practice with its own identity provider sign in there, and are signed out there', async () => {
-  await open();
+test.each([
+  ['a phone', ''],
+  ['a wide view', '?view=desktop'],
+])('on %s people of a practice with its own identity provider sign in and out there', async (_, path) => {
+  await open(path);
   await page.getByTestId('email').waitFor();
   await page.evaluate(() => globalThis.app.loadPractice('lakeside'));
   const provider = page.frameLocator('iframe');

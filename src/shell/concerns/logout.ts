@@ -71,7 +71,9 @@ export const SignOut = concernFactory<Logout>(
           await store.dispatch(store.actions.updateUIForceFullUpdateCounter(now()));
         }
         if (navigate) await this._showFirstPage(showsProviderLogin);
-        const leave = () => navigate && !this.isMobilePlatform && restartPage();
+        // At an identity provider the sign-out is only beginning.
+        const mayRestart = navigate && !this.isMobilePlatform && !this.getState('azadb2cLogout');
+        const leave = () => mayRestart && restartPage();
         if (isAllDone) leave();
         else this.showAlertModal({ message: this.langTerm('last_changes_not_saved'), onClose: leave });
         if (failure) throw failure;

@@ -7,8 +7,7 @@ export const azadb2cLoginStyles = rarezeStyleFactory(
     const background = theme.contrastColor(theme.MAIN_COLOR);
     return {
       container: { flexGrow: 1, alignSelf: 'stretch', backgroundColor: background },
-      center: { alignItems: 'center', justifyContent: 'center' },
-      webview: { flexGrow: 1, flexBasis: 0, marginTop: 50 },
+      webview: { flexGrow: 1, flexBasis: 0, mobile: { marginTop: 50 } },
       hidden: { display: 'none' },
       spinner: {
         position: 'absolute',

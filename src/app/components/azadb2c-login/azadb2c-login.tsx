@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { componentFactory, type ResolveContext } from '../../../framework';
-import { navigatePage, storage, WebView } from '../../../platform';
+import { storage, WebView } from '../../../platform';
 import type { ApplicationState, LoginOptions, LoginParameters } from '../../../shell';
 import {
   AZADB2C_LOGIN_TYPE,
@@ -84,7 +84,6 @@ export const Azadb2cLogin = componentFactory(
       override componentMounted() {
         super.componentMounted();
         if (this.props.logout) void this._signOut();
-        else if (!this.isMobilePlatform) this._open(this._loginUrl);
       }
 
       /** The page around this decides by them what it shows. */
@@ -94,9 +93,7 @@ export const Azadb2cLogin = componentFactory(
       }
 
       _open(currentUrl: string) {
-        if (!currentUrl) return;
-        if (this.isMobilePlatform) this.setState({ currentUrl, visits: this.state.visits + 1 });
-        else navigatePage(currentUrl);
+        if (currentUrl) this.setState({ currentUrl, visits: this.state.visits + 1 });
       }
 
       // ---------------------------------------------------------------- signing out
@@ -195,13 +192,6 @@ export const Azadb2cLogin = componentFactory(
       }
 
       override render(): ReactNode {
-        if (!this.isMobilePlatform) {
-          return (
-            <ContainerView style={this.style('container', 'center')}>
-              <LoadingSpinner size="large" />
-            </ContainerView>
-          );
-        }
         const { currentUrl, visits, error, showLoadingSpinner, showWebview } = this.state;
         return (
           <ContainerView className={this.getRootClassName()} style={this.style('container')}>

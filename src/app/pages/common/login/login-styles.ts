@@ -8,7 +8,7 @@ export const loginPageStyles = rarezeStyleFactory(
     const padding = theme.DEFAULT_PADDING;
     const color = theme.textColor(theme.contrastColor(theme.MAIN_COLOR), 4);
     return {
-      pageStyle: { alignSelf: 'stretch', flexGrow: 1 },
+      pageStyle: { mobile: { alignSelf: 'stretch', flexGrow: 1 }, desktop: { height: 640 } },
       buttons: { paddingTop: padding * 0.5, paddingBottom: padding },
       button: { alignSelf: 'stretch' },
       cardLogo: { height: 'auto', paddingBottom: padding },
