@@ -20,6 +20,7 @@ export const supplement: Record<Locale, Readonly<Record<string, string>>> = {
       'To change what this application may use, open its settings on your device, or those of this page in your browser.',
     page_not_opened: 'We could not open this page. Please try again.',
     patient_name_s_visit_is_starting: "{patientName}'s visit is starting",
+    phone_number_incomplete: 'Please enter all ten digits of the phone number, area code first.',
     remote_console: 'Remote console',
     remote_console_question:
       'Connect this device to the console at {address}? Whoever works there can read and change everything in the application.',
@@ -55,6 +56,7 @@ export const supplement: Record<Locale, Readonly<Record<string, string>>> = {
       'Para cambiar lo que esta aplicación puede usar, abra sus ajustes en su dispositivo o los de esta página en su navegador.',
     page_not_opened: 'No pudimos abrir esta página. Inténtelo de nuevo.',
     patient_name_s_visit_is_starting: 'La visita de {patientName} está comenzando',
+    phone_number_incomplete: 'Ingrese los diez dígitos del teléfono, comenzando por la lada.',
     remote_console: 'Consola remota',
     remote_console_question:
       '¿Conectar este dispositivo con la consola en {address}? Quien trabaja allí puede leer y cambiar todo en la aplicación.',

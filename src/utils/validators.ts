@@ -91,10 +91,10 @@ addValidator('email', (value, args, { langTerm }) =>
 );
 
 // Ten digits where no area code begins with 0 or 1; more belong to a number with its country's code.
-addValidator('phone', (value, args, context) =>
+addValidator('phone', (value, args, { langTerm }) =>
   noe(value) || /^([2-9]\d{9}|\d{11,15})$/.test(String(value).replace(/\D/g, ''))
     ? undefined
-    : refuse(args, nameField(context, 'invalid_value_for_field_caption', 'invalid_value')),
+    : refuse(args, langTerm('phone_number_incomplete')),
 );
 
 addValidator('number', (value, args, context) =>
