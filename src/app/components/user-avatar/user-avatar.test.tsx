@@ -98,7 +98,9 @@ describe('a press', () => {
     const onIconPress = vi.fn();
     const badges: (HTMLElement | null)[] = [];
     await inRow({ onPress, onIconPress, icon: 'fas-fa-users', iconRef: (badge) => badges.push(badge) });
-    await press(badges.find(Boolean)!);
+    const badge = badges.find(Boolean)!;
+    expect(getAvatar().contains(badge)).toBe(false);
+    await press(badge);
     expect(onIconPress).toHaveBeenCalledTimes(1);
     expect([onRowPress.mock.calls.length, onPress.mock.calls.length]).toEqual([2, 1]);
   });

@@ -246,13 +246,19 @@ export const UserAvatar = componentFactory(
       }
 
       /** A press that means nothing to the avatar is for the row or the card around it. */
-      _renderPressable(callback: 'onPress' | 'onIconPress', view: ViewProps): ReactNode {
+      _isPressable(callback: 'onPress' | 'onIconPress'): boolean {
         const { disabled, allowUpload } = this.props;
-        if (disabled || !(allowUpload || this.hasProvidedCallback(callback))) return <View {...view} />;
+        if (disabled) return false;
+        // For another picture the badge is part of the whole.
+        return allowUpload ? callback === 'onPress' : this.hasProvidedCallback(callback);
+      }
+
+      _renderPressable(callback: 'onPress' | 'onIconPress', view: ViewProps): ReactNode {
+        if (!this._isPressable(callback)) return <View {...view} />;
         return (
           <TouchableOpacity
             {...(view as TouchableProps)}
-            accessibilityLabel={allowUpload ? String(this.langTerm('upload_new')) : undefined}
+            accessibilityLabel={this.props.allowUpload ? String(this.langTerm('upload_new')) : undefined}
             activeOpacity={this.styleProp('DEFAULT_ACTIVE_OPACITY')}
             onPress={this[callback]}
           />
@@ -277,18 +283,26 @@ export const UserAvatar = componentFactory(
       renderAvatar(): ReactNode {
         const { props } = this;
         const hasShadow = props.hasShadow && !this.isMobileView && !this.state.isSipAttendee;
-        return this._renderPressable('onPress', {
-          className: this.getRootClassName(),
-          testID: props.testID,
-          style: this.style('wrapper', props.wrapperStyle),
-          children: (
+        const badge = this.renderBadge();
+        // A button can't lie in another one.
+        const isBesideCircle = this._isPressable('onIconPress');
+        return (
+          <View className={this.getRootClassName()} style={this.style('wrapper', props.wrapperStyle)}>
             <View style={this.style('container', props.style)}>
-              {this.renderCircleAndContents({ hasShadow })}
-              {this.renderBorder({ hasShadow })}
-              {this.renderBadge()}
+              {this._renderPressable('onPress', {
+                testID: props.testID,
+                children: (
+                  <>
+                    {this.renderCircleAndContents({ hasShadow })}
+                    {this.renderBorder({ hasShadow })}
+                    {!isBesideCircle && badge}
+                  </>
+                ),
+              })}
+              {isBesideCircle && badge}
             </View>
-          ),
-        });
+          </View>
+        );
       }
 
       override render() {
