@@ -178,7 +178,8 @@ test('a session that the service has ended is over', async () => {
     app.API.rarezeAPI.setAuthToken('ended');
     await app.rarezeAPI('getScheduledVisitsForPatients', {}).catch(() => undefined);
   });
-  await page.waitForFunction(() => !globalThis.app.state.masterUser);
+  await page.getByText('Your session has ended').waitFor();
+  expect((await read()).user).toBeUndefined();
 });
 
 test('a debugging link asks before a developer can look in', async () => {

@@ -313,6 +313,8 @@ export interface KeepAlive {
   keepAliveHeartbeat(force: boolean): Promise<void>;
   updateLogoutTimeout(seconds: number | null | undefined): void;
   cancelSessionTimers(): void;
+  /** Signs out a person who didn't ask for it, and says so. Never rejects. */
+  leaveEndedSession(): Promise<void>;
 }
 
 export interface Channels {

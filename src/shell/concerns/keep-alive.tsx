@@ -42,7 +42,13 @@ export const SessionKeeper = concernFactory<KeepAlive>(
 
       _onSessionEnd() {
         console.log('AUTO-LOGOUT: logout timeout trigger');
-        this.logout().catch((error) => console.error('AUTO-LOGOUT: the sign-out failed', error));
+        void this.leaveEndedSession();
+      }
+
+      async leaveEndedSession() {
+        // That the service could not be told is no news for the person.
+        await this.logout().catch(() => undefined);
+        this.pushToast({ type: 'warning', message: String(this.langTerm('session_has_ended')) });
       }
 
       async keepAliveHeartbeat(force: boolean) {

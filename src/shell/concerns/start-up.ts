@@ -96,7 +96,7 @@ export const StartUp = concernFactory<Operations>(
         if (getStatus(failure) !== 401) return;
         // Neither the call's token nor what it sent goes into a log.
         console.log('AUTO-LOGOUT: global error handler', call.name, call.address.replace(/[?#].*/s, ''), 401);
-        this.logout().catch(() => {});
+        void this.leaveEndedSession();
       };
 
       _warnOfEnvironment() {
