@@ -15,8 +15,11 @@ const cross = (x, y, half, arm) => {
   );
 };
 
-/** Smaller in the font by as much as the application enlarges them where they show. */
-const drawnSmall = (scale, ...parts) => at(128 - 128 / scale, 128 - 128 / scale, 1 / scale, ...parts);
+/** Smaller in the font, and as much narrower, as the application enlarges them where they show. */
+const drawnSmall = (scale, ...parts) => ({
+  ...at(128 - 128 / scale, 128 - 128 / scale, 1 / scale, ...parts),
+  advance: 1 / scale,
+});
 
 /** Puts a small sign over a lower corner of a picture, with air between them. */
 const badge = (outline, ...parts) => [cut(outline, 20), ...parts];

@@ -24,7 +24,9 @@ export async function makeIconFont() {
   const glyphs = [];
   for (const [name, code] of Object.entries(codes)) {
     if (!drawings[name]) throw new Error(`The icon "${name}" has no drawing.`);
-    glyphs.push(`<glyph unicode="&#x${code};" d="${await draw(drawings[name], place)}"/>`);
+    const width = EM * (drawings[name].advance ?? 1);
+    const outline = await draw(drawings[name], { ...place, x: place.x - (EM - width) / 2 });
+    glyphs.push(`<glyph unicode="&#x${code};" horiz-adv-x="${Math.round(width)}" d="${outline}"/>`);
   }
   const svg = `<svg xmlns="http://www.w3.org/2000/svg"><defs><font id="rareze" horiz-adv-x="${EM}">
     <font-face font-family="rareze" units-per-em="${EM}" ascent="${EM - DESCENT}" descent="${-DESCENT}"/>
