@@ -17,7 +17,8 @@ import { frameParts } from '../frame-parts';
 type ToastProps = ComponentProps<typeof Toast>;
 type SideMenuProps = ComponentProps<typeof SideMenuContent>;
 
-const MAX_STRIP_HEIGHT = 100;
+/** For three messages of several lines. */
+const MAX_STRIP_HEIGHT = 300;
 
 /** What search engines show of the page, for practices that have a text of their own. */
 const DESCRIPTIONS: Record<string, string | undefined> = {

@@ -67,6 +67,13 @@ describe('system alerts', () => {
     expect(await poll()).toEqual([]);
   });
 
+  test('neither hide what a page has to say nor give way to it or to each other', async () => {
+    const further = { ...alert, id: 2, message: 'Call us' };
+    await poll(alert, further);
+    core.app.pushToast({ type: 'error', message: 'Wrong password' });
+    expect(await poll(alert, further)).toEqual(['Maintenance tonight', 'Call us', 'Wrong password']);
+  });
+
   test.each([
     ['ENVIRONMENT:beta && !DEVICE_PLATFORM:ios', true],
     [['ENVIRONMENT:beta', '!ENVIRONMENT:beta'], false],

@@ -6,7 +6,10 @@ import { concernFactory } from '../concern';
 
 const SUCCESS_TIME_MS = 5000;
 
-/** Short messages over or above the page: at most one of each type. */
+/** One of a page for each type. They lie over those that outlast pages, which each have a place of their own. */
+const placeOf = ({ type, id, outlastsPages }: Toast) => (outlastsPages ? `0/${type}/${id}` : `1/${type}`);
+
+/** Short messages over or above the page. */
 export const ToastStack = concernFactory<Toasts>(
   'ToastStack',
   ({ Parent }) =>
@@ -15,21 +18,22 @@ export const ToastStack = concernFactory<Toasts>(
         return this.getState('toastStack', []);
       }
 
-      /** A further toast of a type takes the place of the one that stands there. Answers what takes these away. */
+      /** A further toast takes over the place where one stands. Answers what takes these away. */
       pushToast(...toasts: Toast[]) {
-        const stack = new Map(this.getToasts().map((entry) => [entry._originalItem.type, entry]));
+        const stack = new Map(this.getToasts().map((entry) => [placeOf(entry._originalItem), entry]));
         const shown = toasts.map((toast, index) => {
-          const standing = stack.get(toast.type);
+          const place = placeOf(toast);
+          const standing = stack.get(place);
           const { message, action } = toast;
           const _originalItem: Toast = standing
             ? { ...standing._originalItem, message, time: now(), ...(action ? { action } : {}) }
             : { ...toast, overlay: toast.overlay ?? true, time: now() };
           const id = standing?.id ?? (toast['id'] as string | undefined) ?? `Toast/${now()}:${index}`;
-          stack.set(toast.type, { id, key: id, _originalItem });
+          stack.set(place, { id, key: id, _originalItem });
           return _originalItem;
         });
-        const types = [...stack.keys()].sort();
-        if (toasts.length > 0) this.setState({ toastStack: types.map((type) => stack.get(type)!) });
+        const places = [...stack.keys()].sort();
+        if (toasts.length > 0) this.setState({ toastStack: places.map((place) => stack.get(place)!) });
         // By the message as it is now: a later toast that took this one's place stays.
         return () => this.popToast(...shown);
       }
