@@ -2,10 +2,11 @@ import { randomBytes } from 'node:crypto';
 import { fileURLToPath } from 'node:url';
 import { defineConfig } from 'vite';
 import { madeModules } from './tools/media-plugin.mjs';
+import { preloads } from './tools/preload-plugin.ts';
 
 export default defineConfig({
   publicDir: 'assets/public',
-  plugins: [madeModules()],
+  plugins: [madeModules(), preloads()],
   // What the build record says of this build.
   define: {
     'import.meta.env.VITE_BUILD_TIME': JSON.stringify(new Date().toISOString()),
