@@ -67,6 +67,18 @@ test.each([
   expect(core.count('keepAlive')).toBe(0);
 });
 
+test('a renewed token is the one that opens the web UI, too', async () => {
+  await enter(900);
+  core.answers['keepAlive'] = () => ({ secure_authentication_token: 'new', vault_access_token: 'open' });
+  await Promise.all([core.app.keepAliveHeartbeat(true), pass(1)]);
+  const { selectors, getState } = core.app.store;
+  expect(core.app.API.rarezeAPI.getAuthToken()).toBe('new');
+  expect(selectors.getMasterUser(getState())).toMatchObject({
+    secure_authentication_token: 'new',
+    vault_access_token: 'open',
+  });
+});
+
 test('the answer to an earlier session changes neither the token nor the timer of the next', async () => {
   await enter(900);
   core.answers['keepAlive'] = () => {

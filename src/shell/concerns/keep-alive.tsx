@@ -80,10 +80,14 @@ export const SessionKeeper = concernFactory<KeepAlive>(
           // The session may have ended, or another one begun.
           if (!answer || engine.getAuthToken() !== token) return;
           const { vault_access_token, secure_authentication_token } = answer;
-          if (vault_access_token && vault_access_token !== user.vault_access_token) {
-            await this.store.multiDispatchUpdate({ data: { users: [{ id: user.id, vault_access_token }] } });
-          }
           if (secure_authentication_token) engine.setAuthToken(secure_authentication_token);
+          // The web UI is opened with the record's tokens.
+          const renewed = Object.entries({ vault_access_token, secure_authentication_token }).filter(
+            ([name, value]) => value && value !== user[name as 'vault_access_token'],
+          );
+          if (renewed.length === 0) return;
+          const record = { id: user.id, ...Object.fromEntries(renewed) };
+          await this.store.multiDispatchUpdate({ data: { users: [record] } });
         } catch (error) {
           console.log('AUTO-LOGOUT: keep alive error', error);
         }
