@@ -44,10 +44,12 @@ export const Drawer = componentFactory(
 
       declare _shown: InstanceType<typeof Animated.Value>;
       declare _stopBackButton?: () => void;
+      declare _wasShown: boolean;
 
       override construct() {
         super.construct();
         this._shown = new Animated.Value(this.props.visible ? 1 : 0);
+        this._wasShown = Boolean(this.props.visible);
       }
 
       override resolveState(context: ResolveContext<DrawerProps>) {
@@ -80,6 +82,7 @@ export const Drawer = componentFactory(
       visible(isVisible: boolean): void;
       visible(isVisible?: boolean): unknown {
         if (isVisible === undefined || isVisible === this.state.visible) return this.state.visible;
+        this._wasShown = true;
         this.setState({ visible: isVisible, hidden: !isVisible && this.state.hidden });
         this.setGlobalVisibility(isVisible);
         this._followBackButton();
@@ -185,6 +188,8 @@ export const Drawer = componentFactory(
       }
 
       override render(): ReactNode {
+        // A menu takes a while to draw, and many pages never open it.
+        if (this.props.overlay && !this._wasShown) return null;
         if (this._isOverPage()) return this.renderOverlayDrawer();
         const isSheet = this.props.slideUp && this.isMobilePlatform;
         return this.renderDrawer(isSheet && 'bottomSheet', this.state.hidden && 'hidden');
