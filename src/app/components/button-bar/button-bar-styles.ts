@@ -47,6 +47,7 @@ export const buttonBarStyles = rarezeStyleFactory(
       buttonDisabled: { opacity: 0.4 },
       horizontalButton: { flexDirection: 'row' },
       verticalButton: { flexDirection: 'column' },
+      verticalButtonIconContainer: { paddingRight: 0 },
       buttonIcon: { fontSize: theme.FONT_SIZE_SMALL * 1.292, color: main },
       buttonIconToggled: { color: theme.textColor(main) },
       buttonCaption: { fontSize: theme.FONT_SIZE_SMALL, color: theme.textColor(background, 6) },

@@ -20,6 +20,7 @@ export const buttonStyles = rarezeStyleFactory({}, 'app/components/button/button
   return {
     container: {
       flex: 0,
+      maxWidth: '100%',
       flexDirection: 'column',
       alignItems: 'stretch',
       justifyContent: 'center',
@@ -44,6 +45,9 @@ export const buttonStyles = rarezeStyleFactory({}, 'app/components/button/button
     },
     caption: {
       ...theme.FONT_REGULAR,
+      // A long caption wraps, but never within a word.
+      flexShrink: 1,
+      minWidth: 'min-content' as 'auto',
       fontSize: theme.DEFAULT_FONT_SIZE,
       textAlign: 'center',
       browser: { userSelect: 'none' },

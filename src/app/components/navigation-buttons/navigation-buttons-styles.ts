@@ -37,6 +37,7 @@ export const navigationButtonsStyles = rarezeStyleFactory(
       justifyContent: 'center',
     },
     buttonStyleVertical: { alignSelf: 'stretch' },
-    buttonStyleHorizontal: {},
+    // As wide as there is room, for thumbs.
+    buttonStyleHorizontal: { mobile: { flexGrow: 1 } },
   }),
 );

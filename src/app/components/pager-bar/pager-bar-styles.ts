@@ -55,7 +55,8 @@ export const pagerBarStyles = rarezeStyleFactory({}, 'app/components/pager-bar/p
     verticalTabButton: { flexDirection: 'column', paddingVertical: theme.DEFAULT_PADDING },
     tabIcon: { fontSize: theme.FONT_SIZE_LARGE, color: pale },
     tabIconActive: { color: full },
-    tabIconContainer: { padding: 0 },
+    // Above the caption, and not beside it.
+    tabIconContainer: { paddingRight: 0 },
     tabCaption: { fontSize: theme.FONT_SIZE_SMALL, color: pale },
     tabCaptionActive: { color: full },
     tail: { flexGrow: 1, flexShrink: 1, justifyContent: 'flex-end', backgroundColor: PAGER_BAR_BG_COLOR },
