@@ -73,7 +73,9 @@ export const SignOut = concernFactory<Logout>(
         if (navigate) await this._showFirstPage(showsProviderLogin);
         // At an identity provider the sign-out is only beginning.
         const mayRestart = navigate && !this.isMobilePlatform && !this.getState('azadb2cLogout');
-        const leave = () => mayRestart && restartPage();
+        const leave = () => {
+          if (mayRestart) restartPage();
+        };
         if (isAllDone) leave();
         else this.showAlertModal({ message: this.langTerm('last_changes_not_saved'), onClose: leave });
         if (failure) throw failure;

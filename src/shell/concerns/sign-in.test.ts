@@ -194,11 +194,15 @@ describe('what was typed a moment ago', () => {
   });
 
   test('and can not be saved is not lost in silence', async () => {
-    const showAlertModal = core.stub('showAlertModal', (_: object) => () => undefined);
     write(() => Promise.reject(new Error('The vault is closed')));
     await core.app.logout();
-    expect(showAlertModal).toHaveBeenCalledOnce();
     expect(session().masterUserID).toBeNull();
+    const [modal] = core.app.getModals();
+    const { message, onClose } = modal!.props as unknown as { message: string; onClose(): unknown };
+    expect(message).toContain('could not save');
+    // False would keep it open.
+    expect(await onClose()).not.toBe(false);
+    core.app.popAllModals();
   });
 });
 
