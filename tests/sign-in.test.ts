@@ -81,15 +81,18 @@ test.each([
   await isAt('LoginPage');
 });
 
-test('only a person who wants that is remembered, and never their password', async () => {
+test.each([
+  ['patient', 'UpcomingVisitPage'],
+  ['provider2', 'VideoLobbyPage'],
+])('only a person who wants that is remembered, and never their password: %s', async (person, home) => {
   await open();
   await page.getByText('Remember me').click();
-  await signIn('patient@example.test');
-  await isAt('UpcomingVisitPage');
+  await signIn(`${person}@example.test`);
+  await isAt(home);
   await logOut();
   await page.reload();
   await isAt('LoginPage');
-  expect(await page.getByTestId('email').inputValue()).toBe('patient@example.test');
+  expect(await page.getByTestId('email').inputValue()).toBe(`${person}@example.test`);
   expect(await readStorage()).not.toContain(PASSWORD);
 });
 

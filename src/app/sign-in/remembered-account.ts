@@ -47,3 +47,7 @@ export const resetAuthParams = () => saveAuthParams();
 export const loadAuthParams = () => inTurn(read);
 export const updateAuthParams = (changes: RememberedAccount) =>
   inTurn(async () => write({ ...(await read()), ...changes }));
+
+/** What a sign-in form held. An address stays on the device only if its owner wants that. */
+export const rememberForm = ({ email, rememberMe, ...form }: RememberedAccount) =>
+  updateAuthParams({ ...form, rememberMe, email: rememberMe ? String(email ?? '') : undefined });

@@ -13,7 +13,7 @@ import { MFAUnlock } from '../../../sign-in/account-unlock';
 import { knownSensor } from '../../../sign-in/biometric-keys';
 import { BiometricSignIn, type BiometricSignInProps } from '../../../sign-in/biometric-sign-in';
 import { biometryTypeToString } from '../../../sign-in/biometry-types';
-import { updateAuthParams } from '../../../sign-in/remembered-account';
+import { type RememberedAccount, rememberForm, updateAuthParams } from '../../../sign-in/remembered-account';
 import { AZADB2C_LOGIN_TYPE, DEFAULT_LOGIN_TYPE } from '../../../sign-in/single-sign-on';
 import { BasePage, type BasePageProps } from '../base-page/base-page';
 import { authBasePageStyles } from './auth-base-styles';
@@ -98,10 +98,15 @@ export const AuthBasePage = componentFactory(
           dispatch(actions.updateUIAuthParams(withoutPasswords(form))),
         );
         this.cleanIntentParams();
-        return this.runTransitionAction('login', hasToken ? parameters : form, {
+        const result = await this.runTransitionAction('login', hasToken ? parameters : form, {
           loginType: DEFAULT_LOGIN_TYPE,
           ...options,
         });
+        // Whoever was led into a visit has not come by the page that remembers the form.
+        const left = this.getStore(({ state, selectors }) => selectors.getAuthParams(state));
+        const { email, rememberMe }: RememberedAccount = left ?? {};
+        if (result && left) await rememberForm({ email, rememberMe });
+        return result;
       }
 
       async loginAction(parameters: LoginParameters, options?: LoginOptions) {

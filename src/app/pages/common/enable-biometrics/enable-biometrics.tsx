@@ -17,7 +17,7 @@ import {
   simplePrompt,
 } from '../../../sign-in/biometric-keys';
 import { biometryTypeToIconName, biometryTypeToString } from '../../../sign-in/biometry-types';
-import { loadAuthParams, updateAuthParams } from '../../../sign-in/remembered-account';
+import { loadAuthParams, rememberForm, updateAuthParams } from '../../../sign-in/remembered-account';
 import { AuthBasePage } from '../auth-base/auth-base';
 import { enableBiometricsPageStyles } from './enable-biometrics-styles';
 
@@ -159,8 +159,7 @@ async function rememberAccount({
   if (!form || !navigation) return false;
   await store.dispatch(store.actions.resetUIAuthParams());
   const { biometricsEnabled: wasEnabled } = await loadAuthParams();
-  // An address stays on the device only if its owner wants that.
-  await updateAuthParams({ ...form, email: form.rememberMe ? String(form.email ?? '') : undefined });
+  await rememberForm(form);
   const { available, biometryType } = await getBiometricSensor();
   return Boolean(available && biometryType && form.biometricsEnabled && !wasEnabled);
 }
