@@ -82,6 +82,7 @@ test('starts in a browser that may keep nothing', async () => {
       throw new DOMException('Access is denied for this document', 'SecurityError');
     };
     for (const name of ['localStorage', 'sessionStorage']) Object.defineProperty(window, name, { get });
+    IDBFactory.prototype.open = get;
   });
   await page.goto(application.address());
   await isReady();

@@ -2,7 +2,7 @@ import { getWindow } from './window';
 
 /**
  * What must outlive signing out and clearing the key-value storage: the device's id and its key pair.
- * IndexedDB also holds keys that can't be read out. Without one (plain Node) it is memory.
+ * IndexedDB also holds keys that can't be read out. Without one it is memory.
  */
 export const kept = {
   get: <T>(name: string) =>
@@ -52,10 +52,13 @@ async function run<T>(
   const factory = getWindow()?.indexedDB;
   if (!factory) return askMemory() as T;
   database ??= open(factory);
-  database.catch(() => {
+  const opened = await database.catch(() => undefined);
+  if (!opened) {
+    // The person has forbidden the browser to keep anything.
     database = undefined;
-  });
-  const transaction = (await database).transaction(STORE, mode);
+    return askMemory() as T;
+  }
+  const transaction = opened.transaction(STORE, mode);
   const request = ask(transaction.objectStore(STORE));
   return new Promise((resolve, reject) => {
     transaction.oncomplete = () => resolve(request.result);

@@ -96,8 +96,8 @@ export interface ApplicationState
   sideMenuSticky: boolean;
   sideBarSticky: boolean;
   isCBA: boolean;
-  /** The start waits for a service that doesn't answer. */
-  isServiceDown?: boolean;
+  /** The term for what keeps the application from starting. */
+  startProblem?: 'service_does_not_answer' | 'system_error' | null;
   /** A sign-out takes its time. */
   isSigningOut?: boolean;
   currentTheme?: Readonly<ThemeProps>;

@@ -10,6 +10,7 @@ import {
 } from '../../app';
 import { type ChildState, TransitionGroup } from '../../framework';
 import { setPageTitle, storage } from '../../platform';
+import { DEFAULT_SUPPORT_NUMBER } from '../../utils';
 import type { ToastEntry } from '../application-types';
 import { concernFactory } from '../concern';
 import { frameParts } from '../frame-parts';
@@ -42,12 +43,12 @@ export const Frame = concernFactory<object>(
 
       renderApp(): ReactNode {
         if (!this.isAppReady()) {
-          const isWaiting = this.getState('isServiceDown');
+          const problem = this.getState('startProblem');
           return (
             <ContainerView className="rarezeApp" style={this.style('rarezeComponent', 'rarezeNotReady')}>
               <LoadingSpinner
                 size="large"
-                message={isWaiting ? String(this.langTerm('service_does_not_answer')) : undefined}
+                message={problem && String(this.langTerm(problem, { phone: DEFAULT_SUPPORT_NUMBER }))}
               />
             </ContainerView>
           );

@@ -4,7 +4,7 @@ import { langTerm } from '../../language';
 import { device, hideSplashScreen, isCBA, isDebugMode, network, storage } from '../../platform';
 import type { StoreAction } from '../../store';
 import { createResolvable, defineROProperty, defineRWProperty, noe } from '../../utils';
-import type { ApplicationProps, StartUp as Operations } from '../application-types';
+import type { ApplicationProps, ApplicationState, StartUp as Operations } from '../application-types';
 import { concernFactory } from '../concern';
 
 const APPLIED = [
@@ -76,6 +76,7 @@ export const StartUp = concernFactory<Operations>(
           this.delay(this._warnOfEnvironment, WARNING_DELAY_MS);
         } catch (error) {
           console.error('The application could not start:', error);
+          this._tellOf('system_error');
           this.props.onError?.(error);
         }
       }
@@ -134,7 +135,7 @@ export const StartUp = concernFactory<Operations>(
 
       /** With a service that is down nothing can be done here, so the start waits until it is back. */
       async _loadFirstPractice(handle: string) {
-        this.delay(() => this._tellOfWaiting(), PATIENCE_MS, 'tellOfWaiting');
+        this.delay(() => this._tellOf('service_does_not_answer'), PATIENCE_MS, 'tellOfWaiting');
         while (this.canUpdateState()) {
           try {
             await this.readPractice(handle);
@@ -142,16 +143,16 @@ export const StartUp = concernFactory<Operations>(
           } catch (error) {
             // A practice that the service doesn't know will not come by waiting.
             if (getStatus(error) < 500) break;
-            this._tellOfWaiting();
+            this._tellOf('service_does_not_answer');
             await this._waitForService();
           }
         }
         this.clearDelay('tellOfWaiting');
-        this.setState({ isServiceDown: false });
+        this.setState({ startProblem: null });
       }
 
-      _tellOfWaiting() {
-        this.setState({ isServiceDown: true });
+      _tellOf(startProblem: ApplicationState['startProblem']) {
+        this.setState({ startProblem });
         hideSplashScreen();
       }
 
