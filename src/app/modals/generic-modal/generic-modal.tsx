@@ -446,7 +446,9 @@ export const GenericModal = componentFactory(
       }
 
       override _renderModal(content: { children?: ReactNode }): ReactNode {
+        const { title } = this.props;
         return super._renderModal({
+          label: typeof title === 'string' ? title : undefined,
           ...content,
           children: (
             <>

@@ -58,6 +58,8 @@ export interface ModalProps
 
 export interface ModalContent {
   children?: ReactNode;
+  /** What a screen reader calls the dialog. */
+  label?: string;
   containerClassName?: string;
   containerStyle?: StyleValue;
   pointerEvents?: PaperProps['pointerEvents'];
@@ -168,7 +170,13 @@ export const Modal = componentFactory(
         });
       }
 
-      renderModal({ children, containerClassName, containerStyle, pointerEvents }: ModalContent): ReactNode {
+      renderModal({
+        children,
+        label,
+        containerClassName,
+        containerStyle,
+        pointerEvents,
+      }: ModalContent): ReactNode {
         return (
           <View
             className={containerClassName}
@@ -176,6 +184,7 @@ export const Modal = componentFactory(
             pointerEvents={pointerEvents}
             role="dialog"
             aria-modal
+            aria-label={label}
             testID={this.props.testID}
           >
             {children}

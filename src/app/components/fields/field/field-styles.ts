@@ -10,6 +10,8 @@ export const fieldStyles = rarezeStyleFactory({}, 'app/components/fields/field/f
     FIELD_CAPTION: theme.FONT_LIGHT,
 
     fieldWrapper: {
+      // Dialogs centre their content: there it would be as narrow as its caption.
+      alignSelf: 'stretch',
       flexGrow: 0,
       flexShrink: 0,
       minHeight: theme.DEFAULT_FIELD_HEIGHT,
