@@ -11,5 +11,10 @@ export const galleryStyles = rarezeStyleFactory({}, 'app/gallery/gallery-styles'
     color: theme.GREY05_COLOR,
     paddingBottom: theme.DEFAULT_PADDING * 0.25,
   },
-  stage: { flexDirection: 'row', flexWrap: 'wrap', gap: theme.DEFAULT_PADDING * 0.5, alignItems: 'center' },
+  stage: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    gap: theme.DEFAULT_PADDING * 0.5,
+    alignItems: 'flex-start',
+  },
 }));

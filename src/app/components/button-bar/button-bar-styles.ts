@@ -53,6 +53,7 @@ export const buttonBarStyles = rarezeStyleFactory(
       buttonCaption: { fontSize: theme.FONT_SIZE_SMALL, color: theme.textColor(background, 6) },
       buttonCaptionToggled: { color: theme.textColor(main) },
       spacer: { backgroundColor: main },
+      spacerDisabled: { opacity: 0.4 },
     };
   },
 );

@@ -332,7 +332,9 @@ export const ButtonBar = componentFactory(
       }
 
       getSpacerStyle(): Style | undefined {
-        const names = this.generateStyleNames(this.getDirection(), 'spacer');
+        const names = this.generateStyleNames(this.getDirection(), 'spacer', {
+          disabled: this.props.disabled,
+        });
         return this.style('spacer', names, this.props.spacerStyle as StyleInput);
       }
 

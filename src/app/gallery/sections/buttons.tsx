@@ -1,4 +1,7 @@
+import type { ReactNode } from 'react';
+import { View } from '../../../framework';
 import { sleep } from '../../../utils';
+import { AdvancedText } from '../../components/advanced-text/advanced-text';
 import { Button } from '../../components/button/button';
 import { IconButton } from '../../components/icon-button/icon-button';
 import { Link } from '../../components/link/link';
@@ -6,6 +9,11 @@ import { LoadingSpinner } from '../../components/loading-spinner/loading-spinner
 import type { GallerySection } from '../gallery';
 
 const THEMES = ['default', 'white', 'dark', 'cancel', 'error'];
+
+/** What lies on a dark ground. */
+const Dark = ({ children }: { children: ReactNode }) => (
+  <View style={{ backgroundColor: '#1F2937', padding: 12, borderRadius: 4 }}>{children}</View>
+);
 
 export const buttons: GallerySection = {
   title: 'Button',
@@ -21,20 +29,41 @@ export const buttons: GallerySection = {
         <Button leftIcon="fas-fa-check" testID="check" />
       </>
     ),
-    'As links': () => THEMES.map((theme) => <Button key={theme} type="link" theme={theme} caption={theme} />),
+    'A long caption': () => (
+      <Button
+        caption="Continuar sin verificar la cobertura de mi seguro médico"
+        rightIcon="fal-fa-angle-right"
+      />
+    ),
+    'As links': () =>
+      THEMES.map((theme) => {
+        const link = <Button key={theme} type="link" theme={theme} caption={theme} />;
+        return theme === 'white' ? <Dark key={theme}>{link}</Dark> : link;
+      }),
+    'As a disabled link': () => <Button type="link" caption="Try again in a minute" disabled />,
   },
 };
 
 export const links: GallerySection = {
   title: 'Link and icon button',
   examples: {
-    Links: () => THEMES.map((theme) => <Link key={theme} theme={theme} caption={theme} />),
+    Links: () =>
+      THEMES.map((theme) => {
+        const link = <Link key={theme} theme={theme} caption={theme} />;
+        return theme === 'white' ? <Dark key={theme}>{link}</Dark> : link;
+      }),
+    'A link in a text': () => (
+      <AdvancedText style={{ fontSize: 16 }}>
+        By going on you accept <Link raw caption="the terms of use" /> of your practice.
+      </AdvancedText>
+    ),
     'Icon buttons': () => (
       <>
         <IconButton icon="fal-fa-times" tooltip="Close" />
         <IconButton icon="fal-fa-plus" border={1} radius={20} tooltip="Add" />
         <IconButton icon="fas-fa-heart" caption="Favourite" />
         <IconButton icon="fal-fa-phone" activeColor="white" activeBackgroundColor="green" radius={22} />
+        <IconButton icon="fal-fa-video" caption="Camera" disabled inactiveColor="#9CA3AF" />
       </>
     ),
     Spinners: () => (

@@ -1,11 +1,5 @@
 import { type ReactNode, useContext, useState } from 'react';
-import {
-  type AnchorPosition,
-  type ApplicationServices,
-  TextInput,
-  View,
-  ZOContext,
-} from '../../../framework';
+import { type AnchorPosition, type ApplicationServices, View, ZOContext } from '../../../framework';
 import { sleep } from '../../../utils';
 import {
   AdvancedText,
@@ -19,6 +13,7 @@ import {
   Popup,
   PopupMenu,
 } from '../..';
+import { TextField } from '../../components/fields/text-field/text-field';
 import type { GallerySection } from '../gallery';
 
 const useApplication = () => useContext(ZOContext).application as ApplicationBase & ApplicationServices;
@@ -27,13 +22,6 @@ const LONG_TEXT = Array.from(
   { length: 30 },
   (_, index) => `${index + 1}. Take the tablets with a glass of water, before you eat.`,
 ).join('\n');
-
-const field = (
-  <TextInput
-    placeholder="What you type here stays"
-    style={{ borderWidth: 1, borderColor: '#D1D5DB', borderRadius: 4, padding: 12, minWidth: 220 }}
-  />
-);
 
 export const modals: GallerySection = {
   title: 'Modals',
@@ -137,7 +125,7 @@ export const modals: GallerySection = {
                   { caption: 'Save' },
                 ]}
               >
-                {field}
+                <TextField caption="What you type here stays" multiline />
                 <MenuButton />
                 <Button
                   type="link"
@@ -258,13 +246,7 @@ function MenuButton() {
   const [chosen, setChosen] = useState<ReactNode>('What is it about?');
   return (
     <View ref={setAnchor} style={{ width: 260 }}>
-      <TextInput
-        value={String(chosen)}
-        onFocus={() => setOpen(true)}
-        onBlur={() => setOpen(false)}
-        readOnly
-        style={{ borderWidth: 1, borderColor: '#D1D5DB', borderRadius: 4, padding: 12 }}
-      />
+      <Button theme="white" caption={chosen} rightIcon="fal-fa-angle-down" onPress={() => setOpen(!isOpen)} />
       {isOpen && (
         <PopupMenu
           anchor={anchor}
@@ -285,7 +267,7 @@ function MenuButton() {
 export const menus: GallerySection = {
   title: 'Popup menu',
   examples: {
-    'Under a field': MenuButton,
+    'Under a button': MenuButton,
     'Loading, and nothing found': () => (
       <>
         <PopupMenu renderInline captureEvents={false} shouldRenderLoadingSpinner />

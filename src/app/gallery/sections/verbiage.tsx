@@ -15,7 +15,7 @@ the colour of your practice is {MAIN_COLOR}.</p>`;
 const HELP = `<div class="modal-title">Help</div>
 <div class="modal-desc">We are here for you.</div>
 <p><span class="icon icon-fal-fa-paper-plane"></span> <a href="!!TICKET_URL!!">Submit a ticket</a></p>
-<a class="button" href="!!KNOWLEDGEBASE_URL!!"><span class="button-text">Read more</span></a>`;
+<div class="center"><a class="button" href="!!KNOWLEDGEBASE_URL!!"><span class="button-text">Read more</span></a></div>`;
 
 export const verbiage: GallerySection = {
   title: 'Practice texts',
