@@ -15,6 +15,6 @@ export const galleryStyles = rarezeStyleFactory({}, 'app/gallery/gallery-styles'
     flexDirection: 'row',
     flexWrap: 'wrap',
     gap: theme.DEFAULT_PADDING * 0.5,
-    alignItems: 'flex-start',
+    alignItems: 'center',
   },
 }));

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { View } from '../../../framework';
+import { isDesktop } from '../../../platform';
 import { sleep } from '../../../utils';
 import { AdvancedText } from '../../components/advanced-text/advanced-text';
 import { Button } from '../../components/button/button';
@@ -10,10 +11,13 @@ import type { GallerySection } from '../gallery';
 
 const THEMES = ['default', 'white', 'dark', 'cancel', 'error'];
 
-/** What lies on a dark ground. */
-const Dark = ({ children }: { children: ReactNode }) => (
-  <View style={{ backgroundColor: '#1F2937', padding: 12, borderRadius: 4 }}>{children}</View>
-);
+/** Phones have white links, on a dark ground; in wide views they have the colour of all links. */
+const Dark = ({ children }: { children: ReactNode }) =>
+  isDesktop() ? (
+    children
+  ) : (
+    <View style={{ backgroundColor: '#1F2937', padding: 12, borderRadius: 4 }}>{children}</View>
+  );
 
 export const buttons: GallerySection = {
   title: 'Button',
@@ -53,7 +57,7 @@ export const links: GallerySection = {
         return theme === 'white' ? <Dark key={theme}>{link}</Dark> : link;
       }),
     'A link in a text': () => (
-      <AdvancedText style={{ fontSize: 16 }}>
+      <AdvancedText style={{ fontSize: isDesktop() ? 14 : 16 }}>
         By going on you accept <Link raw caption="the terms of use" /> of your practice.
       </AdvancedText>
     ),
