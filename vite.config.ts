@@ -33,8 +33,21 @@ export default defineConfig({
           { test: /\/src\/platform\//, sideEffects: false },
         ],
       },
-      // Fonts, pictures and sounds load beside the code and stay in the browser's cache when only code changes.
-      output: { codeSplitting: { groups: [{ name: 'media', test: /virtual:/ }] } },
+      output: {
+        codeSplitting: {
+          groups: [
+            // Fonts, pictures and sounds stay in the browser's cache when only code changes.
+            { name: 'media', test: /virtual:/ },
+            { name: 'react', test: /node_modules\/react\// },
+            { name: 'react-dom', test: /node_modules\/(react-dom|scheduler)\// },
+            { name: 'libraries', test: /node_modules\/(?!pusher-js|tinymce|.*socket|engine)/ },
+          ],
+        },
+        // Much of these two is needed at once. So marked, they are compiled whole beside the rest, and not function
+        // by function while the first page is drawn. In the application's own code that would take longer.
+        postBanner: ({ name }) =>
+          ['react-dom', 'libraries'].includes(name) ? '//# allFunctionsCalledOnLoad' : '',
+      },
     },
   },
   optimizeDeps: { include: ['react-native-web'] },

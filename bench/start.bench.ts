@@ -35,7 +35,11 @@ const EMPTY_PAGE = `
 async function buildEmptyPage(): Promise<string> {
   const result = await build({
     logLevel: 'error',
-    build: { write: false, sourcemap: false, rolldownOptions: { input: 'empty-page' } },
+    build: {
+      write: false,
+      sourcemap: false,
+      rolldownOptions: { input: 'empty-page', output: { codeSplitting: false } },
+    },
     plugins: [
       {
         name: 'empty-page',
@@ -92,7 +96,9 @@ interface Answer {
  */
 async function startBrowser() {
   const profile = mkdtempSync(join(tmpdir(), 'rareze-bench-'));
-  const flags = ['--headless=new', '--no-sandbox', '--disable-gpu', '--no-first-run'];
+  const flags = ['--headless=new', '--disable-gpu', '--no-first-run'];
+  // Chromium does not run as root without it.
+  if (process.getuid?.() === 0) flags.push('--no-sandbox');
   const path = findChromium() ?? 'chromium';
   const browser = spawn(path, [...flags, '--remote-debugging-port=0', `--user-data-dir=${profile}`], {
     stdio: ['ignore', 'ignore', 'pipe'],
