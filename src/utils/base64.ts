@@ -1,4 +1,8 @@
-export function encodeBase64(bytes: Uint8Array): string {
+// Fonts pass through here at the start. Browsers since 2025 do this themselves, many times as fast.
+const native = Uint8Array as { fromBase64?(text: string): Uint8Array<ArrayBuffer> };
+
+export function encodeBase64(bytes: Uint8Array & { toBase64?(): string }): string {
+  if (bytes.toBase64) return bytes.toBase64();
   let text = '';
   // In slices: a call takes only so many arguments.
   for (let start = 0; start < bytes.length; start += 0x8000) {
@@ -8,9 +12,10 @@ export function encodeBase64(bytes: Uint8Array): string {
 }
 
 export function decodeBase64(text: string): Uint8Array<ArrayBuffer> {
+  if (native.fromBase64) return native.fromBase64(text);
   const letters = atob(text);
   const bytes = new Uint8Array(letters.length);
-  // Fonts come this way at the start: `Uint8Array.from` with a callback takes ten times as long.
+  // `Uint8Array.from` with a callback takes ten times as long.
   for (let index = 0; index < letters.length; index++) bytes[index] = letters.charCodeAt(index);
   return bytes;
 }
