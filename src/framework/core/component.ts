@@ -1,23 +1,12 @@
-import {
-  Children,
-  createElement,
-  isValidElement,
-  Component as ReactComponent,
-  type ReactElement,
-  type ReactNode,
-} from 'react';
-import { capitalize, get, instanceOf, isPlainObject } from '../../utils';
+import { createElement, isValidElement, type ReactElement, type ReactNode } from 'react';
+import { get, instanceOf, isPlainObject } from '../../utils';
 import { bindMethods } from './bind-methods';
+import { ComponentTools } from './component-tools';
 import { type ContextRecord, ZOContext } from './context';
-import { type Delay, Delays } from './delays';
-import { BASE_FLAGS, type FlagSet, flagName, generateStyleNames } from './flags';
-import { Memo } from './memo';
+import { type Bag, hasValues, of, sameRecord } from './internals';
 import './quiet-react';
 import {
-  addEventAction,
-  type EventAction,
   getFocussedComponent,
-  nextComponentID,
   registerComponent,
   removeEventActions,
   setFocussedComponent,
@@ -33,71 +22,8 @@ export interface ResolveContext<P = object> {
   _props: Readonly<P> | undefined;
 }
 
-type Bag = Record<string, unknown>;
-
-interface Internals {
-  id: string;
-  raw: Bag;
-  resolved: Bag | undefined;
-  /** One record for the component's life: React compares it by identity. */
-  readonly state: Bag;
-  stage: 'new' | 'started' | 'mounted' | 'gone';
-  rendered: boolean;
-  stale: boolean;
-  flags: number;
-  provided: { from: ContextRecord; own: Bag; merged: ContextRecord } | undefined;
-  // Made when first needed: a waiting room holds thousands of components.
-  references?: Map<string, unknown>;
-  captures?: Map<string, { capture(value: unknown): void; transform: unknown }>;
-  delays?: Delays;
-  memo?: Memo;
-}
-
 // Shared, because every component resolves its state on every change of the store.
 const NOTHING: Bag = {};
-
-const OWN = Symbol('own');
-
-function of(component: object): Internals {
-  return (component as { [OWN]?: Internals })[OWN] ?? start(component);
-}
-
-function start(component: object): Internals {
-  const value: Internals = {
-    id: nextComponentID(),
-    raw: {},
-    resolved: undefined,
-    state: {},
-    stage: 'new',
-    rendered: false,
-    stale: false,
-    flags: 0,
-    provided: undefined,
-  };
-  Object.defineProperty(component, OWN, { value });
-  return value;
-}
-
-function memoOf(component: object): Memo {
-  const own = of(component);
-  own.memo ??= new Memo();
-  return own.memo;
-}
-
-export function sameRecord(a: object | undefined, b: object | undefined): boolean {
-  if (a === b) return true;
-  if (!a || !b) return false;
-  const keys = Object.keys(a);
-  return (
-    keys.length === Object.keys(b).length &&
-    keys.every((key) => Object.hasOwn(b, key) && Object.is((a as Bag)[key], (b as Bag)[key]))
-  );
-}
-
-function hasValues(state: Bag, values: Readonly<Bag>): boolean {
-  for (const key in values) if (state[key] !== values[key]) return false;
-  return true;
-}
 
 /** Components whose drawing is held back while updates are frozen, such as during a page's transition. */
 export const pendingChanges = new Set<Component>();
@@ -116,15 +42,10 @@ const reported = new Set<string>();
  * The class under every component. React draws it, but it keeps its own state and resolved properties:
  * a change is seen at once by `getState`, and its hooks have run before `setState` returns.
  */
-export class Component<P = {}, S = {}> extends ReactComponent<P, S> {
+export class Component<P = {}, S = {}> extends ComponentTools<P, S> {
   static override contextType = ZOContext;
-  static componentName = 'Component';
   /** Properties that may be given as a function of the component, or as a term. */
   static resolvableProps: readonly string[] = [];
-
-  static getClassNamePrefix(): string {
-    return 'rareze';
-  }
 
   declare context: ContextRecord;
 
@@ -240,251 +161,6 @@ export class Component<P = {}, S = {}> extends ReactComponent<P, S> {
 
   hasRendered(): boolean {
     return of(this).rendered;
-  }
-
-  // ---------------------------------------------------------------- identity, flags, class names
-
-  getComponentID(): string {
-    return of(this).id;
-  }
-
-  getComponentName(): string {
-    return (this.constructor as typeof Component).componentName;
-  }
-
-  getClassName(componentName?: string | null, ...parts: unknown[]): string {
-    const Class = this.constructor as typeof Component;
-    const name = componentName ?? Class.componentName;
-    const words = parts.flat(2).filter((part) => part && typeof part !== 'object');
-    return (
-      Class.getClassNamePrefix() + capitalize(name) + words.map((word) => capitalize(String(word))).join('')
-    );
-  }
-
-  getRootClassName(componentName?: string | null, ...parts: unknown[]): string {
-    const root = this.getClassName(componentName);
-    return parts.flat(2).some(Boolean) ? `${root} ${this.getClassName(componentName, ...parts)}` : root;
-  }
-
-  getFlags(): FlagSet {
-    return BASE_FLAGS;
-  }
-
-  isComponentFlag(name: string): boolean {
-    const { flags } = of(this);
-    return Object.entries(this.getFlags()).some(
-      ([key, bit]) => flagName(key) === name && (flags & bit) !== 0,
-    );
-  }
-
-  isFlagDisabled(): boolean {
-    return this.isComponentFlag('disabled');
-  }
-
-  isFlagFocussed(): boolean {
-    return this.isComponentFlag('focussed');
-  }
-
-  isFlagError(): boolean {
-    return this.isComponentFlag('error');
-  }
-
-  getComponentFlags(): Record<string, boolean> {
-    return Object.fromEntries(this.getComponentFlagsAsArray().map((name) => [name, true]));
-  }
-
-  getComponentFlagsAsArray(): string[] {
-    const { flags } = of(this);
-    return Object.entries(this.getFlags()).flatMap(([key, bit]) => (flags & bit ? [flagName(key)] : []));
-  }
-
-  /** Sets and clears the named flags in one drawing. */
-  setComponentFlagsFromObject(values: Readonly<Bag>): void {
-    const own = of(this);
-    let { flags } = own;
-    for (const [key, bit] of Object.entries(this.getFlags())) {
-      const name = flagName(key);
-      if (name in values) flags = values[name] ? flags | bit : flags & ~bit;
-    }
-    if (flags === own.flags) return;
-    own.flags = flags;
-    this._redraw();
-  }
-
-  /** Keeps the flags in step with the boolean properties of the same names. */
-  updateComponentFlagsFromProps(props: Readonly<Bag> = this.props as Bag): void {
-    const names = Object.keys(this.getFlags()).map(flagName);
-    this.setComponentFlagsFromObject(
-      Object.fromEntries(names.flatMap((name) => (name in props ? [[name, props[name]]] : []))),
-    );
-  }
-
-  generateStyleNames(...args: Parameters<typeof generateStyleNames>): readonly string[] {
-    return generateStyleNames(...args);
-  }
-
-  // ---------------------------------------------------------------- references and callbacks
-
-  /** A reference callback that keeps the mounted child, or what the transform makes of it, under the name. */
-  captureReference<T = unknown>(
-    name: string,
-    transform?: (value: T | null) => unknown,
-  ): (value: T | null) => void {
-    const own = of(this);
-    own.captures ??= new Map();
-    const { captures } = own;
-    let entry = captures.get(name);
-    if (!entry) {
-      const made = {
-        transform: transform as unknown,
-        capture: (value: unknown) => {
-          const change = made.transform as ((value: unknown) => unknown) | undefined;
-          this.setReference(name, change ? change.call(this, value) : value);
-        },
-      };
-      captures.set(name, made);
-      entry = made;
-    }
-    entry.transform = transform;
-    return entry.capture;
-  }
-
-  getReference<T = unknown>(name: string): T | undefined {
-    return (of(this).references?.get(name) ?? undefined) as T | undefined;
-  }
-
-  setReference(name: string, value: unknown): void {
-    const own = of(this);
-    own.references ??= new Map();
-    own.references.set(name, value);
-  }
-
-  hasProvidedCallback(name: string): boolean {
-    return typeof (this.props as Bag)[name] === 'function';
-  }
-
-  /** Calls the property of that name. A list is spread; a record also gets this component and its properties. */
-  callProvidedCallback<T = unknown>(name: string, args?: unknown, fallback?: T): T {
-    const callback = (this.props as Bag)[name];
-    if (typeof callback !== 'function') return fallback as T;
-    if (Array.isArray(args)) return callback.call(this, ...args);
-    return callback.call(this, isPlainObject(args) ? { ...args, ref: this, refProps: this.props } : args);
-  }
-
-  // ---------------------------------------------------------------- computing and waiting
-
-  /** The last result of the function, until an argument changes. Give it a method or a function kept elsewhere. */
-  memoize<A extends readonly unknown[], T>(compute: (...args: A) => T, ...args: A): T {
-    return memoOf(this).get(compute, compute, args);
-  }
-
-  /** As `memoize`, for a function written in place: the id tells which it is. */
-  memoizeWithCacheID<A extends readonly unknown[], T>(id: string, compute: (...args: A) => T, ...args: A): T {
-    return memoOf(this).get(id, compute, args);
-  }
-
-  /** Computes anew when one of the named state values or of the arguments changes. */
-  memoizeState<T>(
-    compute: (state: this['state'], ...args: unknown[]) => T,
-    keys: string[],
-    args: unknown[] = [],
-  ): T {
-    const state = this.getState() as Bag;
-    return memoOf(this).get(compute, () => compute(state as this['state'], ...args), [
-      ...keys.map((key) => state[key]),
-      ...args,
-    ] as never);
-  }
-
-  invalidateMemoizeCache(id: string): void {
-    of(this).memo?.drop(id);
-  }
-
-  delay<T>(fn?: (() => T | PromiseLike<T>) | null, milliseconds = 0, id?: string): Delay<T> {
-    const own = of(this);
-    own.delays ??= new Delays();
-    return own.delays.start(fn && (() => fn.call(this)), milliseconds, id);
-  }
-
-  clearDelay(id: string): void {
-    of(this).delays?.clear(id);
-  }
-
-  // ---------------------------------------------------------------- properties and children
-
-  /** The properties without those whose names match, and with the extra ones. */
-  filterProps<T extends object>(
-    pattern: RegExp | readonly string[] | ((name: string, value: unknown) => boolean),
-    props: T = this.props as T,
-    extra?: object,
-  ): Partial<T> & Bag {
-    const drops =
-      pattern instanceof RegExp
-        ? (name: string) => pattern.test(name)
-        : typeof pattern === 'function'
-          ? pattern
-          : (name: string) => pattern.includes(name);
-    const kept = Object.entries(props).filter(([name, value]) => !drops(name, value));
-    return { ...Object.fromEntries(kept), ...extra } as Partial<T> & Bag;
-  }
-
-  /** The component's own properties for handing on to a child, under the given ones. */
-  passProps(...sources: (object | null | undefined)[]): Bag {
-    return Object.assign(this.filterProps(/^(children|key|ref|id)$/), ...sources);
-  }
-
-  /** The children, by default this component's own; as a list, without the empty ones. */
-  getChildren(children?: ReactNode): ReactNode;
-  getChildren(children: ReactNode, asList: true): ReactNode[];
-  getChildren(children: ReactNode = (this.props as Bag).children as ReactNode, asList = false): ReactNode {
-    if (!asList) return children;
-    const list: ReactNode[] = [];
-    Children.forEach(children, (child) => {
-      if (child != null && typeof child !== 'boolean') list.push(child);
-    });
-    return list;
-  }
-
-  /** A term reference ({ term, … }) as its text; anything else as it is. */
-  formatTermProp(value: unknown): unknown {
-    return value;
-  }
-
-  getAnimationDuration(milliseconds: number): number {
-    return milliseconds;
-  }
-
-  // ---------------------------------------------------------------- focus and document events
-
-  getCurrentlyFocussedComponent(): Component | null {
-    return getFocussedComponent() as Component | null;
-  }
-
-  setCurrentlyFocussedComponent(component: Component | null, _fromRequest?: boolean): void {
-    setFocussedComponent(component);
-  }
-
-  /** Has the application's frame call the function for document events of that type. */
-  registerDefaultEventAction(type: string, callback: EventAction['callback']): void {
-    addEventAction(this, type, callback);
-  }
-
-  unregisterDefaultEventActions(): void {
-    removeEventActions(this);
-  }
-
-  /** The first element that this component has drawn in the page. */
-  getHostNode(): Element | null {
-    type Fiber = { stateNode?: unknown; child?: Fiber | null; sibling?: Fiber | null };
-    const find = (fiber: Fiber | null | undefined): Element | null => {
-      for (let next = fiber; next; next = next.sibling) {
-        if (typeof Element !== 'undefined' && next.stateNode instanceof Element) return next.stateNode;
-        const inner = find(next.child);
-        if (inner) return inner;
-      }
-      return null;
-    };
-    return find((this as unknown as { _reactInternals?: Fiber })._reactInternals?.child);
   }
 
   // ---------------------------------------------------------------- the steps below the hooks

@@ -4,12 +4,12 @@ export {
   pendingChanges,
   type ResolveContext,
   releasePendingChanges,
-  sameRecord,
 } from './component';
 export * from './component-factory';
 export * from './context';
 export type { Delay } from './delays';
 export { type FlagSet, generateStyleNames } from './flags';
+export { sameRecord } from './internals';
 export {
   type EventAction,
   type EventActionGroup,
