@@ -1,7 +1,6 @@
-import { memo } from 'react';
 import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
-import { Provider, useSelector } from 'react-redux';
+import { connect, Provider } from 'react-redux';
 import { createStore } from 'redux';
 import { componentFactory, findComponents, ZOContext } from '../src/framework';
 import { DataStore } from '../src/store';
@@ -70,9 +69,9 @@ async function notifyTheirs(): Promise<number> {
   const store = createStore((state: State = {}, action: { type: string; change?: State }) =>
     action.change ? { ...state, ...action.change } : state,
   );
-  const Connected = memo(({ visit }: { visit: string }) => (
-    <p>{String(useSelector((state: State) => state[visit]))}</p>
-  ));
+  const Connected = connect((state: State, { visit }: { visit: string }) => ({ status: state[visit] }))(
+    ({ status }: { status: unknown }) => <p>{String(status)}</p>,
+  );
   const root = createRoot(document.createElement('div'));
   flushSync(() =>
     root.render(
