@@ -47,6 +47,18 @@ export const modals: GallerySection = {
             }}
           />
           <Button
+            caption="Long answers"
+            onPress={() => {
+              app.showConfirmModal({
+                title: 'No pudimos verificar la cobertura de su seguro médico',
+                message: 'Puede continuar ahora y pagar la consulta, o corregir los datos de su póliza.',
+                denyButtonCaption: 'Corregir los datos del seguro',
+                confirmButtonCaption: 'Continuar sin verificación',
+                defaultAction: 'yes',
+              });
+            }}
+          />
+          <Button
             caption="Slow answer"
             onPress={() => {
               app.showConfirmModal({

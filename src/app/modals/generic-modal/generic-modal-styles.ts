@@ -91,8 +91,9 @@ export const genericModalStyles = rarezeStyleFactory(
       buttonInternalContainer: {
         mobile: {
           borderWidth: 0,
-          paddingVertical: 0,
-          paddingHorizontal: 0,
+          // Shows only around a caption of several lines.
+          paddingVertical: padding * 0.25,
+          paddingHorizontal: padding * 0.25,
           minHeight: Math.floor(theme.DEFAULT_BUTTON_HEIGHT * 0.9),
         },
       },
