@@ -215,7 +215,8 @@ test.each([
   await provider.getByLabel('Password').fill(PASSWORD);
   await provider.getByRole('button').click();
   await isAt('VideoLobbyPage');
-  // By now the person's own practice is open, which has no provider.
+  // The person's own practice opens, which has no provider.
+  await page.waitForFunction(() => globalThis.app.state.currentPractice?.handle === 'harbor');
   await logOut();
   await page.getByTestId('loginButton').waitFor();
   const requests = await fetch(`http://localhost:${application.service.port}/_test/requests`);
