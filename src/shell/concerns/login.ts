@@ -50,7 +50,9 @@ export const SignIn = concernFactory<Login>(
       /** Of two people who come at once, the records of one must not meet the token of the other. */
       readonly _inTurn = oneAtATime();
 
-      openSession(parameters: LoginParameters, options: LoginOptions) {
+      async openSession(parameters: LoginParameters, options: LoginOptions) {
+        // A sign-out that is under way ends the session before this one.
+        await this._runningLogout?.catch(() => undefined);
         const { endedSessions } = this;
         const isWanted = () => endedSessions === this.endedSessions;
         return this._inTurn(async () => {

@@ -163,6 +163,16 @@ test.each([
   expect(shown()).toEqual([]);
 });
 
+test('whoever comes while the last person is being signed out stays', async () => {
+  await core.enter({ id: 2 });
+  core.answers['createSession'] = () => answer({ id: 5, email: 'b@x.test' });
+  core.answers['logout'] = () => new Promise((resolve) => setTimeout(resolve, 50));
+  const signOut = core.app.logout({ navigate: false });
+  await core.app.login(credentials);
+  await signOut;
+  expect(session().masterUserID).toBe(5);
+});
+
 test('of two people who come at once, nobody gets the records of the other', async () => {
   const practices = createResolvable<unknown>();
   core.answers['getPracticesBulk'] = () => practices;

@@ -21,6 +21,7 @@ const APPLIED = [
 /** Those that also count when they change later. */
 const WATCHED: readonly string[] = ['environment', 'practiceHandle', 'sessionToken', 'intentURI'];
 
+const CHANNELS_DELAY_MS = 100;
 const ALERTS_DELAY_MS = 2500;
 const WARNING_DELAY_MS = 50;
 /** How long an answer may take before the person is told why nothing happens. */
@@ -66,12 +67,13 @@ export const StartUp = concernFactory<Operations>(
           this.setStatePassive({ isCBA: await isCBA() });
           await this.startApp();
           this.API.rarezeAPI.addGlobalErrorHandler(this._onFailedCall, ERROR_HANDLER);
-          this.initializePusher();
           await this.props.onReady?.(this);
           // The web UI may have taken over meanwhile.
           if (!this.canUpdateState()) return;
           this.setState({ appReady: true });
           this.emit('ready');
+          // The first page comes first. A connection brings itself up to date.
+          this.delay(this.initializePusher, CHANNELS_DELAY_MS);
           this.delay(this.startSystemAlertsPoller, ALERTS_DELAY_MS);
           this.delay(this._warnOfEnvironment, WARNING_DELAY_MS);
         } catch (error) {
