@@ -86,6 +86,11 @@ export const Azadb2cLogin = componentFactory(
         if (this.props.logout) void this._signOut();
       }
 
+      /** Who signs out at once finds the page that has just let them in. */
+      onPropUpdated_logout(logout: boolean | undefined) {
+        if (logout && this.isMounted()) void this._signOut();
+      }
+
       /** The page around this decides by them what it shows. */
       _setFlags(flags: Flags) {
         (this.getApp() as unknown as { setState(changes: Flags): void }).setState(flags);
