@@ -96,6 +96,17 @@ test.each([
   expect(await readStorage()).not.toContain(PASSWORD);
 });
 
+test('a sign-out right after the sign-in leaves no password in the form, however slow the phone', async () => {
+  await open();
+  const device = await page.context().newCDPSession(page);
+  await device.send('Emulation.setCPUThrottlingRate', { rate: 6 });
+  await signIn('provider2@example.test');
+  await isAt('VideoLobbyPage');
+  await logOut();
+  await isAt('LoginPage');
+  for (const field of ['email', 'password']) expect(await page.getByTestId(field).inputValue()).toBe('');
+});
+
 test('the password is written down nowhere', async () => {
   const wrong = 'Telehealth-2';
   await open();

@@ -1,5 +1,5 @@
 import { AZADB2C_LOGIN_TYPE, getAzadb2cProvider, updateAuthParams } from '../../app';
-import type { RouteRequest } from '../../navigation';
+import type { RouteInfo, RouteRequest, RouteTarget } from '../../navigation';
 import { clearPendingUnloadTasks, restartPage, runPendingUnloadTasks, storage } from '../../platform';
 import type { StorePayload } from '../../store';
 import { now, withTimeLimit } from '../../utils';
@@ -115,8 +115,14 @@ export const SignOut = concernFactory<Logout>(
         this.toggleSideMenu(false, true);
         navigationService.resetHistory();
         const initial: RouteRequest = navigationService.getInitialRoute();
-        // Without a look for a session that could be resumed: there is none.
-        const route = { ...navigationService.decomposeRoute(initial), reset: true, force: true };
+        const route: RouteTarget & Partial<Pick<RouteInfo, 'id'>> = {
+          ...navigationService.decomposeRoute(initial),
+          // Not the page that may still be sliding out: its fields hold what the last person typed.
+          id: `${navigationService.getRouteInfo(initial)?.id}/${this.endedSessions}`,
+          reset: true,
+          // Without a look for a session that could be resumed: there is none.
+          force: true,
+        };
         if (showsProviderLogin) route.urlParams = { role: 'provider' };
         console.log('AUTO-LOGOUT: navigate to', { flow: route.flow, page: route.page });
         await this.navigateTo(route);
