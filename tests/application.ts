@@ -60,3 +60,28 @@ export class TestApplication {
     await this.service.stop();
   }
 }
+
+/** Of every account that the local service starts with. */
+export const PASSWORD = 'Telehealth-1';
+
+declare global {
+  /** Whatever the application wrote to the console, or would have if it weren't silenced. */
+  var logged: string[];
+}
+
+/** Notes in `logged` what the pages that open next write to the console. */
+export async function recordConsole(page: Page): Promise<void> {
+  await page.addInitScript(() => {
+    globalThis.logged = [];
+    const text = (value: unknown) =>
+      value instanceof Error ? `${value} ${JSON.stringify({ ...value })}` : (JSON.stringify(value) ?? '');
+    const write = (...args: unknown[]) => globalThis.logged.push(args.map(text).join(' '));
+    // The application replaces the console's functions; these stay.
+    for (const name of ['log', 'info', 'warn', 'error', 'debug'])
+      Object.defineProperty(console, name, { get: () => write, set: () => undefined, enumerable: true });
+  });
+}
+
+/** Everything that the device keeps. */
+export const readStorage = (page: Page): Promise<string> =>
+  page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }]));

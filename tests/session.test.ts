@@ -2,16 +2,13 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
 import type { Application } from '../src/shell';
-import { TestApplication } from './application';
+import { PASSWORD, readStorage, recordConsole, TestApplication } from './application';
 
 declare global {
   var app: Application;
-  /** Whatever the application wrote to the console, or would have if it weren't silenced. */
-  var logged: string[];
   var events: string[];
 }
 
-const PASSWORD = 'Telehealth-1';
 const CARD = '4242424242424242';
 const LINK_TOKEN = 'token-of-a-link';
 
@@ -25,15 +22,7 @@ beforeEach(() => application.control('reset'));
 
 async function start(path = ''): Promise<Page> {
   const page = await application.open({ person: 'blank', path: 'manifest.webmanifest' });
-  await page.addInitScript(() => {
-    globalThis.logged = [];
-    const text = (value: unknown) =>
-      value instanceof Error ? `${value} ${JSON.stringify({ ...value })}` : (JSON.stringify(value) ?? '');
-    const write = (...args: unknown[]) => globalThis.logged.push(args.map(text).join(' '));
-    // The application replaces the console's functions; these stay.
-    for (const name of ['log', 'info', 'warn', 'error', 'debug'])
-      Object.defineProperty(console, name, { get: () => write, set: () => undefined, enumerable: true });
-  });
+  await recordConsole(page);
   await page.goto(application.address(path));
   await page.waitForFunction(() => globalThis.app?.isAppReady());
   return page;
@@ -44,10 +33,6 @@ const signIn = (page: Page, password = PASSWORD) =>
     (secret) => globalThis.app.login({ email: 'patient@example.test', password: secret }).then(() => true),
     password,
   );
-
-/** Everything that the device keeps. */
-const readStorage = (page: Page) =>
-  page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }]));
 
 test('no password, token or card gets into a log, a report, a usage event or the storage', async () => {
   const link = `rareze://auth?secure_authentication_token=${LINK_TOKEN}`;

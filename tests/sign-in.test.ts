@@ -2,16 +2,12 @@
 import type { Page } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import type { Application } from '../src/shell';
-import { TestApplication } from './application';
+import { PASSWORD, readStorage, recordConsole, TestApplication } from './application';
 
 declare global {
   var app: Application;
-  /** Whatever the application wrote to the console, or would have if it weren't silenced. */
-  var logged: string[];
   var events: string[];
 }
-
-const PASSWORD = 'Telehealth-1';
 
 let application: TestApplication;
 let page: Page;
@@ -28,15 +24,7 @@ afterEach(async () => {
 async function open(path = ''): Promise<void> {
   const viewport = path ? { width: 1400, height: 900 } : undefined;
   page = await application.open({ path: 'manifest.webmanifest', viewport });
-  await page.addInitScript(() => {
-    globalThis.logged = [];
-    const text = (value: unknown) =>
-      value instanceof Error ? `${value} ${JSON.stringify({ ...value })}` : (JSON.stringify(value) ?? '');
-    const write = (...args: unknown[]) => globalThis.logged.push(args.map(text).join(' '));
-    // The application replaces the console's functions; these stay.
-    for (const name of ['log', 'info', 'warn', 'error', 'debug'])
-      Object.defineProperty(console, name, { get: () => write, set: () => undefined, enumerable: true });
-  });
+  await recordConsole(page);
   await page.goto(application.address(path));
 }
 
@@ -62,7 +50,6 @@ const isAt = (name: string) =>
     name,
   );
 const logOut = () => page.evaluate(() => globalThis.app.logout());
-const readStorage = () => page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }]));
 
 test.each([
   ['patient', 'UpcomingVisitPage'],
@@ -76,7 +63,7 @@ test.each([
   await logOut();
   await isAt('LoginPage');
   expect(await page.getByTestId('email').inputValue()).toBe('');
-  expect(await readStorage()).not.toMatch(/example\.test|token/i);
+  expect(await readStorage(page)).not.toMatch(/example\.test|token/i);
   await page.reload();
   await isAt('LoginPage');
 });
@@ -93,7 +80,7 @@ test.each([
   await page.reload();
   await isAt('LoginPage');
   expect(await page.getByTestId('email').inputValue()).toBe(`${person}@example.test`);
-  expect(await readStorage()).not.toContain(PASSWORD);
+  expect(await readStorage(page)).not.toContain(PASSWORD);
 });
 
 test('a sign-out right after the sign-in leaves no password in the form, however slow the phone', async () => {
@@ -138,7 +125,7 @@ test('the password is written down nowhere', async () => {
   const requests = (await answer.json()) as { path: string; body: string }[];
   const written = {
     store: store + (await readStore()),
-    storage: await readStorage(),
+    storage: await readStorage(page),
     logs: await page.evaluate(() => globalThis.logged.join('\n')),
     events: await page.evaluate(() => globalThis.events.join('\n')),
     reports: requests

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { componentFactory } from '../../../../framework';
 import { AuthPageHeader } from '../../../components/auth-page-header/auth-page-header';
+import { Button } from '../../../components/button/button';
 import { ContainerView } from '../../../components/container-view/container-view';
 import { NavigationButtons } from '../../../components/navigation-buttons/navigation-buttons';
 import { AuthBasePage } from '../auth-base/auth-base';
@@ -10,6 +11,15 @@ interface UnlockPageContent {
   description: string;
   form?: ReactNode;
   buttons: ReactNode;
+}
+
+interface UnlockQuestion {
+  title: string;
+  description: string;
+  /** The button that goes on. */
+  action: { caption: string; eventID: string; testID: string; onPress(): Promise<unknown> };
+  onCancel(): unknown;
+  waiting: boolean;
 }
 
 /** The base of the pages on which a locked account is opened again. */
@@ -45,6 +55,33 @@ export const UnlockBasePage = componentFactory(
             <NavigationButtons vertical>{buttons}</NavigationButtons>
           </ContainerView>
         );
+      }
+
+      /** A page that goes on or gives up. */
+      renderQuestion({ title, description, action, onCancel, waiting }: UnlockQuestion): ReactNode {
+        return this.renderContent({
+          title,
+          description,
+          buttons: [
+            <Button
+              key="go-on"
+              {...action}
+              actionable
+              onPress={this._quietly(action.onPress)}
+              waiting={waiting}
+              disabled={waiting}
+            />,
+            <Button
+              key="cancel"
+              type="link"
+              caption={String(this.langTerm('cancel'))}
+              eventID="unlockCancel"
+              testID="unlockCancel"
+              onPress={onCancel}
+              disabled={waiting}
+            />,
+          ],
+        });
       }
     },
   { parent: AuthBasePage },

@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
 import { componentFactory } from '../../../../framework';
 import type { RouteDeclarations } from '../../../../navigation';
-import { Button } from '../../../components/button/button';
 import { UnlockBasePage } from './unlock-base';
 
 /** Says that the account is locked, and offers to open it. */
@@ -32,30 +31,17 @@ export const UnlockPromptPage = componentFactory(
       override render(): ReactNode {
         const waiting = this.isWaiting('getRecoveryPhoneNumber');
         return super.render(
-          this.renderContent({
+          this.renderQuestion({
             title: String(this.langTerm('unlock_question_title')),
             description: String(this.langTerm('unlock_question')),
-            buttons: [
-              <Button
-                key="unlock"
-                caption={String(this.langTerm('unlock_account'))}
-                eventID="unlockReset"
-                testID="unlockReset"
-                actionable
-                onPress={this._quietly(this.onUnlock)}
-                waiting={waiting}
-                disabled={waiting}
-              />,
-              <Button
-                key="cancel"
-                type="link"
-                caption={String(this.langTerm('cancel'))}
-                eventID="unlockCancel"
-                testID="unlockCancel"
-                onPress={this.onCancel}
-                disabled={waiting}
-              />,
-            ],
+            action: {
+              caption: String(this.langTerm('unlock_account')),
+              eventID: 'unlockReset',
+              testID: 'unlockReset',
+              onPress: this.onUnlock,
+            },
+            onCancel: this.onCancel,
+            waiting,
           }),
         );
       }

@@ -2,7 +2,6 @@ import type { ReactNode } from 'react';
 import { componentFactory } from '../../../../framework';
 import type { RouteDeclarations } from '../../../../navigation';
 import { get } from '../../../../utils';
-import { Button } from '../../../components/button/button';
 import { UnlockBasePage } from './unlock-base';
 
 /** Sends the code to the account's telephone. */
@@ -23,30 +22,17 @@ export const UnlockRequestCodePage = componentFactory(
         const waiting = this.isWaiting('transition');
         const smsLastFour = get<string>(this.getMFAData(), 'data.auth.sms', '0000').slice(-4);
         return super.render(
-          this.renderContent({
+          this.renderQuestion({
             title: String(this.langTerm('unlock_your_account')),
             description: String(this.langTerm('send_authentication_code_sms', { smsLastFour })),
-            buttons: [
-              <Button
-                key="send"
-                caption={String(this.langTerm('send_code'))}
-                eventID="unlockSend"
-                testID="sendCode"
-                actionable
-                onPress={this._quietly(this.onSend)}
-                waiting={waiting}
-                disabled={waiting}
-              />,
-              <Button
-                key="cancel"
-                type="link"
-                caption={String(this.langTerm('cancel'))}
-                eventID="unlockCancel"
-                testID="unlockCancel"
-                onPress={this._showLoginPage}
-                disabled={waiting}
-              />,
-            ],
+            action: {
+              caption: String(this.langTerm('send_code')),
+              eventID: 'unlockSend',
+              testID: 'sendCode',
+              onPress: this.onSend,
+            },
+            onCancel: this._showLoginPage,
+            waiting,
           }),
         );
       }
