@@ -59,28 +59,34 @@ export const FloatingCaption = mixinFactory(
       /** Puts the caption where the field's contents want it. */
       updateCaption(): void {}
 
-      /** Takes the caption's element. Measured before it is seen, it never shows in the wrong place. */
+      /** Takes the caption's element. Placed before it is seen, it never shows in the wrong place. */
       captureCaption(caption: AdvancedText | null) {
         this.setReference('caption', caption);
-        const element = caption?.getNativeRef();
-        if (element) this._takeCaptionSize({ width: element.offsetWidth, height: element.offsetHeight });
+        this._captionSize = undefined;
+        if (caption) this._placeCaption();
       }
 
       onCaptionLayout({ nativeEvent }: { nativeEvent: { layout: Size } }) {
-        this._takeCaptionSize(nativeEvent.layout);
+        this._captionSize = nativeEvent.layout;
+        this._placeCaption();
       }
 
-      _takeCaptionSize({ width, height }: Size) {
-        this._captionSize = { width, height };
+      _getCaptionElement() {
+        return this.getReference<AdvancedText>('caption')?.getNativeRef();
+      }
+
+      _placeCaption() {
         this.updateCaption();
         this.animatedValueChanged({ value: this._isCaptionMinimized ? 0 : 1 });
       }
 
       /** Moves the caption itself: drawing the field anew for each step would be too slow. */
       animatedValueChanged({ value }: { value: number }) {
-        const element = this.getReference<AdvancedText>('caption')?.getNativeRef();
+        const element = this._getCaptionElement();
+        // Measuring lays the whole page out, and a caption that has never left its line has no need of it.
+        if (!element || (value === 1 && !element.style.transform)) return;
+        this._captionSize ??= { width: element.offsetWidth, height: element.offsetHeight };
         const size = this._captionSize;
-        if (!element || !size) return;
         const { minLeft, minTop, fontScale } = this._animationProps;
         const shift = (value - 1) / fontScale;
         const matrix = createMatrix();
@@ -100,7 +106,7 @@ export const FloatingCaption = mixinFactory(
       }
 
       _moveCaption(isMinimized: boolean, milliseconds = this.styleProp('DEFAULT_ANIMATION_DURATION', 300)) {
-        if (this._isCaptionMinimized === isMinimized || !this._captionSize) return;
+        if (this._isCaptionMinimized === isMinimized || !this._getCaptionElement()) return;
         this._isCaptionMinimized = isMinimized;
         const toValue = isMinimized ? 0 : 1;
         const duration = this.getAnimationDuration(milliseconds);

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { act } from 'react';
-import { afterEach, describe, expect, it, vi } from 'vitest';
+import { afterEach, describe, expect, it, onTestFinished, vi } from 'vitest';
 import { findByText, pass, press, showInApplication } from '../../../frame/for-tests';
 import { Form } from '../../form/form';
 import { blur, focus, getInput, type } from '../for-tests';
@@ -19,7 +19,8 @@ afterEach(() => shown.close());
 describe('the caption', () => {
   /** How large it is, and how far it has moved. */
   const place = () => {
-    const [, numbers = ''] = /matrix3d\((.*)\)/.exec(findByText('Name').style.transform) ?? [];
+    const [, numbers] = /matrix3d\((.*)\)/.exec(findByText('Name').style.transform) ?? [];
+    if (!numbers) return AT_REST;
     const values = numbers.split(',').map(Number);
     return { scale: values[0], left: values[12], top: values[13] };
   };
@@ -27,10 +28,10 @@ describe('the caption', () => {
 
   it('stands above the text with the focus, keeps its left edge, and comes back', async () => {
     // The browser measures; here a caption is 40 by 20.
+    onTestFinished(() => void vi.restoreAllMocks());
     vi.spyOn(HTMLElement.prototype, 'offsetWidth', 'get').mockReturnValue(40);
     vi.spyOn(HTMLElement.prototype, 'offsetHeight', 'get').mockReturnValue(20);
     await start(<TextField caption="Name" />);
-    vi.restoreAllMocks();
     const input = getInput('Name');
     expect(place()).toEqual(AT_REST);
     await focus(input);
