@@ -1,4 +1,5 @@
 import {
+  device,
   getStartAddress,
   hideSplashScreen,
   http,
@@ -16,7 +17,11 @@ const RETRY_MS = 3000;
 /** `/?gallery` shows the components, which nobody else has to load. */
 async function start() {
   const isGallery = /[?&]gallery(?![^=&#])/.test(getStartAddress());
-  if (!isGallery) void beginUpdateCheck();
+  if (!isGallery) {
+    // The start waits for both, and both can be under way while its scripts load. It asks for the id itself again.
+    void beginUpdateCheck();
+    device.getUniqueID().catch(() => undefined);
+  }
   const [{ createRoot }, Root] = await Promise.all([
     import('react-dom/client'),
     isGallery

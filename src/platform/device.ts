@@ -61,7 +61,9 @@ async function getUniqueID(): Promise<string> {
 }
 
 async function loadUniqueID(): Promise<string> {
-  const id = (await kept.get<string>('deviceID')) ?? crypto.randomUUID();
+  const known = await kept.get<string>('deviceID');
+  if (known) return known;
+  const id = crypto.randomUUID();
   await kept.set('deviceID', id);
   return id;
 }

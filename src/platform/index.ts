@@ -39,4 +39,5 @@ export { onUncaughtError } from './uncaught-errors';
 export * from './unload';
 export { type UpdateService, type UpdateStatus, updates } from './updates';
 export { type CredentialJSON, type WebAuthn, WebAuthnHelper } from './web-authn';
-export { isInsideWebView, WebView, type WebViewProps, type WebViewSource } from './web-view';
+export { WebView, type WebViewProps, type WebViewSource } from './web-view';
+export { isInsideWebView } from './web-view-frame';

@@ -1,7 +1,7 @@
 import { device } from './device';
 import { http } from './http';
-import { kept } from './kept';
 import { getPageHost, restartPage } from './page';
+import { storage } from './storage';
 
 /** "installed": the application restarts with the new package. */
 export type UpdateStatus = 'checking' | 'downloading' | 'installing' | 'upToDate' | 'installed' | 'error';
@@ -25,7 +25,7 @@ export const updates: UpdateService = {
   async sync({ deploymentKey = '' }, onStatus) {
     try {
       onStatus('checking');
-      const installed = (await kept.get<string>(INSTALLED_PACKAGE)) ?? '';
+      const installed = (await storage.getItem(INSTALLED_PACKAGE)) ?? '';
       const { is_available, package_hash, download_url } = await checkForUpdate(deploymentKey, installed);
       // A server that offers the same package for ever would restart the application for ever.
       if (is_available === false || (package_hash && package_hash === installed)) {
@@ -39,7 +39,7 @@ export const updates: UpdateService = {
       if (!response.ok) throw new Error(`The package could not be loaded (${response.status}).`);
       await response.arrayBuffer();
       onStatus('installing');
-      await kept.set(INSTALLED_PACKAGE, package_hash);
+      await storage.setItem(INSTALLED_PACKAGE, package_hash);
       onStatus('installed');
       restartPage();
     } catch (error) {

@@ -2,6 +2,7 @@ import { Component } from 'react';
 import { network } from './network';
 import { fromWireAddress, toWireAddress } from './page';
 import { listen } from './signal';
+import { FRAME_NAME } from './web-view-frame';
 import { type HostMessage, type PageMessage, prepareHTML } from './web-view-page';
 import { getWindow } from './window';
 
@@ -176,14 +177,6 @@ export class WebView extends Component<WebViewProps> {
     );
   }
 }
-
-const FRAME_NAME = 'rareze-web-view';
-
-/** An application that finds itself in its own web view must not start: the link there is meant for the outer one. */
-export const isInsideWebView = () => {
-  const page = getWindow();
-  return page !== undefined && page.parent !== page && page.name === FRAME_NAME;
-};
 
 /** The frame's window, when the page in it is one of the application's own host. */
 function ownPageIn(frame: HTMLIFrameElement): Window | undefined {
