@@ -1,3 +1,5 @@
+// The build loads only what is imported through this door: a module that enters itself somewhere, and that nobody
+// names, belongs in `pages/index.ts`.
 export { AdvancedText } from './components/advanced-text/advanced-text';
 export * from './components/alert-row/alert-row';
 export * from './components/background/background';
@@ -46,8 +48,8 @@ export * from './modals/modal/modal';
 export * from './modals/options-modal/options-modal';
 export * from './modals/user-card-modal/user-card-modal';
 export * from './modals/user-card-modal/user-card-modal-styles';
-export { Pages } from './pages';
 export { BasePage } from './pages/common/base-page/base-page';
+export { importPages } from './pages/first-page';
 export * from './sign-in/biometric-keys';
 export * from './sign-in/remembered-account';
 export * from './sign-in/single-sign-on';

@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { sleep } from '../utils';
 import { LOGIN_ROUTE, type RouteRequest } from '.';
 import { declarePages, openScreen } from './for-tests';
 
@@ -107,6 +108,30 @@ it('tells the person of a page that can not be opened', async () => {
     'PersonalInfoPage',
     ['We could not open this page. Please try again.'],
   ]);
+});
+
+describe('a page that has not been loaded yet', () => {
+  const arrive = (flow: string) => async () => {
+    await sleep(20);
+    declarePages(flow, { LatePage: { firstInFlow: true } });
+  };
+
+  it('is waited for, also when the cookie leads to it', async () => {
+    screen.app.loadPages.mockImplementation(arrive('byCookie'));
+    screen.app.login.mockResolvedValue({ nextRoute: 'byCookie' });
+    await screen.service.navigateTo('auth');
+    expect(screen.page()).toBe('LatePage');
+  });
+
+  it('gives way to a later choice', async () => {
+    signIn();
+    screen.app.loadPages.mockImplementation(arrive('overtaken'));
+    await Promise.all([
+      screen.service.navigateTo('overtaken'),
+      screen.service.navigateTo('account/HelpPage'),
+    ]);
+    expect(screen.page()).toBe('HelpPage');
+  });
 });
 
 it('changes nothing before there is a screen, and fails for a page that is not there', async () => {

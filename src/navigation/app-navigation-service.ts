@@ -127,14 +127,25 @@ export class AppNavigationService extends NavigationService {
   async #open(request: RouteRequest | null | undefined): Promise<RouteInfo | undefined> {
     const journey = this.beginJourney();
     const app = this.getApp();
+    if (this.#isUnknown(request)) await app?.loadPages();
     const route = this.getRouteInfo(request);
     if (!request || !route || !app?.getAPI()) return undefined;
     const destination = (await this.#checkSession(route)) ?? request;
+    if (this.#isUnknown(destination)) await app.loadPages();
     app.toggleSideMenu(false);
     app.toggleSideBar(false);
     app.popAllModals();
     app.popAllToasts();
     return super.navigateTo(destination, journey);
+  }
+
+  #isUnknown(request: RouteRequest | null | undefined): boolean {
+    try {
+      this.getRouteInfo(request);
+      return false;
+    } catch {
+      return true;
+    }
   }
 
   override async changeRoute(

@@ -15,6 +15,8 @@ export interface NavigationApplication extends ApplicationServices {
   readonly navigator?: unknown;
   delay(): PromiseLike<unknown>;
   getCurrentlyFocussedComponent(): object | null;
+  /** Until this has settled, the route table holds the sign-in page alone. */
+  loadPages(): Promise<void>;
   isCBA(): boolean;
   isBrowserUnsupported(): boolean;
   login(

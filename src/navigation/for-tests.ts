@@ -30,6 +30,7 @@ export function openScreen({ slideTime = 5 } = {}) {
   const app = {
     navigator: {},
     getAPI: () => ({}),
+    loadPages: vi.fn(async () => {}),
     isCBA: () => false,
     isBrowserUnsupported: () => false,
     getCurrentlyFocussedComponent: () => null,

@@ -151,6 +151,8 @@ export interface CoreServices {
 }
 
 export interface Moving {
+  /** All pages but the sign-in page. After a failure the next call tries again. */
+  loadPages(): Promise<void>;
   updateBrowserNavigationStack(route?: HistoryRoute, urlParams?: IntentParams): void;
   /** Without a route: to the pending one, else to the first page of the application. */
   navigateTo(route?: RouteRequest | null): Promise<unknown>;
@@ -216,6 +218,8 @@ export interface DeveloperSession {
 }
 
 export interface StartUp {
+  /** Starts what the sign-in page can do without. A second call changes nothing. */
+  finishStart(): void;
   setEnvironment(environment: string | undefined): void;
   setData(data: ApplicationProps['data']): Promise<void>;
 }

@@ -30,7 +30,7 @@ export const namespaces = {
   Mixins: { Events: framework.Events, IntentParamsHelper: framework.IntentParamsHelper },
   Modals: Object.fromEntries(components.filter(([name]) => isModal(name))),
   NavigationService: navigation.NavigationService,
-  Pages: app.Pages,
+  Pages: navigation.BasePages,
   PageUtils: {
     pageFactory: navigation.pageFactory,
     hasAnyEnrollmentPageBeenVisited: navigation.hasAnyEnrollmentPageBeenVisited,

@@ -1,8 +1,8 @@
 // Each of these enters its routes as it loads, and the order counts: a page stands on base pages above it, the last
-// page that wants to be the first of its flow is, and the side menu lists equal places as they come here.
-import './common/base-page/base-page';
+// page that wants to be the first of its flow is, and the side menu lists equal places as they come here. The
+// sign-in page and its base pages are there before all others (`first-page.ts`).
+import './common/login/login';
 import './common/account-base/account-base';
-import './common/auth-base/auth-base';
 import './common/enrollment-base/enrollment-base';
 import './common/onboarding-base/onboarding-base';
 import './common/patient-home-base/patient-home-base';
@@ -42,7 +42,6 @@ import './common/forgot-password/forgot-password';
 import './common/generic-practice-alert/generic-practice-alert';
 import './common/help/help';
 import './common/join-visit/join-visit';
-import './common/login/login';
 import './common/mfa/mfa-confirm-code';
 import './common/mfa/mfa-request-code';
 import './common/multi-practice/multi-practice';

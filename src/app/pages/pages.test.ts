@@ -11,10 +11,10 @@ const routes = service.getRoutes();
 
 it('registers the pages in the order on which flows and first pages rest', () => {
   expect(Object.keys(routes)).toEqual([
-    ...['requestVisit', 'scheduleVisit', 'confirmVisit', 'account', 'enrollment', 'editVisit'],
+    ...['auth', 'requestVisit', 'scheduleVisit', 'confirmVisit', 'account', 'enrollment', 'editVisit'],
     ...['nuvInsuranceNextFlow', 'visitHistory', 'visit', 'onboarding', 'addDependent'],
     ...['addDependentMyAccount', 'updateDependent', 'providerHome', 'attendee', 'preAuth', 'debug', 'demo'],
-    ...['auth', 'practiceAlert', 'invitations', 'prescribe', 'notSupported', 'addMedication'],
+    ...['practiceAlert', 'invitations', 'prescribe', 'notSupported', 'addMedication'],
     ...['editMedication', 'addSupply', 'editSupply', 'setNewPassword', 'patientHome', 'updateBinary'],
     ...['nuvEditVisitDetails', 'nuvEditVisitType', 'nuvEditPharmacy', 'nuvEditVisitDateTime'],
     ...['nuvEditPatient', 'nuvEditProvider', 'nuvEditPaymentMethod', 'nuvCancelVisit', 'nuvSubmitVisit'],

@@ -78,6 +78,8 @@ export const SignIn = concernFactory<Login>(
           this.setState({ testModeHidden: await isTestModeHidden() });
           const response = await this._askService(parameters, options);
           if (!response || !isWanted()) return undefined;
+          // Somebody who is still signed in never sees the sign-in page, and their first page may need a channel.
+          this.finishStart();
           if (!withCookie) {
             this._closeRefusal?.();
             await forgiveSignOut();
@@ -108,8 +110,12 @@ export const SignIn = concernFactory<Login>(
         if (withCookie) {
           // Before anybody is let in by the cookie of the last person.
           if (await isSignOutOwed()) await this.endSessionAtService();
-          return this.rarezeAPI('getUser', { skipAirbrake });
+          const response = await this.rarezeAPI('getUser', { skipAirbrake });
+          await this.loadPages();
+          return response;
         }
+        // First, or a session would be open at the service for somebody who is told that signing in failed.
+        await this.loadPages();
         const tags = this.store.resolve('ui.intentParams.userTags', null);
         if (sessionToken) {
           return this.rarezeAPI('createSession', {

@@ -1,3 +1,4 @@
+import { importPages } from '../../app';
 import type { RouteRequest } from '../../navigation';
 import { getPageAddress, pageHistory } from '../../platform';
 import type { IntentParams } from '../../store';
@@ -55,9 +56,17 @@ export const Moving = concernFactory<Operations>(
         return this.navigationService.canNavigateBack();
       }
 
+      async loadPages() {
+        try {
+          await importPages();
+        } catch (cause) {
+          throw new Error(String(this.langTerm('service_not_reached')), { cause });
+        }
+      }
+
       onNavigatorReady(navigator: unknown): Promise<unknown> {
         this.navigator = navigator;
-        return this.navigateTo();
+        return this.navigateTo().finally(this.finishStart);
       }
 
       updateBrowserNavigationStack(route?: HistoryRoute, urlParams?: IntentParams): void {

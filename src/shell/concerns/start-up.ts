@@ -21,7 +21,6 @@ const APPLIED = [
 /** Those that also count when they change later. */
 const WATCHED: readonly string[] = ['environment', 'practiceHandle', 'sessionToken', 'intentURI'];
 
-const CHANNELS_DELAY_MS = 100;
 const ALERTS_DELAY_MS = 2500;
 const WARNING_DELAY_MS = 50;
 /** How long an answer may take before the person is told why nothing happens. */
@@ -72,8 +71,6 @@ export const StartUp = concernFactory<Operations>(
           if (!this.canUpdateState()) return;
           this.setState({ appReady: true });
           this.emit('ready');
-          // The first page comes first. A connection brings itself up to date.
-          this.delay(this.initializePusher, CHANNELS_DELAY_MS);
           this.delay(this.startSystemAlertsPoller, ALERTS_DELAY_MS);
           this.delay(this._warnOfEnvironment, WARNING_DELAY_MS);
         } catch (error) {
@@ -91,6 +88,15 @@ export const StartUp = concernFactory<Operations>(
         for (const name of APPLIED) await this.handlePropChange(name, this.state[name], true);
         const lastLoginType = await storage.getItem('_rarezeLastLoginType', 'session');
         this.setStatePassive({ lastLoginType });
+      }
+
+      finishStart() {
+        // The web UI may have taken over meanwhile.
+        if (!this.canUpdateState()) return;
+        // A connection brings itself up to date.
+        this.initializePusher();
+        // Whoever needs a page asks again, and is told.
+        this.loadPages().catch((error) => console.log('The pages could not be loaded:', error.cause));
       }
 
       /** A session that the service no longer knows is over here, too. */

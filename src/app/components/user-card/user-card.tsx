@@ -9,7 +9,6 @@ import {
   type User,
 } from '../../../store';
 import { capitalize } from '../../../utils';
-import { pageParts } from '../../pages/common/page-parts';
 import { AdvancedText } from '../advanced-text/advanced-text';
 import { ContainerView } from '../container-view/container-view';
 import { UserAvatar, type UserAvatarProps } from '../user-avatar/user-avatar';
@@ -161,5 +160,3 @@ export const UserCard = componentFactory(
     },
 );
 export type UserCard = InstanceType<typeof UserCard>;
-
-Object.assign(pageParts, { UserCard });

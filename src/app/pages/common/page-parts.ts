@@ -9,11 +9,6 @@ interface VisitPrompt {
 }
 
 interface Parts {
-  UserCard: ComponentType<{
-    user?: User;
-    hiddenFields?: readonly string[];
-    avatarSize?: 'small' | 'xxmedium';
-  }>;
   PatientRow: ComponentType<{
     patient: User;
     style?: StyleInput;

@@ -6,8 +6,8 @@ import { Button, type ButtonProps } from '../../../components/button/button';
 import { ContainerView } from '../../../components/container-view/container-view';
 import { LayoutContainer } from '../../../components/layout-container/layout-container';
 import { NavigationButtons } from '../../../components/navigation-buttons/navigation-buttons';
+import { UserCard } from '../../../components/user-card/user-card';
 import { BasePage, type BasePageProps } from '../base-page/base-page';
-import { pageParts } from '../page-parts';
 import { summaryBasePageStyles } from './summary-base-styles';
 
 interface SummaryEntry<Press> {
@@ -197,17 +197,14 @@ export const SummaryBasePage = componentFactory(
       override render(children?: ReactNode) {
         const { providerCard } = this.props;
         const { provider, patient } = this.getState();
-        const { UserCard } = pageParts;
         return super.render(
           <ContainerView layoutContext="main" style={this.style('pageStyle')}>
             <ContainerView style={this.style('headerContainer')}>
-              {UserCard && (
-                <UserCard
-                  user={providerCard ? provider : patient}
-                  hiddenFields={this._getHiddenFields()}
-                  avatarSize={!providerCard && isDependentUser(patient) ? 'small' : 'xxmedium'}
-                />
-              )}
+              <UserCard
+                user={providerCard ? provider : patient}
+                hiddenFields={this._getHiddenFields()}
+                avatarSize={!providerCard && isDependentUser(patient) ? 'small' : 'xxmedium'}
+              />
             </ContainerView>
             {this.getChildren(children)}
             {this.renderLinks()}
