@@ -154,6 +154,23 @@ test('without a connection the form waits with all that was typed', async () => 
   await isAt('UpcomingVisitPage');
 });
 
+test('the form needs no other page, and opens no session before they have come', async () => {
+  page = await application.open({ path: 'manifest.webmanifest' });
+  await page.route('**/assets/pages-*.js', (route) => route.abort());
+  const sent: string[] = [];
+  page.on('request', (request) => {
+    if (request.postData()?.includes(PASSWORD)) sent.push(request.url());
+  });
+  await page.goto(application.address());
+  await signIn('patient@example.test');
+  await page.getByText("We can't reach the service").waitFor();
+  expect(sent).toEqual([]);
+  await page.unrouteAll();
+  await page.getByTestId('loginButton').click();
+  await isAt('UpcomingVisitPage');
+  expect(sent).toHaveLength(1);
+});
+
 test('a locked account says so, and opens with the code that its owner is sent', async () => {
   await open();
   await signIn('locked@example.test');

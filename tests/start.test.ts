@@ -88,6 +88,37 @@ test('starts in a browser that may keep nothing', async () => {
   await isReady();
 });
 
+test('names all scripts of the first screen at once, and has the large ones compiled while they load', async () => {
+  page = await application.open({ path: 'manifest.webmanifest' });
+  const loaded = new Map<string, Promise<string>>();
+  page.on('response', (response) => {
+    const { pathname } = new URL(response.url());
+    if (pathname.endsWith('.js')) loaded.set(pathname, response.text());
+  });
+  await page.route('**/assets/pages-*.js', () => undefined);
+  const html = await (await page.goto(application.address()))!.text();
+  await page.getByTestId('email').waitFor();
+  const paths = [...loaded.keys()];
+  expect(paths.filter((path) => !html.includes(path))).toEqual([]);
+  for (const name of ['react', 'framework', 'shell']) {
+    const text = await loaded.get(paths.find((path) => path.startsWith(`/assets/${name}-`))!);
+    expect(text?.split('\n', 1)[0]).toBe('//# allFunctionsCalledOnLoad');
+  }
+});
+
+test('somebody who is still signed in has the connection before their first page', async () => {
+  await open();
+  await isReady();
+  await page.evaluate(() =>
+    globalThis.app.login({ email: 'patient@example.test', password: 'Telehealth-1' }, { navigate: false }),
+  );
+  await page.reload();
+  const found = await page.waitForFunction(
+    () => globalThis.app?.state.currentRoute && { hasClient: Boolean(globalThis.app.pusher) },
+  );
+  expect(await found.jsonValue()).toEqual({ hasClient: true });
+});
+
 test('hands over to the web UI with the session, serves it, and returns signed in', async () => {
   await open();
   await isReady();
