@@ -14,6 +14,7 @@ import { findChromium } from '../tools/chromium.mjs';
 
 const ROUNDS = 7;
 const SLOWNESS = 4;
+const PATIENCE_MS = 60_000;
 const PHONE = { width: 412, height: 915, deviceScaleFactor: 1, mobile: false };
 
 /** Has the libraries that the application is built from, and shows one text. */
@@ -145,14 +146,14 @@ async function time({ send }: Browser, url: string): Promise<number> {
   await send('Emulation.setCPUThrottlingRate', { rate: SLOWNESS }, sessionId);
   await send('Emulation.setDeviceMetricsOverride', PHONE, sessionId);
   await send('Page.navigate', { url }, sessionId);
-  for (;;) {
+  for (const start = Date.now(); Date.now() - start < PATIENCE_MS; await sleep(25)) {
     const { result } = await send('Runtime.evaluate', { expression: LOOK }, sessionId);
     if (typeof result?.value === 'number') {
       await send('Target.disposeBrowserContext', { browserContextId });
       return result.value;
     }
-    await sleep(25);
   }
+  throw new Error(`${url} shows no page.`);
 }
 
 const median = (values: number[]) => values.sort((a, b) => a - b)[Math.floor(values.length / 2)]!;
