@@ -42,6 +42,8 @@ function findStartScripts(bundle: Rolldown.OutputBundle, first: string): string[
 export function startScripts(): Plugin {
   return {
     name: 'start-scripts',
+    // The benchmarks build entries of their own, and what the start is compared with has to stay as it is.
+    apply: ({ build }) => !(build?.lib || build?.ssr || build?.rolldownOptions?.input),
     config: () => ({
       build: {
         // It would write its lists above the hint. The page names the scripts instead.
