@@ -1,4 +1,4 @@
-import { rarezeStyleFactory } from '../framework';
+import { FILL, rarezeStyleFactory } from '../framework';
 
 export const appStyles = rarezeStyleFactory({}, 'shell/application-styles', (theme) => ({
   whiteBackground: { backgroundColor: theme.WHITE_COLOR },
@@ -13,11 +13,7 @@ export const appStyles = rarezeStyleFactory({}, 'shell/application-styles', (the
     mobile: { top: 0, left: 0, flex: 0, width: theme.APP_WIDTH, height: theme.APP_HEIGHT },
   },
   cover: {
-    position: 'absolute',
-    top: 0,
-    right: 0,
-    bottom: 0,
-    left: 0,
+    ...FILL,
     zIndex: 20000,
     alignItems: 'center',
     justifyContent: 'center',

@@ -1,6 +1,4 @@
-import { createStyleSheet } from '../theme';
-
-const FILL = { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 } as const;
+import { createStyleSheet, FILL } from '../theme';
 
 export const modalManagerStyles = createStyleSheet((theme) => ({
   fullSize: FILL,

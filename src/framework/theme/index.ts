@@ -1,6 +1,7 @@
 export * from './button-theme';
 export * from './color';
 export * from './css';
+export * from './fill';
 export * from './follow-redirects';
 export * from './markup';
 export { getScreenInfo, type ScreenInfo } from './screen-info';

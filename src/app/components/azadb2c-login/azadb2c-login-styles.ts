@@ -1,4 +1,4 @@
-import { rarezeStyleFactory } from '../../../framework';
+import { FILL, rarezeStyleFactory } from '../../../framework';
 
 export const azadb2cLoginStyles = rarezeStyleFactory(
   {},
@@ -10,11 +10,7 @@ export const azadb2cLoginStyles = rarezeStyleFactory(
       webview: { flexGrow: 1, flexBasis: 0, mobile: { marginTop: 50 } },
       hidden: { display: 'none' },
       spinner: {
-        position: 'absolute',
-        top: 0,
-        right: 0,
-        bottom: 0,
-        left: 0,
+        ...FILL,
         zIndex: 1,
         alignItems: 'center',
         justifyContent: 'center',

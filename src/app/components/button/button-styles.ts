@@ -1,4 +1,4 @@
-import { rarezeStyleFactory } from '../../../framework';
+import { FILL, rarezeStyleFactory } from '../../../framework';
 
 export const buttonStyles = rarezeStyleFactory({}, 'app/components/button/button-styles', (theme) => {
   const main = theme.MAIN_COLOR;
@@ -65,11 +65,7 @@ export const buttonStyles = rarezeStyleFactory({}, 'app/components/button/button
     hiddenCaption: { opacity: 0 },
     waitingSpinnerContainer: {
       flex: 0,
-      position: 'absolute',
-      top: 0,
-      right: 0,
-      bottom: 0,
-      left: 0,
+      ...FILL,
       alignItems: 'center',
       justifyContent: 'center',
     },

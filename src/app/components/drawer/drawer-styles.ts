@@ -1,6 +1,4 @@
-import { rarezeStyleFactory } from '../../../framework';
-
-const FILL = { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 } as const;
+import { FILL, rarezeStyleFactory } from '../../../framework';
 
 export const drawerStyles = rarezeStyleFactory({}, 'app/components/drawer/drawer-styles', (theme) => {
   const DRAWER_WIDTH = theme.APP_WIDTH * (theme.LANDSCAPE || theme.IS_TABLET ? 0.35 : 0.8);

@@ -1,6 +1,5 @@
-import { rarezeStyleFactory } from '../../../framework';
+import { FILL, rarezeStyleFactory } from '../../../framework';
 
-const FILL = { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 } as const;
 const STEP_MARKER_SIZE = 20;
 
 export const headerBarStyles = rarezeStyleFactory(

@@ -1,4 +1,4 @@
-import { rarezeStyleFactory } from '../../../framework';
+import { FILL, rarezeStyleFactory } from '../../../framework';
 
 export const navigatorStyles = rarezeStyleFactory(
   {},
@@ -15,7 +15,7 @@ export const navigatorStyles = rarezeStyleFactory(
     center: { alignItems: 'center', justifyContent: 'center' },
     headerContainer: { flexGrow: 0, flexShrink: 0, flexDirection: 'column', mobile: { zIndex: 0 } },
     headerChildContainer: {},
-    leavingHeader: { position: 'absolute', top: 0, left: 0, right: 0, bottom: 0, zIndex: 10 },
+    leavingHeader: { ...FILL, zIndex: 10 },
     scenesContainer: {
       flexGrow: 1,
       flexShrink: 1,

@@ -1,4 +1,4 @@
-import { rarezeStyleFactory } from '../../../framework';
+import { FILL, rarezeStyleFactory } from '../../../framework';
 
 export const panelBaseStyles = rarezeStyleFactory(
   {},
@@ -18,11 +18,7 @@ export const panelBaseStyles = rarezeStyleFactory(
     },
     // Hides the content, which may still be that of another record.
     loadingSpinnerContainer: {
-      position: 'absolute',
-      top: 0,
-      right: 0,
-      bottom: 0,
-      left: 0,
+      ...FILL,
       alignItems: 'center',
       justifyContent: 'center',
       backgroundColor: theme.contrastColor(theme.MAIN_COLOR),

@@ -1,15 +1,11 @@
-import { rarezeStyleFactory } from '../../../framework';
+import { FILL, rarezeStyleFactory } from '../../../framework';
 
 export const testModeOverlayStyles = rarezeStyleFactory(
   {},
   'app/components/test-mode-overlay/test-mode-overlay-styles',
   (theme) => ({
     testModeOverlay: {
-      position: 'absolute',
-      top: 0,
-      right: 0,
-      bottom: 0,
-      left: 0,
+      ...FILL,
       flexDirection: 'column',
       alignItems: 'stretch',
     },

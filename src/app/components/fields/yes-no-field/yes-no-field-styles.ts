@@ -1,4 +1,4 @@
-import { rarezeStyleFactory } from '../../../../framework';
+import { FILL, rarezeStyleFactory } from '../../../../framework';
 import { fieldStyles } from '../field/field-styles';
 
 export const yesNoFieldStyles = rarezeStyleFactory(
@@ -22,11 +22,7 @@ export const yesNoFieldStyles = rarezeStyleFactory(
       button: { flexGrow: 1, flexShrink: 1, flexBasis: 0 },
       hiddenButton: { opacity: 0 },
       spinnerContainer: {
-        position: 'absolute',
-        top: 0,
-        right: 0,
-        bottom: 0,
-        left: 0,
+        ...FILL,
         alignItems: 'center',
         justifyContent: 'center',
       },

@@ -1,4 +1,4 @@
-import { rarezeStyleFactory, type StyleRules } from '../../../../framework';
+import { FILL, rarezeStyleFactory, type StyleRules } from '../../../../framework';
 import { basePageStyles } from '../base-page/base-page-styles';
 
 export const authBasePageStyles = rarezeStyleFactory(
@@ -7,7 +7,6 @@ export const authBasePageStyles = rarezeStyleFactory(
   (theme) => {
     const background = theme.contrastColor(theme.MAIN_COLOR);
     const padding = theme.DEFAULT_PADDING;
-    const filling = { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 } as const;
     const card: StyleRules = {
       padding,
       borderRadius: theme.DEFAULT_BORDER_RADIUS * 2,
@@ -19,11 +18,11 @@ export const authBasePageStyles = rarezeStyleFactory(
       mainColumn: { desktop: { justifyContent: 'center' } },
       mainContextRoot: { desktop: { flexGrow: 0, width: 450, ...card } },
       accountPage: { mobile: { alignSelf: 'stretch' } },
-      pageBackground: { ...filling, backgroundColor: background },
-      pageBackgroundImage: { ...filling, width: '100%', height: '100%' },
+      pageBackground: { ...FILL, backgroundColor: background },
+      pageBackgroundImage: { ...FILL, width: '100%', height: '100%' },
       pageBackgroundWide: { backgroundColor: '#4A73B4' },
       pageBackgroundShade: {
-        ...filling,
+        ...FILL,
         browser: {
           backgroundImage: 'linear-gradient(to bottom, rgba(13, 37, 76, 0.45), rgba(13, 37, 76, 0.9))',
         },

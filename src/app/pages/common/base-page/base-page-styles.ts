@@ -1,4 +1,4 @@
-import { rarezeStyleFactory, type StyleRules } from '../../../../framework';
+import { FILL, rarezeStyleFactory, type StyleRules } from '../../../../framework';
 import { sceneStyles } from '../scene/scene-styles';
 
 /** The containers of both layouts, and what the pages on them share. */
@@ -67,11 +67,7 @@ export const basePageStyles = rarezeStyleFactory(
 
       center: { alignItems: 'center', justifyContent: 'center' },
       waitingForm: {
-        position: 'absolute',
-        top: 0,
-        left: 0,
-        right: 0,
-        bottom: 0,
+        ...FILL,
         alignItems: 'center',
         justifyContent: 'center',
         backgroundColor: 'rgba(255,255,255,0.5)',
