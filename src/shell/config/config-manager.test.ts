@@ -25,7 +25,7 @@ test('starts with the build, which is local here, and stays there when an enviro
   const manager = new ConfigManager();
   expect(manager.configEnvironment()).toBe('devtest');
   expect(manager.configEnvironment('__proto__')).toBeUndefined();
-  expect(manager.getConfig().webUI).toEqual({ pages: [] });
+  expect(manager.getConfig().webUI).toEqual({ pages: ['ChoosePatientPage', 'VisitConfirmationPage'] });
   expect(manager.configEnvironment('acceptance')?.services?.pusher?.cluster).toBe('mt1');
   expect(manager.getConfig().webUI).toBeUndefined();
   expect(JSON.stringify(manager)).toBe('{}');

@@ -95,7 +95,7 @@ function local(): EnvironmentConfig {
       ipLocation: { url: `https://${host}/maps/location` },
     },
     practiceHandle: 'harbor',
-    webUI: { pages: [] },
+    webUI: { pages: ['ChoosePatientPage', 'VisitConfirmationPage'] },
   };
 }
 
