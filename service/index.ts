@@ -1,10 +1,11 @@
 import type { Server } from 'node:http';
-import type { AddressInfo } from 'node:net';
 import { createAdaptorServer } from '@hono/node-server';
 import { Hono } from 'hono';
 import { createApp } from './app';
 import { builtApplication, developedApplication } from './application';
 import { ACCOUNTS, fillWorld, PASSWORD } from './demonstration';
+import { SAMPLES } from './demonstration/billing';
+import { listen } from './listen';
 import { Channels } from './realtime/channels';
 import { testControls } from './test-controls';
 import { noticePresence, passTime } from './visits/clock';
@@ -51,20 +52,15 @@ export async function startService({
   const clock = setInterval(() => passTime(state.world), CLOCK_INTERVAL).unref();
   const developed = dev ? await developedApplication(server) : undefined;
   app.route('/', developed?.app ?? builtApplication());
-  await new Promise<void>((resolve, reject) => {
-    server.once('error', reject);
-    server.listen(port, resolve);
-  });
-  const taken = (server.address() as AddressInfo).port;
+  const listening = await listen(server, port, process.env['HOST']);
   return {
-    port: taken,
-    welcome: welcome(taken),
+    port: listening.port,
+    welcome: welcome(listening.port),
     stop: async () => {
       clearInterval(clock);
       channels.cut();
       await developed?.close();
-      server.closeAllConnections();
-      await new Promise((resolve) => server.close(resolve));
+      await listening.close();
     },
   };
 }
@@ -78,6 +74,9 @@ function welcome(port: number): string {
     [],
     [`Accounts, all with the password ${PASSWORD}:`],
     ...ACCOUNTS.map(([email, what]) => [`  ${email}`, what]),
+    [],
+    ['Cards and insurance:'],
+    ...SAMPLES.map(([sample, what]) => [`  ${sample}`, what]),
   ];
   return lines.map(([first = '', second]) => (second ? first.padEnd(27) + second : first)).join('\n');
 }

@@ -70,6 +70,13 @@ function signIn(call: OpenCall): string {
   return session;
 }
 
+/** The path and query of an address on this host; the start page for any other. */
+function ownPath(address: string, origin: string): string {
+  const target = URL.canParse(address, origin) ? new URL(address, origin) : undefined;
+  // One slash at the start: two would lead to another host.
+  return target?.origin === origin ? target.pathname.replace(/^\/+/, '/') + target.search : '/';
+}
+
 export const sessionRoutes: Routes = {
   'POST v3 /users/sign_in.json': open((call) => {
     const token = signIn(call);
@@ -86,9 +93,7 @@ export const sessionRoutes: Routes = {
   /** The same from a form in a browser window, which then goes on to a page of this service. */
   'POST v3 /users/sign_in': open((call) => {
     signIn(call);
-    const { origin } = new URL(call.request.url);
-    const target = new URL(text(call.data['redirect_to']) || '/', origin);
-    const location = target.origin === origin ? target.pathname + target.search : '/';
+    const location = ownPath(text(call.data['redirect_to']), new URL(call.request.url).origin);
     return new Response(null, { status: 303, headers: { location } });
   }),
 
