@@ -19,6 +19,12 @@ export function joinPractice(user: User, { id, handle }: Practice): void {
   user.roles.push({ role: user.role, practice_id: id, rolable_type: 'Practice', rolable_id: id });
 }
 
+/** The card that pays for a patient: their own, else their guardian's. */
+export function cardOf(world: World, patientID: number): unknown {
+  const patient = world.users.get(patientID);
+  return patient?.['card'] ?? world.users.get(patient?.creator_user_id)?.['card'];
+}
+
 /** A user record with everything that belongs to it: vault, notification channel and secrets. */
 export function addPerson(world: World, practices: Practice[], person: Person): User {
   const { first, last, role = 'patient', guardian } = person;

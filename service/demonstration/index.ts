@@ -1,6 +1,7 @@
 import { joinPractice } from '../people';
 import { openChat, say } from '../resources/chats';
 import type { World } from '../world';
+import { addBilling } from './billing';
 import { addHours } from './hours';
 import { addPeople } from './people';
 import { addPharmacies } from './pharmacies';
@@ -47,6 +48,7 @@ export function fillWorld(world: World): World {
 
   addHours(world, amara, daniel, priya, tomas);
   const inVisit = addVisits(world, people, types);
+  addBilling(world, people, types);
   const chat = openChat(world, inVisit, daniel);
   say(world, inVisit, chat, people.marcus, 'Can you hear me?');
   say(world, inVisit, chat, daniel, 'Yes, loud and clear.');

@@ -20,26 +20,32 @@ const question = (name: string, label: string, kind: string, required: boolean, 
   options: options ?? null,
 });
 
+const RELATIONSHIPS = ['Self', 'Spouse', 'Father', 'Mother', 'Son', 'Daughter', 'Legal custodian/guardian'];
+
+/** The mask 2 marks what is not asked of a patient who holds the policy. */
+const ofPolicyHolder = (name: string, label: string, kind: string) => ({
+  ...question(name, label, kind, true),
+  mask: 2,
+});
+
 const INSURANCE_FIELDS = [
-  question('relationship_to_patient', 'Relationship to patient', 'options', true, [
-    'Self',
-    'Spouse',
-    'Father',
-    'Mother',
-    'Son',
-    'Daughter',
-    'Legal custodian/guardian',
-  ]),
-  question('policy_holder_first_name', 'Policy holder first name', 'string', true),
-  question('policy_holder_last_name', 'Policy holder last name', 'string', true),
-  question('policy_holder_dob', 'Policy holder date of birth', 'date', true),
+  { ...question('relationship_to_patient', 'Policy holder', 'options', true, RELATIONSHIPS), value: 'Self' },
+  ofPolicyHolder('policy_holder_first_name', 'Policy holder first name', 'string'),
+  ofPolicyHolder('policy_holder_last_name', 'Policy holder last name', 'string'),
+  ofPolicyHolder('policy_holder_dob', 'Policy holder date of birth', 'date'),
   question('policy_number', 'Policy number', 'string', true),
   question('group_number', 'Group number', 'string', false),
 ];
 
+/** The practice has to call an insurer that it can't ask electronically. */
+const MANUAL_INSURANCE_FIELDS = [
+  ...INSURANCE_FIELDS,
+  question('provider_phone', 'Phone of the insurer', 'phone', true),
+];
+
 const PREFERENCES = {
   accept_manual_insurance: true,
-  accept_supported_insurance: false,
+  accept_supported_insurance: true,
   allow_visit_patient_location_override: true,
   audio_auto_logout: true,
   audio_chat_messages: true,
@@ -55,6 +61,7 @@ const PREFERENCES = {
   scheduling_enabled: true,
   sip_enabled: true,
   support_phone_number: '(555) 010-0142',
+  validate_insurance_visit_confirmation_flow: true,
   video_solution: { video_provider: 'twilio' },
 };
 
@@ -131,7 +138,8 @@ export function addPractice(world: World, names: Name): Practice {
     cosignature_enabled: false,
     custom_terms: false,
     payment_account_processor: 'stripe',
-    enablement_configs: {},
+    express_enabled: true,
+    enablement_configs: { feature_flag_enable_express_rooms: true },
     misc_questions: { id: 5, name: 'Practice questions', default: false, questions: [] },
     chart_questions: CHART_QUESTIONS.map((one, position) => ({
       ...one,
@@ -179,7 +187,7 @@ export function addPractice(world: World, names: Name): Practice {
     .add({ practice_id: id, status: 'pending', file_name: 'patients.csv', rows: 25 });
   const questions = Object.entries(OPTIONS).map(([key, options]) => ({ name: key, options }));
   world.own('health_record_forms').add({ practice_id: id, questions });
-  world.own('manual_insurance_forms').add({ practice_id: id, fields: INSURANCE_FIELDS });
+  world.own('manual_insurance_forms').add({ practice_id: id, fields: MANUAL_INSURANCE_FIELDS });
   world.own('supported_insurance_forms').add({ practice_id: id, fields: INSURANCE_FIELDS });
   return practice;
 }
@@ -200,6 +208,7 @@ export function addVisitTypes(world: World, practice: Practice): VisitTypes {
       main_provider: true,
       billing_default_price_cents: cents,
       billing_default_price_range: [cents],
+      billing_reasons_for_no_charge: ['Follow-up visit', 'Technical problems', 'Billed another way'],
       billing_require_credit_card: cents > 0 ? 'as-required' : 'never',
       insurance_manual_price_cents: Math.round(cents / 2),
       insurance_manual_price_range: [Math.round(cents / 2)],

@@ -18,6 +18,9 @@ function isCardNumber(digits: string): boolean {
   return digits.length >= 13 && digits.length <= 19 && sum % 10 === 0;
 }
 
+/** A well-formed number whose bank says no. */
+const DECLINED = '4000000000000002';
+
 const refuse = (param: string, message: string) =>
   Response.json({ error: { type: 'card_error', param, message } }, { status: 402 });
 
@@ -28,6 +31,7 @@ export const cardTokenRoutes: Routes = {
     const digits = text(card['number']).replace(/\D/g, '');
     const [month, year] = [Number(card['exp_month']), Number(card['exp_year'])];
     if (!isCardNumber(digits)) return refuse('number', 'Your card number is incorrect.');
+    if (digits === DECLINED) return refuse('number', 'Your card was declined.');
     if (!(month >= 1 && month <= 12) || new Date(year, month) < new Date()) {
       return refuse('exp_year', "Your card's expiration date is incorrect.");
     }

@@ -1,7 +1,7 @@
 import { type Call, OK, type Routes } from '../core/calls';
 import { number, record, required, text } from '../core/input';
 import { missing, Refusal } from '../core/refusals';
-import type { User, Visit } from '../records';
+import { cardOf } from '../people';
 import { assertStaff, reachOwnUser, reachUser, reachVisit } from '../rights';
 import { transition } from '../visits/states';
 
@@ -33,17 +33,24 @@ function readCard(data: Call['data']) {
   return { id: Date.now(), last4, kind: text(token['brand']) || (KINDS[digits[0] ?? ''] ?? 'Card') };
 }
 
-function price(call: Call, visitTypeID: unknown, providerID: unknown): number {
-  const type = call.world.visitTypes.get(visitTypeID);
-  const membership = call.world.memberships.find(
-    ({ visit_type_id, user_id }) => visit_type_id === type?.id && user_id === number(providerID),
-  );
-  return number(membership?.['billing_default_price_cents']) ?? type?.billing_default_price_cents ?? 0;
-}
+/** What a patient with verified insurance pays at most. */
+const COPAY_CENTS = 1500;
 
-function payer({ world }: Call, visit: Visit): User | undefined {
-  const patient = world.users.get(visit.patient_id);
-  return patient?.['card'] ? patient : world.users.get(patient?.creator_user_id ?? patient?.id);
+const dollars = (cents: number) => (cents / 100).toFixed(2);
+
+function calculatePrice({ world, user, data }: Call) {
+  const type = world.visitTypes.get(data['visit_type_id']);
+  const membership = world.memberships.find(
+    ({ visit_type_id, user_id }) => visit_type_id === type?.id && user_id === number(data['provider_id']),
+  );
+  const cents = number(membership?.['billing_default_price_cents']) ?? type?.billing_default_price_cents ?? 0;
+  const patient = reachUser(world, user, data['patient_id'] ?? user.id);
+  const isVerified = record(patient['insurance_validation_result'])['validated'] === true;
+  if (!isVerified || !record(data['insurance'])['trading_partner_id']) {
+    return { success: true, total: dollars(cents), invoice: { fixed_price: dollars(cents) } };
+  }
+  const copay = dollars(Math.min(cents, COPAY_CENTS));
+  return { success: true, total: copay, invoice: { copay, coinsurance: dollars(0) } };
 }
 
 function charge(call: Call) {
@@ -55,7 +62,7 @@ function charge(call: Call) {
   const amount = number(sent['amount'] ?? sent['base_price']);
   if (amount === undefined || amount < 0)
     throw new Refusal(422, 'The amount is wrong.', 'invalid-parameters');
-  const card = record(payer(call, visit)?.['card']);
+  const card = record(cardOf(world, visit.patient_id));
   if (amount > 0 && !card['last4']) {
     throw new Refusal(422, 'There is no card on file.', 'transaction-failed-to-process');
   }
@@ -67,10 +74,7 @@ function charge(call: Call) {
 }
 
 export const billingRoutes: Routes = {
-  'POST v2 /visit_price_calculations': (call) => {
-    const total = price(call, call.data['visit_type_id'], call.data['provider_id']) / 100;
-    return { success: true, total: total.toFixed(2), invoice: { fixed_price: total.toFixed(2) } };
-  },
+  'POST v2 /visit_price_calculations': calculatePrice,
   'POST v2 /visits/:id/charge': charge,
   'GET v2 /visits/:id/pay': ({ world, user, params }) => ({
     visit: reachVisit(world, user, params['id']),

@@ -7,7 +7,8 @@ import { reachUser } from '../rights';
 const TRIES = 3;
 
 const PARTNERS = ['Seaboard Mutual', 'Northern Shield', 'Pine State Health Plan'].map((name, index) => ({
-  id: 301 + index,
+  id: String(301 + index),
+  handle: name.toLowerCase().replaceAll(' ', '_'),
   name,
   label: name,
 }));

@@ -1,4 +1,5 @@
 import type { Call, Routes } from '../core/calls';
+import { secret } from '../core/codes';
 import { document, page, resource } from '../core/documents';
 import { flag, ids, list, number, only, record, required, text } from '../core/input';
 import { missing, Refusal } from '../core/refusals';
@@ -6,6 +7,7 @@ import type { Fields } from '../core/tables';
 import type { User } from '../records';
 import { assertStaff, isStaff, seesPrivately } from '../rights';
 import { startSession } from '../sessions';
+import { saveAddress } from './accounts';
 import { addPatient, invite } from './enrollment';
 import { nestedUser, userResource } from './user-views';
 
@@ -85,6 +87,17 @@ function enter(call: Call, sent: Fields, invites: boolean): User {
   return patient;
 }
 
+/** A child entered by the practice. The address is the guarantor's, who gets an account when there is none. */
+function enterDependent({ world, user, params, data }: Call): User {
+  assertStaff(user, params['id']);
+  const { email, last_name } = required(data, 'email', 'first_name', 'last_name');
+  const practices = world.practices.pick([params['id']]);
+  const guardian =
+    world.users.find((one) => one.role === 'patient' && one.email.toLowerCase() === email.toLowerCase()) ??
+    addPatient(world, practices, { last_name, profile_valid: false, profile_valid_at: null }, { email });
+  return addPatient(world, practices, data, { email: email.replace('@', `+${secret(3)}@`), guardian });
+}
+
 export const patientRoutes: Routes = {
   'PUT v3 /patients/search': searchPatients,
   'GET v2 /scheduling/patients': ({ world, user, data }) => ({
@@ -116,7 +129,12 @@ export const patientRoutes: Routes = {
   },
 
   'POST v2 /practices/:id/new_patient': (call) => {
-    const patient = enter(call, call.data, !flag(call.data['skip_welcome_email']));
+    const { data } = call;
+    const patient = flag(data['is_dependent'])
+      ? enterDependent(call)
+      : enter(call, data, !flag(data['skip_welcome_email']));
+    const address = record(data['address']);
+    if (text(address['line1'])) patient.address_id = saveAddress(call, address).id;
     return { user: { patient_lite: nestedUser(call.world, patient, call.user) } };
   },
   'POST v2 /practices/:id/patients': (call) => {

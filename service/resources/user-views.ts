@@ -33,6 +33,10 @@ function queueOf(world: World, provider: User): Fields {
   };
 }
 
+/** How a dependant's guardian is reached. */
+const contactOf = (user: User | undefined) =>
+  user && { id: user.id, full_name: user.full_name, email: user.email, phone_cell: user['phone_cell'] };
+
 /** The person's record as this viewer may read it. */
 export function userView(world: World, user: User, viewer: User | undefined): User {
   const view: User = {
@@ -41,6 +45,7 @@ export function userView(world: World, user: User, viewer: User | undefined): Us
     ...(user.role === 'physician' && queueOf(world, user)),
   };
   if (!viewer || !seesPrivately(viewer, user)) for (const name of PRIVATE) delete view[name];
+  else if (user.is_dependent) view['creator'] = contactOf(world.users.get(user.creator_user_id));
   if (viewer && actsFor(viewer, user)) {
     view['notification_channels'] = world.notificationChannels.where(({ user_id }) => user_id === user.id);
   }

@@ -1,5 +1,6 @@
 import { forbidden, Refusal } from '../core/refusals';
 import type { Fields } from '../core/tables';
+import { cardOf } from '../people';
 import { tellVisit } from '../realtime/announce';
 import type { Segment, User, Visit, VisitState } from '../records';
 import { actsFor, worksAt } from '../rights';
@@ -77,7 +78,7 @@ const PREPARATIONS: Partial<Record<TransitionName, (world: World, user: User, vi
   begin_impending: (world, user, visit) => {
     const type = world.visitTypes.get(visit.visit_type_id);
     const needsCard = (type?.billing_default_price_cents ?? 0) > 0 && user.role === 'patient';
-    if (needsCard && !user['card']) throw new Refusal(422, 'no-card-on-file');
+    if (needsCard && !cardOf(world, visit.patient_id)) throw new Refusal(422, 'no-card-on-file');
   },
   initiate: (world, user, visit) => {
     const current = world.visits.get(user.current_visit_id);
