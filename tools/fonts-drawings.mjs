@@ -32,9 +32,12 @@ const lockBody = box(156, 160, 76, 60);
 const shield = 'M192 128l40 14v34c0 24-16 40-40 50-24-10-40-26-40-50v-34z';
 const pencil = 'M140 228v-30l56-56 30 30-56 56z';
 
-const letterE = (x, y, r, width) =>
-  line(`M${x - r} ${y}h${2 * r}a${r} ${r} 0 1 0 ${-0.29 * r} ${0.7 * r}`, width);
-const bubble = 'M128 28a98 98 0 1 1-47 184l-41 12 12-41A98 98 0 0 1 128 28z';
+// Rareze's mark, as in assets/public/icons/rareze.svg: an R with a heart for its eye.
+const letterR =
+  'M74 38h63a64 64 0 0 1 28 121.5l32 37.5a13 13 0 0 1-10 21h-26a14 14 0 0 1-11-5l-38-47h-8v38a14 14 0 0 1-14 14H74a14 14 0 0 1-14-14V52a14 14 0 0 1 14-14z';
+const heartOfR = 'M131 135c-21-13-35-25-35-42a19 19 0 0 1 35-10 19 19 0 0 1 35 10c0 17-14 29-35 42z';
+const mark = (scale) => at(128 * (1 - scale), 128 * (1 - scale), scale, solid(letterR), cut(heartOfR));
+const tile = 'M72 24h112a48 48 0 0 1 48 48v112a48 48 0 0 1-48 48H72a48 48 0 0 1-48-48V72a48 48 0 0 1 48-48z';
 const pinBubble = 'M128 20a92 92 0 0 1 36 177l-36 43-36-43A92 92 0 0 1 128 20z';
 
 const ourOwn = {
@@ -108,9 +111,9 @@ const ourOwn = {
     cut(box(178, 100, 60, 60)),
     ...badge(circle(188, 188, 40), ring(188, 188, 36, 16), line('M164 164l48 48', 16)),
   ],
-  'fak-fa-rareze-e': letterE(128, 128, 84, 32),
-  'fak-fa-logo-outlined': [line(bubble), letterE(128, 126, 44, 16)],
-  'fak-fa-logo-mask': [solid(bubble), carve(letterE(128, 126, 44, 20))],
+  'fak-fa-rareze-mark': mark(1.1),
+  'fak-fa-logo-outlined': [line(tile), mark(0.68)],
+  'fak-fa-logo-mask': [solid(tile), carve(mark(0.73))],
   'fak-fa-cosignature': ['light/signature', line('M196 44v48M172 68h48')],
   'fak-fa-connecting': ['light/video-camera', ...[64, 100, 136].map((x) => dot(x, 128, 10))],
   'fal-fa-satellite-dish': [
