@@ -5,7 +5,15 @@ import { tellUser, tellVisit, visitFacts } from '../realtime/announce';
 import type { User, Visit, VisitState } from '../records';
 import { actsFor, assertStaff, isStaff, reachUser, reachVisit, worksAt } from '../rights';
 import { addVisit } from '../visits/create';
-import { changeState, TRANSITIONS, type TransitionName, transition } from '../visits/states';
+import {
+  changeState,
+  hasEnded,
+  isBeingRequested,
+  isBooked,
+  TRANSITIONS,
+  type TransitionName,
+  transition,
+} from '../visits/states';
 import { isTaken, readDays, readDuration, readMoment, setTime } from '../visits/times';
 import { nestedUser } from './user-views';
 import { nestedVisit } from './visit-views';
@@ -52,6 +60,9 @@ function createVisit(call: Call, state: VisitState, providerID: unknown): Visit 
     text(record(record(data['health_record'])['data'])['document_id']);
   if (documentID && !world.vault.read(patient.vault_vault_id, documentID)) {
     throw invalid('The health document of the visit was not found.');
+  }
+  if (documentID && world.visits.find(({ health_doc_id }) => health_doc_id === documentID)) {
+    throw invalid('This health document belongs to another visit.');
   }
   const scheduled_at = readMoment(data) ?? null;
   const minutes = readDuration(data);
@@ -100,6 +111,18 @@ const answer = ({ world, user }: Call, visit: Visit) => ({ visit: nestedVisit(wo
 
 const reach = ({ world, user, params }: Call) => reachVisit(world, user, params['id'], 'record');
 
+/** The visit, if it may be changed: by nobody once it has ended, and by its patient only as long as `isOpen`. */
+function reachToChange(call: Call, isOpen: (visit: Visit) => boolean): Visit {
+  const visit = reach(call);
+  if (hasEnded(visit)) throw new Refusal(422, 'This visit has already ended.', 'visit-already-ended');
+  if (!isOpen(visit) && !worksAt(call.user, visit.practice_id)) {
+    throw new Refusal(422, 'This visit can no longer be changed.');
+  }
+  return visit;
+}
+
+const isAhead = (visit: Visit) => isBeingRequested(visit) || isBooked(visit);
+
 function changeProvider(call: Call, visit: Visit): void {
   const { world, user, data } = call;
   visit.prefers_first_available = flag(data['prefers_first_available']);
@@ -107,6 +130,14 @@ function changeProvider(call: Call, visit: Visit): void {
   if (provider.id === visit.preferred_physician_id) return;
   visit.preferred_physician_id = provider.id;
   tellVisit(world, visit, 'visitPhysicianChanged', { initiator_id: user.id });
+}
+
+/** The former patient's insurance must not pay for the new one. */
+function changePatient({ world }: Call, visit: Visit, patient: User): void {
+  visit.patient_id = patient.id;
+  const { insurance } = world.vault.read(patient.vault_vault_id, patient.vault_health_doc_id) ?? {};
+  const document = world.vault.read(visit.vault_id, visit.health_doc_id);
+  world.vault.write(visit.vault_id, visit.health_doc_id, { ...document, insurance });
 }
 
 /** Members that the application may write on a visit itself. */
@@ -126,7 +157,7 @@ export const visitRequestRoutes: Routes = {
     return answer(call, visit);
   },
   'PUT v2 /scheduling/appointments/:id': (call) => {
-    const visit = reach(call);
+    const visit = reachToChange(call, isAhead);
     visit.preferred_physician_id = reachProvider(call, call.data['provider_id']).id;
     setTime(call.world, visit, call.data);
     book(call, visit);
@@ -134,7 +165,8 @@ export const visitRequestRoutes: Routes = {
   },
 
   'PUT v3 /visits/:id': (call) => {
-    const visit = reach(call);
+    // The practice may still set a patient's status after the visit.
+    const visit = isStaff(call.user) ? reach(call) : reachToChange(call, () => true);
     const previous_segment_id = visit.current_segment_id;
     Object.assign(visit, only(call.data, PATCHABLE));
     const moved = visit.current_segment_id !== previous_segment_id;
@@ -161,14 +193,14 @@ export const visitRequestRoutes: Routes = {
   },
 
   'POST v2 /visits/:id/update_preferred_physician': (call) => {
-    const visit = reach(call);
+    const visit = reachToChange(call, isBeingRequested);
     changeProvider(call, visit);
     return nestedVisit(call.world, visit, call.user);
   },
   'PUT v2 /visits/:id/reassign_visit_preferred_physician': (call) => {
     const visit = reach(call);
     assertStaff(call.user, visit.practice_id);
-    if (['completed', 'canceled', 'paid'].includes(visit.state)) {
+    if (hasEnded(visit)) {
       throw new Refusal(422, 'This visit has ended.', 'cannot-reassign-visit');
     }
     if (call.data['patient_location']) visit['patient_location'] = call.data['patient_location'];
@@ -179,7 +211,7 @@ export const visitRequestRoutes: Routes = {
     return OK;
   },
   'PUT v2 /visits/:id/update_visit_type': (call) => {
-    const visit = reach(call);
+    const visit = reachToChange(call, isBeingRequested);
     const type = call.world.visitTypes.get(call.data['visit_type_id']);
     if (!type)
       throw new Refusal(422, 'This visit type was not found.', 'create-visit-can-not-find-visit-type');
@@ -191,7 +223,7 @@ export const visitRequestRoutes: Routes = {
     if (RUNNING.includes(visit.state) || visit.completed_at) {
       throw new Refusal(422, 'This visit can no longer be given to another patient.');
     }
-    visit.patient_id = reachPatient(call, call.data['patient_id']).id;
+    changePatient(call, visit, reachPatient(call, call.data['patient_id']));
     return nestedVisit(call.world, visit, call.user);
   },
   'POST v2 /visits/:id/transfer_to_new_dependent': (call) => ({
@@ -199,11 +231,11 @@ export const visitRequestRoutes: Routes = {
   }),
 
   'POST v2 /visits/:id/update_unscheduled_visit_scheduled_at': (call) => {
-    setTime(call.world, reach(call), call.data);
+    setTime(call.world, reachToChange(call, isBeingRequested), call.data);
     return OK;
   },
   'POST v2 /visits/:id/update_scheduled_visit_date': (call) => {
-    const visit = reach(call);
+    const visit = reachToChange(call, isBooked);
     setTime(call.world, visit, call.data);
     changeState(call.world, visit, 'scheduled', { initiator_id: call.user.id });
     return OK;

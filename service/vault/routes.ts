@@ -4,7 +4,7 @@ import { record, required } from '../core/input';
 import { forbidden, invalid, missing, Refusal } from '../core/refusals';
 import type { Fields } from '../core/tables';
 import type { User } from '../records';
-import { seesPrivately, seesVisit } from '../rights';
+import { seesPrivately, seesVisit, worksAt } from '../rights';
 import type { World } from '../world';
 import { decodeDocument, encodeDocument } from './codec';
 import type { Blob } from './vault';
@@ -44,6 +44,12 @@ function isOnlyInvited(call: OpenCall): boolean {
   const user = owner(call);
   const visit = call.world.visits.find(({ health_doc_id }) => health_doc_id === call.params['id']);
   return user.role === 'attendee' && visit !== undefined && seesVisit(call.world, user, visit);
+}
+
+/** A signed chart is the practice's record: its people add addenda and cosign, and nobody else writes to it. */
+function assertMayWrite(call: OpenCall, documentID: string): void {
+  const visit = call.world.visits.find(({ health_doc_id }) => health_doc_id === documentID);
+  if (visit?.['signed_at'] && !worksAt(owner(call), visit.practice_id)) throw forbidden();
 }
 
 /** A link that works without a sign-in, signed with its maker's secret key. */
@@ -99,6 +105,7 @@ export const vaultRoutes: Routes = {
   'PATCH vault /vaults/:vault/documents/:id': open((call) => {
     const { vault, id } = reach(call);
     if (!call.world.vault.read(vault, id)) throw missing('This document');
+    assertMayWrite(call, id);
     call.world.vault.write(vault, id, decode(call.data));
     return { result: 'success', document_id: id };
   }),

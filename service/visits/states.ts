@@ -28,6 +28,13 @@ interface Transition {
 
 const OPEN: VisitState[] = ['unsubmitted', 'unscheduled', 'scheduled', 'impending', 'submitted'];
 
+/** The patient is still filling in the request. */
+export const isBeingRequested = ({ state }: Visit) => state === 'unsubmitted' || state === 'unscheduled';
+
+export const isBooked = ({ state }: Visit) => state === 'scheduled' || state === 'impending';
+
+export const hasEnded = ({ state }: Visit) => ['completed', 'canceled', 'paid'].includes(state);
+
 export const TRANSITIONS = {
   submit: { from: ['unsubmitted', 'unscheduled'], to: 'submitted' },
   schedule: { from: ['unscheduled'], to: 'scheduled' },
@@ -52,8 +59,7 @@ export function transition(world: World, user: User, visit: Visit, name: Transit
   // Both sides may end a visit at the same moment.
   if (visit.state === to) return to;
   if (!from.includes(visit.state)) {
-    const ended = ['completed', 'canceled', 'paid'].includes(visit.state);
-    throw ended
+    throw hasEnded(visit)
       ? new Refusal(422, 'This visit has already ended.', 'visit-already-ended')
       : new Refusal(422, `A visit that is ${visit.state} can't do this: ${name.replace('_', ' ')}.`);
   }
