@@ -230,6 +230,58 @@ describe('rights', () => {
     );
   });
 
+  it('keeps a visit that has ended as it was, and its signed chart from all but the practice', async () => {
+    const [patient, provider] = [await signIn('patient@example.test'), await signIn('provider@example.test')];
+    const { body } = await patient.send('GET /api/v3/visits?status=all');
+    const visit = list(body).find(({ attributes }) => (attributes as Fields)['state'] === 'paid')!;
+    const { vault_id, health_doc_id } = visit['attributes'] as Fields;
+    const path = `/api/v2/visits/${visit['id']}`;
+    const time = { date: '2040-01-02', time: '10:00 +00:00' };
+    const changes: [string, object][] = [
+      [`POST ${path}/update_preferred_physician`, { preferred_physician_id: provider.id }],
+      [`PUT ${path}/update_visit_type`, { visit_type_id: 41 }],
+      [`POST ${path}/update_scheduled_visit_date`, time],
+      [`POST ${path}/update_unscheduled_visit_scheduled_at`, time],
+      [`PUT /api/v2/scheduling/appointments/${visit['id']}`, { provider_id: provider.id, ...time }],
+      [`PUT /api/v3/visits/${visit['id']}`, { patient_location: 'TX' }],
+      [
+        'POST /api/v2/visits.json',
+        {
+          practice_id: 12,
+          patient_id: patient.id,
+          visit_type_id: 41,
+          aasm_state: 'unsubmitted',
+          health_doc: { document_id: health_doc_id },
+          request_questions: { chart: [] },
+        },
+      ],
+    ];
+    for (const [route, data] of changes) expect((await patient.send(route, data)).status, route).toBe(422);
+
+    const write = ({ user }: Person) =>
+      send(
+        `PATCH /vault/v1/vaults/${vault_id}/documents/${health_doc_id}`,
+        { document: Buffer.from('{"addenda":[]}').toString('base64') },
+        { authorization: `Basic ${Buffer.from(String(user['vault_access_token'])).toString('base64')}` },
+      );
+    expect((await write(patient)).status).toBe(403);
+    expect((await write(provider)).status).toBe(200);
+  });
+
+  it('shows the review of a request to its own account alone, whatever the cookie says', async () => {
+    const [patient, provider] = [await signIn('patient@example.test'), await signIn('provider@example.test')];
+    const token = String(patient.user['secure_authentication_token']);
+    const review = (visitID: unknown, given: string) =>
+      send(`GET /ui/patient/intake/review_details?visitID=${visitID}&auth_token=${given}`, undefined, {
+        cookie: `rareze_session=${token}`,
+      });
+    const { id } = await request(patient, provider);
+    const [other] = list((await provider.send('GET /api/v3/visits?status=waiting')).body);
+    expect((await review(id, token)).body['text']).toContain('Dr. Amara Osei');
+    expect((await review(id, 'guessed')).status).toBe(401);
+    expect((await review(other!['id'], token)).status).toBe(403);
+  });
+
   it('keeps an invited person out of the call until they are let in', async () => {
     const provider = await signIn('provider2@example.test');
     const [visit] = list((await provider.send('GET /api/v3/visits?status=active')).body);

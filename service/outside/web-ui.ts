@@ -1,6 +1,9 @@
-import { escapeHTML } from '../../src/utils';
+import { escapeHTML } from '@/utils';
 import { type OpenCall, open, type Routes } from '../core/calls';
 import { outboxOf } from '../outbox';
+import { sendFont, signedInPage } from '../web-ui/layout';
+import { reviewDetails } from '../web-ui/review-details';
+import { selectPatient } from '../web-ui/select-patient';
 import { page } from './pages';
 
 /** What the application does for its web pages, one command a button. */
@@ -24,12 +27,12 @@ const SCRIPT = `
   const show = ({ data }) => { if (typeof data === 'string') log.prepend(data, document.createElement('br')); };
   window.addEventListener('message', show);`;
 
-/** The page of the web UI: shows what it was handed, and leads back. */
+/** Any other page of the web UI: shows what it was handed, and leads back. */
 function showWebUI({ request }: OpenCall) {
   const { pathname, searchParams } = new URL(request.url);
-  const shown = [...searchParams].map(
-    ([name, value]) => `<dt>${escapeHTML(name)}</dt><dd>${escapeHTML(value)}</dd>`,
-  );
+  const shown = [...searchParams]
+    .filter(([name]) => name !== 'auth_token')
+    .map(([name, value]) => `<dt>${escapeHTML(name)}</dt><dd>${escapeHTML(value)}</dd>`);
   const token = searchParams.get('auth_token') ?? '';
   const back = (query: Record<string, string>) => {
     const all = {
@@ -65,6 +68,9 @@ function showOutbox({ world }: OpenCall) {
 }
 
 export const webUIRoutes: Routes = {
+  'GET root /ui/patient/intake/select_patient': signedInPage(selectPatient),
+  'GET root /ui/patient/intake/review_details': signedInPage(reviewDetails),
+  'GET root /media/fonts/:face': sendFont,
   'GET root /ui/*': open(showWebUI),
   /** A short link leads to the address behind it, /go/r/… to /r/… */
   'GET root /go/*': open(({ request }) => {

@@ -1,0 +1,107 @@
+import { readFile } from 'node:fs/promises';
+import { createRequire } from 'node:module';
+import { getLocale, langTerm, languageOf, setLocale } from '@/language';
+import { escapeHTML, toQueryString } from '@/utils';
+import { type Call, open } from '../core/calls';
+import { text } from '../core/input';
+import { missing, Refusal } from '../core/refusals';
+import { userOfSession } from '../sessions';
+
+export interface Screen {
+  title: string;
+  /** Where the arrow in the header leads. */
+  back?: { link: string; caption: string };
+  /** Markup: texts in it are escaped by whoever writes it. */
+  body: string;
+}
+
+const FACES = { 400: '400Regular', 600: '600SemiBold' };
+
+const STYLE = `
+  ${Object.entries(FACES)
+    .map(
+      ([weight, face]) =>
+        `@font-face { font-family: Inter; font-weight: ${weight}; src: url(/media/fonts/${face}) }`,
+    )
+    .join('\n')}
+  * { box-sizing: border-box; margin: 0; -webkit-tap-highlight-color: transparent }
+  body { font: 16px/1.36 Inter, system-ui, sans-serif; color: #1f2937; background: #fff }
+  a { color: #295ff5; text-decoration: none }
+  svg { flex: none; width: 24px; height: 24px; fill: none; stroke: #295ff5; stroke-width: 1.5; stroke-linecap: round; stroke-linejoin: round }
+  header { position: sticky; top: 0; display: grid; grid-template-columns: 56px 1fr 56px; align-items: center; height: 56px; background: #fff; border-bottom: 1px solid #e5e7eb }
+  header a { display: grid; place-items: center; height: 100% }
+  h1 { grid-column: 2; font-size: 18px; font-weight: 600; text-align: center }
+  main { max-width: 560px; margin: 0 auto }
+  .lead { padding: 28px 20px; font-size: 20px; text-align: center }
+  .row { display: flex; align-items: center; gap: 14px; padding: 11px 20px; color: inherit; border-bottom: 1px solid #e5e7eb }
+  .lead + .row { border-top: 1px solid #e5e7eb }
+  a.row { min-height: 80px } a.row:hover, a.row:active { background: #f3f4f6 }
+  .row > div { flex: 1; min-width: 0; overflow-wrap: anywhere }
+  .row > a { margin: -11px -20px -11px 0; padding: 18px 20px; font-size: 14px }
+  small { display: block; font-size: 13px; color: #4f6077 }
+  strong { font-weight: 600 }
+  .portrait { flex: none; display: grid; place-items: center; width: 52px; height: 52px; border-radius: 50%; object-fit: cover; color: #295ff5; background: #e5ecfe; font-weight: 600 }
+  .terms { padding: 16px 20px 0; white-space: pre-line }
+  footer { position: sticky; bottom: 0; display: grid; gap: 4px; padding: 16px 20px 8px; background: #fff }
+  footer a { padding: 12px; border-radius: 4px; text-align: center }
+  footer .main { color: #fff; background: #295ff5 }
+  [role=alert] { padding: 14px 20px; color: #fff; background: #a8150b }`;
+
+export const chevron = (direction: 'left' | 'right') =>
+  `<svg viewBox="0 0 24 24" aria-hidden="true"><path d="${direction === 'left' ? 'm15 5-7 7 7 7' : 'm9 5 7 7-7 7'}"/></svg>`;
+
+/** The link that leads back into a flow of the application, escaped for an attribute. */
+export const returnLink = (token: string | undefined, parameters: Record<string, unknown>) =>
+  escapeHTML(
+    `/r${toQueryString({ command: 'navigate', nuv: true, ...parameters, secureAuthenticationToken: token })}`,
+  );
+
+/** Not the flow "patientHome": it sends a patient without visits straight into the web UI again. */
+export const HOME = { flow: 'account', page: 'UpcomingVisitPage' };
+
+export const notice = (message: string, link: string): Screen => ({
+  title: 'Rareze',
+  body: `<p class="lead">${escapeHTML(message)}</p><footer><a class="main" href="${link}">${langTerm('continue')}</a></footer>`,
+});
+
+function respond({ title, back, body }: Screen, status = 200): Response {
+  const arrow = back
+    ? `<a href="${back.link}" aria-label="${escapeHTML(back.caption)}">${chevron('left')}</a>`
+    : '';
+  return new Response(
+    `<!doctype html><html lang="${languageOf(getLocale())}"><meta charset="utf-8">
+<meta name="viewport" content="width=device-width, initial-scale=1"><meta name="referrer" content="no-referrer">
+<title>${escapeHTML(title)}</title><style>${STYLE}</style>
+<header>${arrow}<h1>${escapeHTML(title)}</h1></header><main>${body}</main></html>`,
+    { status, headers: { 'content-type': 'text/html; charset=utf-8', 'cache-control': 'no-store' } },
+  );
+}
+
+/** A page for the person whose token the application handed over, in their language. */
+export const signedInPage = (draw: (call: Call) => Screen) =>
+  open((call) => {
+    const token = text(call.data['auth_token']);
+    const user = userOfSession(call.world, token);
+    // The language is one for the whole process, so nothing below may wait.
+    const before = getLocale();
+    setLocale(user?.locale ?? call.request.header('accept-language'));
+    try {
+      if (user) return respond(draw({ ...call, user, token }));
+      return respond(notice(langTerm('session_has_ended'), returnLink(undefined, { flow: 'auth' })), 401);
+    } catch (error) {
+      if (!(error instanceof Refusal)) throw error;
+      return respond(notice(langTerm('page_not_opened'), returnLink(token, HOME)), error.status);
+    } finally {
+      setLocale(before);
+    }
+  });
+
+/** The application's own typeface. */
+export const sendFont = open(async ({ params }) => {
+  const face = Object.values(FACES).find((name) => name === params['face']);
+  if (!face) throw missing('This font');
+  const file = createRequire(import.meta.url).resolve(`@expo-google-fonts/inter/${face}/Inter_${face}.ttf`);
+  return new Response(await readFile(file), {
+    headers: { 'content-type': 'font/ttf', 'cache-control': 'max-age=86400' },
+  });
+});

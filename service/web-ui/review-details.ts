@@ -1,0 +1,149 @@
+import { DomUtils, parseDocument } from 'htmlparser2';
+import moment from 'moment-timezone';
+import { langTerm } from '@/language';
+import { escapeHTML, formatMoney } from '@/utils';
+import type { Call } from '../core/calls';
+import { number, record, text } from '../core/input';
+import type { Fields } from '../core/tables';
+import type { Trait, User, Visit } from '../records';
+import { reachVisit } from '../rights';
+import { isBeingRequested, isBooked } from '../visits/states';
+import type { World } from '../world';
+import { HOME, notice, returnLink, type Screen } from './layout';
+
+interface Line {
+  caption: string;
+  value: string;
+  /** The flow of the application in which it is changed; none while it can't be. */
+  flow?: string | false;
+  parameters?: object;
+}
+
+/** The patient's insurance, where the practice takes any. */
+function insuranceOf(world: World, visit: Visit, patient: User): Fields | undefined {
+  const insurance = record(
+    world.vault.read(patient.vault_vault_id, patient.vault_health_doc_id)?.['insurance'],
+  );
+  const isInsured = Object.keys(insurance).length > 0 && !insurance['no_insurance'];
+  return isInsured && takesInsurance(world, visit) ? insurance : undefined;
+}
+
+const takesInsurance = (world: World, { practice_id }: Visit) =>
+  world.practices
+    .get(practice_id)
+    ?.preferences.some(({ name, value }) => /^accept_(manual|supported)_insurance$/.test(name) && value);
+
+/** In cents. A provider's own price goes before that of the visit type. */
+function priceOf(world: World, visit: Visit, insurance: Fields | undefined): number {
+  const setting =
+    insurance && !insurance['trading_partner_id']
+      ? 'insurance_manual_price_cents'
+      : 'billing_default_price_cents';
+  const membership = world.memberships.find(
+    ({ visit_type_id, user_id }) =>
+      visit_type_id === visit.visit_type_id && user_id === visit.preferred_physician_id,
+  );
+  return number(membership?.[setting] ?? world.visitTypes.get(visit.visit_type_id)?.[setting]) ?? 0;
+}
+
+/** What the application records as agreed when the visit is submitted. */
+function termsOf(world: World, visit: Visit): string {
+  const owners = [world.visitTypes.get(visit.visit_type_id), world.practices.get(visit.practice_id)];
+  const verbiages = owners.flatMap((owner) => (owner?.['verbiages'] ?? []) as Trait[]);
+  const own = text(verbiages.find(({ name }) => name === 'visit_confirmation')?.value);
+  return own ? DomUtils.textContent(parseDocument(own)) : langTerm('visit_confirmation_terms');
+}
+
+function describeTime({ user, data }: Call, visit: Visit): string {
+  if (visit.state === 'unsubmitted') return langTerm('as_soon_as_possible');
+  const time = moment(text(data['scheduledAt']) || visit.scheduled_at, moment.ISO_8601);
+  if (!time.isValid()) return langTerm('none');
+  return time.tz(user.timezone && moment.tz.zone(user.timezone) ? user.timezone : 'UTC').format('LLLL z');
+}
+
+function listLines(call: Call, visit: Visit): Line[] {
+  const { world, user } = call;
+  const patient = world.users.get(visit.patient_id)!;
+  const provider = world.users.get(visit.preferred_physician_id);
+  const reason = record(world.vault.read(visit.vault_id, visit.health_doc_id)?.['reason'])['response'];
+  const insurance = insuranceOf(world, visit, patient);
+  const card = record(patient['card'] ?? user['card']);
+  const isOpen = isBeingRequested(visit);
+  return [
+    { caption: langTerm('patient'), value: patient.full_name, flow: isOpen && 'nuvEditPatient' },
+    {
+      caption: langTerm('visit_type'),
+      value: world.visitTypes.get(visit.visit_type_id)?.name ?? langTerm('none'),
+      flow: isOpen && 'nuvEditVisitType',
+    },
+    {
+      caption: langTerm('provider'),
+      value: text(provider?.['full_name_with_prefix']) || langTerm('first_available'),
+      flow: isOpen && 'nuvEditProvider',
+    },
+    {
+      caption: langTerm('time'),
+      value: describeTime(call, visit),
+      flow: visit.state !== 'unsubmitted' && 'nuvEditVisitDateTime',
+    },
+    {
+      caption: langTerm('reason_for_visit'),
+      value: text(reason) || langTerm('none'),
+      flow: 'nuvEditVisitDetails',
+    },
+    {
+      caption: langTerm('pharmacy'),
+      value: world.pharmacies.get(patient.pharmacy_id)?.store_name ?? langTerm('no_pharmacy_set'),
+      flow: 'nuvEditPharmacy',
+    },
+    {
+      caption: langTerm('insurance'),
+      value: insurance
+        ? [insurance['trading_partner_name'], insurance['policy_number']]
+            .map(text)
+            .filter(Boolean)
+            .join(' · ')
+        : langTerm('no_insurance_on_file'),
+      flow: takesInsurance(world, visit) && 'nuvEditInsurance',
+      parameters: insurance ? {} : { insurance: 'no' },
+    },
+    {
+      caption: langTerm('payment_method'),
+      value: card['last4']
+        ? `${text(card['kind'])} •••• ${text(card['last4'])}`
+        : langTerm('no_payment_info'),
+      flow: 'nuvEditPaymentMethod',
+    },
+    { caption: langTerm('visit_cost'), value: formatMoney(priceOf(world, visit, insurance) / 100) },
+  ];
+}
+
+/** The last look at a request: each line can be changed in the application, which also submits and cancels. */
+export function reviewDetails(call: Call): Screen {
+  const { world, user, token, data } = call;
+  const visit = reachVisit(world, user, data['visitID'], 'record');
+  if (!isBeingRequested(visit) && !isBooked(visit)) {
+    return notice(langTerm('request_is_closed'), returnLink(token, HOME));
+  }
+  const link = (flow: string, more?: object) =>
+    returnLink(token, {
+      flow,
+      visitID: visit.id,
+      initialFlow: text(data['initialFlow']) || undefined,
+      scheduledAt: text(data['scheduledAt']) || undefined,
+      ...more,
+    });
+  const edit = langTerm('edit');
+  const rows = listLines(call, visit).map(
+    ({ caption, value, flow, parameters }) =>
+      `<div class="row"><div><small>${caption}</small>${escapeHTML(value)}</div>${
+        flow ? `<a href="${link(flow, parameters)}" aria-label="${edit}: ${caption}">${edit}</a>` : ''
+      }</div>`,
+  );
+  return {
+    title: langTerm('review_details', '{^^term}'),
+    body: `${rows.join('')}<small class="terms">${escapeHTML(termsOf(world, visit))}</small>
+<footer><a class="main" href="${link('nuvSubmitVisit')}">${langTerm('submit')}</a>
+<a href="${link('nuvCancelVisit')}">${langTerm('cancel')}</a></footer>`,
+  };
+}

@@ -1,0 +1,53 @@
+import { langTerm } from '@/language';
+import { escapeHTML } from '@/utils';
+import type { Call } from '../core/calls';
+import { text } from '../core/input';
+import type { User } from '../records';
+import { dependentsOf } from '../resources/user-views';
+import { reachVisit } from '../rights';
+import { chevron, HOME, returnLink, type Screen } from './layout';
+
+/** The application takes a visit as it finds it, so the page gives it to the chosen person before it returns. */
+const CHANGE_PATIENT = `
+  const query = new URLSearchParams(location.search);
+  for (const row of document.querySelectorAll('[data-patient]')) {
+    row.onclick = async (event) => {
+      event.preventDefault();
+      const main = row.closest('main');
+      main.inert = true;
+      const answer = await fetch('/api/v2/visits/' + encodeURIComponent(query.get('visitID')) + '/update_patient', {
+        method: 'PUT',
+        headers: { 'content-type': 'application/json', 'secure-authentication-token': query.get('auth_token') },
+        body: JSON.stringify({ patient_id: Number(row.dataset.patient) }),
+      }).catch(() => undefined);
+      if (answer?.ok) return location.assign(row.href);
+      main.inert = false;
+      document.querySelector('[role=alert]').hidden = false;
+    };
+  }`;
+
+function portrait({ thumb_url, first_name, last_name }: User): string {
+  return thumb_url
+    ? `<img class="portrait" alt="" src="${escapeHTML(text(thumb_url))}">`
+    : `<span class="portrait" aria-hidden="true">${escapeHTML(first_name.charAt(0) + last_name.charAt(0))}</span>`;
+}
+
+/** Who a visit is for: the account holder or one of their dependants. */
+export function selectPatient({ world, user, token, data }: Call): Screen {
+  const visit = data['visitID'] ? reachVisit(world, user, data['visitID'], 'record') : undefined;
+  const given = { initialFlow: text(data['initialFlow']) || undefined, visitID: visit?.id };
+  const rows = [user, ...dependentsOf(world, user)].map((person) => {
+    const link = returnLink(token, { flow: 'nuvInsuranceNextFlow', selectedUserId: person.id, ...given });
+    return `<a class="row" href="${link}" data-patient="${person.id}">${portrait(person)}
+<div><strong>${escapeHTML(person.full_name)}</strong><small>${langTerm(person === user ? 'me' : 'dependent')}</small></div>
+${chevron('right')}</a>`;
+  });
+  const change = `<p role="alert" hidden>${langTerm('patient_not_changed')}</p><script>addEventListener('DOMContentLoaded', () => {${CHANGE_PATIENT}})</script>`;
+  return {
+    title: langTerm('select_a_patient'),
+    back: visit
+      ? { link: returnLink(token, { flow: 'nuvInsuranceNextFlow', ...given }), caption: langTerm('back') }
+      : { link: returnLink(token, HOME), caption: langTerm('upcoming_visits') },
+    body: `${visit ? change : ''}<p class="lead">${langTerm('who_is_this_visit_for')}</p>${rows.join('')}`,
+  };
+}
