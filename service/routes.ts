@@ -1,5 +1,6 @@
 import type { Routes } from './core/calls';
 import { cardTokenRoutes } from './outside/cards';
+import { mapTileRoutes } from './outside/map-tiles';
 import { mapRoutes } from './outside/maps';
 import { mediaRoutes } from './outside/media';
 import { singleSignOnRoutes } from './outside/single-sign-on';
@@ -14,6 +15,7 @@ import { chartRoutes } from './resources/chart';
 import { chartCodeRoutes } from './resources/chart-codes';
 import { chatRoutes } from './resources/chats';
 import { credentialRoutes } from './resources/credentials';
+import { drugRoutes } from './resources/drugs';
 import { enrollmentRoutes } from './resources/enrollment';
 import { filterViewRoutes } from './resources/filter-views';
 import { insuranceRoutes } from './resources/insurance';
@@ -52,6 +54,7 @@ export const ROUTES: Routes = {
   ...chartRoutes,
   ...chartCodeRoutes,
   ...prescriptionRoutes,
+  ...drugRoutes,
   ...billingRoutes,
   ...insuranceRoutes,
   ...attachmentRoutes,
@@ -65,6 +68,7 @@ export const ROUTES: Routes = {
   ...vaultRoutes,
   ...cardTokenRoutes,
   ...mapRoutes,
+  ...mapTileRoutes,
   ...mediaRoutes,
   ...singleSignOnRoutes,
   ...smallServiceRoutes,

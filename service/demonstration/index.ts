@@ -6,6 +6,7 @@ import { addHours } from './hours';
 import { addPeople } from './people';
 import { addPharmacies } from './pharmacies';
 import { addPractice, addVisitTypes } from './practice';
+import { addPrescriptions } from './prescriptions';
 import { addVisits } from './visits';
 
 export { ACCOUNTS, PASSWORD } from './people';
@@ -49,6 +50,7 @@ export function fillWorld(world: World): World {
   addHours(world, amara, daniel, priya, tomas);
   const inVisit = addVisits(world, people, types);
   addBilling(world, people, types);
+  addPrescriptions(world, people);
   const chat = openChat(world, inVisit, daniel);
   say(world, inVisit, chat, people.marcus, 'Can you hear me?');
   say(world, inVisit, chat, daniel, 'Yes, loud and clear.');

@@ -54,6 +54,7 @@ const PREFERENCES = {
   charting_enabled: true,
   charting_icd_codes_enabled: true,
   chat_enabled: true,
+  default_pharmacy: 802,
   family_accounts: true,
   feature_flag_create_patient: true,
   multiparty_visits_enabled: true,

@@ -1,8 +1,9 @@
 import type { Call, Routes } from '../core/calls';
 import { flag, list, number, record, text } from '../core/input';
 import { missing } from '../core/refusals';
-import type { Pharmacy } from '../records';
+import type { Pharmacy, User } from '../records';
 import { reachOwnUser } from '../rights';
+import type { World } from '../world';
 
 const EARTH_RADIUS_IN_MILES = 3959;
 
@@ -20,26 +21,33 @@ function search({ world, data }: Call) {
   const miles = number(data['miles']) ?? 10;
   const zip = text(data['zip']);
   const name = text(data['name']).toLowerCase();
+  const kinds = [flag(data['retail']) && 'Retail', flag(data['mail_order']) && 'Mail Order'].filter(
+    (kind) => kind !== false,
+  );
   const away = (pharmacy: Pharmacy) => distance(place, [Number(pharmacy['lat']), Number(pharmacy['lng'])]);
   const found = world.pharmacies.where((pharmacy) => {
     const isNear = zip ? text(pharmacy['zip_code']).startsWith(zip.slice(0, 3)) : away(pharmacy) <= miles;
-    const isWanted = zip || flag(pharmacy['mail_order'] ? data['mail_order'] : data['retail']);
-    return Boolean(isNear && isWanted) && pharmacy.store_name.toLowerCase().includes(name);
+    const isWanted =
+      kinds.length === 0 || kinds.some((kind) => text(pharmacy['pharmacy_specialties']).includes(kind));
+    return isNear && isWanted && pharmacy.store_name.toLowerCase().includes(name);
   });
   return { pharmacies: zip ? found : found.sort((one, other) => away(one) - away(other)) };
+}
+
+/** Whoever skips the choice gets the pharmacy that their practice recommends. */
+function defaultPharmacyOf(world: World, person: User) {
+  const preferences = world.practices.get(person.primary_practice_id)?.preferences;
+  return world.pharmacies.get(preferences?.find(({ name }) => name === 'default_pharmacy')?.value);
 }
 
 function choose(call: Call) {
   const { world, user, params, data } = call;
   const person = reachOwnUser(world, user, params['id']);
   const wanted = record(data['favorite_pharmacy']);
-  if (flag(data['skip'])) {
-    person['pharmacy_skipped'] = true;
-    return { success: true, pharmacy: { skip: true } };
-  }
-  const pharmacy =
-    world.pharmacies.find(({ pharmacy_id }) => pharmacy_id === number(wanted['pharmacy_id'])) ??
-    world.pharmacies.get(wanted['id']);
+  const pharmacy = flag(data['skip'])
+    ? defaultPharmacyOf(world, person)
+    : (world.pharmacies.find(({ pharmacy_id }) => pharmacy_id === number(wanted['pharmacy_id'])) ??
+      world.pharmacies.get(wanted['id']));
   if (!pharmacy) throw missing('This pharmacy');
   person.pharmacy_id = pharmacy.id;
   return { pharmacy };

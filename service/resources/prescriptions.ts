@@ -1,12 +1,13 @@
 import { type Call, OK, type Routes } from '../core/calls';
-import { ids, list, number, record, required, text } from '../core/input';
-import { forbidden, Refusal } from '../core/refusals';
+import { flag, ids, list, number, only, record, text } from '../core/input';
+import { forbidden, invalid, missing, Refusal } from '../core/refusals';
 import type { Fields, Stored } from '../core/tables';
 import { reachVisit } from '../rights';
+import { findDrugByID, UNIT_NAMES } from './drugs';
 
 interface Prescription extends Stored {
   visit_id: number;
-  status: string | null;
+  status: string;
   pharmacy_id: number;
 }
 
@@ -29,89 +30,79 @@ function answer(call: Call) {
 }
 
 const pharmacyOf = ({ world }: Call, id: unknown) =>
-  world.pharmacies.find((one) => one.pharmacy_id === number(id) || one.id === number(id)) ?? null;
+  world.pharmacies.find((one) => one.pharmacy_id === number(id)) ?? null;
 
-function write(call: Call, medication: Fields): Prescription {
-  const visit = reachPrescribing(call);
-  const known = table(call).get(medication['id']);
-  const fields = {
-    ...medication,
-    name: text(medication['name'] ?? medication['display_name'] ?? medication['medicationName']),
-    pharmacy_id: number(medication['pharmacy_id'] ?? medication['pharmacyID']) ?? 0,
-    visit_id: visit.id,
+/** What a new and a changed prescription have in common, from the members that both requests carry. */
+function readOrder(sent: Fields, name: string, days: unknown, type: unknown) {
+  if (name === '') throw invalid('The medication has no name.');
+  const drug = findDrugByID(sent['lexi_gen_product_id']);
+  if (drug && drug.name !== name) throw invalid('The name and the ids are those of different drugs.');
+  if (drug && drug.schedule !== '0') throw invalid('Controlled substances cannot be prescribed.');
+  const unitID = number(sent['dispense_unit_id']) ?? 0;
+  return {
+    ...only(sent, ['lexi_gen_product_id', 'lexi_drug_syn_id', 'lexi_synonym_type_id']),
+    drug_name: name,
+    strength: drug?.strength ?? null,
+    is_dme: text(type) !== '',
+    free_text_type: text(type) || null,
+    quantity: number(sent['dispense']) ?? null,
+    dispense_unit_id: unitID,
+    dispense_unit: UNIT_NAMES[unitID] ? `${UNIT_NAMES[unitID]}(s)` : null,
+    days_supply: number(days) ?? null,
+    refills: number(sent['refills']) ?? 0,
+    no_substitutions: flag(sent['no_substitutions']),
+    instructions: text(sent['instructions']),
+    pharmacy_notes: text(sent['pharmacy_notes']),
   };
-  if (fields.name === '') throw new Refusal(422, 'The medication has no name.', 'invalid-parameters');
-  if (known?.visit_id === visit.id) return Object.assign(known, fields, { status: 'Edited' });
-  return table(call).add({ ...fields, id: undefined, status: 'Entered' });
 }
 
-const MEDICATIONS: Record<string, string[]> = {
-  Amoxicillin: ['250 mg capsule', '500 mg capsule', '400 mg/5 mL suspension'],
-  Albuterol: ['90 mcg/actuation inhaler'],
-  Atorvastatin: ['10 mg tablet', '20 mg tablet', '40 mg tablet'],
-  Ibuprofen: ['400 mg tablet', '600 mg tablet'],
-  Lisinopril: ['5 mg tablet', '10 mg tablet', '20 mg tablet'],
-  Metformin: ['500 mg tablet', '850 mg tablet'],
-};
+function create(call: Call) {
+  const visit = reachPrescribing(call);
+  const orders = list(call.data['prescriptions']).map((one) => {
+    const sent = record(record(one)['medication']);
+    const pharmacy = pharmacyOf(call, sent['pharmacy_id']);
+    if (!pharmacy) throw invalid('The prescription has no pharmacy.');
+    const order = readOrder(sent, text(sent['display_name']), sent['days_supply'], sent['free_text_type']);
+    return { ...order, visit_id: visit.id, pharmacy_id: pharmacy.pharmacy_id, status: 'Entered' };
+  });
+  if (orders.length === 0) throw invalid('There is nothing to prescribe.');
+  return { success: true, entered_dosespot_prescription_ids: orders.map((one) => table(call).add(one).id) };
+}
+
+function reachUnsent(call: Call, id: unknown): Prescription {
+  const visit = reachPrescribing(call);
+  const prescription = table(call).get(id);
+  if (prescription?.visit_id !== visit.id) throw missing('This prescription');
+  if (!['Entered', 'Edited'].includes(prescription.status)) throw invalid('This prescription has been sent.');
+  return prescription;
+}
+
+function change(call: Call) {
+  const sent = record(call.data['prescription']);
+  const order = readOrder(sent, text(sent['name']), sent['duration'], sent['freeTextType']);
+  Object.assign(reachUnsent(call, sent['id']), order, { status: 'Edited' });
+  return OK;
+}
+
+function send(call: Call) {
+  const visit = reachPrescribing(call);
+  if (!call.world.users.get(visit.patient_id)?.['phone_cell']) {
+    throw new Refusal(422, 'The patient has no phone number.', 'eprescribe-patient-phone-number-invalid');
+  }
+  const prescriptions = ids(call.data['dosespot_prescription_ids']).map((id) => reachUnsent(call, id));
+  for (const one of prescriptions)
+    Object.assign(one, { status: 'eRxSent', date_prescribed: new Date().toISOString() });
+  return answer(call);
+}
 
 export const prescriptionRoutes: Routes = {
   [`GET v2 ${P}`]: answer,
-  [`POST v2 ${P}`]: (call) => {
-    const written = list(call.data['prescriptions']).map((one) =>
-      write(call, record(record(one)['medication'])),
-    );
-    if (written.length === 0) throw new Refusal(422, 'There is nothing to prescribe.', 'invalid-parameters');
-    return { success: true, entered_dosespot_prescription_ids: written.map(({ id }) => id) };
-  },
-  [`POST v2 ${P}/save_prescription`]: (call) => {
-    write(call, record(call.data['prescription']));
-    return OK;
-  },
+  [`POST v2 ${P}`]: create,
+  [`POST v2 ${P}/save_prescription`]: change,
   [`POST v2 ${P}/delete_prescription`]: (call) => {
-    reachPrescribing(call);
-    const prescription = table(call).get(call.data['prescription_id']);
-    if (prescription?.visit_id === Number(call.params['id'])) table(call).remove(prescription.id);
+    table(call).remove(reachUnsent(call, call.data['prescription_id']).id);
     return answer(call);
   },
-  [`POST v2 ${P}/send_prescriptions`]: (call) => {
-    const visit = reachPrescribing(call);
-    if (!call.world.users.get(visit.patient_id)?.['phone_cell']) {
-      throw new Refusal(422, 'The patient has no phone number.', 'eprescribe-patient-phone-number-invalid');
-    }
-    for (const one of table(call).pick(ids(call.data['dosespot_prescription_ids']))) {
-      if (one.visit_id === visit.id) one.status = 'eRxSent';
-    }
-    return answer(call);
-  },
+  [`POST v2 ${P}/send_prescriptions`]: send,
   'GET v2 /visits/:id/prescriptions': answer,
-
-  'POST v2 /dose_spot/medication_quick_search.json': ({ data }) => {
-    const term = text(data['term']).toLowerCase();
-    return Object.keys(MEDICATIONS).filter((name) => name.toLowerCase().includes(term));
-  },
-  'POST v2 /dose_spot/medication_strength_search.json': ({ data }) =>
-    MEDICATIONS[text(data['medication'])] ?? [],
-  'POST v2 /dose_spot/medication_select.json': ({ data }) => {
-    const { medication, strength } = required(data, 'medication', 'strength');
-    return {
-      name: medication,
-      strength,
-      dispense_unit_id: 24,
-      schedule: '0',
-      lexi_gen_product_id: 1000 + medication.length,
-      lexi_drug_syn_id: 2000 + medication.length,
-      lexi_synonym_type_id: 59,
-    };
-  },
-  'POST v2 /dose_spot/save_to_favorites.json': ({ world, user, data }) => {
-    required(data, 'name');
-    world.own('favorite_medications').add({ ...data, id: undefined, user_id: user.id });
-    return OK;
-  },
-  'POST v2 /dose_spot/favorites_quick_search.json': ({ world, user, data }) => {
-    const term = text(data['term']).toLowerCase();
-    return world
-      .own('favorite_medications')
-      .where(({ user_id, name }) => user_id === user.id && text(name).toLowerCase().includes(term));
-  },
 };

@@ -1,5 +1,5 @@
 import { expect } from 'vitest';
-import type { RarezeAPIEngine } from '../../src/api';
+import type { RarezeAPIEngine } from '@/api';
 import { type Calls, done, known, member, some } from './setup';
 
 /** No visit of the demonstration is on this day. */
@@ -18,7 +18,7 @@ const appointment = () => ({
 const chart = () => ({ practiceID: known.practice, patientID: known.otherPatient, visitID: known.waiting });
 
 const newPrescription = async (api: RarezeAPIEngine) => {
-  const prescription = { medicationName: 'Ibuprofen', dispenseUnitID: 24, pharmacyID: 1 };
+  const prescription = { medicationName: 'Ibuprofen', dispenseUnitID: 24, pharmacyID: 7001 };
   const answer = await api.createPrescription({ ...chart(), prescription });
   return answer!.entered_dosespot_prescription_ids!.at(-1)!;
 };
@@ -199,18 +199,21 @@ export const visitCalls = () =>
     createPrescription: ['provider', (api) => newPrescription(api), some],
     savePrescription: [
       'provider',
-      (api) => api.savePrescription({ ...chart(), prescription: { medicationName: 'Ibuprofen' } }),
+      (api) =>
+        newPrescription(api).then((id) =>
+          api.savePrescription({ ...chart(), prescription: { id, medicationName: 'Ibuprofen' } }),
+        ),
       done,
     ],
     getPrescriptionsByVisitID: [
       'provider',
       (api) => newPrescription(api).then(() => api.getPrescriptionsByVisitID(chart())),
-      { visit: { prescription: { savedPrescription: [{ name: 'Ibuprofen' }] } } },
+      { visit: { prescription: { savedPrescription: [{ drug_name: 'Ibuprofen' }] } } },
     ],
     sendPrescription: [
       'provider',
       (api) => newPrescription(api).then((id) => api.sendPrescription({ ...chart(), prescriptionIDs: [id] })),
-      { visit: { prescription: { submittedPrescription: [{ name: 'Ibuprofen' }] } } },
+      { visit: { prescription: { submittedPrescription: [{ drug_name: 'Ibuprofen' }] } } },
     ],
     deletePrescription: [
       'provider',
@@ -225,24 +228,32 @@ export const visitCalls = () =>
     doseSpotSearchMedications: [
       'provider',
       (api) => api.doseSpotSearchMedications({ term: 'ibu', visitID: known.waiting }),
-      ['Ibuprofen'],
+      ['Ibuprofen (oral - tablet)'],
     ],
     doseSpotGetMedicationStrength: [
       'provider',
-      (api) => api.doseSpotGetMedicationStrength({ medication: 'Ibuprofen', visitID: known.waiting }),
-      ['400 mg tablet', '600 mg tablet'],
+      (api) =>
+        api.doseSpotGetMedicationStrength({
+          medication: 'Ibuprofen (oral - tablet)',
+          visitID: known.waiting,
+        }),
+      ['400 mg', '600 mg'],
     ],
     doseSpotSelectMedication: [
       'provider',
       (api) =>
         api.doseSpotSelectMedication({
-          medication: 'Ibuprofen',
-          strength: '400 mg tablet',
+          medication: 'Ibuprofen (oral - tablet)',
+          strength: '400 mg',
           visitID: known.waiting,
         }),
       { schedule: '0' },
     ],
-    doseSpotFavoritesQuickSearch: ['provider', (api) => api.doseSpotFavoritesQuickSearch(), []],
+    doseSpotFavoritesQuickSearch: [
+      'provider',
+      (api) => api.doseSpotFavoritesQuickSearch(),
+      [{ is_dme: false }, { is_dme: true }],
+    ],
     doseSpotSaveMedicationToFavorites: [
       'provider',
       (api) => api.doseSpotSaveMedicationToFavorites({ prescription: { medicationName: 'Ibuprofen' } }),

@@ -14,6 +14,8 @@ const addressOf = ({ practiceID, patientID, visitID }: PrescriptionProps, action
 
 /** As the prescription form builds it. */
 interface PrescriptionInput {
+  /** Of one that is saved again. */
+  id?: ID;
   medicationName?: string | null;
   medicationType?: string | null;
   strength?: string | null;
