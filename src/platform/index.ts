@@ -1,3 +1,5 @@
+// The device and outside SDKs: the only place that names the window, the document or a vendor.
+
 export { showSystemAlert } from './alerts';
 export { type AppState, type AppStateName, appState } from './app-state';
 export { type BackButton, type BackHandler, backButton } from './back-button';
@@ -23,6 +25,7 @@ export { platformForTests } from './for-tests';
 export { type Fetch, type HTTP, http, type RequestOptions } from './http';
 export { type KeyboardChange, keyboard, type OnScreenKeyboard } from './keyboard';
 export { type Links, links } from './links';
+export { type MapMarker, type MapPoint, type MapRegion, type MapTiles, MapView } from './map-view';
 export { type Network, type NetworkState, network } from './network';
 export * from './page';
 export { type PageHistory, pageHistory } from './page-history';

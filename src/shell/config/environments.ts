@@ -1,4 +1,4 @@
-import { getPageHost } from '../../platform';
+import { getPageHost, type MapTiles } from '@/platform';
 
 /** Hosts and keys of one environment. Every service's address and key is read from here. */
 export interface EnvironmentConfig {
@@ -19,6 +19,8 @@ export interface EnvironmentConfig {
     /** The channels' own cluster is used unless a host is named. */
     pusher: { key?: string; cluster?: string; host?: string };
     googleMaps: { host: string; apiKey: string[] };
+    /** Without an address, maps show their markers on a plain ground. */
+    mapTiles: MapTiles;
     /** Without a project and a key no faults are reported. */
     airbrake: { host?: string; projectID?: number; apiKey?: string };
     ipLocation?: { url: string };
@@ -67,6 +69,7 @@ function deployed(name: string, { keys, faults, cluster }: Sharing): Environment
         host: 'https://maps.googleapis.com/maps/api',
         apiKey: [setting('MAPS_KEY') ?? ''],
       },
+      mapTiles: { url: setting('MAP_TILES_URL'), credit: setting('MAP_TILES_CREDIT') },
       airbrake: {
         projectID: Number(setting(`${faults}_FAULTS_PROJECT`)) || undefined,
         apiKey: setting(`${faults}_FAULTS_KEY`),
@@ -91,6 +94,7 @@ function local(): EnvironmentConfig {
       stripe: { host: `https://${host}/cards/v1`, apiKey: key, altApiKey: key },
       pusher: { key, host },
       googleMaps: { host: `https://${host}/maps/api`, apiKey: [key] },
+      mapTiles: { url: `https://${host}/maps/tiles/{z}/{x}/{y}` },
       airbrake: { host: `https://${host}`, projectID: 1, apiKey: key },
       ipLocation: { url: `https://${host}/maps/location` },
     },
