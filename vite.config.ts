@@ -3,10 +3,11 @@ import { fileURLToPath } from 'node:url';
 import { defineConfig } from 'vite';
 import { madeModules } from './tools/media-plugin.mjs';
 import { startScripts } from './tools/scripts-plugin.ts';
+import { styleLabels } from './tools/style-labels-plugin.ts';
 
 export default defineConfig({
   publicDir: 'assets/public',
-  plugins: [madeModules(), startScripts()],
+  plugins: [madeModules(), styleLabels(), startScripts()],
   // What the build record says of this build.
   define: {
     'import.meta.env.VITE_BUILD_TIME': JSON.stringify(new Date().toISOString()),
@@ -14,6 +15,7 @@ export default defineConfig({
   },
   resolve: {
     alias: {
+      '@': fileURLToPath(new URL('src', import.meta.url)),
       'react-native': 'react-native-web',
       // The rules of all years before 1970 and after 2030 are most of the library's size.
       'moment-timezone': 'moment-timezone/builds/moment-timezone-with-data-1970-2030.js',

@@ -2,8 +2,8 @@ import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 import { connect, Provider } from 'react-redux';
 import { createStore } from 'redux';
-import { componentFactory, findComponents, ZOContext } from '../src/framework';
-import { DataStore } from '../src/store';
+import { componentFactory, findComponents, ZOContext } from '@/framework';
+import { DataStore } from '@/store';
 
 const COUNT = 1000;
 const ROUNDS = 400;

@@ -1,8 +1,8 @@
 import { performance } from 'node:perf_hooks';
-import type { Channel, ChannelClient } from '../src/platform';
-import { type ChannelApplication, PracticeChannel } from '../src/realtime';
-import { DataStore, type Visit } from '../src/store';
-import { sleep } from '../src/utils';
+import type { Channel, ChannelClient } from '@/platform';
+import { type ChannelApplication, PracticeChannel } from '@/realtime';
+import { DataStore, type Visit } from '@/store';
+import { sleep } from '@/utils';
 
 const VISITS = 500;
 const EVENTS = 200;

@@ -1,10 +1,8 @@
 import { createRoot } from 'react-dom/client';
 import { FlatList, Text, View } from 'react-native';
-import { AdvancedText } from '../src/app/components/advanced-text/advanced-text';
-import { GenericRow } from '../src/app/components/generic-row/generic-row';
-import { List } from '../src/app/components/list/list';
-import { Theme, ZOContext } from '../src/framework';
-import { DataStore } from '../src/store';
+import { AdvancedText, GenericRow, List } from '@/app/kit';
+import { Theme, ZOContext } from '@/framework';
+import { DataStore } from '@/store';
 
 interface Visit {
   id: number;

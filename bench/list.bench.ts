@@ -1,7 +1,7 @@
 // A list of 1,000 rows that scrolls at phone size, on a processor slowed four times, against a FlatList of plain rows.
 import { type Browser, chromium } from 'playwright-core';
 import { build, type Rolldown } from 'vite';
-import { sleep } from '../src/utils';
+import { sleep } from '@/utils';
 import { findChromium } from '../tools/chromium.mjs';
 
 const ROUNDS = 4;

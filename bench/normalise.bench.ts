@@ -1,4 +1,4 @@
-import { mutateVisitResponse } from '../src/api';
+import { mutateVisitResponse } from '@/api';
 
 const VISITS = 1000;
 

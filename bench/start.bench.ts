@@ -9,7 +9,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { build, type Rolldown } from 'vite';
 import { WebSocket } from 'ws';
-import { sleep } from '../src/utils';
+import { sleep } from '@/utils';
 import { findChromium } from '../tools/chromium.mjs';
 
 const ROUNDS = 7;

@@ -1,5 +1,5 @@
 import { configureStore, createEntityAdapter, createSlice, type PayloadAction } from '@reduxjs/toolkit';
-import { DataStore, type Visit } from '../src/store';
+import { DataStore, type Visit } from '@/store';
 
 const ROUNDS = 15;
 

@@ -1,7 +1,7 @@
 import type { IncomingMessage } from 'node:http';
 import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
 import { type Context, Hono } from 'hono';
-import { sleep } from '../src/utils';
+import { sleep } from '@/utils';
 import { passTime } from './visits/clock';
 import type { World } from './world';
 

@@ -6,9 +6,9 @@ import {
   isInsideWebView,
   restartPage,
   showInPhoneFrame,
-} from './platform';
+} from '@/platform';
 // For its effect: it puts the device into a test's hands.
-import './platform/for-tests';
+import '@/platform/for-tests';
 import { silenceConsole } from './shell/console/app-console';
 import { beginUpdateCheck } from './shell/update-check';
 
@@ -25,8 +25,8 @@ async function start() {
   const [{ createRoot }, Root] = await Promise.all([
     import('react-dom/client'),
     isGallery
-      ? import('./app/gallery').then(({ GalleryApplication }) => GalleryApplication)
-      : import('./shell').then(({ AppRoot }) => AppRoot),
+      ? import('./debug/gallery').then(({ GalleryApplication }) => GalleryApplication)
+      : import('@/shell').then(({ AppRoot }) => AppRoot),
   ]);
   if (isGallery) hideSplashScreen();
   createRoot(document.getElementById('root')!).render(<Root />);

@@ -1,7 +1,7 @@
 // Two people at one practice: what one does, the other sees without asking.
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import type { Application } from '../src/shell';
+import type { Application } from '@/shell';
 import { TestApplication } from './application';
 
 declare global {

@@ -1,7 +1,7 @@
 // Moving between pages as a person does: by the menu, the buttons, a link and the device's back button.
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import type { Application } from '../src/shell';
+import type { Application } from '@/shell';
 import { type OpenOptions, TestApplication } from './application';
 
 declare global {

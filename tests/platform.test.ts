@@ -7,7 +7,7 @@ import { type Browser, type BrowserContext, chromium, type Page } from 'playwrig
 import { build, type Rolldown } from 'vite';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it } from 'vitest';
 import { WebSocketServer } from 'ws';
-import type * as Platform from '../src/platform';
+import type * as Platform from '@/platform';
 import { findChromium } from '../tools/chromium.mjs';
 
 declare global {

@@ -1,8 +1,8 @@
 // Every operation of the main service, called by its name against the running local service.
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import type { MainEngine, RarezeAPIEngine } from '@/api';
+import { platformForTests } from '@/platform';
 import { type Service, startService } from '../service';
-import type { MainEngine, RarezeAPIEngine } from '../src/api';
-import { platformForTests } from '../src/platform';
 import { meetingCalls } from './routes/meetings';
 import { peopleCalls } from './routes/people';
 import { practiceCalls } from './routes/practices';

@@ -1,7 +1,7 @@
 // A session from the sign-in to its end, in the built application.
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
-import type { Application } from '../src/shell';
+import type { Application } from '@/shell';
 import { PASSWORD, readStorage, recordConsole, TestApplication } from './application';
 
 declare global {

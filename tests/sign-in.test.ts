@@ -1,7 +1,7 @@
 // The first thing that anybody does: signing in, with real keystrokes on a phone's screen.
 import type { Page } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
-import type { Application } from '../src/shell';
+import type { Application } from '@/shell';
 import { PASSWORD, readStorage, recordConsole, TestApplication } from './application';
 
 declare global {

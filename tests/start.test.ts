@@ -1,7 +1,7 @@
 // How the built application starts, hands over to the web UI, and comes back.
 import type { Page } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
-import type { Application } from '../src/shell';
+import type { Application } from '@/shell';
 import { TestApplication } from './application';
 
 declare global {

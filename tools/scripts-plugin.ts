@@ -53,7 +53,7 @@ export function startScripts(): Plugin {
           treeshake: {
             moduleSideEffects: [
               { test: /\/src\/platform\/for-tests/, sideEffects: true },
-              { test: /\/src\/(platform\/|app\/index\.ts)/, sideEffects: false },
+              { test: /\/src\/(platform\/|app\/[\w-]+\/index\.ts)/, sideEffects: false },
             ],
           },
           output: {

@@ -1,4 +1,4 @@
-import { isPlainObject } from '../../src/utils';
+import { isPlainObject } from '@/utils';
 import { invalid } from './refusals';
 import type { Fields } from './tables';
 

@@ -1,4 +1,4 @@
-import { escapeHTML } from '../../src/utils';
+import { escapeHTML } from '@/utils';
 
 const STYLE = `
   body { margin: 0; font: 16px/1.5 system-ui, sans-serif; color: #1d2b36; background: #f3f6f8 }

@@ -1,4 +1,4 @@
-import { escapeHTML } from '../../src/utils';
+import { escapeHTML } from '@/utils';
 import { type OpenCall, open, type Routes } from '../core/calls';
 import { secret } from '../core/codes';
 import { text } from '../core/input';

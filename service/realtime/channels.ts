@@ -1,7 +1,7 @@
 import { createHmac } from 'node:crypto';
 import type { Server } from 'node:http';
 import { type WebSocket, WebSocketServer } from 'ws';
-import { isPlainObject } from '../../src/utils';
+import { isPlainObject } from '@/utils';
 import { secret } from '../core/codes';
 import { text } from '../core/input';
 import type { Fields } from '../core/tables';

@@ -1,4 +1,4 @@
-import { isPlainObject } from '../../src/utils';
+import { isPlainObject } from '@/utils';
 import type { Fields } from '../core/tables';
 
 // A document travels as base64 of JSON whose texts are percent-encoded; `__cr` marks that encoding.

@@ -1,7 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest';
-import { device, openFile, platformForTests, saveFile } from '../platform';
-import { DataStore } from '../store';
-import { createResolvable } from '../utils';
+import { device, openFile, platformForTests, saveFile } from '@/platform';
+import { DataStore } from '@/store';
+import { createResolvable } from '@/utils';
 import { API } from '.';
 
 afterEach(() => {

@@ -1,4 +1,4 @@
-import { removeSavedFiles } from '../platform';
+import { removeSavedFiles } from '@/platform';
 import { MainEngine, withRoutes } from './engines';
 import { AnalyticsAPIEngine } from './engines/analytics-engine';
 import { MapsAPIEngine } from './engines/maps-engine';

@@ -1,3 +1,5 @@
+// The engines of the outside services, their routes, and the normalisation of answers.
+
 export * from './api';
 export * from './engines';
 export type { AnalyticsAPIEngine, AnalyticsSink } from './engines/analytics-engine';

@@ -1,3 +1,5 @@
+// The component core, the theme, floating surfaces and the base component.
+
 export * from './assets';
 export * from './base';
 export {

@@ -1,5 +1,5 @@
 import { isValidElement } from 'react';
-import { capitalize, noe } from '../utils';
+import { capitalize, noe } from '@/utils';
 import { getLocale } from './locale';
 import type { RichText, TermContext } from './types';
 

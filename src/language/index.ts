@@ -1,3 +1,5 @@
+// The term tables and their lookup.
+
 export { es_months, es_weekdays } from './dates';
 export { en_US, type TermKey } from './english';
 export * from './locale';

@@ -1,4 +1,4 @@
-import { DEFAULT_SUPPORT_NUMBER } from '../utils';
+import { DEFAULT_SUPPORT_NUMBER } from '@/utils';
 
 /** What the texts say of the operator of the service. */
 export const SUPPORT_PHONE = DEFAULT_SUPPORT_NUMBER;

@@ -1,4 +1,4 @@
-import { escapeHTML } from '../utils';
+import { escapeHTML } from '@/utils';
 import { practiceTermsAddress } from './operator';
 import type { TermFunction } from './types';
 

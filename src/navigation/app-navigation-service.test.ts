@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { sleep } from '../utils';
+import { sleep } from '@/utils';
 import { LOGIN_ROUTE, type RouteRequest } from '.';
 import { declarePages, openScreen } from './for-tests';
 

@@ -1,6 +1,6 @@
-import { keyboard } from '../platform';
-import type { CurrentRoute, Store } from '../store';
-import { nextTick, noe } from '../utils';
+import { keyboard } from '@/platform';
+import type { CurrentRoute, Store } from '@/store';
+import { nextTick, noe } from '@/utils';
 import type { NavigationApplication } from './application';
 import { CANCELLED, type Journey, NavigationService, placeOf } from './navigation-service';
 import type { ChangeType, RouteInfo, RouteRequest, RouteTarget } from './route-types';

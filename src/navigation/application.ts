@@ -1,4 +1,4 @@
-import type { AnalyticsEvent, ApplicationServices } from '../framework';
+import type { AnalyticsEvent, ApplicationServices } from '@/framework';
 import type { RouteInfo, RouteRequest } from './route-types';
 
 /** The current route as the application keeps it to draw its page. */

@@ -1,7 +1,7 @@
 import { Component, type ReactElement } from 'react';
 import { vi } from 'vitest';
-import type { ComponentClass } from '../framework';
-import { DataStore } from '../store';
+import type { ComponentClass } from '@/framework';
+import { DataStore } from '@/store';
 import {
   AppNavigationService,
   type NavigationApplication,

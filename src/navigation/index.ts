@@ -1,3 +1,5 @@
+// The route table, the navigation service and the page factory.
+
 export { AppNavigationService, LOGIN_ROUTE, PRACTICE_ALERT_ROUTE } from './app-navigation-service';
 export type { NavigationApplication, ShownRoute } from './application';
 export { CANCELLED, NavigationService } from './navigation-service';

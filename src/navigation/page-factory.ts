@@ -1,12 +1,12 @@
-import type { BasePage } from '../app';
+import type { BasePage } from '@/app/chrome';
 import {
   type ComponentBase,
   type ComponentClass,
   componentFactory,
   type Mixin,
   type StyleSheet,
-} from '../framework';
-import { isDesktop } from '../platform';
+} from '@/framework';
+import { isDesktop } from '@/platform';
 import { BasePages } from './route-table';
 import type { RouteDeclaration, RouteDeclarations } from './route-types';
 

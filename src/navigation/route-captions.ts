@@ -1,5 +1,5 @@
-import { formatVerbiageProp } from '../language';
-import { noe } from '../utils';
+import { formatVerbiageProp } from '@/language';
+import { noe } from '@/utils';
 import { RouteService, walkOn } from './route-service';
 import { mergeRouteData } from './route-table';
 import type { Caption, FlowStep, HookOptions, RouteInfo, RouteRequest } from './route-types';

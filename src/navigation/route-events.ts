@@ -1,4 +1,4 @@
-import type { Emitter, Listener } from '../framework';
+import type { Emitter, Listener } from '@/framework';
 
 /** Tells of each change of pages: "push", "pop", "reset", "staying", "aborted", "popLimit" and "pushLimit". */
 export class RouteEvents implements Emitter {

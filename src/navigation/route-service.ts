@@ -1,7 +1,7 @@
-import type { NavigationServices } from '../framework';
-import { langTerm } from '../language';
-import type { Store, StoreContext } from '../store';
-import { isPlainObject } from '../utils';
+import type { NavigationServices } from '@/framework';
+import { langTerm } from '@/language';
+import type { Store, StoreContext } from '@/store';
+import { isPlainObject } from '@/utils';
 import type { NavigationApplication } from './application';
 import { RouteEvents } from './route-events';
 import {

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { DataStore } from '../store';
+import { DataStore } from '@/store';
 import { NavigationService, type RouteDeclaration } from '.';
 import { declarePages } from './for-tests';
 

@@ -1,6 +1,6 @@
 import { createElement } from 'react';
-import type { ComponentClass } from '../framework';
-import { extend } from '../utils';
+import type { ComponentClass } from '@/framework';
+import { extend } from '@/utils';
 import type { PageProps, RouteDeclarations, RouteInfo, RouteTable, RouteTarget } from './route-types';
 
 const table: RouteTable = {};

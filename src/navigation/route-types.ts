@@ -1,7 +1,7 @@
 import type { ReactElement } from 'react';
-import type { ComponentClass, NavigationServices, Toast } from '../framework';
-import type { TermReference } from '../language';
-import type { IntentParams, Resolve, Selectors, Store, StoreState } from '../store';
+import type { ComponentClass, NavigationServices, Toast } from '@/framework';
+import type { TermReference } from '@/language';
+import type { IntentParams, Resolve, Selectors, Store, StoreState } from '@/store';
 import type { NavigationApplication } from './application';
 
 export type PageProps = Record<string, unknown>;

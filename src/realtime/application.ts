@@ -1,5 +1,5 @@
-import type { ApplicationServices, ComponentBase } from '../framework';
-import type { Store } from '../store';
+import type { ApplicationServices, ComponentBase } from '@/framework';
+import type { Store } from '@/store';
 
 /** What the channels' workers use of the application core. */
 export interface ChannelApplication

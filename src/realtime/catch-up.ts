@@ -4,8 +4,8 @@ import {
   isVisitScheduled,
   isVisitSubmitted,
   type Visit,
-} from '../store';
-import { getOrMake } from '../utils';
+} from '@/store';
+import { getOrMake } from '@/utils';
 import type { ChannelApplication } from './application';
 import type { PracticeChannel } from './practice-channel';
 

@@ -1,5 +1,5 @@
-import { type Channel, type ChannelClient, createChannelClient, setChannelLog } from '../platform';
-import type { ChannelConnector } from '../store';
+import { type Channel, type ChannelClient, createChannelClient, setChannelLog } from '@/platform';
+import type { ChannelConnector } from '@/store';
 import type { ChannelApplication } from './application';
 import type { ChannelBase } from './channel-base';
 import { ChatChannel } from './chat-channel';

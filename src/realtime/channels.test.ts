@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import type { ChannelClient } from '../platform';
+import type { ChannelClient } from '@/platform';
 import {
   buildNotificationChannelConnectors,
   buildPracticeChannelConnector,

@@ -1,4 +1,4 @@
-import type { Channel, ChannelClient } from '../platform';
+import type { Channel, ChannelClient } from '@/platform';
 import type { ChannelApplication } from './application';
 import { ChannelBase } from './channel-base';
 

@@ -1,5 +1,5 @@
-import type { ChannelConnector } from '../store';
-import { get, noe } from '../utils';
+import type { ChannelConnector } from '@/store';
+import { get, noe } from '@/utils';
 
 type ConnectorBuilder = (name: string) => ChannelConnector;
 

@@ -1,6 +1,6 @@
 import { vi } from 'vitest';
-import type { Channel, ChannelClient } from '../platform';
-import { DataStore, type StorePayload } from '../store';
+import type { Channel, ChannelClient } from '@/platform';
+import { DataStore, type StorePayload } from '@/store';
 import type { ChannelApplication } from './application';
 
 type Handler = (data: unknown) => void;

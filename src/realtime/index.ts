@@ -1,3 +1,5 @@
+// The channels, and what their events do.
+
 export type { ChannelApplication } from './application';
 export { ChannelBase } from './channel-base';
 export * from './channel-service';

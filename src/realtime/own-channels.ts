@@ -1,4 +1,4 @@
-import type { Channel, ChannelClient, Member, PresenceChannel } from '../platform';
+import type { Channel, ChannelClient, Member, PresenceChannel } from '@/platform';
 
 /** What a screen says and hears on a visit's channel, over the application's one connection. */
 

@@ -1,5 +1,5 @@
-import { langTerm } from '../language';
-import type { Channel, ChannelClient } from '../platform';
+import { langTerm } from '@/language';
+import type { Channel, ChannelClient } from '@/platform';
 import {
   type Attachment,
   type ChatRecord,
@@ -9,7 +9,7 @@ import {
   isPatientUser,
   isVisitManagerUser,
   type User,
-} from '../store';
+} from '@/store';
 import type { ChannelApplication } from './application';
 import { scheduleCatchUp } from './catch-up';
 import { ChannelBase } from './channel-base';

@@ -1,6 +1,6 @@
-import type { Channel, ChannelClient } from '../platform';
-import type { BulkUserImport, Report, User, VisitAttendee } from '../store';
-import { noe } from '../utils';
+import type { Channel, ChannelClient } from '@/platform';
+import type { BulkUserImport, Report, User, VisitAttendee } from '@/store';
+import { noe } from '@/utils';
 import type { ChannelApplication } from './application';
 import { ChannelBase } from './channel-base';
 import type { VisitEvent } from './visit-event';

@@ -1,4 +1,4 @@
-import type { Practice, StoreContext, User, Visit } from '../store';
+import type { Practice, StoreContext, User, Visit } from '@/store';
 
 /** What the service tells of a visit that has changed. Members are left out when they say nothing new. */
 export interface VisitEvent {

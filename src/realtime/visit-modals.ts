@@ -1,5 +1,5 @@
-import type { Closer, RouteInfo } from '../framework';
-import { getOrMake } from '../utils';
+import type { Closer, RouteInfo } from '@/framework';
+import { getOrMake } from '@/utils';
 import type { ChannelApplication } from './application';
 
 /** What closes the modal that a visit has raised, by application and visit. */

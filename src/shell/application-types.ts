@@ -1,5 +1,5 @@
 import type { ReactElement } from 'react';
-import type { API, SystemAlert } from '../api';
+import type { API, SystemAlert } from '@/api';
 import type {
   Closer,
   Emitter,
@@ -8,9 +8,9 @@ import type {
   ThemeOverrides,
   ThemeProps,
   Toast,
-} from '../framework';
-import type { AppNavigationService, RouteInfo, RouteRequest, RouteTarget } from '../navigation';
-import type { ChannelClient } from '../platform';
+} from '@/framework';
+import type { AppNavigationService, RouteInfo, RouteRequest, RouteTarget } from '@/navigation';
+import type { ChannelClient } from '@/platform';
 import type {
   ChannelConnector,
   IntentParams,
@@ -20,7 +20,7 @@ import type {
   StoreContext,
   StoreState,
   User,
-} from '../store';
+} from '@/store';
 import type { LoginResponse, LoginResponseOptions } from './concerns/login-response';
 import type { ConfigManager } from './config';
 

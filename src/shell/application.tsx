@@ -1,5 +1,5 @@
-import { API } from '../api';
-import { ApplicationBase } from '../app';
+import { API } from '@/api';
+import { ApplicationBase } from '@/app/kit';
 import {
   type ApplicationServices,
   componentFactory,
@@ -11,12 +11,12 @@ import {
   type ResolveContext,
   Theme,
   type ThemeProps,
-} from '../framework';
-import { DEFAULT_LOCALE } from '../language';
-import { AppNavigationService } from '../navigation';
-import { getPlatformName, isDesktop, isiPad } from '../platform';
-import { DataStore, type Store, type StoreContext } from '../store';
-import { initializeCustomFormatters, initializeCustomValidators, now } from '../utils';
+} from '@/framework';
+import { DEFAULT_LOCALE } from '@/language';
+import { AppNavigationService } from '@/navigation';
+import { getPlatformName, isDesktop, isiPad } from '@/platform';
+import { DataStore, type Store, type StoreContext } from '@/store';
+import { initializeCustomFormatters, initializeCustomValidators, now } from '@/utils';
 import { appStyles } from './application-styles';
 import type { ApplicationProps, ApplicationState } from './application-types';
 import { AppConfig } from './concerns/app-config';

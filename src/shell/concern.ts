@@ -1,5 +1,5 @@
-import type { ApplicationBase } from '../app';
-import { type Mixin, mixinFactory } from '../framework';
+import type { ApplicationBase } from '@/app/kit';
+import { type Mixin, mixinFactory } from '@/framework';
 import type { ApplicationCore, ApplicationProps, ApplicationState } from './application-types';
 
 /** The application's frame, with what the other concerns bring. */

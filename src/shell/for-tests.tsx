@@ -1,7 +1,7 @@
 import { createRoot } from 'react-dom/client';
 import { vi } from 'vitest';
-import { platformForTests } from '../platform';
-import type { StorePayload, User } from '../store';
+import { platformForTests } from '@/platform';
+import type { StorePayload, User } from '@/store';
 import { Application } from './application';
 
 /** What the service answers, by route; a thrown error is a failed call. */

@@ -1,3 +1,5 @@
+// Environments, the root component and the application core.
+
 export { Application } from './application';
 export type * from './application-types';
 export * from './config';

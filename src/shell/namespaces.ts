@@ -1,15 +1,20 @@
-import * as api from '../api';
-import * as app from '../app';
-import * as framework from '../framework';
-import * as language from '../language';
-import * as navigation from '../navigation';
-import * as platform from '../platform';
-import * as store from '../store';
-import * as utils from '../utils';
+import * as api from '@/api';
+import * as chrome from '@/app/chrome';
+import * as kit from '@/app/kit';
+import * as people from '@/app/people';
+import * as signIn from '@/app/sign-in';
+import * as visits from '@/app/visits';
+import * as framework from '@/framework';
+import * as language from '@/language';
+import * as navigation from '@/navigation';
+import * as platform from '@/platform';
+import * as store from '@/store';
+import * as utils from '@/utils';
 import { Application } from './application';
 import { loginResponseHandler, restoreSavedSession } from './concerns/login-response';
 import { ConfigManager } from './config';
 
+const app = { ...kit, ...people, ...chrome, ...signIn, ...visits };
 const isModal = (name: string) => name.endsWith('Modal');
 const components = Object.entries(app).filter(([, value]) => framework.isValidComponent(value));
 

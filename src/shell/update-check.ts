@@ -1,4 +1,4 @@
-import { storage, type UpdateStatus, updates } from '../platform';
+import { storage, type UpdateStatus, updates } from '@/platform';
 // Not the whole configuration: this is part of the first script.
 import { BuildInfo } from './config/build-info';
 import { findEnvironment } from './config/environments';

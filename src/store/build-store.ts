@@ -1,5 +1,5 @@
 import { legacy_createStore as createContainer, type Store as ReduxStore, type StoreEnhancer } from 'redux';
-import { isPlainObject } from '../utils';
+import { isPlainObject } from '@/utils';
 import { withActionTime } from './action-time';
 import { type ActionsOf, Aliased, ReducerLeaf, type StateOf, type StoreAction } from './template';
 

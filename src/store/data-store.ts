@@ -1,5 +1,5 @@
 import { applyMiddleware, type Middleware } from 'redux';
-import { createResolvable, get, type Resolvable } from '../utils';
+import { createResolvable, get, type Resolvable } from '@/utils';
 import { buildStore, type Container, type MultiDispatchPayload } from './build-store';
 import { withoutSecrets } from './secrets';
 import type { At } from './selector';

@@ -1,3 +1,5 @@
+// The state tree: its records, their templates and their selectors.
+
 export * from './data-helpers';
 /** The data helpers as one record, for the application's global namespaces. */
 export * as dataHelpers from './data-helpers';

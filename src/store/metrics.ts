@@ -1,5 +1,5 @@
 import moment from 'moment';
-import { noe } from '../utils';
+import { noe } from '@/utils';
 import { getCurrentPractice, getCurrentUser, getMasterUser } from './core/people';
 import { getPracticePreference, getPracticePreferences, getPracticePreferenceValue } from './records/traits';
 import type { User } from './records/users';

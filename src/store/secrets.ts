@@ -1,4 +1,4 @@
-import { isPlainObject } from '../utils';
+import { isPlainObject } from '@/utils';
 import type { StoreAction } from './template';
 
 /** The record of actions goes into fault reports: passwords, cards and tokens stay out of it. */

@@ -1,5 +1,5 @@
 import { createSelectorCreator, type GetParamsFromSelectors, lruMemoize, type SelectorArray } from 'reselect';
-import { get } from '../utils';
+import { get } from '@/utils';
 import type { StoreState } from './state';
 
 /** The type of the value at a dotted path. */

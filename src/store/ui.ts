@@ -1,4 +1,4 @@
-import { isDebugMode } from '../platform';
+import { isDebugMode } from '@/platform';
 import { mapPayloadToKeys } from './record-table';
 import type { StoreState } from './state';
 import { createReducer, type ID } from './template';

@@ -1,3 +1,5 @@
+// Small functions that know nothing of the application.
+
 export * from './api-host';
 export * from './base64';
 export * from './blank';

@@ -1,5 +1,5 @@
 import { expect } from 'vitest';
-import type { RarezeAPIEngine } from '../../src/api';
+import type { RarezeAPIEngine } from '@/api';
 import { type Calls, done, known, picture, some } from './setup';
 
 const newLink = async (api: RarezeAPIEngine) => {

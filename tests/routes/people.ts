@@ -1,5 +1,5 @@
 import { expect } from 'vitest';
-import type { RarezeAPIEngine } from '../../src/api';
+import type { RarezeAPIEngine } from '@/api';
 import { address, type Calls, done, known, member, password, picture, some } from './setup';
 
 const card = {

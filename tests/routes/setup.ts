@@ -1,5 +1,5 @@
 import { expect } from 'vitest';
-import { RarezeAPIEngine } from '../../src/api';
+import { RarezeAPIEngine } from '@/api';
 
 export type Person = 'patient' | 'provider' | 'provider2' | 'frontdesk' | 'owner' | 'nobody';
 

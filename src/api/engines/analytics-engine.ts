@@ -1,6 +1,6 @@
-import type { AnalyticsEvent } from '../../framework';
-import { addPendingUnloadTask, device, removePendingUnloadTask } from '../../platform';
-import { createResolvable, noe, now, type Resolvable } from '../../utils';
+import type { AnalyticsEvent } from '@/framework';
+import { addPendingUnloadTask, device, removePendingUnloadTask } from '@/platform';
+import { createResolvable, noe, now, type Resolvable } from '@/utils';
 import { APIEngine } from './engine';
 
 interface QueuedEvent {

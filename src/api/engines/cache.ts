@@ -1,4 +1,4 @@
-import { now } from '../../utils';
+import { now } from '@/utils';
 
 export interface CacheEntry {
   result: unknown;

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest';
-import { platformForTests } from '../../platform';
-import { DataStore } from '../../store';
+import { platformForTests } from '@/platform';
+import { DataStore } from '@/store';
 import {
   APIError,
   answers,

@@ -1,4 +1,4 @@
-import { get, getErrorText, isPlainObject, noe } from '../../utils';
+import { get, getErrorText, isPlainObject, noe } from '@/utils';
 import type { APIHost } from '../host';
 import { APICacheEngine } from './cache';
 import { APIError, getErrorsFromResponse } from './errors';

@@ -1,4 +1,4 @@
-import { defineROProperty, get } from '../../utils';
+import { defineROProperty, get } from '@/utils';
 import type { APIEngine } from './engine';
 import type { APIRoute } from './route';
 

@@ -1,5 +1,5 @@
-import { device, getPlatformName } from '../../platform';
-import { get, instanceOf, noe } from '../../utils';
+import { device, getPlatformName } from '@/platform';
+import { get, instanceOf, noe } from '@/utils';
 import { APIEngine } from './engine';
 import { type APIError, getStatus } from './errors';
 import { secureLocation } from './paths';

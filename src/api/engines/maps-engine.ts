@@ -1,5 +1,5 @@
-import { GEOLOCATION_CACHE_TIMEOUT, getGeolocation, type Position } from '../../platform';
-import { extend, get } from '../../utils';
+import { GEOLOCATION_CACHE_TIMEOUT, getGeolocation, type Position } from '@/platform';
+import { extend, get } from '@/utils';
 import { cacheValidityCheckerFactory } from './cache';
 import { APIEngine, withRoutes } from './engine';
 import { externalURL, path, secureLocation } from './paths';

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { platformForTests } from '../../platform';
+import { platformForTests } from '@/platform';
 import { AnalyticsAPIEngine } from './analytics-engine';
 import { MapsAPIEngine } from './maps-engine';
 import { PaymentProcessorAPIEngine } from './payment-engine';

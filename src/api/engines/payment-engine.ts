@@ -1,4 +1,4 @@
-import { get } from '../../utils';
+import { get } from '@/utils';
 import { APIEngine, withRoutes } from './engine';
 import type { APIError } from './errors';
 import { path, secureLocation } from './paths';

@@ -1,5 +1,5 @@
-import { http, isDebugMode, requestPermissions, type SavedFile, saveFile } from '../../platform';
-import { get, instanceOf, noe, parseURIParts, sleep, toQueryString } from '../../utils';
+import { http, isDebugMode, requestPermissions, type SavedFile, saveFile } from '@/platform';
+import { get, instanceOf, noe, parseURIParts, sleep, toQueryString } from '@/utils';
 import type { APIEngine } from './engine';
 import { getErrorsFromResponse } from './errors';
 import type { APIResponse, APIRoute, HeaderValues } from './route';

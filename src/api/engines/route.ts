@@ -1,4 +1,4 @@
-import { get } from '../../utils';
+import { get } from '@/utils';
 import type { CacheEntry } from './cache';
 import type { APIEngine } from './engine';
 import type { RoutePath } from './paths';

@@ -1,5 +1,5 @@
-import { langTerm } from '../../language';
-import { DEFAULT_SUPPORT_NUMBER } from '../../utils';
+import { langTerm } from '@/language';
+import { DEFAULT_SUPPORT_NUMBER } from '@/utils';
 import type { APIHost } from '../host';
 
 /** The text for a failure that nothing explains: whom to call. */

@@ -5,8 +5,8 @@ import {
   getTraitableID,
   mergeMeta,
   type Trait,
-} from '../../store';
-import { extend, isPlainObject, noe } from '../../utils';
+} from '@/store';
+import { extend, isPlainObject, noe } from '@/utils';
 import type { RecordTables } from './tables';
 
 type Key = (record: never) => string | number | null | undefined;

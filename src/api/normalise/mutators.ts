@@ -7,8 +7,8 @@ import {
   type Visit,
   type VisitType,
   type VisitTypeMembership,
-} from '../../store';
-import { get } from '../../utils';
+} from '@/store';
+import { get } from '@/utils';
 import { duplicateTraitableFilter } from './merge';
 import { mutateFastJSONResponse } from './normalise';
 import { inVault, phiForUser, phiOfVisit } from './phi';

@@ -1,5 +1,5 @@
 import { describe, expect, it, test } from 'vitest';
-import { getMetaEntityId, getMetaEntityType, type Trait } from '../../store';
+import { getMetaEntityId, getMetaEntityType, type Trait } from '@/store';
 import {
   duplicateTraitableFilter,
   mergeResponseData,

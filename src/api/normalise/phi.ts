@@ -1,5 +1,5 @@
-import { type Attachment, asTrackableRecord, type PHIInput, type User, type Visit } from '../../store';
-import { noe } from '../../utils';
+import { type Attachment, asTrackableRecord, type PHIInput, type User, type Visit } from '@/store';
+import { noe } from '@/utils';
 
 /** Where a health document or file lives in the vault. */
 export interface PHIReference extends PHIInput {

@@ -20,7 +20,7 @@ import type {
   VisitSegment,
   VisitType,
   VisitTypeMembership,
-} from '../../store';
+} from '@/store';
 
 /** Lists of records by the store's table, ready for `multiDispatchUpdate({ data })`. */
 export interface RecordTables {

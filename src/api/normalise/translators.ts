@@ -9,8 +9,8 @@ import {
   type Trait,
   type User,
   type Visit,
-} from '../../store';
-import { get, isPlainObject, noe, TranslatorEngine } from '../../utils';
+} from '@/store';
+import { get, isPlainObject, noe, TranslatorEngine } from '@/utils';
 import { mergeRecords } from './merge';
 import { inVault, type PHIReference, phiForUser, phiOfVisit } from './phi';
 import type { ResponseMeta } from './tables';

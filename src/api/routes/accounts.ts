@@ -1,5 +1,5 @@
-import type { Address, User } from '../../store';
-import { capitalize, firstOf, get, isPlainObject, noe } from '../../utils';
+import type { Address, User } from '@/store';
+import { capitalize, firstOf, get, isPlainObject, noe } from '@/utils';
 import { answers, type ID, mainRoute, path, TOKEN_HEADER_NAME } from '../engines';
 import {
   defaultKeyNameTranslator,

@@ -1,5 +1,5 @@
 import type { MomentInput } from 'moment';
-import { extend, get } from '../../utils';
+import { extend, get } from '@/utils';
 import { type ID, mainRoute, path } from '../engines';
 import {
   mergeResponseData,

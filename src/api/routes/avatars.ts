@@ -1,4 +1,4 @@
-import { isDependentUser, type User } from '../../store';
+import { isDependentUser, type User } from '@/store';
 import { answers, type ID, mainRoute, path } from '../engines';
 import { createFileForm } from '../vault/vault-engine';
 

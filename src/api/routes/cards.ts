@@ -1,4 +1,4 @@
-import { type Card, purgeCCInfoFromMemory } from '../../store';
+import { type Card, purgeCCInfoFromMemory } from '@/store';
 import { answers, type ID, mainRoute, path } from '../engines';
 
 interface CardInput {

@@ -1,4 +1,4 @@
-import type { Visit } from '../../store';
+import type { Visit } from '@/store';
 import { answers, type ID, mainRoute, path } from '../engines';
 
 interface PriceProps {

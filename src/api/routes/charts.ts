@@ -1,4 +1,4 @@
-import { links } from '../../platform';
+import { links } from '@/platform';
 import { answers, type DownloadRecord, type ID, mainRoute, path } from '../engines';
 
 export const signVisit = mainRoute({

@@ -1,5 +1,5 @@
-import type { User } from '../../store';
-import { get } from '../../utils';
+import type { User } from '@/store';
+import { get } from '@/utils';
 import { type APIRoute, type MainEngine, TOKEN_HEADER_NAME } from '../engines';
 import { getUser } from './current-user';
 

@@ -1,4 +1,4 @@
-import type { User } from '../../store';
+import type { User } from '@/store';
 import { answers, type ID, mainRoute, path } from '../engines';
 
 /** The account that an invitation was made out for, by its e-mail address. */

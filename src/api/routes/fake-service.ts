@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, vi } from 'vitest';
-import { platformForTests } from '../../platform';
+import { platformForTests } from '@/platform';
 import { RarezeAPIEngine } from '..';
 
 interface Sent {

@@ -1,4 +1,4 @@
-import { get } from '../../utils';
+import { get } from '@/utils';
 import { answers, cacheValidityCheckerFactory, type ID, mainRoute, path } from '../engines';
 
 interface Eligibility {

@@ -1,4 +1,4 @@
-import type { NotificationChannel } from '../../store';
+import type { NotificationChannel } from '@/store';
 import { answers, type ID, mainRoute, path } from '../engines';
 
 type NewChannel = Pick<NotificationChannel, 'default' | 'is_active' | 'kind' | 'target'>;

@@ -1,5 +1,5 @@
 import moment from 'moment';
-import type { Address, User } from '../../store';
+import type { Address, User } from '@/store';
 import { answers, type ID, mainRoute, path } from '../engines';
 import { mutateUserResponse, translateGetUserResponse } from '../normalise';
 import { updateUserAddress } from './accounts';

@@ -1,4 +1,4 @@
-import type { PersonalFilterView } from '../../store';
+import type { PersonalFilterView } from '@/store';
 import { answers, type ID, mainRoute, path } from '../engines';
 import { mutateFastJSONResponse } from '../normalise';
 

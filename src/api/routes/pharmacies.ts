@@ -1,4 +1,4 @@
-import { get } from '../../utils';
+import { get } from '@/utils';
 import { cacheValidityCheckerFactory, type ID, mainRoute, path, type RouteRequest } from '../engines';
 import { type TranslatedPharmacy, translateGetPharmaciesResponse } from '../normalise';
 

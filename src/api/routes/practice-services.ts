@@ -1,5 +1,5 @@
-import type { Preference } from '../../store';
-import { prettify } from '../../utils';
+import type { Preference } from '@/store';
+import { prettify } from '@/utils';
 import {
   cacheValidityCheckerFactory,
   externalURL,

@@ -1,4 +1,4 @@
-import type { Address, Practice } from '../../store';
+import type { Address, Practice } from '@/store';
 import { answers, type ID, mainRoute, path } from '../engines';
 import { mutateCustomVerbiages, mutateFastJSONResponse, mutatePracticeResponse } from '../normalise';
 import { withCustomVerbiages } from './with-records';

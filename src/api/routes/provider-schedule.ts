@@ -1,4 +1,4 @@
-import { toQueryString } from '../../utils';
+import { toQueryString } from '@/utils';
 import { answers, type ID, mainRoute, path } from '../engines';
 import { translateGetUserResponse } from '../normalise';
 import { buildScheduleRequest, type ScheduleBlock } from './schedule-request';

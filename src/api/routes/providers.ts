@@ -1,4 +1,4 @@
-import { get } from '../../utils';
+import { get } from '@/utils';
 import { answers, type ID, mainRoute, path, validateNetworkResponse } from '../engines';
 import { mutateUserResponse, type UserResponse } from '../normalise';
 

@@ -1,4 +1,4 @@
-import type { Report } from '../../store';
+import type { Report } from '@/store';
 import { answers, type ID, mainRoute, path } from '../engines';
 import { mutateFastJSONResponse } from '../normalise';
 

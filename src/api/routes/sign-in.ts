@@ -1,5 +1,5 @@
-import { getCurrentTimezone, type User } from '../../store';
-import { get } from '../../utils';
+import { getCurrentTimezone, type User } from '@/store';
+import { get } from '@/utils';
 import { type APIRoute, answers, mainRoute, path, TOKEN_HEADER_NAME } from '../engines';
 import type { NormalizedResponse } from '../normalise';
 import { completeSignIn } from './complete-sign-in';

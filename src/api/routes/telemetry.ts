@@ -1,4 +1,4 @@
-import { noe } from '../../utils';
+import { noe } from '@/utils';
 import { answers, type ID, mainRoute, path } from '../engines';
 
 interface VisitEvent {

@@ -1,4 +1,4 @@
-import { isAndroid } from '../../platform';
+import { isAndroid } from '@/platform';
 import type { UploadFile } from '../vault/vault-engine';
 
 /** As camera, picture library and file picker give it. */

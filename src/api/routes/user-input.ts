@@ -1,5 +1,5 @@
 import type { MomentInput } from 'moment';
-import type { User } from '../../store';
+import type { User } from '@/store';
 import { toCalendarDate } from './dates';
 
 /** What a form gives for a user: any of the record's fields, in the form's own types. */

@@ -1,4 +1,4 @@
-import type { Visit } from '../../store';
+import type { Visit } from '@/store';
 import type { APIRoute, ID, MainEngine } from '../engines';
 import type { NormalizedResponse, RecordTables } from '../normalise';
 import { getVisitTypeMemberships, getVisitTypesBulk, type VisitTypeAndProvider } from './visit-types';

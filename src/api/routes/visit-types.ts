@@ -1,4 +1,4 @@
-import type { User, VisitType } from '../../store';
+import type { User, VisitType } from '@/store';
 import {
   type APIRoute,
   type ID,

@@ -1,6 +1,6 @@
 import type { MomentInput } from 'moment';
-import type { Visit } from '../../store';
-import { extend, get } from '../../utils';
+import type { Visit } from '@/store';
+import { extend, get } from '@/utils';
 import { answers, type ID, mainRoute, path } from '../engines';
 import { mutateVisitResponse, translateGetVisitResponse } from '../normalise';
 import { toServiceDay, toServiceTime } from './dates';

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { platformForTests } from '../../platform';
-import { DataStore, type HealthDocument } from '../../store';
-import { createResolvable, type Resolvable } from '../../utils';
+import { platformForTests } from '@/platform';
+import { DataStore, type HealthDocument } from '@/store';
+import { createResolvable, type Resolvable } from '@/utils';
 import { encodeDocument, parseDocument, VozezaAPIEngine } from '.';
 
 const record = { id: 'doc', vaultID: 'vault' };

@@ -1,5 +1,5 @@
-import { type HealthDocument, type ID, mergeMeta, type PHIInput } from '../../store';
-import { getOrMake, noe, now } from '../../utils';
+import { type HealthDocument, type ID, mergeMeta, type PHIInput } from '@/store';
+import { getOrMake, noe, now } from '@/utils';
 import { withRoutes } from '../engines';
 import { type HealthDocumentChanges, type MergeOptions, mergeHealthDocument } from './merge-health-document';
 import { type VaultAddress, VaultEngine, vaultRoutes } from './vault-engine';

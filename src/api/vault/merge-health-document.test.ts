@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import type { HealthDocument } from '../../store';
+import type { HealthDocument } from '@/store';
 import {
   encodeDocument,
   type HealthDocumentChanges,

@@ -1,6 +1,6 @@
 import moment from 'moment';
-import type { HealthDocument, ID } from '../../store';
-import { extend, isPlainObject } from '../../utils';
+import type { HealthDocument, ID } from '@/store';
+import { extend, isPlainObject } from '@/utils';
 
 export interface MergeOptions {
   /** The parts that replace the stored ones as a whole. */

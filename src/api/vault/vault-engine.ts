@@ -1,6 +1,6 @@
-import { http } from '../../platform';
-import type { HealthDocument, ID } from '../../store';
-import { get } from '../../utils';
+import { http } from '@/platform';
+import type { HealthDocument, ID } from '@/store';
+import { get } from '@/utils';
 import {
   APIEngine,
   APIError,

@@ -1,15 +1,14 @@
 // @vitest-environment jsdom
 import { act } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { type ComponentClass, componentFactory } from '../../framework';
-import { TextField } from '../components/fields/text-field/text-field';
-import { Form } from '../components/form/form';
-import { pass, showInApplication } from '../frame/for-tests';
-import type { AuthBasePage } from '../pages/common/auth-base/auth-base';
+import { Form, TextField } from '@/app/kit';
+import { pass, showInApplication } from '@/app/kit/for-tests';
+import { type ComponentClass, componentFactory } from '@/framework';
+import type { AuthBasePage } from './pages/auth-base/auth-base';
 
 vi.spyOn(console, 'warn').mockReturnValue();
 vi.spyOn(console, 'log').mockReturnValue();
-const { Pages } = await import('../pages');
+const { Pages } = await import('@/app/pages');
 
 const service = { createUser: vi.fn(async (_: object) => ({})), resetUserPassword: vi.fn(async () => ({})) };
 const analytics = { event: vi.fn() };

@@ -1,6 +1,7 @@
-import { getStatus, isNetworkFailure } from '../../api';
-import { type FormReference, mixinFactory, type ResolveContext } from '../../framework';
-import type { ApplicationCore, ApplicationState } from '../../shell';
+import { getStatus, isNetworkFailure } from '@/api';
+import { buildPlainTOSAgreements } from '@/app/kit';
+import { type FormReference, mixinFactory, type ResolveContext } from '@/framework';
+import type { ApplicationCore, ApplicationState } from '@/shell';
 import {
   getCurrentTimezone,
   getPracticeSignInTOS,
@@ -8,8 +9,7 @@ import {
   type Practice,
   type StoreState,
   type User,
-} from '../../store';
-import { buildPlainTOSAgreements } from '../helpers/terms-of-service';
+} from '@/store';
 import { updateAuthParams } from './remembered-account';
 
 /** Which form the card on wide views shows. */

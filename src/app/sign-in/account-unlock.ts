@@ -1,5 +1,5 @@
-import { mixinFactory, type ResolveContext } from '../../framework';
-import type { StoreState } from '../../store';
+import { mixinFactory, type ResolveContext } from '@/framework';
+import type { StoreState } from '@/store';
 
 export type UnlockState = StoreState['data']['session']['unlock'];
 

@@ -1,4 +1,4 @@
-import { biometrics, isDesktop, isMobileBrowser, type PromptResult, type Sensor } from '../../platform';
+import { biometrics, isDesktop, isMobileBrowser, type PromptResult, type Sensor } from '@/platform';
 import { getBrowserSensor } from './browser-sensor';
 
 /** What failed, as a text. */

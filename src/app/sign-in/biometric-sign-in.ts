@@ -1,7 +1,7 @@
-import { isNetworkFailure } from '../../api';
-import { mixinFactory } from '../../framework';
-import { showSystemAlert, WebAuthnHelper } from '../../platform';
-import { get } from '../../utils';
+import { isNetworkFailure } from '@/api';
+import { mixinFactory } from '@/framework';
+import { showSystemAlert, WebAuthnHelper } from '@/platform';
+import { get } from '@/utils';
 import { biometricKeysExist, createSignature, getBiometricSensor } from './biometric-keys';
 import { loadAuthParams, updateAuthParams } from './remembered-account';
 

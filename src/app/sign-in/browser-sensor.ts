@@ -1,5 +1,5 @@
 import { Dimensions } from 'react-native';
-import { getBrowserDetails, isMobileSafari, type Sensor, WebAuthnHelper } from '../../platform';
+import { getBrowserDetails, isMobileSafari, type Sensor, WebAuthnHelper } from '@/platform';
 
 /** Of the devices that recognise faces: the shorter and the longer side in device pixels. */
 const FACE_ID_SCREENS = new Set([

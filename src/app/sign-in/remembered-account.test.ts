@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { storage } from '../../platform';
+import { storage } from '@/platform';
 import {
   REMEMBER_ACCOUNT_STORAGE_KEY as KEY,
   loadAuthParams,

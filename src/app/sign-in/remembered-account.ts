@@ -1,5 +1,5 @@
-import { storage } from '../../platform';
-import { oneAtATime } from '../../utils';
+import { storage } from '@/platform';
+import { oneAtATime } from '@/utils';
 
 export const REMEMBER_ACCOUNT_STORAGE_KEY = '_rarezeRememberAccount';
 

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import type { Practice } from '../../store';
+import type { Practice } from '@/store';
 import { createStations, getAzadb2cProvider, type IdentityProvider, prepareLoginUrl } from './single-sign-on';
 
 const provider: IdentityProvider = {

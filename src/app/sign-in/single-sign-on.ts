@@ -1,6 +1,6 @@
-import { fromWireAddress, getPlatformName } from '../../platform';
-import type { Practice } from '../../store';
-import { encodeBase64 } from '../../utils';
+import { fromWireAddress, getPlatformName } from '@/platform';
+import type { Practice } from '@/store';
+import { encodeBase64 } from '@/utils';
 
 /** With a password, a token or a device's key. */
 export const DEFAULT_LOGIN_TYPE = 'DEFAULT_LOGIN_TYPE';

@@ -1,4 +1,4 @@
-import { decodeBase64, encodeBase64 } from '../../utils';
+import { decodeBase64, encodeBase64 } from '@/utils';
 
 interface Table {
   checksum: number;

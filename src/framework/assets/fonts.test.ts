@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { decodeBase64, encodeBase64 } from '../../utils';
+import { decodeBase64, encodeBase64 } from '@/utils';
 import { FontTableReader } from './font-table-reader';
 import { generateFontStyleTag, getRarezeIconFontFamily } from './fonts';
 import { glyphMap, glyphStyleMap } from './glyphs';

@@ -1,7 +1,7 @@
 import * as iconFont from 'virtual:icon-font';
 import * as text from 'virtual:text-fonts';
-import { registerFont } from '../../platform';
-import { decodeBase64 } from '../../utils';
+import { registerFont } from '@/platform';
+import { decodeBase64 } from '@/utils';
 import { FontTableReader } from './font-table-reader';
 
 export interface FontRecord {

@@ -1,4 +1,4 @@
-import { capitalize, nextTick } from '../../utils';
+import { capitalize, nextTick } from '@/utils';
 import { ComponentServices } from './component-services';
 
 export type AwaitingStates = Record<string, boolean>;

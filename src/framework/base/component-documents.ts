@@ -1,6 +1,6 @@
-import type { Changes, ReadOptions, SaveOptions } from '../../api';
-import type { HealthDocument, ID, Visit } from '../../store';
-import { loadVisitIntoSession } from '../../store';
+import type { Changes, ReadOptions, SaveOptions } from '@/api';
+import type { HealthDocument, ID, Visit } from '@/store';
+import { loadVisitIntoSession } from '@/store';
 import { ComponentActions } from './component-actions';
 
 /** How to read or to save a document. */

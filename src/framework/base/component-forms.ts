@@ -1,4 +1,4 @@
-import { formDataHasChanged } from '../../store';
+import { formDataHasChanged } from '@/store';
 import { ComponentDocuments } from './component-documents';
 import type { Closer } from './services';
 

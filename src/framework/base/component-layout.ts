@@ -1,5 +1,5 @@
 import { Children, cloneElement, isValidElement, type ReactElement, type ReactNode } from 'react';
-import { extend, isPlainObject } from '../../utils';
+import { extend, isPlainObject } from '@/utils';
 import { ComponentAccessors } from './component-accessors';
 
 type Props = Record<string, unknown>;

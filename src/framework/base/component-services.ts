@@ -1,7 +1,7 @@
 import type { ReactElement } from 'react';
-import { langTerm, langTermExists } from '../../language';
-import { getPageHost } from '../../platform';
-import { getMetaEntityId, getMetaEntityType } from '../../store';
+import { langTerm, langTermExists } from '@/language';
+import { getPageHost } from '@/platform';
+import { getMetaEntityId, getMetaEntityType } from '@/store';
 import {
   DEFAULT_SUPPORT_NUMBER,
   get,
@@ -12,7 +12,7 @@ import {
   MAX_ERROR_LENGTH,
   noe,
   prettify,
-} from '../../utils';
+} from '@/utils';
 import { completeAnalyticsEvent } from './analytics';
 import { ComponentLayout } from './component-layout';
 import type {

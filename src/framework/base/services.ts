@@ -1,7 +1,7 @@
 import type { ReactElement, ReactNode } from 'react';
-import type { API } from '../../api';
-import type { FlowStep, RouteInfo, RouteRequest, RouteTable, RouteTarget } from '../../navigation';
-import type { Store, StoreContext, User } from '../../store';
+import type { API } from '@/api';
+import type { FlowStep, RouteInfo, RouteRequest, RouteTable, RouteTarget } from '@/navigation';
+import type { Store, StoreContext, User } from '@/store';
 import type { Component, Delay } from '../core';
 
 /** What pages and the chrome around them use of the navigation service. */

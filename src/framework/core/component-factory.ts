@@ -1,4 +1,4 @@
-import { getOrMake } from '../../utils';
+import { getOrMake } from '@/utils';
 import { Component } from './component';
 
 // biome-ignore lint/suspicious/noExplicitAny: constructors are only compared by what they make

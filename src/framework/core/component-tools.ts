@@ -1,5 +1,5 @@
 import { Children, Component as ReactComponent, type ReactNode } from 'react';
-import { capitalize, isPlainObject } from '../../utils';
+import { capitalize, isPlainObject } from '@/utils';
 import type { Component } from './component';
 import { type Delay, Delays } from './delays';
 import { BASE_FLAGS, type FlagSet, flagName, generateStyleNames } from './flags';

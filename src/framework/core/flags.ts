@@ -1,4 +1,4 @@
-import { capitalize } from '../../utils';
+import { capitalize } from '@/utils';
 
 /** Component flags by name, each a single bit. */
 export type FlagSet = Readonly<Record<string, number>>;

@@ -1,4 +1,4 @@
-import { extend, get, noe, set } from '../../utils';
+import { extend, get, noe, set } from '@/utils';
 import { mixinFactory } from '../base';
 
 type Settings = Record<string, unknown>;

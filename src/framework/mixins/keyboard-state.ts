@@ -1,4 +1,4 @@
-import { type KeyboardChange, keyboard } from '../../platform';
+import { type KeyboardChange, keyboard } from '@/platform';
 import { mixinFactory, type ResolveContext } from '../base';
 
 /** Where the on-screen keyboard stands once it has moved, in layout units, and how many milliseconds that takes. */

@@ -2,8 +2,8 @@
 import { act, type ReactElement } from 'react';
 import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { getPlatformName, platformForTests } from '../../platform';
-import { DataStore } from '../../store';
+import { getPlatformName, platformForTests } from '@/platform';
+import { DataStore } from '@/store';
 import { componentFactory } from '../base';
 import { ZOContext } from '../core';
 import { Theme } from '../theme';

@@ -1,4 +1,4 @@
-import { findDOMNode, getNativeEvent, preventEventDefault } from '../../platform';
+import { findDOMNode, getNativeEvent, preventEventDefault } from '@/platform';
 import { mixinFactory } from '../base';
 
 export interface ScrollProxyProps {

@@ -1,6 +1,6 @@
 import type { ReactElement, ReactNode } from 'react';
-import { stopEventPropagation } from '../../platform';
-import { lastOf } from '../../utils';
+import { stopEventPropagation } from '@/platform';
+import { lastOf } from '@/utils';
 import { componentFactory } from '../base';
 import type { StyleInput } from '../theme';
 import { TouchableOpacity } from '../views';

@@ -1,6 +1,6 @@
 import type { ReactElement, ReactNode } from 'react';
-import { findDOMNode, keyboard, listenToPage } from '../../platform';
-import { areObjectsEqualShallow, nextTick } from '../../utils';
+import { findDOMNode, keyboard, listenToPage } from '@/platform';
+import { areObjectsEqualShallow, nextTick } from '@/utils';
 import { componentFactory, type ResolveContext } from '../base';
 import { Component } from '../core';
 import type { StyleInput } from '../theme';

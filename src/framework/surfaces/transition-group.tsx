@@ -1,6 +1,6 @@
 import type { ComponentProps, ReactNode } from 'react';
 import type { EasingFunction } from 'react-native';
-import { isPromise } from '../../utils';
+import { isPromise } from '@/utils';
 import { componentFactory, type ResolveContext } from '../base';
 import { Animated, type StyleValue } from '../views';
 import { type ChildMap, type ChildState, updateChildStates } from './child-states';

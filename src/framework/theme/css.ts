@@ -1,4 +1,4 @@
-import { isPlainObject, toNumber } from '../../utils';
+import { isPlainObject, toNumber } from '@/utils';
 import { flattenStyle } from './style-sheet';
 
 const UNITLESS = new Set(['text-decoration', 'flex-grow', 'flex-shrink', 'opacity', 'z-index', 'flex']);

@@ -1,5 +1,5 @@
 import { afterAll, expect, test } from 'vitest';
-import { http } from '../../platform';
+import { http } from '@/platform';
 import { followRedirects } from '.';
 
 const answers: Record<string, [status: number, url: string]> = {

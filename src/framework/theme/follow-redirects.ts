@@ -1,4 +1,4 @@
-import { http } from '../../platform';
+import { http } from '@/platform';
 
 const REDIRECTS = [301, 302, 303, 307, 308];
 

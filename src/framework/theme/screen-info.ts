@@ -1,5 +1,5 @@
 import { Dimensions } from 'react-native';
-import { keyboard } from '../../platform';
+import { keyboard } from '@/platform';
 
 export interface ScreenInfo {
   /** The window in layout units. */

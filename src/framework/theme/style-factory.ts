@@ -1,4 +1,4 @@
-import { defineROProperty } from '../../utils';
+import { defineROProperty } from '@/utils';
 import {
   type ExtendedStyles,
   type Sheets,
@@ -9,16 +9,15 @@ import {
 import type { StyleRecord } from './style-types';
 
 /**
- * A component's style sheet. It is labelled with the path of its file below `src/`, extends the sheets of the
- * merge list entry by entry, and hands those of the resolve list to its builder only.
+ * A component's style sheet. It extends the sheets of the merge list entry by entry, and hands those of the resolve
+ * list to its builder only. The build passes the path of the calling file as `this`, which becomes the sheet's label.
  */
 export function rarezeStyleFactory<
   Own extends StyleRecord,
   const Merge extends Sheets = [],
   const Resolve extends Sheets = [],
 >(
-  _options: object,
-  path: string,
+  this: unknown,
   builder: StyleBuilder<Own, Merge, Resolve>,
   mergeStyles?: Merge,
   resolveStyles?: Resolve,
@@ -26,6 +25,6 @@ export function rarezeStyleFactory<
 ): StyleSheet<ExtendedStyles<Merge, Own>> {
   const sheet = StyleSheetBuilder.createStyleSheet(builder, { mergeStyles, resolveStyles, onUpdate });
   defineROProperty(sheet, '_rarezeStyleFactory', true);
-  defineROProperty(sheet, '_parentFileName', path);
+  defineROProperty(sheet, '_parentFileName', typeof this === 'string' ? this : undefined);
   return sheet;
 }

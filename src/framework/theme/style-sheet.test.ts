@@ -12,8 +12,6 @@ const kitStyles = createStyleSheet((theme) => ({
 }));
 
 const buttonStyles = rarezeStyleFactory(
-  {},
-  'app/components/button/button-styles',
   (theme, kit) => ({
     ICON_SPACE: kit.ICON_SPACE * 2,
     container: { desktop: { width: theme.DEFAULT_BUTTON_WIDTH } },
@@ -31,7 +29,7 @@ test('an entry is laid over the inherited one of its name', () => {
 
 test('a sheet is labelled, out of sight', () => {
   expect(buttonStyles._rarezeStyleFactory).toBe(true);
-  expect(buttonStyles._parentFileName).toBe('app/components/button/button-styles');
+  expect(buttonStyles._parentFileName).toBe('framework/theme/style-sheet.test');
   expect(Object.keys(buttonStyles)).toEqual([]);
 });
 

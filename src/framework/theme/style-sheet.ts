@@ -1,5 +1,5 @@
 import { StyleSheet as Registry } from 'react-native';
-import { extend, getOrMake, isPlainObject } from '../../utils';
+import { extend, getOrMake, isPlainObject } from '@/utils';
 import {
   PLATFORM_NAMES,
   type ResolvedStyles,

@@ -1,5 +1,5 @@
 import { Easing } from 'react-native';
-import { DEFAULT_THUMB } from '../../utils';
+import { DEFAULT_THUMB } from '@/utils';
 import { colorFunctions } from './color-functions';
 import {
   DEFAULT_LOGO_HEIGHT,

@@ -7,7 +7,7 @@ vi.mock('react-native', async (load) => ({
   Dimensions: { get: () => screen },
 }));
 
-const { platformForTests } = await import('../../platform');
+const { platformForTests } = await import('@/platform');
 const { Color, Theme } = await import('.');
 
 beforeEach(() => void Object.assign(screen, { width: 360, height: 640 }));

@@ -1,4 +1,4 @@
-import { getOrMake, noe } from '../../utils';
+import { getOrMake, noe } from '@/utils';
 import { getScreenInfo, type ScreenInfo } from './screen-info';
 import type { StyleSheet, StyleSheetBuilder } from './style-sheet';
 import type { PlatformName } from './style-types';

@@ -1,6 +1,6 @@
-import { getPlatformName } from '../../platform';
-import type { Store } from '../../store';
-import { digest } from '../../utils';
+import { getPlatformName } from '@/platform';
+import type { Store } from '@/store';
+import { digest } from '@/utils';
 import type { AppConfig as Operations } from '../application-types';
 import { concernFactory } from '../concern';
 

@@ -1,7 +1,7 @@
 import { Dimensions } from 'react-native';
-import { Theme, type ThemeOverrides, type ThemeProps } from '../../framework';
-import { setPageIcon } from '../../platform';
-import { createResolvable, now } from '../../utils';
+import { Theme, type ThemeOverrides, type ThemeProps } from '@/framework';
+import { setPageIcon } from '@/platform';
+import { createResolvable, now } from '@/utils';
 import type { Branding as Operations } from '../application-types';
 import { concernFactory } from '../concern';
 

@@ -1,4 +1,4 @@
-import type { ChannelClient } from '../../platform';
+import type { ChannelClient } from '@/platform';
 import {
   buildNotificationChannelConnectors,
   buildPatientChannelConnector,
@@ -8,8 +8,8 @@ import {
   ownChannels,
   subscribeToChannel,
   unsubscribeFromChannel,
-} from '../../realtime';
-import type { ChannelConnector, User } from '../../store';
+} from '@/realtime';
+import type { ChannelConnector, User } from '@/store';
 import type { Channels } from '../application-types';
 import { concernFactory } from '../concern';
 

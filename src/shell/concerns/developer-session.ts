@@ -1,7 +1,7 @@
-import { apiDelay } from '../../api';
-import type { RouteRequest } from '../../navigation';
-import { getDebugData, saveDebugData, storage } from '../../platform';
-import { get } from '../../utils';
+import { apiDelay } from '@/api';
+import type { RouteRequest } from '@/navigation';
+import { getDebugData, saveDebugData, storage } from '@/platform';
+import { get } from '@/utils';
 import type { DeveloperSession as Operations, RuntimeConfig } from '../application-types';
 import { concernFactory } from '../concern';
 

@@ -1,5 +1,5 @@
-import { onUncaughtError, storage } from '../../platform';
-import { safeJSONStringify } from '../../utils';
+import { onUncaughtError, storage } from '@/platform';
+import { safeJSONStringify } from '@/utils';
 import type { FaultReports as Operations } from '../application-types';
 import { concernFactory } from '../concern';
 import { onConsoleError } from '../console';

@@ -1,16 +1,9 @@
 import type { ComponentProps, ReactNode } from 'react';
-import {
-  ContainerView,
-  Drawer,
-  LoadingSpinner,
-  Navigator,
-  SideMenuContent,
-  TestModeOverlay,
-  Toast,
-} from '../../app';
-import { type ChildState, TransitionGroup } from '../../framework';
-import { setPageTitle, storage } from '../../platform';
-import { DEFAULT_SUPPORT_NUMBER } from '../../utils';
+import { Navigator, SideMenuContent, TestModeOverlay, Toast } from '@/app/chrome';
+import { ContainerView, Drawer, LoadingSpinner } from '@/app/kit';
+import { type ChildState, TransitionGroup } from '@/framework';
+import { setPageTitle, storage } from '@/platform';
+import { DEFAULT_SUPPORT_NUMBER } from '@/utils';
 import type { ToastEntry } from '../application-types';
 import { concernFactory } from '../concern';
 import { frameParts } from '../frame-parts';

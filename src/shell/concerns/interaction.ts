@@ -1,6 +1,6 @@
-import { findComponents } from '../../framework';
-import { listenToPage, preventEventDefault, stopEventImmediatePropagation } from '../../platform';
-import { now } from '../../utils';
+import { findComponents } from '@/framework';
+import { listenToPage, preventEventDefault, stopEventImmediatePropagation } from '@/platform';
+import { now } from '@/utils';
 import { concernFactory } from '../concern';
 
 /** Whatever shows that somebody is there. */

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import { platformForTests } from '../../platform';
+import { platformForTests } from '@/platform';
 import { type Core, mountCore } from '../for-tests';
 
 let core: Core;

@@ -1,7 +1,7 @@
-import { AutoLogoutModal } from '../../app';
-import { appState, storage } from '../../platform';
-import { isProviderUser, isSchedulerUser, type User } from '../../store';
-import { now } from '../../utils';
+import { AutoLogoutModal } from '@/app/chrome';
+import { appState, storage } from '@/platform';
+import { isProviderUser, isSchedulerUser, type User } from '@/store';
+import { now } from '@/utils';
 import type { KeepAlive } from '../application-types';
 import { concernFactory } from '../concern';
 

@@ -1,7 +1,7 @@
-import { SelectLanguageModal } from '../../app';
-import { areLocaleEquals, languageOf, setLocale } from '../../language';
-import { getDeviceLanguage, storage } from '../../platform';
-import type { User } from '../../store';
+import { SelectLanguageModal } from '@/app/chrome';
+import { areLocaleEquals, languageOf, setLocale } from '@/language';
+import { getDeviceLanguage, storage } from '@/platform';
+import type { User } from '@/store';
 import type { Language } from '../application-types';
 import { concernFactory } from '../concern';
 

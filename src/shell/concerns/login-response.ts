@@ -1,6 +1,6 @@
-import { mergeResponseData, type NormalizedResponse, type RecordTables } from '../../api';
-import type { ComponentBase } from '../../framework';
-import { storage } from '../../platform';
+import { mergeResponseData, type NormalizedResponse, type RecordTables } from '@/api';
+import type { ComponentBase } from '@/framework';
+import { storage } from '@/platform';
 import {
   handleTZUpdateForUser,
   isAdminUser,
@@ -13,8 +13,8 @@ import {
   type StoreState,
   type User,
   type Visit,
-} from '../../store';
-import { extend, noe } from '../../utils';
+} from '@/store';
+import { extend, noe } from '@/utils';
 
 export const SAVED_SESSION = '_rarezeSession';
 /** A waiting-room filter that was not given a name. */

@@ -1,8 +1,8 @@
-import { AZADB2C_LOGIN_TYPE, DEFAULT_LOGIN_TYPE, getAzadb2cProvider } from '../../app';
-import type { RouteRequest } from '../../navigation';
-import { getBrowserDetails, isAndroid, isTestModeHidden, navigatePage, storage } from '../../platform';
-import { isAdminUser, isPatientUser, type User } from '../../store';
-import { get, now, oneAtATime } from '../../utils';
+import { AZADB2C_LOGIN_TYPE, DEFAULT_LOGIN_TYPE, getAzadb2cProvider } from '@/app/sign-in';
+import type { RouteRequest } from '@/navigation';
+import { getBrowserDetails, isAndroid, isTestModeHidden, navigatePage, storage } from '@/platform';
+import { isAdminUser, isPatientUser, type User } from '@/store';
+import { get, now, oneAtATime } from '@/utils';
 import type { Login, LoginOptions, LoginParameters, LoginResult } from '../application-types';
 import { concernFactory } from '../concern';
 import { forgiveSignOut, isSignOutOwed } from '../session-end';

@@ -1,8 +1,8 @@
-import { AZADB2C_LOGIN_TYPE, getAzadb2cProvider, updateAuthParams } from '../../app';
-import type { RouteInfo, RouteRequest, RouteTarget } from '../../navigation';
-import { clearPendingUnloadTasks, restartPage, runPendingUnloadTasks, storage } from '../../platform';
-import type { StorePayload } from '../../store';
-import { now, withTimeLimit } from '../../utils';
+import { AZADB2C_LOGIN_TYPE, getAzadb2cProvider, updateAuthParams } from '@/app/sign-in';
+import type { RouteInfo, RouteRequest, RouteTarget } from '@/navigation';
+import { clearPendingUnloadTasks, restartPage, runPendingUnloadTasks, storage } from '@/platform';
+import type { StorePayload } from '@/store';
+import { now, withTimeLimit } from '@/utils';
 import type { Logout } from '../application-types';
 import { concernFactory } from '../concern';
 import { clearSessionNotes, signOutAtService } from '../session-end';

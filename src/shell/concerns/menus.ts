@@ -1,5 +1,5 @@
-import { keyboard } from '../../platform';
-import type { ID } from '../../store';
+import { keyboard } from '@/platform';
+import type { ID } from '@/store';
 import type { Menus } from '../application-types';
 import { concernFactory } from '../concern';
 

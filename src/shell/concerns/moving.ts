@@ -1,8 +1,8 @@
-import { importPages } from '../../app';
-import type { RouteRequest } from '../../navigation';
-import { getPageAddress, pageHistory } from '../../platform';
-import type { IntentParams } from '../../store';
-import { lastOf, parseURIParts, toQueryString } from '../../utils';
+import { importPages } from '@/app';
+import type { RouteRequest } from '@/navigation';
+import { getPageAddress, pageHistory } from '@/platform';
+import type { IntentParams } from '@/store';
+import { lastOf, parseURIParts, toQueryString } from '@/utils';
 import type { HistoryRoute, Moving as Operations } from '../application-types';
 import { concernFactory } from '../concern';
 

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
-import type { ConfirmOptions, Toast } from '../../framework';
-import { platformForTests } from '../../platform';
+import type { ConfirmOptions, Toast } from '@/framework';
+import { platformForTests } from '@/platform';
 import { type Core, mountCore } from '../for-tests';
 
 let core: Core;

@@ -1,8 +1,8 @@
-import type { PracticeResponse } from '../../api';
-import { langTerm } from '../../language';
-import { isDebugMode } from '../../platform';
-import { dataHelpers, type Practice } from '../../store';
-import { get } from '../../utils';
+import type { PracticeResponse } from '@/api';
+import { langTerm } from '@/language';
+import { isDebugMode } from '@/platform';
+import { dataHelpers, type Practice } from '@/store';
+import { get } from '@/utils';
 import type { Practices } from '../application-types';
 import { concernFactory } from '../concern';
 

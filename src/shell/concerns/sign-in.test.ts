@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
-import { addPendingUnloadTask, platformForTests, storage } from '../../platform';
-import { createResolvable } from '../../utils';
+import { addPendingUnloadTask, platformForTests, storage } from '@/platform';
+import { createResolvable } from '@/utils';
 import { type Core, mountCore } from '../for-tests';
 
 let core: Core;

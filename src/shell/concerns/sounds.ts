@@ -1,5 +1,5 @@
-import { getMediaAsset } from '../../framework';
-import { loadSound, type Sound } from '../../platform';
+import { getMediaAsset } from '@/framework';
+import { loadSound, type Sound } from '@/platform';
 import type { Sounds } from '../application-types';
 import { concernFactory } from '../concern';
 

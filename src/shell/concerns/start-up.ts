@@ -1,9 +1,9 @@
 import type { ReactElement } from 'react';
-import { type GlobalErrorHandler, getStatus } from '../../api';
-import { langTerm } from '../../language';
-import { device, hideSplashScreen, isCBA, isDebugMode, network, storage } from '../../platform';
-import type { StoreAction } from '../../store';
-import { createResolvable, defineROProperty, defineRWProperty, noe } from '../../utils';
+import { type GlobalErrorHandler, getStatus } from '@/api';
+import { langTerm } from '@/language';
+import { device, hideSplashScreen, isCBA, isDebugMode, network, storage } from '@/platform';
+import type { StoreAction } from '@/store';
+import { createResolvable, defineROProperty, defineRWProperty, noe } from '@/utils';
 import type { ApplicationProps, ApplicationState, StartUp as Operations } from '../application-types';
 import { concernFactory } from '../concern';
 

@@ -1,6 +1,6 @@
-import type { ShownRoute } from '../../navigation';
-import type { User } from '../../store';
-import { now } from '../../utils';
+import type { ShownRoute } from '@/navigation';
+import type { User } from '@/store';
+import { now } from '@/utils';
 import { concernFactory } from '../concern';
 
 /** Draws the consequences when the store or the core's own state changes. */

@@ -1,7 +1,7 @@
-import type { SystemAlert } from '../../api';
-import type { Closer, Toast, ToastType } from '../../framework';
-import { links } from '../../platform';
-import { get, isPlainObject } from '../../utils';
+import type { SystemAlert } from '@/api';
+import type { Closer, Toast, ToastType } from '@/framework';
+import { links } from '@/platform';
+import { get, isPlainObject } from '@/utils';
 import type { SystemAlerts } from '../application-types';
 import { concernFactory } from '../concern';
 

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { createElement } from 'react';
 import { expect, test, vi } from 'vitest';
-import { platformForTests } from '../../platform';
+import { platformForTests } from '@/platform';
 import { mountCore } from '../for-tests';
 
 test('a success above the page goes after its time, and not the one that took its place', async () => {

@@ -1,6 +1,6 @@
 import type { ReactElement } from 'react';
-import type { Toast } from '../../framework';
-import { now } from '../../utils';
+import type { Toast } from '@/framework';
+import { now } from '@/utils';
 import type { ToastEntry, Toasts } from '../application-types';
 import { concernFactory } from '../concern';
 

@@ -1,4 +1,4 @@
-import { defineRWProperty, extend } from '../../utils';
+import { defineRWProperty, extend } from '@/utils';
 import { BuildInfo } from './build-info';
 import { type EnvironmentConfig, findEnvironment } from './environments';
 

@@ -1,4 +1,4 @@
-import { isDebugMode } from '../../platform';
+import { isDebugMode } from '@/platform';
 
 type Write = (...args: unknown[]) => void;
 type Writers = Readonly<Record<string, Write>>;

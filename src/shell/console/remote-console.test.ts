@@ -2,9 +2,9 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { Server, type Socket } from 'socket.io';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import type { ConfirmOptions } from '../../framework';
-import { platformForTests } from '../../platform';
-import { generateShortSecret } from '../../utils';
+import type { ConfirmOptions } from '@/framework';
+import { platformForTests } from '@/platform';
+import { generateShortSecret } from '@/utils';
 import { RemoteConsole } from './remote-console';
 
 const SECRET = generateShortSecret('device-1');

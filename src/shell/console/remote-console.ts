@@ -1,8 +1,8 @@
 import type { Socket } from 'socket.io-client';
-import type { ConfirmOptions } from '../../framework';
-import { langTerm } from '../../language';
-import { device, http } from '../../platform';
-import { generateShortSecret, safeJSONStringify } from '../../utils';
+import type { ConfirmOptions } from '@/framework';
+import { langTerm } from '@/language';
+import { device, http } from '@/platform';
+import { generateShortSecret, safeJSONStringify } from '@/utils';
 import { redirectConsole, restoreConsole } from './app-console';
 
 interface ConsoleEvent {

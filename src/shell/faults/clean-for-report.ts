@@ -1,4 +1,4 @@
-import { isPlainObject } from '../../utils';
+import { isPlainObject } from '@/utils';
 
 /** Members by these names never leave the device: who somebody is, what opens their account, what pays. */
 const BLOCKED =

@@ -1,6 +1,6 @@
-import type { NavigationServices } from '../../framework';
-import type { Store, StoreAction } from '../../store';
-import { encodeBase64 } from '../../utils';
+import type { NavigationServices } from '@/framework';
+import type { Store, StoreAction } from '@/store';
+import { encodeBase64 } from '@/utils';
 import { cleanForReport } from './clean-for-report';
 
 /** The newest of them tell how it came to the error. */

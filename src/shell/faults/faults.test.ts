@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { APIError } from '../../api';
+import { APIError } from '@/api';
 import { cleanForReport, prepareErrorInformation } from '.';
 
 const SECRET = 's3cr3t';

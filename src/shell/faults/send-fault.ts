@@ -1,4 +1,4 @@
-import { http } from '../../platform';
+import { http } from '@/platform';
 import type { EnvironmentConfig } from '../config';
 import { cleanForReport } from './clean-for-report';
 

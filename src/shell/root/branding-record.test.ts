@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { getMediaAsset } from '../../framework';
+import { getMediaAsset } from '@/framework';
 import { readBranding } from './branding-record';
 
 const stock = getMediaAsset('rareze-logo').uri;

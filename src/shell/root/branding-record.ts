@@ -1,5 +1,5 @@
-import { getMediaAsset, type ThemeOverrides } from '../../framework';
-import { getBrandingText } from '../../platform';
+import { getMediaAsset, type ThemeOverrides } from '@/framework';
+import { getBrandingText } from '@/platform';
 
 /**
  * The branding that the build was made with; nothing when it is nobody's own. Its colour never reaches the theme,

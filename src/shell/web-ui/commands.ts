@@ -1,4 +1,4 @@
-import { API } from '../../api';
+import { API } from '@/api';
 import {
   biometricKeysExist,
   createKeys,
@@ -7,8 +7,8 @@ import {
   getBiometricSensor,
   passcodePrompt,
   simplePrompt,
-} from '../../app';
-import { langTerm } from '../../language';
+} from '@/app/sign-in';
+import { langTerm } from '@/language';
 import {
   type DownloadOptions,
   device,
@@ -19,9 +19,9 @@ import {
   requestPermissions,
   showSystemAlert,
   storage,
-} from '../../platform';
-import type { ID } from '../../store';
-import { encodeBase64 } from '../../utils';
+} from '@/platform';
+import type { ID } from '@/store';
+import { encodeBase64 } from '@/utils';
 import { ConfigManager } from '../config';
 import { signOutAtService } from '../session-end';
 

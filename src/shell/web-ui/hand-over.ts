@@ -1,6 +1,6 @@
-import { isTestModeHidden, storage } from '../../platform';
-import type { Store } from '../../store';
-import { toQueryString } from '../../utils';
+import { isTestModeHidden, storage } from '@/platform';
+import type { Store } from '@/store';
+import { toQueryString } from '@/utils';
 
 export type WebUIParameters = Record<string, unknown>;
 

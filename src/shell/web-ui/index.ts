@@ -1,4 +1,4 @@
 export { answerRequest } from './answer-request';
 export { downloadAttachment, signOutByCookie } from './commands';
 export { buildWebUIAddress, saveSession, type WebUIParameters } from './hand-over';
-export { whereToOpen } from './navigation-rule';
+export { isGoLink, toServiceAddress, whereToOpen } from './navigation-rule';

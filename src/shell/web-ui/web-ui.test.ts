@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { platformForTests, storage } from '../../platform';
-import { DataStore } from '../../store';
+import { platformForTests, storage } from '@/platform';
+import { DataStore } from '@/store';
 import { answerRequest, buildWebUIAddress, saveSession, whereToOpen } from '.';
 import type { WebUIHost } from './commands';
 

@@ -1,5 +1,5 @@
 import { lruMemoize } from 'reselect';
-import { get, isBlank } from '../../utils';
+import { get, isBlank } from '@/utils';
 import { isPatientUser } from '../helpers/user-roles';
 import { mapToArray, type Reference } from '../read-table';
 import type { RecordTable } from '../record-table';

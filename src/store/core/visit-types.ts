@@ -1,4 +1,4 @@
-import { isBlank } from '../../utils';
+import { isBlank } from '@/utils';
 import { groupRecords } from '../group-records';
 import { getModelID, mapToArray, type Reference, recordAt } from '../read-table';
 import type { Practice } from '../records/practices';

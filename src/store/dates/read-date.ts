@@ -1,5 +1,5 @@
 import moment, { type Moment, type MomentInput } from 'moment';
-import { noe } from '../../utils';
+import { noe } from '@/utils';
 
 /** "MM/DD/YYYY" */
 const localeDateFormat = () => moment.localeData().longDateFormat('L');

@@ -1,4 +1,4 @@
-import { get, noe } from '../../utils';
+import { get, noe } from '@/utils';
 
 const HANDLES = [
   'APPLICATION.practiceHandle',

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { hmacSHA256, parseURIParts } from '../../utils';
+import { hmacSHA256, parseURIParts } from '@/utils';
 import { DataStore, dataHelpers, type User } from '..';
 
 const {

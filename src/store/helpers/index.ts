@@ -1,4 +1,4 @@
-export { areObjectsEqualShallow, calculateObjectDifferences } from '../../utils';
+export { areObjectsEqualShallow, calculateObjectDifferences } from '@/utils';
 export * from './attachment-link';
 export * from './branding';
 export * from './form-data';

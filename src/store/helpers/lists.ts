@@ -1,4 +1,4 @@
-import { isPlainObject } from '../../utils';
+import { isPlainObject } from '@/utils';
 
 /** The distinct items, in the order of their first appearance. */
 export const filterToUnique = <T>(list: readonly T[] | null | undefined): T[] =>

@@ -1,4 +1,4 @@
-import { langTerm } from '../../language';
+import { langTerm } from '@/language';
 import type { DataStore } from '../data-store';
 import type { Practice } from '../records/practices';
 import type { User } from '../records/users';

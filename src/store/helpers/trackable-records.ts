@@ -1,4 +1,4 @@
-import { getMeta, noe, setMeta } from '../../utils';
+import { getMeta, noe, setMeta } from '@/utils';
 import type { ID } from '../template';
 
 export type TrackableEntity = 'user' | 'visit' | 'attachment';

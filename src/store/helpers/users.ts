@@ -1,4 +1,4 @@
-import { noe } from '../../utils';
+import { noe } from '@/utils';
 import type { User } from '../records/users';
 
 /** A user without an e-mail address is a placeholder and counts as missing. */

@@ -1,4 +1,4 @@
-import { noe } from '../../utils';
+import { noe } from '@/utils';
 import type { Visit } from '../records/visits';
 
 export const VISIT_STATES = {

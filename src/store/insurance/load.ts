@@ -1,5 +1,5 @@
-import type { DocumentOptions, VaultRecord } from '../../framework';
-import { checkRequiredArguments } from '../../utils';
+import type { DocumentOptions, VaultRecord } from '@/framework';
+import { checkRequiredArguments } from '@/utils';
 import type { DataStore } from '../data-store';
 import type { HealthDocument, Insurance } from '../records/health-documents';
 import type { User } from '../records/users';

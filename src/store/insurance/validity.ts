@@ -1,4 +1,4 @@
-import { noe } from '../../utils';
+import { noe } from '@/utils';
 import type { Insurance } from '../records/health-documents';
 
 interface InsuranceToCheck {

@@ -1,4 +1,4 @@
-import { get } from '../../utils';
+import { get } from '@/utils';
 import { getCurrentPractice, getCurrentUser, getMasterUser, getUser, getUsers } from '../core/people';
 import { getCurrentVisit, getVisit } from '../core/visits';
 import { groupRecords, NONE } from '../group-records';

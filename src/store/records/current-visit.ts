@@ -1,5 +1,5 @@
 import moment from 'moment';
-import { noe } from '../../utils';
+import { noe } from '@/utils';
 import { getCurrentPracticeID } from '../core/people';
 import { getCurrentVisitType, getVisitTypeFromVisit } from '../core/visit-types';
 import { getCurrentVisit } from '../core/visits';

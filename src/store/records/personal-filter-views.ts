@@ -1,4 +1,4 @@
-import { sizeOf } from '../../utils';
+import { sizeOf } from '@/utils';
 import { getCurrentPracticeID } from '../core/people';
 import { getModelID, mapToArray, type Reference, recordAt } from '../read-table';
 import { type Fields, mapPayloadToID } from '../record-table';

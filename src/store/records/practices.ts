@@ -1,4 +1,4 @@
-import { get } from '../../utils';
+import { get } from '@/utils';
 import { getCurrentPractice, getCurrentUser, getPractices } from '../core/people';
 import { type Fields, mapPayloadToID } from '../record-table';
 import { createSelector } from '../selector';

@@ -1,4 +1,4 @@
-import { langTerm } from '../../language';
+import { langTerm } from '@/language';
 import { getPractice } from '../core/people';
 import { createTraitSelectors } from '../core/trait-levels';
 import { getTraitableID } from '../helpers/record-ids';

@@ -1,4 +1,4 @@
-import { noe } from '../../utils';
+import { noe } from '@/utils';
 import { getCurrentUser } from '../core/people';
 import { getCurrentVisit, getVisit } from '../core/visits';
 import { NONE } from '../group-records';

@@ -1,5 +1,5 @@
 import moment, { type Moment } from 'moment';
-import { noe } from '../../utils';
+import { noe } from '@/utils';
 import { getCurrentPractice, getCurrentUser, getCurrentUserID, getUser } from '../core/people';
 import { getPatientScheduledVisits, getScheduledVisits, getVisit, getVisits } from '../core/visits';
 import { getDisplayZone } from '../dates';

@@ -1,4 +1,4 @@
-import { formatMoney, get, noe, toNumber } from '../../utils';
+import { formatMoney, get, noe, toNumber } from '@/utils';
 import { getMasterUser, getUser } from '../core/people';
 import {
   getCurrentVisitType,

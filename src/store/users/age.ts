@@ -1,5 +1,5 @@
 import moment, { type MomentInput } from 'moment';
-import { langTerm } from '../../language';
+import { langTerm } from '@/language';
 import { getDateWithFormat } from '../dates';
 
 const UNITS = [

@@ -1,4 +1,4 @@
-import { groupPhoneDigits } from '../../utils';
+import { groupPhoneDigits } from '@/utils';
 import type { User } from '../records/users';
 
 /** "(555) 123-4567", or "+44-555-123-4567" from abroad. A `mask` character hides all but the last four digits. */

@@ -1,5 +1,5 @@
-import { langTerm } from '../../language';
-import { DEFAULT_THUMB } from '../../utils';
+import { langTerm } from '@/language';
+import { DEFAULT_THUMB } from '@/utils';
 import type { User } from '../records/users';
 
 type MaybeUser = User | null | undefined;

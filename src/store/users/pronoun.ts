@@ -1,4 +1,4 @@
-import { langTerm } from '../../language';
+import { langTerm } from '@/language';
 import { isProviderUser } from '../helpers/user-roles';
 import type { User } from '../records/users';
 

@@ -1,4 +1,4 @@
-import { isBlank } from '../../utils';
+import { isBlank } from '@/utils';
 import type { DataStore } from '../data-store';
 import { isPatientOrAttendeeUser, isProviderUser } from '../helpers/user-roles';
 import type { User } from '../records/users';

@@ -1,4 +1,4 @@
-import { formatMoney, get, toNumber } from '../../utils';
+import { formatMoney, get, toNumber } from '@/utils';
 import type { Visit } from '../records/visits';
 
 /** What a visit was charged, in dollars and as a text: { fractional: "4500.0" } is "$45.00". */

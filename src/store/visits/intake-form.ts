@@ -1,4 +1,4 @@
-import { isPlainObject, noe } from '../../utils';
+import { isPlainObject, noe } from '@/utils';
 import type { HealthDocument } from '../records/health-documents';
 import type { IntakeQuestion, VisitType } from '../records/visit-types';
 

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest';
-import { createResolvable, type Resolvable } from '../../utils';
+import { createResolvable, type Resolvable } from '@/utils';
 import { DataStore } from '../data-store';
 import type { User } from '../records/users';
 import { loadVisitIntoSession, type VisitWorker } from './load-into-session';

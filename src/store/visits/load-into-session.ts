@@ -1,5 +1,5 @@
-import type { NormalizedResponse } from '../../api';
-import type { AnalyticsEvent, DocumentOptions, VaultRecord } from '../../framework';
+import type { NormalizedResponse } from '@/api';
+import type { AnalyticsEvent, DocumentOptions, VaultRecord } from '@/framework';
 import type { DataStore } from '../data-store';
 import { asTrackableRecord } from '../helpers/trackable-records';
 import { isPatientUser } from '../helpers/user-roles';

@@ -1,4 +1,4 @@
-import { langTerm } from '../../language';
+import { langTerm } from '@/language';
 import { statesObject } from '../helpers/places';
 import type { Visit } from '../records/visits';
 

@@ -1,0 +1,3 @@
+// Enrollment, one's own account, and settings.
+
+export {};

@@ -1,0 +1,3 @@
+// A visit's files.
+
+export {};

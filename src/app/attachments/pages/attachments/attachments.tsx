@@ -1,0 +1,9 @@
+import { pageInProgress } from '@/app/chrome';
+
+const title = { term: 'attachments' };
+
+pageInProgress('AttachmentsPage', {
+  providerHome: { area: 'waitingRoom', title },
+  visitHistory: { area: 'visitHistory', title },
+  visit: { area: 'visit', title },
+});

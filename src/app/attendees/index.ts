@@ -1,0 +1,3 @@
+// Inviting guests to a visit, and their way in.
+
+export {};

@@ -1,0 +1,9 @@
+import { pageInProgress } from '@/app/chrome';
+
+pageInProgress('AttendeeErrorPage', {
+  attendee: {
+    title: { term: 'welcome' },
+    authorizationRequired: false,
+    hasSideMenu: false,
+  },
+});

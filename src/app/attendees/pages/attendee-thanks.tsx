@@ -1,0 +1,5 @@
+import { pageInProgress } from '@/app/chrome';
+
+pageInProgress('AttendeeThanksPage', {
+  attendee: { authorizationRequired: false, scopes: ['quick_entry_visit'] },
+});

@@ -1,0 +1,3 @@
+// Insurance, payment cards and charging a visit.
+
+export {};

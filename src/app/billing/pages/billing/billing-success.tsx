@@ -1,0 +1,14 @@
+import { pageInProgress } from '@/app/chrome';
+
+const route = {
+  title: { term: 'billing' },
+  pageType: 'notice',
+  hasSideMenu: false,
+  next: { page: 'VisitSummaryPage' },
+};
+
+pageInProgress('BillingSuccessPage', {
+  providerHome: { ...route, area: 'waitingRoom' },
+  visitHistory: { ...route, area: 'visitHistory' },
+  visit: { ...route, area: 'visit' },
+});

@@ -1,0 +1,9 @@
+import { pageInProgress } from '@/app/chrome';
+
+const route = { title: { term: 'billing' }, hasSideMenu: false, next: { page: 'BillingSkipChargingPage' } };
+
+pageInProgress('BillingPage', {
+  providerHome: { ...route, area: 'waitingRoom' },
+  visitHistory: { ...route, area: 'visitHistory' },
+  visit: { ...route, area: 'visit' },
+});

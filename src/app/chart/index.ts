@@ -1,0 +1,3 @@
+// The visit's chart, and the patient's health history.
+
+export {};

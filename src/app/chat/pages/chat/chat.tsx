@@ -1,0 +1,8 @@
+import { pageInProgress } from '@/app/chrome';
+
+const route = { title: { term: 'chat' } };
+
+pageInProgress('ChatPage', {
+  providerHome: { ...route, area: 'waitingRoom' },
+  visitHistory: { ...route, area: 'visitHistory' },
+});

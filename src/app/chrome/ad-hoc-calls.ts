@@ -1,0 +1,26 @@
+import type { ComponentBase } from '@/framework';
+import { links } from '@/platform';
+import type { ID } from '@/store';
+
+type Caller = Pick<ComponentBase, 'rarezeAPI' | 'showToastError' | 'getHost'>;
+
+/** Opens a new room for people without a visit, outside the application. */
+export async function createExpressRoom(this: Caller, practiceID: ID): Promise<void> {
+  try {
+    const address = await this.rarezeAPI('createRoom', { practiceID });
+    if (address) await links.openURL(address);
+  } catch (error) {
+    this.showToastError(error);
+  }
+}
+
+/** Opens a new call without a visit, in the web UI's page for it. */
+export async function createVideoCall(this: Caller, practiceID: ID): Promise<void> {
+  try {
+    const call = await this.rarezeAPI('createCall', { practiceID, allowGuestPolicy: 'ask' });
+    if (!call?.token) return;
+    await links.openURL(`https://${this.getHost()}/ui/video/call/${encodeURIComponent(call.token)}`);
+  } catch (error) {
+    this.showToastError(error);
+  }
+}

@@ -1,0 +1,19 @@
+// What stands around every page: header, menus, plain base pages, notices.
+
+export { AutoLogoutModal } from './auto-logout-modal/auto-logout-modal';
+export { HeaderBar } from './header-bar/header-bar';
+export { HelpModal } from './help/help-modal';
+export { LanguageSelect } from './language-choice/language-select';
+export { SelectLanguageModal } from './language-choice/select-language-modal';
+export { Navigator } from './navigator/navigator';
+export { BasePage, type BasePageProps } from './pages/base-page/base-page';
+export { basePageStyles } from './pages/base-page/base-page-styles';
+export { enrollmentBasePageStyles } from './pages/enrollment-base/enrollment-base-styles';
+export { pageInProgress } from './pages/page-in-progress/page-in-progress';
+export type { HeaderBarProps } from './pages/scene/scene';
+export { PatientAccountTitleButton } from './patient-account-title-button/patient-account-title-button';
+export { SideMenuContent, type SideMenuEntry } from './side-menu/side-menu-content';
+export { sideMenuItem, staffMenuItem } from './side-menu/side-menu-item';
+export { TestModeOverlay } from './test-mode-overlay/test-mode-overlay';
+export { Toast, type ToastProps } from './toast/toast';
+export { UserProfileButton } from './user-menu/user-profile-button';

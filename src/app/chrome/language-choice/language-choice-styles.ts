@@ -1,0 +1,25 @@
+import { confirmModalStyles } from '@/app/kit';
+import { rarezeStyleFactory } from '@/framework';
+
+export const languageSelectStyles = rarezeStyleFactory((theme) => ({
+  languages: {
+    alignSelf: 'stretch',
+    flexDirection: 'row',
+    gap: theme.DEFAULT_PADDING * 0.5,
+    paddingTop: theme.DEFAULT_PADDING,
+  },
+  language: { flex: 1 },
+}));
+
+export const selectLanguageModalStyles = rarezeStyleFactory(
+  (theme) => ({
+    confirmButton: { flex: 1 },
+    confirmButtonContainer: {
+      borderRadius: 0,
+      backgroundColor: theme.MAIN_COLOR,
+      minHeight: theme.DEFAULT_BUTTON_HEIGHT,
+    },
+    confirmButtonCaption: { color: theme.textColor(theme.MAIN_COLOR) },
+  }),
+  confirmModalStyles,
+);

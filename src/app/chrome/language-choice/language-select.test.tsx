@@ -1,0 +1,47 @@
+// @vitest-environment jsdom
+import { act } from 'react';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { pass, press, showInApplication } from '@/app/kit/for-tests';
+import { LanguageSelect } from './language-select';
+
+let shown: Awaited<ReturnType<typeof showInApplication>>;
+const login = vi.fn();
+const pushToast = vi.fn();
+const updateLanguage = vi.fn();
+const choose = async (id: string) => {
+  await press(shown.page.querySelector(`[data-testid=${id}]`)!);
+  await pass(50);
+};
+
+beforeEach(async () => {
+  for (const spy of [login, pushToast, updateLanguage]) spy.mockReset();
+  shown = await showInApplication(<LanguageSelect />);
+  const users = (locale: string) => ({ users: [{ id: 1, email: 'a@example.test', locale }] });
+  const { multiDispatchUpdate } = shown.app.getStore()!;
+  await act(async () => {
+    await multiDispatchUpdate({ data: { ...users('en_US'), session: { masterUserID: 1 } } });
+    shown.app.setLocale('en_US');
+  });
+  updateLanguage.mockImplementation(() => multiDispatchUpdate({ data: users('es_MX') }));
+  Object.assign(shown.app, { login, pushToast, updateLanguage });
+});
+afterEach(() => shown.close());
+
+it('does nothing for the language in use', async () => {
+  await choose('englishOption');
+  expect(updateLanguage).not.toHaveBeenCalled();
+});
+
+it('keeps another one with the account, and reads the data anew in it', async () => {
+  await choose('spanishOption');
+  expect(updateLanguage).toHaveBeenCalledWith('es');
+  expect(login).toHaveBeenCalledWith({ withCookie: true }, expect.objectContaining({ navigate: false }));
+  expect(pushToast).not.toHaveBeenCalled();
+});
+
+it('says so when the account did not take it, and does not bring the old one back', async () => {
+  updateLanguage.mockResolvedValue(undefined);
+  await choose('spanishOption');
+  expect(pushToast).toHaveBeenCalledWith(expect.objectContaining({ type: 'error' }));
+  expect(login).not.toHaveBeenCalled();
+});

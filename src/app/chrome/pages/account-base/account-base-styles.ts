@@ -1,0 +1,10 @@
+import { rarezeStyleFactory } from '@/framework';
+import { basePageStyles } from '../base-page/base-page-styles';
+
+export const accountBasePageStyles = rarezeStyleFactory(
+  () => ({
+    pageStyle: { alignSelf: 'stretch', justifyContent: 'flex-start' },
+    pageTitleText: { textAlign: 'center' },
+  }),
+  basePageStyles,
+);

@@ -1,0 +1,54 @@
+import type { ReactNode } from 'react';
+import { Button, ContainerView, NavigationButtons, PageHeader } from '@/app/kit';
+import { pageFactory } from '@/navigation';
+import type { BasePage } from '../base-page/base-page';
+import { noticeBasePageStyles } from './notice-base-styles';
+
+export interface NoticeBasePageProps {
+  /** "Okay" when absent. */
+  buttonCaption?: string;
+  /** In place of going on to the next page. */
+  onConfirm?(): unknown;
+}
+
+/** A large icon, a few words and one button. */
+export const { EnrollmentFullPageNoticeBasePage, AccountFullPageNoticeBasePage } = pageFactory(
+  noticeBasePageStyles,
+  'FullPageNoticeBasePage',
+  ({ Parent }) =>
+    class FullPageNoticeBasePage extends Parent<NoticeBasePageProps> {
+      static override resolvableProps = ['buttonCaption'];
+
+      onConfirm(): unknown {
+        const { onConfirm } = this.props;
+        return onConfirm ? onConfirm.call(this) : this.navigateNext();
+      }
+
+      override getPageHeaderProps(...overrides: Parameters<BasePage['getPageHeaderProps']>) {
+        const pageIconStyle = this.style('bigIcon', this.props.pageIconStyle);
+        return super.getPageHeaderProps({ pageIconStyle }, this.props, ...overrides);
+      }
+
+      override render(): ReactNode {
+        const isBusy = this.isWaiting('data', 'transition');
+        return super.render(
+          <ContainerView layoutContext="main" style={this.style('pageStyle')}>
+            <PageHeader {...this.getPageHeaderProps()} />
+            <NavigationButtons vertical={this.isMobileView}>
+              {this.renderGoBackButton()}
+              <Button
+                eventID="noticeOk"
+                caption={this.props.buttonCaption ?? 'Okay'}
+                actionable
+                disabled={isBusy}
+                waiting={isBusy}
+                onPress={() => this.onConfirm()}
+              />
+            </NavigationButtons>
+          </ContainerView>,
+        );
+      }
+    },
+  () => ({ enrollment: {}, account: {} }),
+  { isNavigatable: false },
+);

@@ -1,0 +1,32 @@
+import { rarezeStyleFactory, type StyleSheet } from '@/framework';
+
+export const questionBasePageStyles = (baseSheet: StyleSheet) =>
+  rarezeStyleFactory((theme) => {
+    const padding = theme.DEFAULT_PADDING;
+    const sides = { paddingTop: 0, paddingBottom: 0, paddingHorizontal: padding } as const;
+    return {
+      pageStyle: { alignSelf: 'stretch', desktop: { flexGrow: 0 } },
+      containerStyle: {
+        flexGrow: 1,
+        alignItems: 'center',
+        justifyContent: 'center',
+        desktop: { justifyContent: 'flex-start' },
+      },
+      pageHeader: { paddingBottom: padding * 1.25 },
+      questionTitle: { fontSize: theme.FONT_SIZE_XLARGE, paddingTop: padding },
+      icon: { fontSize: theme.ICON_SIZE_XLARGE / 2 },
+      buttonContainer: {
+        alignSelf: 'stretch',
+        tablet: { paddingHorizontal: theme.DEFAULT_TABLET_PADDING },
+        desktop: { alignSelf: 'center', width: 324, flexWrap: 'wrap' },
+      },
+      pageButton: { minWidth: theme.DEFAULT_BUTTON_WIDTH },
+      yesNoButtonWrapper: { padding: 0 },
+      yesNoButtonContainer: sides,
+      insuranceButtonContainer: { ...sides, mobile: { flexDirection: 'column-reverse' } },
+      insuranceButtons: { flexGrow: 1, paddingTop: padding },
+      backButton: { alignItems: 'center', paddingTop: padding / 2 },
+      loaderContainer: { alignItems: 'center', justifyContent: 'center', padding },
+      sectionHeaderContainer: { paddingHorizontal: padding },
+    };
+  }, baseSheet);

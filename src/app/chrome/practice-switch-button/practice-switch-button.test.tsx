@@ -1,0 +1,128 @@
+// @vitest-environment jsdom
+import { act } from 'react';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import type { LoadRequest } from '@/app/kit';
+import { pass, press, showInApplication } from '@/app/kit/for-tests';
+import type { Practice, User } from '@/store';
+import { PracticeSwitchButton } from './practice-switch-button';
+
+let shown: Awaited<ReturnType<typeof showInApplication>>;
+let button: PracticeSwitchButton;
+const getPracticesBulk = vi.fn();
+const changePractice = vi.fn();
+const pushToast = vi.fn();
+const navigateTo = vi.fn();
+
+const answer = (...names: string[]) => ({
+  data: { practices: names.map((name, index) => ({ id: 100 + index, name })) },
+  meta: { total: 3, total_in_set: names.length },
+});
+const getToggle = () => shown.page.querySelector('[data-testid=practiceSwitchButton]');
+
+async function signIn(user: Partial<User>, practice: Partial<Practice> = {}) {
+  await act(async () => {
+    await shown.app.getStore()!.multiDispatchUpdate({
+      data: {
+        practices: [{ id: 7, name: 'Harbor', ...practice }],
+        users: [{ id: 1, email: 'a@example.test', role: 'physician', ...user } as User],
+        session: { masterUserID: 1, currentUserID: 1, currentPracticeID: 7 },
+      },
+    });
+  });
+}
+
+beforeEach(async () => {
+  for (const spy of [getPracticesBulk, changePractice, pushToast, navigateTo]) spy.mockReset();
+  getPracticesBulk.mockResolvedValue(answer('Ashford', 'Birch Bay'));
+  shown = await showInApplication(
+    <PracticeSwitchButton
+      ref={(component: PracticeSwitchButton | null) => {
+        if (component) button = component;
+      }}
+    />,
+    { view: 'desktop' },
+  );
+  Object.assign(shown.app, { changePractice, pushToast });
+  shown.app.getAPI = () => ({ rarezeAPI: { getPracticesBulk } }) as never;
+  shown.app.getNavigationService = () => ({ navigateTo, getCurrentFlow: () => 'providerHome' }) as never;
+});
+afterEach(async () => {
+  await shown.close();
+});
+
+it('is a plain name for those who have no other practice, cut when it is long', async () => {
+  await signIn({ practice_ids: [7] }, { name: 'x'.repeat(40) });
+  expect(getToggle()).toBeNull();
+  expect(shown.page.textContent).toBe('x'.repeat(40));
+  await signIn({ practice_ids: [7] }, { name: 'x'.repeat(41) });
+  expect(shown.page.textContent).toBe(`${'x'.repeat(37)}...`);
+});
+
+it('asks the service for the other practices, and for what is searched once the typing rests', async () => {
+  await signIn({ practice_ids: [7, 100, 101] });
+  await press(getToggle()!);
+  await pass(50);
+  expect(getPracticesBulk).toHaveBeenCalledWith(
+    expect.objectContaining({ practiceIDs: [100, 101], lite: true, offset: 0, limit: 20, name_search: '' }),
+  );
+  expect(document.body.textContent).toContain('Birch Bay');
+  for (const text of ['b', 'bi', 'bir ', 'birc']) button.onSearchTextChange(text);
+  await pass(900);
+  expect(getPracticesBulk).toHaveBeenCalledTimes(1);
+  getPracticesBulk.mockResolvedValue(answer());
+  await pass(300);
+  expect(getPracticesBulk).toHaveBeenCalledTimes(2);
+  expect(getPracticesBulk).toHaveBeenLastCalledWith(expect.objectContaining({ name_search: 'birc' }));
+  expect(document.body.textContent).toContain('No practices found.');
+});
+
+it('ignores a slow answer to an older search, and appends the next page', async () => {
+  await signIn({ practice_ids: [7, 100, 101] });
+  const load = (loadType: LoadRequest['loadType']) =>
+    button.loadPractices({ loadType, onlyIDs: false, offset: 0, limit: 20 } as LoadRequest);
+  const names = () => button.getMenuItems().map(({ caption }) => caption);
+  let answerOlder = (_: unknown) => {};
+  getPracticesBulk.mockReturnValueOnce(new Promise((resolve) => (answerOlder = resolve)));
+  await act(async () => {
+    const older = load('initial');
+    getPracticesBulk.mockResolvedValueOnce(answer('Newer'));
+    await load('refresh');
+    answerOlder(answer('Older'));
+    await older;
+  });
+  expect(names()).toEqual(['Newer']);
+  await act(async () => void (await load('load')));
+  expect(names()).toEqual(['Newer', 'Ashford', 'Birch Bay']);
+});
+
+it.each([
+  ['physician', { flow: 'providerHome', page: 'WaitingRoomPage', urlParams: { areaMode: 'waiting-room' } }],
+  ['patient', { flow: 'patientHome' }],
+])('lands a %s at home in the new practice, with nobody selected', async (role, home) => {
+  await signIn({ role, practice_ids: [7, 100] });
+  const { dispatch, actions, getState } = shown.app.getStore()!;
+  dispatch(actions.updateSessionCurrentlySelectedPatientID(55));
+  changePractice.mockImplementation(async (_, __, done) => done());
+  await act(() => button.switchPractice({ id: 100, name: 'Ashford' }));
+  expect(getState().data.session.currentlySelectedPatientID).toBeNull();
+  expect(navigateTo).toHaveBeenCalledWith({ ...home, reset: true });
+  expect(pushToast).toHaveBeenCalledWith(expect.objectContaining({ type: 'success' }));
+});
+
+it('stays where it is when the practice could not be changed, unless the failure came after the change', async () => {
+  await signIn({ practice_ids: [7, 100] });
+  changePractice.mockImplementation(async (_, __, done) => done(new Error('No answer')));
+  await act(() => button.switchPractice({ id: 100, name: 'Ashford' }));
+  expect(navigateTo).not.toHaveBeenCalled();
+  expect(pushToast).toHaveBeenCalledWith(expect.objectContaining({ type: 'error' }));
+  const { dispatch, actions, getState } = shown.app.getStore()!;
+  dispatch(actions.updateSessionCurrentlySelectedPatientID(55));
+  changePractice.mockImplementation(async ({ id }, __, done) => {
+    dispatch(actions.updateSessionCurrentPracticeID(id));
+    done(new Error('No answer'));
+  });
+  await act(() => button.switchPractice({ id: 100, name: 'Ashford' }));
+  expect(getState().data.session.currentlySelectedPatientID).toBeNull();
+  const toast = expect.objectContaining({ type: 'error' });
+  expect(navigateTo).toHaveBeenCalledWith(expect.objectContaining({ flow: 'providerHome', toast }));
+});

@@ -1,0 +1,311 @@
+import type { ReactNode } from 'react';
+import {
+  AdvancedText,
+  ContainerView,
+  type LoadAnswer,
+  LoadingSpinner,
+  type LoadRequest,
+  type MenuItem,
+  PopupMenu,
+  TextField,
+} from '@/app/kit';
+import { componentFactory, type ResolveContext, type Toast } from '@/framework';
+import { getNativeEvent } from '@/platform';
+import { isPatientUser, type Practice, type User } from '@/store';
+import { BELOW, PopupToggle } from '../user-menu/popup-toggle';
+import { practiceSwitchButtonStyles } from './practice-switch-button-styles';
+
+interface PracticeSwitchButtonState {
+  currentUser?: User;
+  currentPractice?: Practice;
+  /** Of the person's other practices. */
+  practiceIDs: readonly number[];
+  /** Those that the service has named so far. */
+  practices: readonly Practice[];
+  /** As it was typed. */
+  searchTerm: string;
+}
+
+interface PracticesAnswer {
+  data?: { practices?: readonly Practice[] | null };
+  meta?: { total?: number; total_in_set?: number };
+}
+
+/** The core's own toasts name handles, which are for developers. */
+interface PracticeChanger {
+  changePractice(
+    practice: Practice,
+    options: { showToast: boolean },
+    callback: (error?: unknown) => void,
+  ): Promise<void>;
+}
+
+const LONGEST_NAME = 40;
+const SHORTEST_SEARCH = 3;
+const SEARCH_DELAY_MS = 1000;
+
+/** The list follows the text by itself. */
+const staysInField = () => false;
+
+/** The name of the current practice; for those who work for several, a menu to choose another one. */
+export const PracticeSwitchButton = componentFactory(
+  'PracticeSwitchButton',
+  ({ Parent }) =>
+    class PracticeSwitchButton extends Parent<object, PracticeSwitchButtonState> {
+      static override styleSheet = practiceSwitchButtonStyles;
+
+      /** Counts the lists asked for: an answer to an older search must not replace a newer one's. */
+      declare _search?: number;
+      declare _lastAnswer?: LoadAnswer;
+
+      override resolveState(context: ResolveContext) {
+        const { state, selectors } = context;
+        const currentUser = selectors.getCurrentUser(state);
+        const currentPractice = selectors.getCurrentPractice(state);
+        return {
+          ...super.resolveState(context),
+          ...this.getState({ practices: [], searchTerm: '' }),
+          currentUser,
+          currentPractice,
+          practiceIDs: this.memoizeWithCacheID(
+            'practiceIDs',
+            (ids, current) => (ids ?? []).filter((id) => id !== current),
+            currentUser?.practice_ids,
+            currentPractice?.id,
+          ),
+        };
+      }
+
+      // ---------------------------------------------------------------- the list
+
+      /** Called by the menu, page by page. */
+      async loadPractices(request: LoadRequest): Promise<LoadAnswer | undefined> {
+        // Which practices belong to the list is known: it holds nothing but what the service answered.
+        if (request.onlyIDs) return this._lastAnswer;
+        const beginsAnew = request.loadType !== 'load';
+        if (beginsAnew) this._search = (this._search ?? 0) + 1;
+        const search = this._search;
+        const answer = (await this.runNamedAction('getUserPractices', request)) as
+          | PracticesAnswer
+          | undefined;
+        if (search !== this._search) return this._lastAnswer;
+        const found = answer?.data?.practices ?? [];
+        const practices = beginsAnew ? found : [...this.state.practices, ...found];
+        this._lastAnswer = {
+          items: practices,
+          total: answer?.meta?.total,
+          totalInSet: answer?.meta?.total_in_set ?? practices.length,
+        };
+        this.setState({ practices });
+        return this._lastAnswer;
+      }
+
+      async getUserPracticesAction({ offset, limit }: LoadRequest): Promise<unknown> {
+        try {
+          return await this.rarezeAPI('getPracticesBulk', {
+            practiceIDs: this.state.practiceIDs,
+            lite: true,
+            paginate: true,
+            offset,
+            limit,
+            name_search: this.state.searchTerm.trim(),
+            order_by: 'name',
+            order_dir: 'asc',
+          });
+        } catch (error) {
+          console.error('Error', (error as Error | undefined)?.message);
+          return undefined;
+        }
+      }
+
+      override togglePopup(isVisible?: boolean | null) {
+        super.togglePopup(isVisible);
+        if (this.state.popupVisible) return;
+        this.clearDelay('SearchTextChange');
+        this.setState({ searchTerm: '' });
+      }
+
+      async refreshDataSource() {
+        const menu = this.getReference<PopupMenu>('popupMenu');
+        if (menu)
+          await this.waitOn('data', () =>
+            menu.dataSourceLoadItems({ loadType: 'refresh', awaitingState: 'data' }),
+          );
+      }
+
+      onSearchTextChange(text: string | null | undefined) {
+        const searchTerm = text ?? '';
+        const { length } = searchTerm.trim();
+        if (length > 0 && length < SHORTEST_SEARCH) return;
+        this.delay(
+          () => {
+            this.setState({ searchTerm });
+            void this.refreshDataSource();
+          },
+          SEARCH_DELAY_MS,
+          'SearchTextChange',
+        );
+      }
+
+      onClearIconPress() {
+        if (!this.state.searchTerm) return;
+        this.clearDelay('SearchTextChange');
+        this.setState({ searchTerm: '' });
+        void this.refreshDataSource();
+      }
+
+      /** Letters belong to the search field, not to the menu. */
+      onMenuKey(event: unknown): boolean {
+        const { key = '' } = getNativeEvent<{ key?: string }>(event);
+        return key.length > 1;
+      }
+
+      getMenuItems(): MenuItem[] {
+        return this.memoizeWithCacheID(
+          'menuItems',
+          (practices: readonly Practice[]) =>
+            practices.map((practice) => ({
+              ...practice,
+              caption: practice.name ?? '',
+              captionStyle: this.style('menuItemCaption'),
+              testID: `practice-switch-${practice.id}`,
+              onPress: () => void this.switchPractice(practice),
+            })),
+          this.state.practices,
+        );
+      }
+
+      // ---------------------------------------------------------------- the switch
+
+      async switchPractice(practice: Practice): Promise<void> {
+        const { currentUser } = this.state;
+        const app = this.getApp() as unknown as PracticeChanger | undefined;
+        await this.waitOn('transition', () =>
+          app?.changePractice(practice, { showToast: false }, (error) => {
+            if (!error) {
+              this._enterPractice(currentUser);
+              this.showToastSuccess(this.langTerm('practice_switched_successfully'));
+              return;
+            }
+            const message = String(this.langTerm('error_attempting_set_practice'));
+            // What failed may have come after the change.
+            const currentID = this.getStore(({ state, selectors }) => selectors.getCurrentPracticeID(state));
+            if (currentID === practice.id) this._enterPractice(currentUser, { type: 'error', message });
+            else this.showToastError(message);
+          }),
+        );
+      }
+
+      /** Nobody from the former practice may stay selected in this one, nor come back by the back button. */
+      _enterPractice(user: User | undefined, toast?: Toast) {
+        this.getStore(({ dispatch, actions }) => {
+          dispatch(actions.resetSessionVisit());
+          dispatch(actions.resetSessionCurrentlySelectedPatientID());
+          dispatch(actions.resetSessionCurrentlySelectedVisitID());
+        });
+        const home = isPatientUser(user)
+          ? { flow: 'patientHome' }
+          : { flow: 'providerHome', page: 'WaitingRoomPage', urlParams: { areaMode: 'waiting-room' } };
+        void this.navigateTo({ ...home, reset: true, toast });
+      }
+
+      // ---------------------------------------------------------------- drawing
+
+      shouldShowSwitch(): boolean {
+        const { isEnrollmentFlow, isIntakeFlow } = this.context;
+        return this.state.practiceIDs.length > 0 && !isEnrollmentFlow && !isIntakeFlow;
+      }
+
+      renderLoadingSpinner(): ReactNode {
+        return <LoadingSpinner size="small" containerStyle={this.style('spinner')} />;
+      }
+
+      renderPopupMenuHeader(): ReactNode {
+        const { searchTerm } = this.state;
+        const isFirstLoad = this.getReference<PopupMenu>('popupMenu')?.isWaiting('initial');
+        return (
+          <>
+            <TextField
+              field="practice_search"
+              caption={String(this.langTerm('search_by_name'))}
+              labelPosition="placeholder"
+              skipFormRegistration
+              autoFocus
+              autoCorrect={false}
+              autoCapitalize="none"
+              autoFill={false}
+              value={searchTerm}
+              icon={searchTerm ? 'fas-fa-times-circle' : 'fal-fa-search'}
+              iconStyle={this.style('searchIcon')}
+              wrapperStyle={this.style('searchField')}
+              onIconPress={this.onClearIconPress}
+              onChange={this.onSearchTextChange}
+              onSubmitEditing={staysInField}
+            />
+            {this.isWaiting('data') && !isFirstLoad && this.renderLoadingSpinner()}
+          </>
+        );
+      }
+
+      renderEmptyMessage(): ReactNode {
+        if (this.isWaiting('data')) return null;
+        return (
+          <ContainerView style={this.style('emptyMessage')}>
+            <AdvancedText style={this.style('emptyMessageText')}>
+              {this.langTerm('no_practices_found')}
+            </AdvancedText>
+          </ContainerView>
+        );
+      }
+
+      _renderSwitch(caption: string): ReactNode {
+        const { popupVisible } = this.state;
+        const isSwitching = this.isWaiting('transition');
+        return (
+          <>
+            {popupVisible && (
+              <PopupMenu
+                testID="practice-switch-popup"
+                anchor={this}
+                anchorPosition={BELOW}
+                items={this.getMenuItems()}
+                responsive
+                passive
+                onDataSourceLoadItems={this.loadPractices}
+                onHandleKeyDown={this.onMenuKey}
+                renderDataSourceLoading={this.renderLoadingSpinner}
+                renderHeader={this.renderPopupMenuHeader}
+                renderEmptyMessage={this.renderEmptyMessage}
+                containerStyle={this.style('menu')}
+                onClose={this.onMenuClose}
+                ref={this.captureReference('popupMenu')}
+              />
+            )}
+            {isSwitching
+              ? !popupVisible && this.renderLoadingSpinner()
+              : this.renderToggle({
+                  caption,
+                  disabled: this.isWaiting(),
+                  testID: 'practiceSwitchButton',
+                })}
+          </>
+        );
+      }
+
+      override render() {
+        const name = this.state.currentPractice?.name ?? '';
+        const caption = name.length > LONGEST_NAME ? `${name.slice(0, LONGEST_NAME - 3)}...` : name;
+        return (
+          <ContainerView className={this.getRootClassName()} style={this.style('container')}>
+            {this.shouldShowSwitch() ? (
+              this._renderSwitch(caption)
+            ) : (
+              <AdvancedText style={this.style('practiceName')}>{caption}</AdvancedText>
+            )}
+          </ContainerView>
+        );
+      }
+    },
+  { mixins: [PopupToggle] },
+);
+export type PracticeSwitchButton = InstanceType<typeof PracticeSwitchButton>;

@@ -1,0 +1,12 @@
+import { rarezeStyleFactory } from '@/framework';
+import { genericModalStyles } from '../generic-modal/generic-modal-styles';
+
+export const messageModalStyles = rarezeStyleFactory(
+  (theme) => ({
+    container: { maxWidth: theme.SCREEN_WIDTH - 2 * theme.DEFAULT_PADDING },
+    titleBarTitle: { desktop: { paddingTop: theme.DEFAULT_PADDING } },
+    titleBarTitleText: { mobile_browser: { whiteSpace: 'pre-wrap' } },
+    contentText: { textAlign: 'center', mobile_browser: { whiteSpace: 'pre-wrap' } },
+  }),
+  genericModalStyles,
+);

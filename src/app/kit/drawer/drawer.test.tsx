@@ -1,0 +1,40 @@
+// @vitest-environment jsdom
+import { act } from 'react';
+import { afterEach, expect, it, vi } from 'vitest';
+import { platformForTests } from '@/platform';
+import { AdvancedText } from '../advanced-text/advanced-text';
+import { pass, press, showInApplication } from '../for-tests';
+import { Drawer } from './drawer';
+
+let shown: Awaited<ReturnType<typeof showInApplication>>;
+afterEach(() => shown.close());
+
+it('closes by the screen beside it and by the back button, which then leads nowhere else', async () => {
+  let drawer!: Drawer;
+  const onVisibilityChange = vi.fn();
+  shown = await showInApplication(
+    <Drawer
+      overlay
+      onVisibilityChange={onVisibilityChange}
+      ref={(component: Drawer | null) => {
+        if (component) drawer = component;
+      }}
+    >
+      <AdvancedText>Menu</AdvancedText>
+    </Drawer>,
+  );
+  const show = () => act(async () => drawer.visible(true));
+  expect(await platformForTests.pressBack()).toBe(false);
+
+  await show();
+  await press(shown.page.querySelector('[data-testid=drawerBackdrop]')!);
+  expect(drawer.visible()).toBe(false);
+
+  await show();
+  await act(async () => expect(await platformForTests.pressBack()).toBe(true));
+  expect(drawer.visible()).toBe(false);
+  expect(await platformForTests.pressBack()).toBe(false);
+  expect(onVisibilityChange.mock.calls).toEqual([[true], [false], [true], [false]]);
+  await pass(350);
+  expect(drawer.getState('hidden')).toBe(true);
+});

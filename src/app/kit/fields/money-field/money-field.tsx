@@ -1,0 +1,35 @@
+import { componentFactory } from '@/framework';
+import { type FormatterMode, formatterFunction } from '@/utils';
+import type { FormatOptions } from '../field/field-props';
+import { TextField } from '../text-field/text-field';
+
+export interface MoneyFieldProps {
+  /** How many units of the value make one of the currency: 100 when it counts cents. */
+  scalar?: number;
+}
+
+/** Shows an amount as money while nobody types in it. */
+export const MoneyField = componentFactory(
+  'MoneyField',
+  ({ Parent }) =>
+    class MoneyField extends Parent<MoneyFieldProps> {
+      static override defaultProps: object = { keyboardType: 'numeric', maxLength: 10, scalar: 1 };
+
+      override formatValue(value: unknown, direction: FormatterMode, options: FormatOptions): unknown {
+        return super.formatValue(this._scale(value, direction, options), direction, options);
+      }
+
+      _scale(value: unknown, direction: FormatterMode, { focussed }: FormatOptions): unknown {
+        const scale = this.props.scalar || 1;
+        const amount = typeof value === 'number' ? value / scale : value;
+        if (focussed) return amount == null ? amount : String(amount);
+        const money = formatterFunction('money');
+        const number = typeof amount === 'string' ? money(amount, 'unformat') : amount;
+        if (direction === 'format') return money(number, 'format');
+        // 19.99 × 100 would be 1998.9999999999998.
+        return typeof number === 'number' ? Number((number * scale).toFixed(6)) : number;
+      }
+    },
+  { parent: TextField },
+);
+export type MoneyField = InstanceType<typeof MoneyField>;

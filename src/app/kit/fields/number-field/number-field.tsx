@@ -1,0 +1,80 @@
+import { componentFactory } from '@/framework';
+import { type FormatterMode, formatterFunction, toNumber } from '@/utils';
+import type { FormatOptions } from '../field/field-props';
+import { TextField } from '../text-field/text-field';
+
+export interface NumberFieldProps {
+  /** Digits after the point. Without it any text passes, and the validator has to judge. */
+  decimalPlaces?: number;
+  /** 2.50 becomes 2.5; true unless it is false. */
+  removeTrailingZeros?: boolean;
+  /** No signs between the thousands; true unless it is false. */
+  noLocale?: boolean;
+  /** False leaves a text with decimals alone until the field is left. */
+  formatTyping?: boolean;
+  maxValue?: number;
+}
+
+/** Cuts a typed number to its decimals. The last of several points counts; a leading one cuts nothing. */
+function cleanNumber(text: string, decimalPlaces: number): string {
+  const lastPoint = decimalPlaces > 0 ? text.lastIndexOf('.') : -1;
+  const clean = [...text].filter((sign, index) => sign !== '.' || index === lastPoint).join('');
+  const point = clean.indexOf('.');
+  return point > 0 ? clean.slice(0, point + 1 + decimalPlaces) : clean;
+}
+
+export const NumberField = componentFactory(
+  'NumberField',
+  ({ Parent }) =>
+    class NumberField extends Parent<NumberFieldProps> {
+      static override defaultProps: object = {
+        keyboardType: 'numeric',
+        maxLength: 10,
+        removeTrailingZeros: true,
+        noLocale: true,
+        formatTyping: true,
+      };
+
+      override getTextFieldProps(...args: Parameters<InstanceType<typeof Parent>['getTextFieldProps']>) {
+        const props = super.getTextFieldProps(...args);
+        const decimalPlaces = toNumber(this.props.decimalPlaces);
+        if (decimalPlaces === undefined) return props;
+        const { value } = this.state;
+        const hasPoint = typeof value === 'string' && value.indexOf('.') > 0;
+        return {
+          ...props,
+          // The point doesn't count.
+          maxLength: props.maxLength && hasPoint ? props.maxLength + 1 : props.maxLength,
+          keyboardType: decimalPlaces > 0 ? props.keyboardType : 'number-pad',
+        };
+      }
+
+      override formatValue(value: unknown, direction: FormatterMode, options: FormatOptions): unknown {
+        return super.formatValue(this._formatNumber(value, direction, options), direction, options);
+      }
+
+      _formatNumber(value: unknown, direction: FormatterMode, options: FormatOptions): unknown {
+        const decimalPlaces = toNumber(this.props.decimalPlaces);
+        if (decimalPlaces === undefined || typeof value !== 'string' || value === '') return value;
+        const { formatTyping, noLocale, removeTrailingZeros, maxValue } = this.props;
+        const text = cleanNumber(value, decimalPlaces);
+        if (decimalPlaces > 0 && options.focussed) {
+          if (!formatTyping || /^\d+(\.\d*)?$/.test(text)) return text;
+          if (text === '.') return '0.';
+        }
+        const formatted = formatterFunction('number')(text, direction, {
+          ...options,
+          decimalPlaces,
+          noLocale,
+          formatClampRange: maxValue,
+        });
+        return removeTrailingZeros
+          ? String(formatted)
+              .replace(/(\.\d*?)0+$/, '$1')
+              .replace(/\.$/, '')
+          : formatted;
+      }
+    },
+  { parent: TextField },
+);
+export type NumberField = InstanceType<typeof NumberField>;

@@ -1,0 +1,46 @@
+import { componentFactory } from '@/framework';
+import { preventEventDefault } from '@/platform';
+import { type FormatterMode, formatterFunction, noe } from '@/utils';
+import type { FieldInput, FormatOptions } from '../field/field-props';
+import { TextField } from '../text-field/text-field';
+
+/** "555-123-4567" */
+const FORMATTED_LENGTH = 12;
+
+/** Shows a telephone number in groups, and gives out its digits. */
+export const PhoneField = componentFactory(
+  'PhoneField',
+  ({ Parent }) =>
+    class PhoneField extends Parent {
+      static override defaultProps: object = {
+        caption: 'Phone No',
+        keyboardType: 'phone-pad',
+        maxLength: FORMATTED_LENGTH,
+        // The browser would fill in "+1" and more, too.
+        autoComplete: 'tel-national',
+      };
+
+      override formatValue(value: unknown, direction: FormatterMode, options: FormatOptions): unknown {
+        let result = value;
+        if (direction === 'format') result = formatterFunction('phone')(value, direction, options);
+        else if (!noe(value)) result = String(value).replace(/\D/g, '');
+        return super.formatValue(result, direction, options);
+      }
+
+      override setFieldReference(input: FieldInput | null) {
+        input?.addEventListener('paste', this._onPaste as (event: Event) => void);
+        super.setFieldReference(input);
+      }
+
+      /** The input takes as many signs as ten digits need, and would cut off a number with more signs in it. */
+      _onPaste(event: ClipboardEvent) {
+        const digits = (event.clipboardData?.getData('text') ?? '')
+          .replace(/\D/g, '')
+          .replace(/^1(?=\d{10}$)/, '');
+        preventEventDefault(event);
+        (event.target as FieldInput).ownerDocument.execCommand('insertText', false, digits);
+      }
+    },
+  { parent: TextField },
+);
+export type PhoneField = InstanceType<typeof PhoneField>;

@@ -1,0 +1,104 @@
+import { act, type ReactNode } from 'react';
+import { createRoot } from 'react-dom/client';
+import { componentFactory, Theme, type ThemeOverrides } from '@/framework';
+import { platformForTests } from '@/platform';
+import { DataStore } from '@/store';
+import { ApplicationBase } from './frame/application-base';
+
+const TestApplication = componentFactory(
+  'TestApplication',
+  ({ Parent }) =>
+    class TestApplication extends Parent {
+      readonly faults: unknown[] = [];
+
+      override provideContext() {
+        return { ...super.provideContext(), store: this.getStore(), theme: this.getTheme() };
+      }
+
+      keepAliveHeartbeat() {}
+
+      override airbrakeError(error: unknown) {
+        this.faults.push(error);
+      }
+
+      airbrakeNotify(report: unknown) {
+        this.faults.push(report);
+      }
+    },
+  { parent: ApplicationBase },
+);
+type TestApplication = InstanceType<typeof TestApplication>;
+
+/** For unit tests: shows the components in an application frame, with a real store and theme. */
+export async function showInApplication(
+  children?: ReactNode,
+  { view = 'phone', theme }: { view?: 'phone' | 'desktop'; theme?: ThemeOverrides } = {},
+) {
+  Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: true });
+  platformForTests.use({ device: { view } });
+  const page = document.body.appendChild(document.createElement('div'));
+  const root = createRoot(page);
+  let app!: TestApplication;
+  const capture = (component: TestApplication | null) => {
+    if (component) app = component;
+  };
+  const props = {
+    zoStore: new DataStore(),
+    zoTheme: new Theme(theme, { platform: view === 'desktop' ? 'desktop' : 'android' }),
+  };
+  const show = (shown: ReactNode) =>
+    act(async () =>
+      root.render(
+        <TestApplication {...props} ref={capture}>
+          {shown}
+        </TestApplication>,
+      ),
+    );
+  await show(children);
+  return {
+    app,
+    page,
+    show,
+    async close() {
+      await act(async () => root.unmount());
+      page.remove();
+      platformForTests.reset();
+    },
+  };
+}
+
+/** Lets everything that is due within the time happen, and draws it. */
+export const pass = (milliseconds = 20) =>
+  act(async () => {
+    await new Promise((resolve) => setTimeout(resolve, milliseconds));
+  });
+
+/** The innermost element with exactly this text. */
+export function findByText(text: string, within: ParentNode = document): HTMLElement {
+  const found = [...within.querySelectorAll<HTMLElement>('*')].filter(
+    ({ textContent }) => textContent === text,
+  );
+  if (found.length === 0) throw new Error(`Nothing says "${text}"`);
+  return found.at(-1)!;
+}
+
+export async function press(target: string | Element): Promise<void> {
+  const element = typeof target === 'string' ? findByText(target) : target;
+  await act(async () => {
+    element.dispatchEvent(new Event('pointerdown', { bubbles: true }));
+    element.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true }));
+  });
+  await pass();
+}
+
+export const pressKey = (code: string, options: KeyboardEventInit = {}) =>
+  act(async () => {
+    const event = new KeyboardEvent('keydown', {
+      code,
+      key: code,
+      bubbles: true,
+      cancelable: true,
+      ...options,
+    });
+    (document.activeElement ?? document.body).dispatchEvent(event);
+  });

@@ -1,0 +1,305 @@
+// @vitest-environment jsdom
+import { act } from 'react';
+import { afterEach, describe, expect, it, vi } from 'vitest';
+import { componentFactory, Focusable, TextInput, TouchableOpacity, View } from '@/framework';
+import { Button } from '../button/button';
+import { GenericModal } from '../dialogs/generic-modal/generic-modal';
+import { findByText, pass, press, pressKey, showInApplication } from '../for-tests';
+import { registerModals } from './modal-registry';
+import { getTooltipAnchorPositionFromSide } from './tooltip-stack-handler';
+
+let shown: Awaited<ReturnType<typeof showInApplication>>;
+const start = async (...args: Parameters<typeof showInApplication>) => {
+  shown = await showInApplication(...args);
+  return shown.app;
+};
+afterEach(() => shown.close());
+
+const getDialogs = () => [...document.querySelectorAll<HTMLElement>('[role=dialog]')];
+const isSeen = (element: Element | null): boolean =>
+  !element || (getComputedStyle(element).display !== 'none' && isSeen(element.parentElement));
+
+describe('the stack of modals', () => {
+  it('keeps what was typed in a modal while another one lies over it', async () => {
+    const app = await start();
+    const push = (title: string) =>
+      act(async () => {
+        app.pushModal(
+          <GenericModal title={title}>
+            <TextInput />
+          </GenericModal>,
+        );
+      });
+    await push('Lower');
+    await pass();
+    document.querySelector('input')!.value = 'Headache';
+    await push('Upper');
+    await pass();
+    expect(getDialogs().map(isSeen)).toEqual([false, true]);
+    await pressKey('Escape');
+    await pass();
+    expect(app.getModals()).toHaveLength(1);
+    expect(isSeen(findByText('Lower'))).toBe(true);
+    expect(document.querySelector('input')!.value).toBe('Headache');
+  });
+
+  it('asks before it closes one, and tells of those that are taken away', async () => {
+    const app = await start();
+    const onClose = vi
+      .fn((_event: { result?: number }): unknown => undefined)
+      .mockReturnValueOnce(false)
+      .mockRejectedValueOnce(new Error('Offline'))
+      .mockReturnValueOnce('done');
+    let close!: () => unknown;
+    await act(async () => {
+      close = app.pushModal(<GenericModal onClose={onClose} />)!;
+    });
+    await pass();
+    expect([await close(), await close()]).toEqual([false, false]);
+    expect(app.isModalActive()).toBe(true);
+    expect(app.faults).toHaveLength(1);
+    await act(async () => expect(await close()).toBe('done'));
+    expect(app.isModalActive()).toBe(false);
+
+    await pass(500);
+    onClose.mockClear();
+    await act(async () => {
+      for (let count = 0; count < 3; count += 1) app.pushModal(<GenericModal onClose={onClose} />);
+    });
+    await pass();
+    await act(async () => app.popAllModals());
+    await pass(500);
+    expect(onClose.mock.calls.map(([{ result }]) => result)).toEqual([-2, -2, -2]);
+  });
+
+  it('opens registered modals by name, and puts the keyboard away', async () => {
+    const app = await start(<TextInput />);
+    document.querySelector('input')!.focus();
+    registerModals({ NoteModal: GenericModal });
+    await act(async () => {
+      app.pushModal('NoteModal', { title: 'Your note' });
+    });
+    await pass();
+    expect(findByText('Your note')).toBeTruthy();
+    expect(document.activeElement).toBe(document.body);
+    expect(() => app.pushModal('Unknown')).toThrow('There is no modal "Unknown"');
+    expect(app.getModals()).toHaveLength(1);
+  });
+
+  it('closes the top one at a press beside it, on wide views only', async () => {
+    for (const view of ['phone', 'desktop'] as const) {
+      const app = await start(null, { view });
+      await act(async () => {
+        app.showAlertModal({ message: 'Visit ended' });
+      });
+      await pass();
+      await press(document.querySelector('[data-testid=modalBackdrop]')!);
+      expect(app.isModalActive()).toBe(view === 'phone');
+      if (view === 'phone') await shown.close();
+    }
+  });
+});
+
+it('keeps the second half of a double press from what came up there', async () => {
+  const app = await start();
+  const pressed = vi.fn();
+  shown.page.addEventListener('click', pressed);
+  const click = (clientX: number, detail = 1) =>
+    act(async () => {
+      shown.page.dispatchEvent(new MouseEvent('click', { bubbles: true, clientX, detail }));
+    });
+  await click(100);
+  await act(async () => {
+    app.showAlertModal({ message: 'Delete?' });
+  });
+  await click(102);
+  expect(pressed).toHaveBeenCalledTimes(1);
+  await click(102);
+  await click(300);
+  expect(pressed).toHaveBeenCalledTimes(3);
+});
+
+describe('the focus of the keyboard', () => {
+  const Stop = componentFactory(
+    'Stop',
+    ({ Parent }) =>
+      class Stop extends Parent<{
+        'data-tabindex'?: number;
+        onAction?(): void;
+        onKeyboardNavigation?(): unknown;
+      }> {
+        onAction() {
+          this.props.onAction?.();
+        }
+        onKeyboardNavigation() {
+          return this.props.onKeyboardNavigation?.();
+        }
+        override render() {
+          return <View testID={this.props.testID} />;
+        }
+      },
+    { mixins: [Focusable] },
+  );
+
+  it('goes round in order, and stays within a modal', async () => {
+    const onAction = vi.fn();
+    const app = await start(
+      <>
+        <Stop testID="second" data-tabindex={2} />
+        <Stop testID="last" data-tabindex={10} />
+        <Stop testID="first" onAction={onAction} />
+      </>,
+    );
+    const getFocussed = () => app.getCurrentlyFocussedComponent()?.props as { testID?: string } | undefined;
+    const seen: unknown[] = [];
+    for (const shiftKey of [false, false, false, false, true]) {
+      await pressKey('Tab', { shiftKey });
+      seen.push(getFocussed()?.testID);
+    }
+    expect(seen).toEqual(['first', 'second', 'last', 'first', 'last']);
+    await pressKey('Tab');
+    await pressKey('Enter');
+    expect(onAction).toHaveBeenCalledOnce();
+
+    await act(async () => {
+      app.pushModal(
+        <GenericModal closeButton={false}>
+          <Stop testID="inside" />
+        </GenericModal>,
+      );
+    });
+    await pass();
+    await pressKey('Enter');
+    expect(onAction).toHaveBeenCalledOnce();
+    for (let count = 0; count < 2; count += 1) {
+      await pressKey('Tab');
+      expect(getFocussed()?.testID).toBe('inside');
+    }
+  });
+
+  it('has Enter press what the person is at, and never a button behind a modal', async () => {
+    const [behind, beside] = [vi.fn(), vi.fn()];
+    const app = await start(
+      <>
+        <Button caption="Start visit" onPress={behind} />
+        <TouchableOpacity testID="show" onPress={beside} />
+      </>,
+    );
+    // As the application core does: Enter means the page's main button when it means nothing else.
+    app.onKeyboardNavigation = () => behind();
+    await pressKey('Enter');
+    expect(behind).toHaveBeenCalledTimes(1);
+    await act(async () => document.querySelector<HTMLElement>('[data-testid=show]')!.focus());
+    await pressKey('Enter');
+    expect(behind).toHaveBeenCalledTimes(1);
+
+    const onConfirm = vi.fn(() => false);
+    await act(async () => {
+      app.showConfirmModal({ message: 'End the call?', defaultAction: 'yes', onConfirm });
+    });
+    await pass();
+    await pressKey('Enter');
+    await pass();
+    expect([behind.mock.calls.length, onConfirm.mock.calls.length]).toEqual([1, 1]);
+  });
+
+  it('leaves keys to the component that wants them, and blanks to the field they are typed into', async () => {
+    const onAction = vi.fn();
+    const app = await start(
+      <>
+        <Stop testID="list" onKeyboardNavigation={() => false} onAction={onAction} />
+        <TextInput />
+      </>,
+    );
+    await pressKey('Tab');
+    await pressKey('Tab');
+    await pressKey('Enter');
+    expect(app.getCurrentlyFocussedComponent()?.props).toMatchObject({ testID: 'list' });
+    await shown.show(
+      <>
+        <Stop testID="list" onAction={onAction} />
+        <TextInput />
+      </>,
+    );
+    document.querySelector('input')!.focus();
+    await pressKey('Space');
+    expect(onAction).not.toHaveBeenCalled();
+  });
+});
+
+describe('tooltips', () => {
+  const rest = (type: string, target: Element) =>
+    act(async () => {
+      target.dispatchEvent(new MouseEvent(type, { bubbles: true }));
+    });
+
+  it('show for what the mouse rests on, and go when it leaves', async () => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    try {
+      const app = await start(
+        <View data-tooltip="Mute" data-tooltip-side="top">
+          <View testID="icon" />
+        </View>,
+        { view: 'desktop' },
+      );
+      const icon = document.querySelector('[data-testid=icon]')!;
+      const wait = (milliseconds: number) => act(async () => void vi.advanceTimersByTime(milliseconds));
+      await rest('mouseover', icon);
+      await wait(499);
+      await rest('mouseout', icon);
+      await wait(300);
+      expect(app.isTooltipActive()).toBe(false);
+      await rest('mouseover', icon);
+      await wait(500);
+      const [{ anchor, caption, anchorPosition } = {}] = app.getTooltips();
+      expect(anchor === icon.parentElement).toBe(true);
+      expect([caption, anchorPosition]).toEqual(['Mute', { top: 'bottom', centerH: 'centerH' }]);
+      // From the button onto its icon: both events count for the button.
+      await rest('mouseout', icon);
+      await rest('mouseover', icon);
+      await wait(600);
+      expect(app.getTooltips()).toHaveLength(1);
+      await rest('mousedown', icon);
+      await wait(250);
+      expect(app.getTooltips()).toEqual([]);
+    } finally {
+      vi.useRealTimers();
+    }
+  });
+
+  it('that are pushed by hand take the place of their like', async () => {
+    const app = await start();
+    await act(async () => {
+      for (const [id, caption] of [
+        ['muted', 'a'],
+        ['network', 'b'],
+        ['muted', 'c'],
+      ] as const)
+        app.pushTooltip({ id, caption });
+    });
+    expect(app.getTooltips().map(({ caption }) => caption)).toEqual(['c', 'b']);
+    await act(async () => app.popTooltip({ anchor: document.body }));
+    await act(async () => app.popTooltip('muted'));
+    expect(app.getTooltips().map(({ id }) => id)).toEqual(['network']);
+  });
+
+  it.each([
+    ['left', { left: 'right', centerV: 'centerV' }],
+    ['left+10', { left: 'right+10', centerV: 'centerV' }],
+    [' TOP-4', { top: 'bottom-4', centerH: 'centerH' }],
+    ['around', { bottom: 'top', centerH: 'centerH' }],
+    [null, { bottom: 'top', centerH: 'centerH' }],
+  ])('go to the side %j', (side, position) => {
+    expect(getTooltipAnchorPositionFromSide(side)).toEqual(position);
+  });
+});
+
+it('keeps extra class names once, in their order', async () => {
+  const app = await start();
+  await act(async () => {
+    app.addExtraClass('first', '', 'second', 'first');
+  });
+  expect(shown.page.querySelector('.first.second')).toBeTruthy();
+  await act(async () => app.removeExtraClass('first'));
+  expect(app.getState('_extraClasses')).toEqual(['second']);
+});

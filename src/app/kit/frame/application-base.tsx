@@ -1,0 +1,236 @@
+import type { ReactElement, ReactNode } from 'react';
+import {
+  type Closer,
+  type Component,
+  componentFactory,
+  findComponents,
+  getGlobalEventActionHooks,
+  ModalManager,
+  Overlay,
+  type ResolveContext,
+} from '@/framework';
+import {
+  getNativeEvent,
+  isElemOrDescendant,
+  keyboard,
+  listenToPage,
+  preventEventDefault,
+  stopEventImmediatePropagation,
+} from '@/platform';
+import { lastOf } from '@/utils';
+import { Tooltip } from '../tooltip/tooltip';
+import { triggerGlobalEventActions } from './document-events';
+import { type FocusableComponent, findNextFocusableComponent } from './focus-order';
+import { getRegisteredModal } from './modal-registry';
+import { ModalStackHandler } from './modal-stack-handler';
+import { TooltipStackHandler } from './tooltip-stack-handler';
+
+export interface NavigationArguments {
+  event: unknown;
+  /** Backwards: Shift is held. */
+  reverseOrder: boolean;
+  focussedComponent?: FocusableComponent | null;
+  keyCode?: 'Tab' | 'Enter' | 'Space';
+  ref?: unknown;
+  /** Where the focus may go. */
+  components?: readonly Component[] | null;
+}
+
+interface ApplicationState {
+  /** The language of the screens; none before it is known. */
+  locale: string | null;
+  _extraClasses: readonly string[];
+}
+
+/** The document events that components can register default actions for. */
+const EVENTS = 'keydown keyup mouseover mouseout mousedown mouseup click';
+
+const DOUBLE_PRESS_MS = 400;
+/** Pixels between the two presses. */
+const DOUBLE_PRESS_REACH = 25;
+
+/** The root of all screens: the page, and the modals and tooltips above it. It moves the keyboard's focus. */
+export const ApplicationBase = componentFactory(
+  'ApplicationBase',
+  ({ Parent }) =>
+    class ApplicationBase extends Parent<{ children?: ReactNode }, ApplicationState> {
+      declare _stopListening?: () => void;
+      declare _lastPress?: { at: MouseEvent; modals: readonly unknown[] };
+
+      override resolveState(context: ResolveContext): Record<string, unknown> {
+        return { ...super.resolveState(context), ...this.getState({ locale: null, _extraClasses: [] }) };
+      }
+
+      override provideContext(): Record<string, unknown> {
+        return {
+          ...super.provideContext(),
+          application: this,
+          locale: this.getLocale(),
+          modalContext: this,
+        };
+      }
+
+      getLocale(): string | null {
+        return this.state.locale;
+      }
+
+      setLocale(locale: string) {
+        this.setState({ locale });
+      }
+
+      addExtraClass(...names: (string | null | undefined)[]) {
+        const classes = new Set([...this.state._extraClasses, ...names.filter((name) => name != null)]);
+        classes.delete('');
+        this.setState({ _extraClasses: [...classes] });
+      }
+
+      removeExtraClass(...names: string[]) {
+        this.setState({ _extraClasses: this.state._extraClasses.filter((name) => !names.includes(name)) });
+      }
+
+      /** Opens a modal: an element, or the name of a registered one with its properties. */
+      override pushModal(modal: ReactElement | string, props: object = {}): Closer | undefined {
+        // Otherwise the next Enter would press the button behind the modal again.
+        keyboard.dismiss();
+        this._getFocussed()?.blur?.();
+        if (typeof modal !== 'string') return super.pushModal(modal);
+        const Modal = getRegisteredModal(modal);
+        return super.pushModal(<Modal {...props} />);
+      }
+
+      // ---------------------------------------------------------------- document events
+
+      override componentMounting() {
+        super.componentMounting();
+        this._stopListening = listenToPage(EVENTS, (event) =>
+          this.globalEventActionListener(event.type, event),
+        );
+        // A finger rests on nothing: there a tooltip would come after the press, and stay.
+        if (!this.isMobilePlatform) this.registerTooltipMouseOverHandler();
+        this.registerKeyboardNavigationHandler();
+      }
+
+      override componentUnmounting() {
+        super.componentUnmounting();
+        this.unregisterDefaultEventActions();
+        this._stopListening?.();
+        this.getTheme()?.invalidateCache();
+      }
+
+      globalEventActionListener(type: string, nativeEvent: Event) {
+        if (type === 'click' && this._isSecondHalf(nativeEvent as MouseEvent)) {
+          preventEventDefault(nativeEvent);
+          stopEventImmediatePropagation(nativeEvent);
+          return false;
+        }
+        return triggerGlobalEventActions(getGlobalEventActionHooks(), { nativeEvent });
+      }
+
+      /** Of a double press, when the first one opened or closed a modal: it was not meant for what came up there. */
+      _isSecondHalf(press: MouseEvent): boolean {
+        // A key's click has no place, and counts as none.
+        if (press.detail === 0) return false;
+        const last = this._lastPress;
+        const modals = this.getModals();
+        this._lastPress = { at: press, modals };
+        if (!last || last.modals === modals || press.timeStamp - last.at.timeStamp > DOUBLE_PRESS_MS)
+          return false;
+        const { clientX: x, clientY: y } = last.at;
+        return Math.hypot(press.clientX - x, press.clientY - y) < DOUBLE_PRESS_REACH;
+      }
+
+      // ---------------------------------------------------------------- the keyboard's focus
+
+      _getFocussed(): FocusableComponent | null {
+        return this.getCurrentlyFocussedComponent() as FocusableComponent | null;
+      }
+
+      /** Sees Tab, Enter and Space while nothing has the focus; false consumes the key. */
+      onKeyboardNavigation(_args: NavigationArguments): unknown {
+        return undefined;
+      }
+
+      registerKeyboardNavigationHandler() {
+        this.registerDefaultEventAction('keydown', this._onNavigationKey);
+      }
+
+      _onNavigationKey(args: unknown) {
+        const event = getNativeEvent<KeyboardEvent>(args);
+        const keyCode = event.code || event.key;
+        if (event.defaultPrevented || !isNavigationKey(keyCode)) return;
+        const focussedComponent = this._getFocussed();
+        const navigation = {
+          event,
+          reverseOrder: event.shiftKey,
+          focussedComponent,
+          keyCode,
+          ref: this,
+        };
+        if (keyCode !== 'Tab' && this._isMeantElsewhere(event, focussedComponent)) return;
+        let pressed = focussedComponent;
+        // Of what lies behind a modal nothing is pressed: there Enter means the modal's own main button.
+        if (!pressed && keyCode === 'Enter' && this.isModalActive()) {
+          pressed = this._getReachableComponents().find(isMainAction) ?? null;
+          if (!pressed) return;
+        }
+        const listener: Pick<FocusableComponent, 'onKeyboardNavigation'> = pressed ?? this;
+        if (listener.onKeyboardNavigation?.(navigation) === false) return;
+        if (keyCode === 'Tab') {
+          this.focusNextComponent(navigation);
+          return;
+        }
+        if (!pressed?.onAction) return;
+        preventEventDefault(event);
+        stopEventImmediatePropagation(event);
+        pressed.onAction({ event, ref: this });
+      }
+
+      /** Enter and a blank belong to whatever has the browser's own focus, such as a text that is being typed. */
+      _isMeantElsewhere({ target }: Event, focussed: FocusableComponent | null): boolean {
+        const isPage = (target as Element | null)?.matches?.('html, body') ?? true;
+        return !isPage && !isElemOrDescendant(focussed?.getHostNode(), target);
+      }
+
+      focusNextComponent({ event, reverseOrder, focussedComponent, components }: NavigationArguments) {
+        const candidates =
+          components ??
+          focussedComponent?.getFocusableContext?.({ event, reverseOrder, focussedComponent }) ??
+          this._getReachableComponents();
+        focussedComponent?.blur?.();
+        const next = findNextFocusableComponent(focussedComponent, reverseOrder, candidates);
+        if (!next) return;
+        preventEventDefault(event);
+        stopEventImmediatePropagation(event);
+        next.focus?.(reverseOrder);
+      }
+
+      /** Nothing behind a modal can be seen, so nothing there takes the focus. */
+      _getReachableComponents(): Component[] {
+        const top = lastOf(this.getModals());
+        return findComponents(
+          ({ context }) => !top || (context.modal as Component<{ id?: string }>)?.props.id === top.props.id,
+        );
+      }
+
+      // ---------------------------------------------------------------- drawing
+
+      override render(children?: ReactNode): ReactNode {
+        return (
+          <Overlay className={this.state._extraClasses.join(' ')}>
+            {children}
+            <ModalManager modals={this.getModals()} />
+            {this.getTooltips().map((tooltip) => (
+              <Tooltip {...tooltip} key={tooltip.id} />
+            ))}
+          </Overlay>
+        );
+      }
+    },
+  { mixins: [ModalStackHandler, TooltipStackHandler] },
+);
+export type ApplicationBase = InstanceType<typeof ApplicationBase>;
+
+const isMainAction = ({ props, onAction }: FocusableComponent) =>
+  Boolean((props as { actionable?: unknown }).actionable && onAction);
+
+const isNavigationKey = (key: string): key is 'Tab' | 'Enter' | 'Space' => /^(Tab|Enter|Space)$/.test(key);

@@ -1,0 +1,134 @@
+import { componentFactory, generateFontStyleTag, type ResolveContext, type StyleInput } from '@/framework';
+import { links, WebView } from '@/platform';
+import { digest } from '@/utils';
+import { ContainerView } from '../container-view/container-view';
+import { LoadingSpinner } from '../loading-spinner/loading-spinner';
+import { type EditorReport, type EditorText, makeEditorPage } from './editor-page';
+import { htmlEditorStyles } from './html-editor-styles';
+
+export interface HTMLEditorProps {
+  /** The text to edit. A new one takes the place of what was written. */
+  value?: string | null;
+  scrollEnabled?: boolean;
+  autoHeight?: boolean;
+  style?: StyleInput;
+}
+
+interface HTMLEditorState {
+  editorReady: boolean;
+  /** The editor could not be loaded; it is tried again and again. */
+  isMissing: boolean;
+  attempts: number;
+}
+
+const RETRY_DELAY = 5000;
+
+let made = 0;
+
+/** Edits a formatted text as it will look. */
+export const HTMLEditor = componentFactory(
+  'HTMLEditor',
+  ({ Parent }) =>
+    class HTMLEditor extends Parent<HTMLEditorProps, HTMLEditorState> {
+      static override styleSheet = htmlEditorStyles;
+
+      /** Tells this editor from all others. */
+      declare readonly uuid: string;
+      declare _page: string;
+      /** The text: as it was written, or as the page told it since. */
+      declare _html: string;
+      declare _writes: number;
+
+      override construct() {
+        super.construct();
+        made += 1;
+        const uuid = `RarezeAppWebView_${digest(`${Date.now()}-${made}`).toUpperCase()}`;
+        Object.defineProperty(this, 'uuid', { value: uuid });
+        this._page = makeEditorPage({
+          id: uuid,
+          language: this.getCurrentLocale().slice(0, 2),
+          fonts: generateFontStyleTag(),
+        });
+        this._html = '';
+        this._writes = 0;
+      }
+
+      override resolveState(context: ResolveContext<HTMLEditorProps>) {
+        return {
+          ...super.resolveState(context),
+          ...this.getState({ editorReady: false, isMissing: false, attempts: 1 }),
+        };
+      }
+
+      onPropUpdated_value(value: string | null | undefined) {
+        this.value(value);
+      }
+
+      /** Writes the text. Without one it answers the present text: nothing while there is no editor yet. */
+      value(html?: string | null): string | undefined {
+        const { editorReady } = this.state;
+        if (html == null) return editorReady ? this._html : undefined;
+        this._html = html;
+        if (editorReady) this._write();
+        return undefined;
+      }
+
+      _write() {
+        this._writes += 1;
+        const text: EditorText = { html: this._html, write: this._writes };
+        this.getReference<WebView>('webview')?.postMessage(JSON.stringify(text));
+      }
+
+      onMessage({ nativeEvent: { data } }: { nativeEvent: { data: string } }) {
+        const report: EditorReport = JSON.parse(data);
+        if (report === 'ready') {
+          this.clearDelay('retry');
+          this.setState({ editorReady: true });
+          this._write();
+        } else if (report === 'missing') {
+          this.setState({ isMissing: true });
+          this.delay(() => this.setState({ attempts: this.state.attempts + 1 }), RETRY_DELAY, 'retry');
+        } else if (report.write === this._writes) {
+          // Otherwise the page had not got the last text yet.
+          this._html = report.html;
+        }
+      }
+
+      onShouldStartLoadWithRequest({ url }: { url?: string }): boolean {
+        if (!url || !/^http/i.test(url)) return true;
+        links.openURL(url).catch((error) => this.showToastError(error));
+        return false;
+      }
+
+      override render() {
+        const { scrollEnabled, autoHeight, style, testID } = this.props;
+        const { editorReady, isMissing, attempts } = this.state;
+        return (
+          <ContainerView
+            className={this.getRootClassName()}
+            style={this.style('container', style)}
+            testID={testID}
+          >
+            <ContainerView style={this.style('webview', !editorReady && 'webviewHidden')}>
+              <WebView
+                key={attempts}
+                ref={this.captureReference<WebView>('webview')}
+                source={{ html: this._page }}
+                scrollEnabled={scrollEnabled === true && !autoHeight}
+                onMessage={this.onMessage}
+                onShouldStartLoadWithRequest={this.onShouldStartLoadWithRequest}
+              />
+            </ContainerView>
+            {!editorReady && (
+              <LoadingSpinner
+                size="large"
+                containerStyle={this.style('loadingSpinner')}
+                message={isMissing ? String(this.langTerm('service_does_not_answer')) : undefined}
+              />
+            )}
+          </ContainerView>
+        );
+      }
+    },
+);
+export type HTMLEditor = InstanceType<typeof HTMLEditor>;

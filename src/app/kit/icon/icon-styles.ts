@@ -1,0 +1,11 @@
+import { rarezeStyleFactory } from '@/framework';
+
+export const iconStyles = rarezeStyleFactory((theme) => ({
+  container: { alignItems: 'center', justifyContent: 'center', flex: 0 },
+  icon: {
+    color: theme.MAIN_COLOR,
+    fontSize: theme.DEFAULT_ICON_SIZE,
+    textAlign: 'center',
+    browser: { userSelect: 'none' },
+  },
+}));

@@ -1,0 +1,117 @@
+// Controls, fields, forms, calendars and modal bases that know no feature.
+
+export { AdvancedText, type AdvancedTextProps } from './advanced-text/advanced-text';
+export { AlertRow, type AlertRowProps } from './alert-row/alert-row';
+export { AuthPageHeader, type AuthPageHeaderProps } from './auth-page-header/auth-page-header';
+export { NotificationExclamationBubble } from './badges/notification-exclamation-bubble';
+export {
+  NotificationNumberBubble,
+  type NotificationNumberBubbleProps,
+} from './badges/notification-number-bubble';
+export { Button, type ButtonProps } from './button/button';
+export { ButtonBar, type ButtonBarProps } from './button-bar/button-bar';
+export type { Caption } from './caption/caption';
+export { ClipboardButton, type ClipboardButtonProps } from './clipboard-button/clipboard-button';
+export { copyToClipboard } from './clipboard-button/copy-to-clipboard';
+export { CollapsableView, type CollapsableViewProps } from './collapsable-view/collapsable-view';
+export { ContainerView, type ContainerViewProps } from './container-view/container-view';
+export {
+  DetailsInfoSection,
+  type DetailsInfoSectionProps,
+} from './details-info-section/details-info-section';
+export { AlertModal, type AlertModalProps } from './dialogs/alert-modal/alert-modal';
+export { alertModalStyles } from './dialogs/alert-modal/alert-modal-styles';
+export { BottomModal } from './dialogs/bottom-modal/bottom-modal';
+export { ConfirmModal, type ConfirmModalProps } from './dialogs/confirm-modal/confirm-modal';
+export { confirmModalStyles } from './dialogs/confirm-modal/confirm-modal-styles';
+export {
+  type ContentArguments,
+  GenericModal,
+  type GenericModalProps,
+  type ModalButton,
+  type ModalButtonEntry,
+} from './dialogs/generic-modal/generic-modal';
+export { genericModalStyles } from './dialogs/generic-modal/generic-modal-styles';
+export {
+  MAX_IMAGE_SIZE,
+  MediaLibraryModal,
+  type MediaLibraryModalProps,
+  type PickedMedia,
+} from './dialogs/media-library-modal/media-library-modal';
+export { MessageModal, type MessageModalProps } from './dialogs/message-modal/message-modal';
+export { CLOSE_RESULT, Modal, type ModalProps } from './dialogs/modal/modal';
+export { OptionsModal, type OptionsModalProps } from './dialogs/options-modal/options-modal';
+export { Drawer, type DrawerProps } from './drawer/drawer';
+export { DropZone, type DropZoneProps } from './drop-zone/drop-zone';
+export { ExpandableRow, type ExpandableRowProps } from './expandable-row/expandable-row';
+export { CheckBoxField, type CheckBoxFieldProps } from './fields/check-box-field/check-box-field';
+export { EmailField } from './fields/email-field/email-field';
+export { Field } from './fields/field/field';
+export { FieldOptions, type FieldOptionsProps } from './fields/field/field-options';
+export type { FieldProps } from './fields/field/field-props';
+export { FieldValidation, type FieldValidationProps } from './fields/field/field-validation';
+export { MoneyField, type MoneyFieldProps } from './fields/money-field/money-field';
+export { NumberField, type NumberFieldProps } from './fields/number-field/number-field';
+export {
+  PasswordField,
+  type PasswordFieldProps,
+  type PasswordFieldState,
+} from './fields/password-field/password-field';
+export { PasswordValidationReport } from './fields/password-field/password-validation-report';
+export { PhoneField } from './fields/phone-field/phone-field';
+export { SwitchField, type SwitchFieldProps } from './fields/switch-field/switch-field';
+export { FloatingCaption } from './fields/text-field/floating-caption';
+export type { Matrix } from './fields/text-field/matrix';
+export { TextField } from './fields/text-field/text-field';
+export type { TextFieldProps } from './fields/text-field/text-field-props';
+export { YesNoField, type YesNoFieldProps } from './fields/yes-no-field/yes-no-field';
+export { Form, type FormProps } from './form/form';
+export { ApplicationBase } from './frame/application-base';
+export { registerModals } from './frame/modal-registry';
+export { ModalStackHandler } from './frame/modal-stack-handler';
+export { TooltipStackHandler } from './frame/tooltip-stack-handler';
+export { FunFacts, type FunFactsProps } from './fun-facts/fun-facts';
+export { GenericRow, type GenericRowProps } from './generic-row/generic-row';
+export { GenericSection, type GenericSectionProps } from './generic-section/generic-section';
+export { HeartLoading } from './heart-loading/heart-loading';
+export { HTMLEditor, type HTMLEditorProps } from './html-editor/html-editor';
+export { Icon, type IconProps } from './icon/icon';
+export { IconButton, type IconButtonProps } from './icon-button/icon-button';
+export { LayoutContainer, type LayoutContainerProps } from './layout-container/layout-container';
+export { Link, type LinkProps } from './link/link';
+export { List, type ListProps } from './list/list';
+export { ListWindow, type ListWindowProps } from './list/list-window';
+export { RefreshPull, type RefreshPullProps } from './list/refresh-pull';
+export { LoadingSpinner, type LoadingSpinnerProps } from './loading-spinner/loading-spinner';
+export { Logo, type LogoProps } from './logo/logo';
+export { MessageRow, type MessageRowProps } from './message-row/message-row';
+export { ButtonsHelper, type ButtonsHelperProps } from './mixins/buttons-helper';
+export { DataSource } from './mixins/data-source';
+export type { LoadAnswer, LoadRequest, RowRenderArguments } from './mixins/data-source-types';
+export { FieldsHelper, type FieldsHelperProps } from './mixins/fields-helper';
+export { Formable, type FormableProps } from './mixins/formable';
+export { InputValidations } from './mixins/input-validations';
+export { VisibilityChange } from './mixins/visibility-change';
+export {
+  MultiPageContainer,
+  type MultiPageContainerProps,
+} from './multi-page-container/multi-page-container';
+export { NavigationButtons, type NavigationButtonsProps } from './navigation-buttons/navigation-buttons';
+export { PageHeader, type PageHeaderProps } from './page-header/page-header';
+export { Pager, type PagerProps } from './pager/pager';
+export { PagerBar, type PagerBarProps } from './pager-bar/pager-bar';
+export { PanelBase, type PanelBaseProps } from './panel-base/panel-base';
+export { Popup, type PopupProps } from './popup/popup';
+export type { MenuItem } from './popup-menu/menu-items';
+export { PopupMenu, type PopupMenuProps } from './popup-menu/popup-menu';
+export { PopupMenuItem, type PopupMenuItemProps } from './popup-menu/popup-menu-item';
+export { ProgressBar, type ProgressBarProps } from './progress-bar/progress-bar';
+export { Slate, type SlateProps } from './slate/slate';
+export { slateStyles } from './slate/slate-styles';
+export { TableView, type TableViewProps } from './table-view/table-view';
+export { buildPlainTOSAgreements } from './terms-of-service/terms-of-service';
+export { Tooltip, type TooltipProps } from './tooltip/tooltip';
+export { cleanMarkup } from './verbiage-view/clean-markup';
+export type { PageRules } from './verbiage-view/page-rules';
+export type { PracticePage } from './verbiage-view/practice-page';
+export { VerbiageView, type VerbiageViewProps } from './verbiage-view/verbiage-view';

@@ -1,0 +1,279 @@
+import { Fragment, type ReactNode } from 'react';
+import {
+  componentFactory,
+  type ResolveContext,
+  type ScrollViewProps,
+  type StyleValue,
+  View,
+} from '@/framework';
+import { listStyles } from './list-styles';
+import { type ListEntry, ListWindow } from './list-window';
+
+export interface ListSection {
+  title?: string;
+  data: readonly unknown[];
+  index?: number;
+  empty?: boolean;
+}
+
+export interface ListItemArguments<Item = unknown> {
+  item: Item;
+  /** Within its section. */
+  index: number;
+  key: string;
+}
+
+export interface ListProps extends Omit<ScrollViewProps, 'id' | 'testID' | 'children' | 'ref' | 'style'> {
+  /** The items; with `grouped`, the sections. */
+  data?: readonly unknown[] | null;
+  grouped?: boolean;
+  renderItem(args: ListItemArguments): ReactNode;
+  renderHeader?(): ReactNode;
+  renderFooter?(): ReactNode;
+  /** Shown when there is no data. */
+  renderEmpty?(): ReactNode;
+  renderSeparator?(itemAbove: { highlighted?: boolean }): ReactNode;
+  renderSectionHeader?(args: { section: ListSection }): ReactNode;
+  /** The end has come near; called again once it has been left, or when there are more items. */
+  onEndReached?(end: { distanceFromEnd: number }): unknown;
+  /** How near, in visible heights. */
+  onEndReachedThreshold?: number;
+  /** Makes the list one that can be pulled down. */
+  onRefresh?(): unknown;
+  refreshing?: boolean;
+  /** Keeps a section's header in sight while the section scrolls. */
+  stickySectionHeadersEnabled?: boolean;
+  /** About how high an item is. */
+  itemHeight?: number;
+  /** Items drawn at once; more follow. */
+  initialNumToRender?: number;
+  /** Draws every item, in a plain box. */
+  simpleView?: boolean;
+  /** Begins at the bottom. */
+  inverted?: boolean;
+  style?: StyleValue;
+}
+
+interface Entry extends ListEntry {
+  item?: unknown;
+  index: number;
+  section?: ListSection;
+  /** Nothing follows it in its list or section. */
+  isLast?: boolean;
+}
+
+type Separated = { highlighted?: boolean };
+
+/** Properties that the scrolling box below doesn't get. */
+const OWN_PROPS =
+  /^(id|data|grouped|render.*|on(EndReached.*|Refresh)|refreshing|stickySectionHeadersEnabled|itemHeight|initialNumToRender|simpleView|inverted|zo.*)$/;
+
+/** Counts as the bottom within so many pixels, unless the list's item height is known. */
+const BOTTOM_TOLERANCE = 30;
+const END_THRESHOLD = 0.5;
+const INITIAL_NUMBER = 14;
+
+/** A list of items, flat or in sections. On the phone it draws only the rows near the screen. */
+export const List = componentFactory(
+  'List',
+  ({ Parent }) =>
+    class List extends Parent<ListProps, { isScrolled: boolean }> {
+      static override styleSheet = listStyles;
+
+      /** Where the list stood when the end came near. */
+      declare onEndReachedLastHeight: { scrollHeight: number; scrollTop: number } | null;
+      declare _box: HTMLElement | null;
+
+      override resolveState(context: ResolveContext<ListProps>) {
+        return { ...super.resolveState(context), ...this.getState({ isScrolled: false }) };
+      }
+
+      isSectionList(): boolean {
+        return Boolean(this.props.grouped && !this.props.simpleView);
+      }
+
+      _isPlainView(): boolean {
+        return !this.isMobilePlatform || this.props.simpleView === true;
+      }
+
+      getItemLayout(_data: unknown, index: number): { length: number; offset: number; index: number } {
+        const { itemHeight, renderSeparator } = this.props;
+        const length =
+          (itemHeight ?? this.styleProp<number>('DEFAULT_ROW_HEIGHT', 90)) + (renderSeparator ? 1 : 0);
+        return { length, offset: length * index, index };
+      }
+
+      scrollToBottom(): void {
+        this.getReference<ListWindow<Entry>>('window')?.scrollToEnd();
+        if (this._box) this._box.scrollTop = this._box.scrollHeight - this._box.clientHeight;
+      }
+
+      /** Always true on the phone. */
+      isAtBottom(): boolean {
+        if (!this._box) return true;
+        const { scrollHeight, clientHeight, scrollTop } = this._box;
+        return scrollHeight - clientHeight - scrollTop < (this.props.itemHeight ?? BOTTOM_TOLERANCE);
+      }
+
+      onScrollBeginDrag(): void {
+        if (!this.getState('isScrolled') && this.props.data?.length)
+          this.setStatePassive({ isScrolled: true });
+      }
+
+      onEndReached(end: { distanceFromEnd: number }): unknown {
+        return this.callProvidedCallback('onEndReached', end);
+      }
+
+      /** A list that is short at first must not ask for more before somebody moves it. */
+      _onWindowEndReached(distanceFromEnd: number): boolean {
+        if (!this.getState('isScrolled')) return false;
+        this.onEndReached({ distanceFromEnd });
+        return true;
+      }
+
+      onListScroll(): void {
+        if (!this._box) return;
+        const { scrollHeight, clientHeight, scrollTop } = this._box;
+        const furthest = scrollHeight - clientHeight;
+        if (furthest <= 0) return;
+        const threshold = clientHeight * (this.props.onEndReachedThreshold ?? END_THRESHOLD);
+        const distanceFromEnd = furthest - scrollTop;
+        if (distanceFromEnd >= threshold) this.onEndReachedLastHeight = null;
+        else if (!this.onEndReachedLastHeight) {
+          this.onEndReachedLastHeight = { scrollHeight, scrollTop };
+          this.onEndReached({ distanceFromEnd });
+        }
+      }
+
+      _setBox(element: HTMLElement | null): void {
+        this._box?.removeEventListener('scroll', this.onListScroll);
+        this._box = element;
+        element?.addEventListener('scroll', this.onListScroll, { passive: true });
+      }
+
+      /** What stands below each other: items, each with the separator after it, and headers of sections. */
+      _makeEntries(data: ListProps['data'], grouped: boolean | undefined): readonly Entry[] {
+        const keys = new Set<string>();
+        // By the record and not by its place, so that a row keeps its state when another is put before it.
+        const makeKey = (item: unknown, place: string) => {
+          const id = (item as { id?: unknown } | null | undefined)?.id;
+          const key = `list-item-${id ?? place}`;
+          const isTaken = keys.has(key);
+          keys.add(key);
+          return isTaken ? `${key}-${place}` : key;
+        };
+        const toEntries = (items: readonly unknown[], place: string): Entry[] =>
+          items.map((item, index) => ({
+            key: makeKey(item, `${place}${index}`),
+            item,
+            index,
+            isLast: index === items.length - 1,
+          }));
+        if (!grouped) return toEntries(data ?? [], '');
+        return ((data ?? []) as readonly ListSection[]).flatMap((section, index) => [
+          { key: `section-${index}`, isHeader: true, section, index },
+          ...toEntries(section.data, `${index}-`),
+        ]);
+      }
+
+      _renderPart(name: string, content: ReactNode, key = name): ReactNode {
+        return content == null || content === false ? null : (
+          <View key={key} className={this.getClassName(null, name)}>
+            {content}
+          </View>
+        );
+      }
+
+      /** A section's header, or an item with the separator after it. */
+      _renderEntry({ section, item, index, key, isLast }: Entry): ReactNode {
+        const { renderItem, renderSeparator, renderSectionHeader } = this.props;
+        if (section) return this._renderPart('sectionHeader', renderSectionHeader?.({ section }));
+        return (
+          <>
+            {renderItem({ item, index, key })}
+            {!isLast && this._renderPart('itemSeparator', renderSeparator?.(item as Separated))}
+          </>
+        );
+      }
+
+      _renderHeader(): ReactNode {
+        const { renderHeader, renderEmpty, data } = this.props;
+        return [
+          this._renderPart('header', renderHeader?.()),
+          !data?.length && this._renderPart('empty', renderEmpty?.()),
+        ];
+      }
+
+      _renderFooter(): ReactNode {
+        return this._renderPart('footer', this.props.renderFooter?.());
+      }
+
+      /** Each item in a box of its own, and all of them at once. */
+      _renderPlainView(entries: readonly Entry[]): ReactNode {
+        const { renderItem, renderSeparator, style, testID } = this.props;
+        return (
+          <View
+            className={this.getRootClassName()}
+            style={this.style('list', 'plainList', style)}
+            testID={testID}
+            ref={this._setBox}
+          >
+            {this._renderHeader()}
+            {entries.map((entry) => {
+              const { section, item, index, key, isLast } = entry;
+              if (section) return <Fragment key={key}>{this._renderEntry(entry)}</Fragment>;
+              return (
+                <Fragment key={key}>
+                  <View className={this.getClassName(null, 'item')} style={this.style('item')}>
+                    {renderItem({ item, index, key })}
+                  </View>
+                  {!isLast && this._renderPart('itemSeparator', renderSeparator?.(item as Separated))}
+                </Fragment>
+              );
+            })}
+            {this._renderFooter()}
+          </View>
+        );
+      }
+
+      override render() {
+        const { props } = this;
+        const entries = this.memoizeWithCacheID('_listEntries', this._makeEntries, props.data, props.grouped);
+        if (this._isPlainView()) return this._renderPlainView(entries);
+        const { alignItems, justifyContent, ...style } = this.rawStyle('list', props.style);
+        const { onRefresh, refreshing } = props;
+        return (
+          <ListWindow
+            ref={this.captureReference('window')}
+            entries={entries}
+            renderEntry={this._renderEntry}
+            cellStyle={this.style('item')}
+            expectedHeight={this.getItemLayout(props.data, 0).length}
+            initialCount={props.initialNumToRender ?? INITIAL_NUMBER}
+            inverted={props.inverted}
+            sticky={props.stickySectionHeadersEnabled}
+            header={this._renderHeader()}
+            footer={this._renderFooter()}
+            endThreshold={props.onEndReachedThreshold ?? END_THRESHOLD}
+            onEndReached={this._onWindowEndReached}
+            onDrag={this.onScrollBeginDrag}
+            pull={
+              onRefresh && {
+                onRefresh,
+                refreshing,
+                holderStyle: this.style('refreshHolder'),
+                markStyle: this.style('refreshMark'),
+              }
+            }
+            scrollProps={{
+              ...this.filterProps(OWN_PROPS),
+              className: this.getRootClassName(),
+              style,
+              contentContainerStyle: [{ alignItems, justifyContent }, props.contentContainerStyle],
+            }}
+          />
+        );
+      }
+    },
+);
+export type List = InstanceType<typeof List>;

@@ -1,0 +1,350 @@
+import type { ReactNode } from 'react';
+import { componentFactory, type StyleInput, View } from '@/framework';
+import {
+  getNativeEvent,
+  preventEventDefault,
+  stopEventImmediatePropagation,
+  stopEventPropagation,
+} from '@/platform';
+import { AdvancedText } from '../advanced-text/advanced-text';
+import { Icon } from '../icon/icon';
+import { LoadingSpinner } from '../loading-spinner/loading-spinner';
+import { DataSource } from '../mixins/data-source';
+import type {
+  DataSourceProps,
+  EmptyListArguments,
+  ListArguments,
+  LoadAnswer,
+  LoadRequest,
+  RowRenderArguments,
+} from '../mixins/data-source-types';
+import { Popup, type PopupProps } from '../popup/popup';
+import {
+  arrangeItems,
+  findMatchingIndex,
+  findNextIndex,
+  getDefaultTestID,
+  type MenuItem,
+  type MenuItemEntry,
+} from './menu-items';
+import { PopupMenuItem } from './popup-menu-item';
+import { popupMenuStyles } from './popup-menu-styles';
+
+/** How an item was chosen from the keyboard. */
+export interface MenuCloseOptions {
+  /** With Tab: the focus wants to move on. */
+  tab: boolean;
+  reverseTabOrder: boolean;
+}
+
+export interface PopupMenuProps
+  extends Omit<PopupProps, 'children' | 'internalContainerStyle'>,
+    DataSourceProps {
+  items?: readonly MenuItemEntry[] | null;
+  selectedIndex?: number;
+  /** Leaves keys alone until an item has the focus, and lets the focus go above the first one. */
+  passive?: boolean;
+  /** Handles keys; and a press in the menu takes no focus from a field beside it. */
+  captureEvents?: boolean;
+  onItemClick?(event: unknown, item: MenuItem, options: MenuCloseOptions): unknown;
+  /** Without an item when none was chosen. */
+  onClose?(event: unknown, item: MenuItem | undefined, options: MenuCloseOptions): unknown;
+  /** Sees each key first; false keeps it from the menu. */
+  onHandleKeyDown?(event: unknown): unknown;
+  onClick?(event: unknown, isOutside: boolean): unknown;
+  renderItem?(item: MenuItem, index: number, selected: boolean): ReactNode;
+  renderHeader?(): ReactNode;
+  renderFooter?(): ReactNode;
+  renderEmptyMessage?(): ReactNode;
+  renderDataSourceLoading?(): ReactNode;
+  shouldRenderLoadingSpinner?: boolean;
+  onDataSourceLoadItems?(request: LoadRequest): unknown;
+  responsive?: boolean;
+  pageSize?: number;
+  /** In place, and not in a popup. */
+  renderInline?: boolean;
+  containerStyle?: StyleInput;
+  contentContainerStyle?: StyleInput;
+  itemContainerStyle?: StyleInput;
+  popupStyle?: StyleInput;
+  popupInternalContainerStyle?: StyleInput;
+  contentRef?(node: HTMLElement | null): void;
+  children?: ReactNode;
+}
+
+interface PopupMenuState {
+  /** Those that show. */
+  items: readonly MenuItem[];
+  /** Of the item that the keyboard is on; -1 for none. */
+  focussedIndex: number;
+}
+
+const NO_KEY: MenuCloseOptions = { tab: false, reverseTabOrder: false };
+
+/** A list of choices: in a popup at its anchor on wide views, in the page itself on a phone. */
+export const PopupMenu = componentFactory(
+  'PopupMenu',
+  ({ Parent }) =>
+    class PopupMenu extends Parent<PopupMenuProps, PopupMenuState> {
+      static override styleSheet = popupMenuStyles;
+      static override defaultProps = { captureEvents: true, popupGroup: 'PopupMenu' };
+
+      override onPropsUpdated(
+        props: Readonly<PopupMenuProps>,
+        previous: Readonly<PopupMenuProps> | undefined,
+        initial: boolean,
+      ) {
+        super.onPropsUpdated(props, previous, initial);
+        if (initial || props.items !== previous?.items)
+          this.setState({ items: arrangeItems(props.items, this), focussedIndex: -1 });
+        if (initial || props.selectedIndex !== previous?.selectedIndex)
+          this.setState({ focussedIndex: props.selectedIndex ?? -1 });
+      }
+
+      override componentMounting() {
+        super.componentMounting();
+        this.registerDefaultEventAction('mousedown', this._onMouseDown);
+        this.registerDefaultEventAction('click', this.onClick);
+        if (!this.isMobilePlatform) this.registerDefaultEventAction('keydown', this.onKeyDown);
+      }
+
+      // ---------------------------------------------------------------- the keyboard's focus
+
+      getFocussedIndex(fallback = -1, force = false): number {
+        const { items, focussedIndex } = this.state;
+        if (!force && items[focussedIndex]) return focussedIndex;
+        const selected = items.findIndex((item) => item.selected);
+        return selected < 0 ? fallback : selected;
+      }
+
+      getCurrentlyFocussedItem(index = this.getFocussedIndex()): MenuItem | undefined {
+        return this.state.items[index];
+      }
+
+      moveFocus(direction: 1 | -1) {
+        const { items } = this.state;
+        const focussedIndex = findNextIndex(items, this.getFocussedIndex(), direction, this.props.passive);
+        this.setState({ focussedIndex });
+      }
+
+      onKeyDown(args: unknown) {
+        const event = getNativeEvent<KeyboardEvent>(args);
+        if (this.callProvidedCallback('onHandleKeyDown', [event]) === false) return;
+        if (event.defaultPrevented || !this.props.captureEvents) return;
+        const key = event.code || event.key;
+        if (key === 'Escape') {
+          preventEventDefault(event);
+          // A modal around the menu stays.
+          stopEventPropagation(event);
+          stopEventImmediatePropagation(event);
+          this.close(event);
+          return;
+        }
+        if (key === 'ArrowDown' || key === 'ArrowUp') {
+          preventEventDefault(event);
+          stopEventImmediatePropagation(event);
+          this.moveFocus(key === 'ArrowDown' ? 1 : -1);
+          return;
+        }
+        const item = this.getCurrentlyFocussedItem();
+        if (!/^[a-z\d]+$/i.test(key) || (this.props.passive && !item)) return;
+        if (key === 'Enter' || key === 'Tab') {
+          preventEventDefault(event);
+          stopEventPropagation(event);
+          stopEventImmediatePropagation(event);
+          this.onItemClick(event, item, { tab: key === 'Tab', reverseTabOrder: event.shiftKey });
+          return;
+        }
+        const letter = key.replace(/^Key/, '').toLowerCase();
+        const focussedIndex = findMatchingIndex(this.state.items, letter, this.getFocussedIndex());
+        if (focussedIndex >= 0) this.setState({ focussedIndex });
+      }
+
+      // ---------------------------------------------------------------- choosing
+
+      _isInside(event: unknown): boolean {
+        const { target } = getNativeEvent<{ target?: Node }>(event);
+        return Boolean(target && this.getReference<HTMLElement>('menu')?.contains(target));
+      }
+
+      /** A field that opened the menu would lose its focus, and might take the menu away before the click. */
+      _onMouseDown(event: unknown) {
+        const { target } = getNativeEvent<{ target?: Element }>(event);
+        if (this.props.captureEvents && this._isInside(event) && !target?.closest('input, textarea'))
+          preventEventDefault(getNativeEvent(event));
+      }
+
+      onClick(event: unknown): unknown {
+        const isInside = this._isInside(event);
+        if (isInside && this.props.captureEvents) preventEventDefault(getNativeEvent(event));
+        return this.callProvidedCallback('onClick', [event, !isInside]);
+      }
+
+      async onItemClick(event: unknown, item?: MenuItem, options: MenuCloseOptions = NO_KEY): Promise<void> {
+        if (item) {
+          if ((await item.onPress?.(event)) === false) return;
+          await this.callProvidedCallback('onItemClick', [event, item, options]);
+          this.setState({ focussedIndex: this.state.items.indexOf(item) });
+        }
+        this.close(event, item, options);
+      }
+
+      close(event?: unknown, item?: MenuItem, options: MenuCloseOptions = NO_KEY): unknown {
+        return this.callProvidedCallback('onClose', [event, item, options]);
+      }
+
+      /** Closed from outside. An owner that took the menu away itself knows. */
+      _onPopupLeaving() {
+        if (this.isMounted()) this.close();
+      }
+
+      // ---------------------------------------------------------------- the items as a paged list
+
+      override getDataSourceItems(): readonly MenuItem[] {
+        return this.state.items;
+      }
+
+      override dataSourceIsResponsive(): boolean {
+        return Boolean(this.props.responsive);
+      }
+
+      override getDataSourcePageSize(): number {
+        return this.props.pageSize ?? super.getDataSourcePageSize();
+      }
+
+      override async onDataSourceLoadItems(request: LoadRequest) {
+        const answer = (await this.props.onDataSourceLoadItems?.(request)) as LoadAnswer | undefined;
+        return answer && this.dataSourceLoadedItemsResponse(answer.items, answer.total, answer.totalInSet);
+      }
+
+      override renderDataSourceEmptyList(_args?: EmptyListArguments): ReactNode {
+        const isLoading = this.props.onDataSourceLoadItems && this.isWaiting('initial', 'refresh');
+        return isLoading ? this._renderLoading() : this.props.renderEmptyMessage?.();
+      }
+
+      override renderDataSourceFooter(args = {}): ReactNode {
+        return super.renderDataSourceFooter({ spinnerSize: 'small', ...args });
+      }
+
+      override renderDataSourceList(args: ListArguments): ReactNode {
+        // A pull at the top would ask for the same choices again.
+        return super.renderDataSourceList({
+          ...args,
+          listProps: { onRefresh: undefined, ...args.listProps },
+        });
+      }
+
+      override renderDataSourceRow({
+        item: row,
+        index,
+      }: Pick<RowRenderArguments, 'item' | 'index'>): ReactNode {
+        const item = row as MenuItem;
+        const isSelected = item.selected || index === this.props.selectedIndex;
+        const render = this.props.renderItem ?? item.renderItem;
+        return (
+          <PopupMenuItem
+            key={index}
+            item={item}
+            onClick={this.onItemClick}
+            focussed={index === this.state.focussedIndex}
+            disabled={item.disabled}
+            selected={isSelected}
+            testID={item.testID ?? getDefaultTestID(item.caption)}
+            style={this.style(
+              this.props.itemContainerStyle,
+              item.style,
+              Boolean(item.extendedDescription || item.useSeparator) && 'itemExtendedSeparator',
+            )}
+          >
+            {render ? render.call(this, item, index, Boolean(isSelected)) : this._renderItemContent(item)}
+          </PopupMenuItem>
+        );
+      }
+
+      _renderItemContent(item: MenuItem): ReactNode {
+        const { icon, caption, extendedDescription, disabled, captionStyle } = item;
+        const look = ['itemCaption', disabled && 'itemCaptionDisabled'];
+        return (
+          <>
+            {icon && (
+              <Icon
+                icon={icon}
+                containerStyle={this.style('itemIconContainer', item.iconContainerStyle)}
+                style={this.style('itemIcon', item.iconStyle)}
+              />
+            )}
+            {extendedDescription ? (
+              <View style={this.style('itemExtendedContainer')}>
+                <AdvancedText style={this.style(look, 'itemExtendedHeader', captionStyle)}>
+                  {caption}
+                </AdvancedText>
+                <AdvancedText style={this.style(look, 'itemExtendedDescription', captionStyle)}>
+                  {extendedDescription}
+                </AdvancedText>
+              </View>
+            ) : (
+              <AdvancedText style={this.style(look, captionStyle)} raw>
+                {caption}
+              </AdvancedText>
+            )}
+          </>
+        );
+      }
+
+      // ---------------------------------------------------------------- drawing
+
+      _renderLoading(): ReactNode {
+        return (
+          this.props.renderDataSourceLoading?.() ?? (
+            <View style={this.style('loadingContainer')}>
+              <LoadingSpinner size="small" />
+            </View>
+          )
+        );
+      }
+
+      _isInline(): boolean {
+        return this.iPadSupport ? this.isMobileView : (this.props.renderInline ?? this.isMobilePlatform);
+      }
+
+      override render(children?: ReactNode): ReactNode {
+        const { props } = this;
+        const menu = (
+          <View
+            className={this.getRootClassName()}
+            style={this.style('container', props.containerStyle)}
+            role="menu"
+            ref={this.captureReference('menu')}
+          >
+            {props.shouldRenderLoadingSpinner ? (
+              this._renderLoading()
+            ) : (
+              <View style={this.style('contentContainer', props.contentContainerStyle)}>
+                {this.getChildren(children, true).length > 0 ? children : this.renderDataSource()}
+              </View>
+            )}
+          </View>
+        );
+        if (this._isInline()) return menu;
+        const { anchor, anchorPosition, constrainToArea, hasArrow, arrowStyle, autoClose, pointerEvents } =
+          props;
+        const { inline, calculateStyle, onPositionUpdated, popupGroup, testID } = props;
+        return (
+          <Popup
+            {...{ anchor, anchorPosition, constrainToArea, hasArrow, arrowStyle, autoClose, pointerEvents }}
+            {...{ inline, calculateStyle, onPositionUpdated, popupGroup, testID }}
+            id={this.getComponentID()}
+            style={this.style(props.popupStyle)}
+            internalContainerStyle={this.style('popupInternalContainer', props.popupInternalContainerStyle)}
+            onLeaving={this._onPopupLeaving}
+          >
+            {props.renderHeader?.()}
+            {menu}
+            {props.renderFooter?.()}
+          </Popup>
+        );
+      }
+    },
+  { mixins: [DataSource] },
+);
+export type PopupMenu = InstanceType<typeof PopupMenu>;

@@ -1,0 +1,149 @@
+import type { ReactNode } from 'react';
+import { componentFactory, type RouteInfo, type StyleInput } from '@/framework';
+import { noe } from '@/utils';
+import { Button, type ButtonProps } from '../button/button';
+import { ContainerView } from '../container-view/container-view';
+import type { PageHeaderProps } from '../page-header/page-header';
+import { slateStyles } from './slate-styles';
+
+/** What a page says about its header; the rest comes from its route. */
+export type SlateHeaderProps = Pick<
+  PageHeaderProps,
+  | 'pageTitle'
+  | 'pageTitleStyle'
+  | 'pageDescription'
+  | 'pageDescriptionStyle'
+  | 'pageIcon'
+  | 'pageIconStyle'
+  | 'pageHeaderStyle'
+>;
+
+export interface SlateProps extends SlateHeaderProps {
+  /** The route that this page shows. */
+  routeInfo?: Partial<RouteInfo> & { title?: string | (() => string); icon?: string };
+  style?: StyleInput;
+  children?: ReactNode;
+}
+
+type HeaderOverrides = SlateHeaderProps & { pageHeader?: unknown; [other: string]: unknown };
+
+const HEADER_KEYS = [
+  'pageHeader',
+  'pageHeaderStyle',
+  'pageDescription',
+  'pageDescriptionStyle',
+  'pageTitle',
+  'pageTitleStyle',
+  'pageIcon',
+  'pageIconStyle',
+] as const;
+
+const matches = (value: unknown, wanted: string | RegExp) =>
+  wanted instanceof RegExp ? wanted.test(String(value ?? '')) : value === wanted;
+
+/** The base of all that fills the screen as a page, and of modals: everything below it finds it as its page. */
+export const Slate = componentFactory(
+  'Slate',
+  ({ Parent }) =>
+    class Slate extends Parent<SlateProps> {
+      static override styleSheet = slateStyles;
+      static override resolvableProps = [
+        'pageTitle',
+        'pageTitleStyle',
+        'pageDescription',
+        'pageDescriptionStyle',
+        'pageIcon',
+        'pageIconStyle',
+        'pageHeaderStyle',
+      ];
+
+      override provideContext(): Record<string, unknown> {
+        return { ...super.provideContext(), page: this };
+      }
+
+      /** Its own header properties, with those of the overrides that say something. */
+      getPageHeaderProps(...overrides: (HeaderOverrides | null | undefined)[]): SlateHeaderProps {
+        const { props } = this;
+        const header: Record<string, unknown> = {
+          pageHeaderStyle: this.style('pageHeader', props.pageHeaderStyle),
+          pageDescription: props.pageDescription,
+          pageDescriptionStyle: this.style('pageDescriptionText', props.pageDescriptionStyle),
+          pageTitle: props.pageTitle ?? props.routeInfo?.title,
+          pageTitleStyle: this.style('pageTitleText', props.pageTitleStyle),
+          pageIcon: props.pageIcon ?? props.routeInfo?.icon,
+          pageIconStyle: this.style('pageHeaderIcon', props.pageIconStyle),
+        };
+        for (const override of overrides)
+          for (const key of HEADER_KEYS) if (override?.[key] != null) header[key] = override[key];
+        return header;
+      }
+
+      onBack(): unknown {
+        return this.navigateBack();
+      }
+
+      /** On a phone the device has its own back button, so there it must be asked for. */
+      renderGoBackButton(
+        force?: boolean,
+        ...props: (Partial<ButtonProps> | null | undefined | false)[]
+      ): ReactNode {
+        if ((this.isMobileView && !force) || !this.canNavigateBack()) return null;
+        return (
+          <Button
+            {...Object.assign(
+              { caption: String(this.langTerm('back')), onPress: () => this.onBack(), testID: 'back' },
+              ...props,
+            )}
+          />
+        );
+      }
+
+      hasStatusBar(): boolean {
+        const { title } = this.props.routeInfo ?? {};
+        return !noe(typeof title === 'function' ? title() : title);
+      }
+
+      canNavigateBack(): boolean {
+        return this.getNavigationService()?.canNavigateBack() ?? false;
+      }
+
+      isCurrentFlow(flow: string | RegExp): boolean {
+        return matches(this.props.routeInfo?.flow, flow);
+      }
+
+      isCurrentPage(page: string | RegExp): boolean {
+        return matches(this.props.routeInfo?.page, page);
+      }
+
+      isCurrentRoute(flow: string | RegExp, page: string | RegExp): boolean {
+        return this.isCurrentFlow(flow) && this.isCurrentPage(page);
+      }
+
+      getPageCaption() {
+        return this.props.routeInfo?.title ?? '';
+      }
+
+      /** In a browser: gives the route with these parameters an address of its own. */
+      pushNewRouteToHistory(
+        params?: object,
+        route: object = { ...this.props.routeInfo, reset: false },
+      ): void {
+        const app = this.getApp() as
+          | { updateBrowserNavigationStack?(route: object, params?: object): unknown }
+          | undefined;
+        app?.updateBrowserNavigationStack?.(route, params);
+      }
+
+      override render(children?: ReactNode): ReactNode {
+        return (
+          <ContainerView
+            className={this.getRootClassName()}
+            style={this.style('pageContainer', this.props.style)}
+          >
+            {children}
+          </ContainerView>
+        );
+      }
+    },
+);
+export type Slate = InstanceType<typeof Slate>;

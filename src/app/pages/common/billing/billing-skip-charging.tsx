@@ -1,9 +1,0 @@
-import { pageInProgress } from '../page-in-progress/page-in-progress';
-
-const route = { title: { term: 'billing' }, next: { page: 'BillingSuccessPage' } };
-
-pageInProgress('BillingSkipChargingPage', {
-  providerHome: { ...route, area: 'waitingRoom' },
-  visitHistory: { ...route, area: 'visitHistory' },
-  visit: { ...route, area: 'visit' },
-});

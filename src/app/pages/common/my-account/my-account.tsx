@@ -1,3 +1,0 @@
-import { pageInProgress } from '../page-in-progress/page-in-progress';
-
-pageInProgress('MyAccountPage', { account: { area: 'account', title: { term: 'my_account' } } });

@@ -1,7 +1,0 @@
-import { pageInProgress } from '../page-in-progress/page-in-progress';
-
-pageInProgress('VisitInfoPage', {
-  providerHome: { pageType: 'summary', area: 'waitingRoom', title: { term: 'waiting_room' } },
-  visitHistory: { pageType: 'summary', area: 'visitHistory', title: { term: 'details' } },
-  visit: { pageType: 'summary', area: 'visit', title: { term: 'details' } },
-});

@@ -1,0 +1,3 @@
+// The practice's patient list, their profiles, and the front desk.
+
+export {};

@@ -1,0 +1,5 @@
+import { pageInProgress } from '@/app/chrome';
+
+pageInProgress('CreateQuickEntryVisitPage', {
+  account: { area: 'account', title: { term: 'create_visit' } },
+});

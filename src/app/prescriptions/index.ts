@@ -1,0 +1,3 @@
+// Prescribing, and choosing a pharmacy.
+
+export {};

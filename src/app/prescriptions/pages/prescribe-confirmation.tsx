@@ -1,0 +1,5 @@
+import { pageInProgress } from '@/app/chrome';
+
+pageInProgress('PrescribeConfirmationPage', {
+  prescribe: { pageType: 'prescribe', title: { term: 'pharmacy' } },
+});

@@ -1,0 +1,3 @@
+// Availability, calendars of visits, and booking.
+
+export {};

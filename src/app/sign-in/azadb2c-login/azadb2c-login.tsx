@@ -1,0 +1,221 @@
+import type { ReactNode } from 'react';
+import { AdvancedText, Button, ContainerView, LoadingSpinner, NavigationButtons } from '@/app/kit';
+import { componentFactory, type ResolveContext } from '@/framework';
+import { storage, WebView } from '@/platform';
+import type { ApplicationState, LoginOptions, LoginParameters } from '@/shell';
+import {
+  AZADB2C_LOGIN_TYPE,
+  type CallbackMessage,
+  createStations,
+  type IdentityProvider,
+  INJECTED_JS_GET_JSON_FROM_HTML,
+  prepareLoginUrl,
+  type Station,
+} from '../single-sign-on';
+import { azadb2cLoginStyles } from './azadb2c-login-styles';
+
+export interface Azadb2cLoginProps {
+  azadb2cProvider?: IdentityProvider;
+  /** A token is being turned into a session. */
+  azadb2cLoginLoading?: boolean;
+  /** The last person is to be signed out at the provider first. */
+  logout?: boolean;
+  loginFunction(parameters: LoginParameters, options: LoginOptions): Promise<unknown>;
+}
+
+interface Azadb2cLoginState {
+  currentUrl: string;
+  /** How many pages have been opened here: the same address may have to be loaded again. */
+  visits: number;
+  showLoadingSpinner: boolean;
+  showWebview: boolean;
+  /** The term for what went wrong. */
+  error: string | null;
+}
+
+type Flags = Partial<Pick<ApplicationState, 'azadb2cLoginLoading' | 'azadb2cLogout'>>;
+
+/** Where the last person signed in: whichever practice is open later, they are signed out there. */
+const USED_PROVIDER = '_rarezeIdentityProvider';
+
+/** Lets a page draw itself before it shows, and a provider finish what it does. Milliseconds. */
+const TIMEOUT_LOGIN_PAGE = 500;
+/** For a token, or the way back from signing out. */
+const PATIENCE = 10_000;
+
+/** The sign-in pages of a practice's own identity provider. */
+export const Azadb2cLogin = componentFactory(
+  'Azadb2cLogin',
+  ({ Parent }) =>
+    class Azadb2cLogin extends Parent<Azadb2cLoginProps, Azadb2cLoginState> {
+      static override styleSheet = azadb2cLoginStyles;
+
+      declare _loginUrl: string;
+      declare _getStation: (address: string) => Station;
+      declare _station?: Station;
+      declare _webView: WebView | null;
+
+      override construct() {
+        super.construct();
+        const { azadb2cProvider: provider } = this.props;
+        this._loginUrl = provider ? prepareLoginUrl(provider) : '';
+        this._getStation = createStations(provider, this._loginUrl);
+      }
+
+      override resolveState(context: ResolveContext<Azadb2cLoginProps>) {
+        const { azadb2cLoginLoading, logout } = this.props;
+        const isBusy = Boolean(azadb2cLoginLoading || logout);
+        return {
+          ...super.resolveState(context),
+          ...this.getState({
+            currentUrl: logout ? '' : this._loginUrl,
+            visits: 0,
+            showLoadingSpinner: isBusy,
+            showWebview: !isBusy,
+            error: null,
+          }),
+        };
+      }
+
+      override componentMounted() {
+        super.componentMounted();
+        if (this.props.logout) void this._signOut();
+      }
+
+      /** Who signs out at once finds the page that has just let them in. */
+      onPropUpdated_logout(logout: boolean | undefined) {
+        if (logout && this.isMounted()) void this._signOut();
+      }
+
+      /** The page around this decides by them what it shows. */
+      _setFlags(flags: Flags) {
+        (this.getApp() as unknown as { setState(changes: Flags): void }).setState(flags);
+        this.getParentPage()?.forceUpdate();
+      }
+
+      _open(currentUrl: string) {
+        if (currentUrl) this.setState({ currentUrl, visits: this.state.visits + 1 });
+      }
+
+      // ---------------------------------------------------------------- signing out
+
+      async _signOut(): Promise<void> {
+        const used = await storage.getValue<IdentityProvider>(USED_PROVIDER);
+        const provider = used ?? this.props.azadb2cProvider;
+        this.setState({ showLoadingSpinner: true, showWebview: false, error: null });
+        if (!provider?.post_logout_redirect_uri) return this._startAfresh();
+        this._getStation = createStations(provider, this._loginUrl);
+        this.delay(this._startAfresh, PATIENCE, 'next');
+        return this._open(provider.post_logout_redirect_uri);
+      }
+
+      /** Without a provider the page around this has its own form for the next person. */
+      _startAfresh(): void {
+        void storage.removeItem(USED_PROVIDER);
+        this._getStation = createStations(this.props.azadb2cProvider, this._loginUrl);
+        this.delay(() => this._open(this._loginUrl), TIMEOUT_LOGIN_PAGE, 'next');
+        this._setFlags({ azadb2cLogout: false });
+      }
+
+      // ---------------------------------------------------------------- signing in
+
+      onNavigationStateChange({ url, loading }: { url: string; loading: boolean }): void {
+        const station = this._getStation(url);
+        this._station = station;
+        if (station === 'unexpected') this.onError();
+        else if (station === 'redirect' || station === 'callback')
+          this.setState({ showLoadingSpinner: true, showWebview: false });
+        if (loading) return;
+        if (station === 'login') this.delay(this._showLogin, TIMEOUT_LOGIN_PAGE, 'next');
+        else if (station === 'signedOut') this._startAfresh();
+        else if (station === 'callback') this._askForToken();
+      }
+
+      _showLogin() {
+        this.setState({ showLoadingSpinner: false, showWebview: true });
+      }
+
+      _askForToken() {
+        this.delay(this.onError, PATIENCE, 'next');
+        this._webView?.injectJavaScript(INJECTED_JS_GET_JSON_FROM_HTML);
+      }
+
+      /** Any page could send one: it counts only from the callback, while that is awaited. */
+      onMessage({ nativeEvent: { data, url } }: { nativeEvent: { data: string; url: string } }): void {
+        if (this._station !== 'callback' || this._getStation(url) !== 'callback') return;
+        this._station = undefined;
+        this.clearDelay('next');
+        this._takeToken(data).catch(() => this.onError());
+      }
+
+      async _takeToken(text: string): Promise<void> {
+        const { type, data } = JSON.parse(text) as CallbackMessage;
+        const sessionToken = data?.secure_authentication_token;
+        if (type !== 'GET_JSON_FROM_HTML_POST_MESSAGE_TYPE' || !data?.success || !sessionToken) {
+          throw new Error('The callback page brought no token.');
+        }
+        await storage.setValue(USED_PROVIDER, this.props.azadb2cProvider);
+        this._setFlags({ azadb2cLoginLoading: true });
+        await this.props.loginFunction({ sessionToken }, { loginType: AZADB2C_LOGIN_TYPE });
+      }
+
+      onError(): void {
+        this.clearDelay('next');
+        this.setState({ error: 'azadb2c_generic_error', showLoadingSpinner: false, showWebview: false });
+        this._setFlags({ azadb2cLoginLoading: false, azadb2cLogout: false });
+      }
+
+      // ---------------------------------------------------------------- drawing
+
+      _setWebView(webView: WebView | null) {
+        this._webView = webView;
+      }
+
+      /** A new attempt begins where nobody is signed in at the provider. */
+      _renderError(error: string): ReactNode {
+        return (
+          <ContainerView style={this.style('errorContainer')}>
+            <AdvancedText accessibilityRole="alert" style={this.style('errorText')}>
+              {this.langTerm(error)}
+            </AdvancedText>
+            <NavigationButtons vertical dynamicSpacing={false}>
+              <Button
+                caption={String(this.langTerm('back'))}
+                eventID="resetPassword"
+                testID="back"
+                theme="dark"
+                actionable
+                onPress={this._signOut}
+              />
+            </NavigationButtons>
+          </ContainerView>
+        );
+      }
+
+      override render(): ReactNode {
+        const { currentUrl, visits, error, showLoadingSpinner, showWebview } = this.state;
+        return (
+          <ContainerView className={this.getRootClassName()} style={this.style('container')}>
+            {showLoadingSpinner && (
+              <LoadingSpinner size="large" testID="loadingSpinner" containerStyle={this.style('spinner')} />
+            )}
+            {error && this._renderError(error)}
+            {currentUrl && (
+              <ContainerView testID="webview" style={this.style('webview', !showWebview && 'hidden')}>
+                <WebView
+                  key={visits}
+                  ref={this._setWebView}
+                  source={{ uri: currentUrl }}
+                  title={String(this.langTerm('sign_in'))}
+                  onNavigationStateChange={this.onNavigationStateChange}
+                  onMessage={this.onMessage}
+                  onError={this.onError}
+                />
+              </ContainerView>
+            )}
+          </ContainerView>
+        );
+      }
+    },
+);
+export type Azadb2cLogin = InstanceType<typeof Azadb2cLogin>;

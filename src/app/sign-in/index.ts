@@ -1,0 +1,13 @@
+// Signing in, unlocking, passwords and registration.
+
+export {
+  biometricKeysExist,
+  createKeys,
+  createSignature,
+  deleteKeys,
+  getBiometricSensor,
+  passcodePrompt,
+  simplePrompt,
+} from './biometric-keys';
+export { updateAuthParams } from './remembered-account';
+export { AZADB2C_LOGIN_TYPE, DEFAULT_LOGIN_TYPE, getAzadb2cProvider } from './single-sign-on';

@@ -1,0 +1,221 @@
+import type { ReactNode } from 'react';
+import { BasePage, type BasePageProps } from '@/app/chrome';
+import {
+  AdvancedText,
+  CheckBoxField,
+  ContainerView,
+  InputValidations,
+  SwitchField,
+  VerbiageView,
+  VisibilityChange,
+} from '@/app/kit';
+import { componentFactory, type FormData, Image, type ResolveContext } from '@/framework';
+import type { LoginOptions, LoginParameters } from '@/shell';
+import { AccountForms, withoutPasswords } from '../../account-forms';
+import { MFAUnlock } from '../../account-unlock';
+import { knownSensor } from '../../biometric-keys';
+import { BiometricSignIn, type BiometricSignInProps } from '../../biometric-sign-in';
+import { biometryTypeToString } from '../../biometry-types';
+import { type RememberedAccount, rememberForm, updateAuthParams } from '../../remembered-account';
+import { AZADB2C_LOGIN_TYPE, DEFAULT_LOGIN_TYPE } from '../../single-sign-on';
+import { authBasePageStyles } from './auth-base-styles';
+
+export type AuthBasePageProps = BasePageProps & BiometricSignInProps;
+
+interface AuthBasePageState {
+  /** What the practice says to those who come. */
+  welcomeVerbiage: string | undefined;
+  /** From a link. */
+  paramsEmail: string | undefined;
+  /** False for an invited guest who is to sign in. */
+  enroll: unknown;
+}
+
+/** The base of the pages on which people sign in. */
+export const AuthBasePage = componentFactory(
+  'AuthBasePage',
+  ({ Parent }) =>
+    class AuthBasePage extends Parent<{}, AuthBasePageState> {
+      static override styleSheet = authBasePageStyles;
+      static override defaultProps: object = { biometricsEnabled: false };
+
+      static override pagePrefix() {
+        return 'Auth';
+      }
+
+      override resolveState(context: ResolveContext<BasePageProps>) {
+        const { resolve, selectors, state } = context;
+        const email = String(resolve('ui.intentParams.email', ''));
+        const paramsEmail = email.includes('@') ? email : undefined;
+        return {
+          ...super.resolveState(context),
+          welcomeVerbiage: selectors.getCurrentPracticeCustomVerbiage(state, 'welcome'),
+          autoLoginDisabled: selectors.autoLoginDisabled(state),
+          paramsEmail,
+          enroll: resolve('ui.intentParams.enroll', undefined),
+          ...this.getState({
+            // Whoever comes back from opening a locked account needn't say again whose it is.
+            email: paramsEmail ?? (resolve('data.session.unlock.email', '') || undefined),
+            rememberMe: false,
+            biometricsEnabled: false,
+            biometryType: knownSensor.biometryType,
+            hasBiometricCredentials: false,
+            isLoadingBiometricCredentials: false,
+            biometricSensorLocked: false,
+          }),
+        };
+      }
+
+      override componentMounting() {
+        super.componentMounting();
+        const { paramsEmail, enroll } = this.state;
+        if (paramsEmail && enroll !== false && !this.isCurrentPage('ForgotPasswordPage'))
+          void this.runDataAction('loadUserInviteData', paramsEmail);
+        void this.setupBiometrics();
+      }
+
+      /** Whoever was invited finds their name here; of anybody else nothing is said. */
+      async loadUserInviteDataAction(email: string): Promise<void> {
+        try {
+          const { data: user } = (await this.rarezeAPI('getUserInviteData', { email })) ?? {};
+          await this.getStore()?.multiDispatchUpdate({
+            data: { users: user ? [user] : [], session: { currentUserID: user?.id ?? null } },
+          });
+        } catch {
+          await this._showLogin();
+        }
+      }
+
+      // ---------------------------------------------------------------- signing in
+
+      /** With what the form holds, or with a token. Rejects when it failed, which has been told by then. */
+      async login(parameters?: LoginParameters, options?: LoginOptions): Promise<unknown> {
+        const hasToken = Boolean(parameters?.sessionToken);
+        const form: FormData = hasToken
+          ? await this.getFormData(false).catch(() => ({}))
+          : await this.getFormData();
+        // The page that follows asks anew whether this device may sign in by itself.
+        if (!hasToken) await updateAuthParams({ biometricsEnabled: false });
+        this.getStore(({ actions, dispatch }) =>
+          dispatch(actions.updateUIAuthParams(withoutPasswords(form))),
+        );
+        this.cleanIntentParams();
+        const result = await this.runTransitionAction('login', hasToken ? parameters : form, {
+          loginType: DEFAULT_LOGIN_TYPE,
+          ...options,
+        });
+        // Whoever was led into a visit has not come by the page that remembers the form.
+        const left = this.getStore(({ state, selectors }) => selectors.getAuthParams(state));
+        const { email, rememberMe }: RememberedAccount = left ?? {};
+        if (result && left) await rememberForm({ email, rememberMe });
+        return result;
+      }
+
+      async loginAction(parameters: LoginParameters, options?: LoginOptions) {
+        return this.getCore().login(parameters, options);
+      }
+
+      loginAzadb2c(parameters: LoginParameters, options?: LoginOptions): Promise<unknown> {
+        return this.runTransitionAction('login', parameters, { loginType: AZADB2C_LOGIN_TYPE, ...options });
+      }
+
+      /** As a button's or a field's answer. */
+      async onSignIn(): Promise<void> {
+        await this.login().catch(() => undefined);
+      }
+
+      // ---------------------------------------------------------------- drawing
+
+      override renderPageHeaderBar() {
+        return null;
+      }
+
+      renderRememberMe(): ReactNode {
+        const { rememberMe, biometricsEnabled, biometryType } = this.state;
+        const disabled = this.isWaiting();
+        const sensor = biometryTypeToString(biometryType);
+        return (
+          <ContainerView style={this.style('rememberMeRow')}>
+            <CheckBoxField
+              field="rememberMe"
+              testID="remember_me"
+              caption={String(this.langTerm('remember_me'))}
+              value={rememberMe}
+              disabled={disabled}
+              captionInteractable
+            />
+            {sensor && (
+              <SwitchField
+                field="biometricsEnabled"
+                testID="biometrics_enabled_toggle"
+                caption={sensor}
+                value={biometricsEnabled}
+                disabled={disabled}
+                onChange={this.onBiometricsChange}
+                captionStyle={this.style('switchCaption')}
+              />
+            )}
+          </ContainerView>
+        );
+      }
+
+      override renderPageBackgroundImage(): ReactNode {
+        if (this.isMobileView) return <ContainerView style={this.style('pageBackground')} />;
+        const [uri] = [this.state.currentPractice?.background_images].flat();
+        return (
+          <ContainerView style={this.style('pageBackground', 'pageBackgroundWide')}>
+            {uri && <Image source={{ uri }} resizeMode="cover" style={this.style('pageBackgroundImage')} />}
+            <ContainerView style={this.style('pageBackgroundShade')} />
+          </ContainerView>
+        );
+      }
+
+      /** The same record at each drawing, so that the page inside stays as it is. */
+      getWelcomeMessageVerbiageViewProps() {
+        return this.memoizeWithCacheID('welcomeMessage', buildWelcomeRules);
+      }
+
+      getTOSVerbiageViewProps() {
+        const color = this.styleProp<string>('GREY06_COLOR');
+        const size = this.styleProp<number>('FONT_SIZE_XSMALL');
+        return this.memoizeWithCacheID('tos', buildTermsRules, color, size);
+      }
+
+      renderWelcomeMessage(): ReactNode {
+        const { welcomeVerbiage } = this.state;
+        return (
+          <ContainerView style={this.style('welcomeColumn')}>
+            {welcomeVerbiage ? (
+              <VerbiageView
+                verbiage={welcomeVerbiage}
+                scrollEnabled={false}
+                autoHeight
+                {...this.getWelcomeMessageVerbiageViewProps()}
+              />
+            ) : (
+              <AdvancedText style={this.style('welcomeText')}>
+                {this.langTerm('auth_default_welcome_message_title')}
+              </AdvancedText>
+            )}
+          </ContainerView>
+        );
+      }
+    },
+  {
+    parent: BasePage,
+    mixins: [MFAUnlock, InputValidations, VisibilityChange, AccountForms, BiometricSignIn],
+  },
+);
+export type AuthBasePage = InstanceType<typeof AuthBasePage>;
+
+const buildWelcomeRules = () => ({
+  webviewCSS: { '*': { color: '#FFFFFF', textAlign: 'left' } },
+  bodyStyle: { display: 'flex', flexDirection: 'column', justifyContent: 'center' },
+});
+
+const buildTermsRules = (color: string, fontSize: number) => ({
+  webviewCSS: {
+    '*': { color, fontSize, textAlign: 'left' },
+    a: { display: 'inline', whiteSpace: 'normal' },
+  },
+});

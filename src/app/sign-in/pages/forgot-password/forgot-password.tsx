@@ -1,0 +1,5 @@
+import { pageInProgress } from '@/app/chrome';
+
+pageInProgress('ForgotPasswordPage', {
+  auth: { area: 'login', headTitle: { term: 'forgot_password' }, authorizationRequired: false },
+});

@@ -1,0 +1,32 @@
+import { rarezeStyleFactory } from '@/framework';
+import { authBasePageStyles } from '../auth-base/auth-base-styles';
+
+export const loginPageStyles = rarezeStyleFactory(
+  (theme) => {
+    const padding = theme.DEFAULT_PADDING;
+    const color = theme.textColor(theme.contrastColor(theme.MAIN_COLOR), 4);
+    return {
+      pageStyle: { mobile: { alignSelf: 'stretch', flexGrow: 1 }, desktop: { height: 640 } },
+      buttons: { paddingTop: padding * 0.5, paddingBottom: padding },
+      button: { alignSelf: 'stretch' },
+      cardLogo: { height: 'auto', paddingBottom: padding },
+      poweredBy: { width: 154, height: 27.874, alignSelf: 'center', marginTop: padding * 0.5 },
+
+      supportContainer: {
+        flexGrow: 1,
+        alignItems: 'center',
+        justifyContent: 'flex-end',
+        paddingHorizontal: padding,
+        paddingBottom: padding,
+        desktop: { flexGrow: 0, paddingBottom: 0, paddingTop: padding * 0.5 },
+      },
+      supportText: { ...theme.FONT_REGULAR, fontSize: theme.FONT_SIZE_XSMALL, textAlign: 'center', color },
+      supportNumber: {
+        fontSize: theme.FONT_SIZE_XSMALL,
+        color: theme.MAIN_COLOR,
+        textDecorationLine: 'underline',
+      },
+    };
+  },
+  [authBasePageStyles],
+);

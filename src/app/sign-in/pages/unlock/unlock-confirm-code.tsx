@@ -1,0 +1,78 @@
+import type { ReactNode } from 'react';
+import { Button, Form, TextField } from '@/app/kit';
+import { componentFactory } from '@/framework';
+import type { RouteDeclarations } from '@/navigation';
+import { UnlockBasePage } from './unlock-base';
+
+/** Takes the code that the person was sent. */
+export const UnlockConfirmCodePage = componentFactory(
+  'UnlockConfirmCodePage',
+  ({ Parent }) =>
+    class UnlockConfirmCodePage extends Parent {
+      static navigation: RouteDeclarations = {
+        auth: {
+          area: 'login',
+          headTitle: { term: 'login' },
+          authorizationRequired: false,
+          next: { page: 'UnlockSuccessPage' },
+        },
+      };
+
+      override render(): ReactNode {
+        const disabled = this.isWaiting('data', 'verifyCode', 'sendUnlockCode');
+        const required = String(this.langTerm('unlock_code_required'));
+        return super.render(
+          this.renderContent({
+            title: String(this.langTerm('unlock_your_account')),
+            description: String(this.langTerm('unlock_code_description')),
+            form: (
+              <Form ref={this.setFormReference}>
+                <TextField
+                  field="confirm_code"
+                  testID="enterCode"
+                  caption={String(this.langTerm('unlock_code'))}
+                  name="one-time-code"
+                  autoCapitalize="none"
+                  validate={`required(message:${required})`}
+                  actionable="confirmCodeVerify"
+                />
+              </Form>
+            ),
+            buttons: [
+              <Button
+                key="verify"
+                caption={String(this.langTerm('verify'))}
+                eventID="confirmCodeVerify"
+                testID="verify"
+                actionable
+                onPress={this._quietly(this.onVerifyPress)}
+                waiting={this.isWaiting('verifyCode')}
+                disabled={disabled}
+              />,
+              <Button
+                key="resend"
+                type="link"
+                caption={String(this.langTerm('resend_code', '{^^term}'))}
+                eventID="confirmCodeResend"
+                testID="resendCode"
+                onPress={this._quietly(this.onResendPress)}
+                waiting={this.isWaiting('sendUnlockCode')}
+                disabled={disabled}
+              />,
+              <Button
+                key="cancel"
+                type="link"
+                caption={String(this.langTerm('cancel'))}
+                eventID="confirmCodeCancel"
+                testID="cancel"
+                onPress={this._showLoginPage}
+                disabled={disabled}
+              />,
+            ],
+          }),
+        );
+      }
+    },
+  { parent: UnlockBasePage },
+);
+export type UnlockConfirmCodePage = InstanceType<typeof UnlockConfirmCodePage>;

@@ -1,0 +1,42 @@
+import type { ReactNode } from 'react';
+import { componentFactory } from '@/framework';
+import type { RouteDeclarations } from '@/navigation';
+import { get } from '@/utils';
+import { UnlockBasePage } from './unlock-base';
+
+/** Sends the code to the account's telephone. */
+export const UnlockRequestCodePage = componentFactory(
+  'UnlockRequestCodePage',
+  ({ Parent }) =>
+    class UnlockRequestCodePage extends Parent {
+      static navigation: RouteDeclarations = {
+        auth: { area: 'login', authorizationRequired: false, next: { page: 'UnlockConfirmCodePage' } },
+      };
+
+      async onSend(): Promise<void> {
+        await this.sendUnlockCode();
+        await this.navigateNext();
+      }
+
+      override render(): ReactNode {
+        const waiting = this.isWaiting('transition');
+        const smsLastFour = get<string>(this.getMFAData(), 'data.auth.sms', '0000').slice(-4);
+        return super.render(
+          this.renderQuestion({
+            title: String(this.langTerm('unlock_your_account')),
+            description: String(this.langTerm('send_authentication_code_sms', { smsLastFour })),
+            action: {
+              caption: String(this.langTerm('send_code')),
+              eventID: 'unlockSend',
+              testID: 'sendCode',
+              onPress: this.onSend,
+            },
+            onCancel: this._showLoginPage,
+            waiting,
+          }),
+        );
+      }
+    },
+  { parent: UnlockBasePage },
+);
+export type UnlockRequestCodePage = InstanceType<typeof UnlockRequestCodePage>;

@@ -1,0 +1,41 @@
+import type { ReactNode } from 'react';
+import { Button } from '@/app/kit';
+import { componentFactory } from '@/framework';
+import type { RouteDeclarations } from '@/navigation';
+import { UnlockBasePage } from './unlock-base';
+
+/** The account is open again. */
+export const UnlockSuccessPage = componentFactory(
+  'UnlockSuccessPage',
+  ({ Parent }) =>
+    class UnlockSuccessPage extends Parent {
+      static navigation: RouteDeclarations = {
+        auth: {
+          area: 'login',
+          headTitle: { term: 'login' },
+          authorizationRequired: false,
+          next: { page: 'LoginPage', reset: true },
+        },
+      };
+
+      override render(): ReactNode {
+        return super.render(
+          this.renderContent({
+            title: String(this.langTerm('unlock_success_title')),
+            description: String(this.langTerm('unlock_success')),
+            buttons: (
+              <Button
+                caption={String(this.langTerm('done'))}
+                eventID="unlockSuccess"
+                testID="done"
+                actionable
+                onPress={() => this.navigateNext()}
+              />
+            ),
+          }),
+        );
+      }
+    },
+  { parent: UnlockBasePage },
+);
+export type UnlockSuccessPage = InstanceType<typeof UnlockSuccessPage>;

@@ -1,0 +1,3 @@
+// The call: its session, lobby, screen and tiles.
+
+export {};

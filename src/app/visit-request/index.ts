@@ -1,0 +1,3 @@
+// The patient's home, the request for a visit, and the survey.
+
+export {};

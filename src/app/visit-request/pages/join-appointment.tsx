@@ -1,0 +1,5 @@
+import { pageInProgress } from '@/app/chrome';
+
+pageInProgress('JoinAppointmentPage', {
+  requestVisit: { area: 'requestForm', title: { term: 'join_appointment' } },
+});

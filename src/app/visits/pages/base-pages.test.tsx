@@ -1,0 +1,210 @@
+// @vitest-environment jsdom
+import { act, type ComponentType, type ReactNode } from 'react';
+import { afterEach, describe, expect, it, vi } from 'vitest';
+import type { BasePage } from '@/app/chrome';
+import { ContainerView } from '@/app/kit';
+import { findByText, pass, press, showInApplication } from '@/app/kit/for-tests';
+import { type ComponentClass, componentFactory, Text } from '@/framework';
+import { storage } from '@/platform';
+import type { IntentParams, Store } from '@/store';
+import { createResolvable } from '@/utils';
+import { pageParts } from './page-parts';
+import type { PatientHomeBasePage } from './patient-home-base/patient-home-base';
+import { suppressModal } from './patient-home-base/suppressed-modals';
+import type { SummaryBasePage } from './summary-base/summary-base';
+
+vi.spyOn(console, 'warn').mockImplementation(() => {});
+const { Pages } = await import('@/app/pages');
+
+let shown: Awaited<ReturnType<typeof showInApplication>>;
+let store: Store;
+afterEach(() => shown.close());
+
+async function start(view: 'phone' | 'desktop' = 'phone') {
+  shown = await showInApplication(null, { view });
+  store = shown.app.getStore()!;
+}
+
+/** Shows a page over that base page. */
+async function open<P extends BasePage>(base: string, props: object = {}, content?: ReactNode, more = {}) {
+  const Page = componentFactory(
+    'TestPage',
+    ({ Parent }) => {
+      class TestPage extends Parent {
+        override render() {
+          return super.render(content);
+        }
+      }
+      Object.assign(TestPage.prototype, more);
+      return TestPage;
+    },
+    { parent: Pages[base] as ComponentClass, componentFactoryHook: (Page) => Page },
+  );
+  let page!: P;
+  const keep = (made: unknown) => {
+    if (made) page = made as P;
+  };
+  await shown.show(<Page {...props} ref={keep} />);
+  return page;
+}
+
+const columns = (
+  <>
+    <ContainerView layoutContext="rsb">
+      <Text>Right</Text>
+    </ContainerView>
+    <ContainerView layoutContext="main">
+      <Text>Main</Text>
+    </ContainerView>
+    <ContainerView layoutContext={{ mobile: 'main', browser: 'lsb' }}>
+      <Text>Either</Text>
+    </ContainerView>
+  </>
+);
+
+it.each([
+  ['phone', {}, 'Either'],
+  ['desktop', {}, 'EitherMainRight'],
+  ['desktop', { removeContexts: { rsb: true } }, 'EitherMain'],
+] as const)('on a %s with %j a page shows the columns %s', async (view, props, text) => {
+  await start(view);
+  await open('BasePage', props, columns);
+  expect(shown.page.textContent).toBe(text);
+});
+
+it('takes data from a link, but nothing that makes up or steers a page', async () => {
+  await start();
+  const page = await open('BasePage', { mode: 'own' });
+  const follow = (link: IntentParams) =>
+    act(async () => store.dispatch(store.actions.updateUIIntentParams(link)));
+  const onPress = 'alert(1)';
+  const harmful = { onPress, children: 'Call 555', pageTitle: 'Won', style: 'x', hidden: true, zoStore: 'x' };
+  await follow({ visitID: 4, mode: 'link', ...harmful });
+  expect(page.props).toMatchObject({ visitID: 4, mode: 'own' });
+  for (const name of Object.keys(harmful)) expect(page.props).not.toHaveProperty(name);
+  await follow({ visitID: 5 });
+  expect(page.props).toMatchObject({ visitID: 5 });
+});
+
+it.each([
+  ['AccountBasePage', 7, 7],
+  ['VisitBasePage', 7, undefined],
+  ['OnboardingBasePage', undefined, undefined],
+])('%s keeps or takes over the styles of its host', async (base, column, root) => {
+  await start();
+  const page = await open(base, { mainColumnStyle: { top: 7 }, mainContextRoot: { top: 7 } });
+  const { mainColumnStyle, mainContextRoot } = page.props as Record<string, { top?: number }>;
+  expect([mainColumnStyle?.top, mainContextRoot?.top]).toEqual([column, root]);
+});
+
+it('a notice goes where its page says, once it is confirmed', async () => {
+  await start();
+  const onConfirm = vi.fn();
+  const Notice = Pages['AccountFullPageNoticeBasePage'] as ComponentType<object>;
+  const props = { pageTitle: 'Paid', buttonCaption: { term: 'continue' }, onConfirm };
+  await shown.show(<Notice {...props} />);
+  await press('Continue');
+  expect(onConfirm).toHaveBeenCalledTimes(1);
+});
+
+it('a question hands on the answer', async () => {
+  await start();
+  const Question = Pages['AccountQuestionBasePage'] as ComponentType<object>;
+  const answers = { onYes: vi.fn(), onNo: vi.fn() };
+  const props = { ...answers, pageTitle: 'Insured?', noCaption: 'Not at all' };
+  await shown.show(<Question {...props} />);
+  await press('Not at all');
+  expect([answers.onYes.mock.calls.length, answers.onNo.mock.calls.length]).toEqual([0, 1]);
+});
+
+describe('the patient’s home', () => {
+  const visit = (id: number, more: object) => ({
+    id,
+    state: 'scheduled',
+    scheduled_at: '2030-01-01T10:00:00Z',
+    check_in_at: '2020-01-01T10:00:00Z',
+    practice_id: 3,
+    patient_id: 5,
+    ...more,
+  });
+  const waiting = visit(11, { needs_patient_confirmation: true });
+  const starting = visit(12, { state: 'impending' });
+
+  const CheckIn = ({ visit }: { visit?: { id: unknown } }) => <Text>{`Check in for ${visit?.id}`}</Text>;
+  const Start = ({ visit }: { visit?: { id: unknown } }) => <Text>{`Start ${visit?.id}`}</Text>;
+  Object.assign(pageParts, { ScheduledVisitCheckInModal: CheckIn, ScheduledVisitAlertModal: Start });
+
+  const prompts = () => shown.app.getModals().map(({ type }) => type);
+
+  it.each([
+    { name: 'the check-in first', visits: [starting, waiting], modals: [CheckIn] },
+    { name: 'the start', visits: [starting], modals: [Start] },
+    { name: 'nothing that was dismissed', visits: [starting, waiting], dismissed: true, modals: [] },
+  ])('reminds of $name', async ({ visits, dismissed, modals }) => {
+    await start();
+    if (dismissed) await suppressModal(waiting.id, 'ConfirmVisitModal');
+    await store.multiDispatchUpdate({ data: { visits } } as never);
+    await open('PatientHomeBasePage');
+    await pass();
+    expect(prompts()).toEqual(modals);
+    await act(async () => store.dispatch(store.actions.resetVisits()));
+    expect(prompts()).toEqual([]);
+  });
+
+  it.each([starting, waiting])('reminds of no visit that goes as the page comes: $state', async (visit) => {
+    await start();
+    await store.multiDispatchUpdate({ data: { visits: [visit] } } as never);
+    const dismissed = createResolvable<string[]>();
+    vi.spyOn(storage, 'getValue').mockReturnValueOnce(dismissed);
+    await open('PatientHomeBasePage');
+    await act(async () => store.dispatch(store.actions.resetVisits()));
+    dismissed.resolve([]);
+    await pass();
+    expect(prompts()).toEqual([]);
+  });
+
+  it('gives the visit to another patient with that one’s own insurance', async () => {
+    await start();
+    const own = { insurance: { plan: 'Own' } };
+    const before = { insurance: { plan: 'Before' } };
+    await store.multiDispatchUpdate({
+      data: {
+        users: [
+          { id: 5, email: 'a@example.test', vault_health_doc_id: 'a' },
+          { id: 6, email: 'b@example.test', vault_health_doc_id: 'b' },
+        ],
+        visits: [waiting],
+        phi: [
+          { id: 'a', vaultID: 'v', document: before },
+          { id: 'b', vaultID: 'v', document: own },
+        ],
+        session: { visit: { visitID: 11 }, visitPatientID: 5 },
+      },
+    } as never);
+    const page = await open<InstanceType<typeof PatientHomeBasePage>>('PatientHomeBasePage');
+    const asked = vi.fn(async () => ({ visits: [], visit: undefined }));
+    Object.assign(page, {
+      rarezeAPI: (_name: string, props: object) => asked(...([props] as unknown as [])),
+      getHealthDocument: async (record: { document: unknown }) => record.document,
+    });
+    await page.updateVisitPatient({ id: 5 } as never);
+    await act(async () => page.updateVisitPatient({ id: 6, vault_health_doc_id: 'b' } as never));
+    expect(asked.mock.calls).toEqual([[{ visitID: 11, patientID: 6, insurance: own.insurance }]]);
+  });
+});
+
+it('a summary shows the links that apply, and hands their place among them on', async () => {
+  await start();
+  const onPress = vi.fn();
+  const getPageLinks: SummaryLinks = () => [
+    { caption: 'Hidden', shouldShow: () => false },
+    { caption: (_link, index) => `Chart ${index}`, onPress },
+    { caption: 'Completed', noNavigation: true, onPress },
+  ];
+  await open('SummaryBasePage', {}, <Text>Body</Text>, { getPageLinks });
+  expect(() => findByText('Hidden')).toThrow();
+  await press('Completed');
+  await press('Chart 0');
+  expect(onPress.mock.calls).toEqual([[expect.objectContaining({ linkIndex: 0 })]]);
+});
+type SummaryLinks = InstanceType<typeof SummaryBasePage>['getPageLinks'];

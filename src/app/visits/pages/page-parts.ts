@@ -1,0 +1,24 @@
+import type { ComponentType } from 'react';
+import type { StyleInput } from '@/framework';
+import type { Practice, User, Visit } from '@/store';
+
+interface VisitPrompt {
+  visit?: Visit;
+  user?: User;
+  practice?: Practice;
+}
+
+interface Parts {
+  PatientRow: ComponentType<{
+    patient: User;
+    style?: StyleInput;
+    hideDependent?: boolean;
+    disabled?: boolean;
+    onSelect?(choice: { event: unknown; patient: User }): unknown;
+  }>;
+  ScheduledVisitCheckInModal: ComponentType<VisitPrompt>;
+  ScheduledVisitAlertModal: ComponentType<VisitPrompt & { isCurrentPractice?: boolean }>;
+}
+
+/** What base pages show of people and visits. Those folders enter their components here as they load. */
+export const pageParts: Partial<Parts> = {};

@@ -1,0 +1,173 @@
+import { Fragment, type ReactElement, type ReactNode } from 'react';
+import { BasePage, type BasePageProps } from '@/app/chrome';
+import { ContainerView } from '@/app/kit';
+import { type Closer, componentFactory, type ResolveContext } from '@/framework';
+import type { Insurance, Practice, User, Visit } from '@/store';
+import { pageParts } from '../page-parts';
+import { patientHomeBasePageStyles } from './patient-home-base-styles';
+import { isModalSuppressed } from './suppressed-modals';
+
+interface PatientHomeState {
+  /** The first visit that waits for the patient's check-in, whose time has come. */
+  unconfirmedVisit?: Visit;
+  unconfirmedVisitProvider?: User;
+  unconfirmedVisitPractice?: Practice;
+  /** A scheduled visit that can start now. */
+  impendingVisit?: Visit;
+  impendingVisitProvider?: User;
+  impendingVisitPractice?: Practice;
+  guarantor?: User;
+  dependents: readonly User[];
+  visit?: Visit;
+  patientPHIDocument?: unknown;
+  currentPractice?: Practice;
+}
+
+/** The patient's home and the first steps of a visit request. Reminds of visits when it comes. */
+export const PatientHomeBasePage = componentFactory(
+  'PatientHomeBasePage',
+  ({ Parent }) =>
+    class PatientHomeBasePage extends Parent<object, PatientHomeState> {
+      static override styleSheet = patientHomeBasePageStyles;
+
+      /** Comes with the visit actions. */
+      declare startVisit: (visit: Visit, isPatient?: boolean) => Promise<unknown>;
+      declare _closeCheckIn?: Closer;
+      declare _closeStartAlert?: Closer;
+
+      static override pagePrefix() {
+        return 'PatientHome';
+      }
+
+      override resolveState(context: ResolveContext<BasePageProps>) {
+        const { state, selectors } = context;
+        const unconfirmedVisit = selectors.getScheduledCheckInVisit(state)[0];
+        const impendingVisit = selectors.getImpendingVisit(state);
+        const guarantor = selectors.getMasterUser(state);
+        return {
+          ...super.resolveState(context),
+          unconfirmedVisit,
+          unconfirmedVisitProvider: selectors.getProvider(state, unconfirmedVisit?.preferred_physician_id),
+          unconfirmedVisitPractice: selectors.getPractice(state, unconfirmedVisit?.practice_id),
+          impendingVisit,
+          impendingVisitProvider: selectors.getProvider(state, impendingVisit?.preferred_physician_id),
+          impendingVisitPractice: selectors.getPractice(state, impendingVisit?.practice_id),
+          guarantor,
+          dependents: selectors.getDependents(state, guarantor),
+          visit: selectors.getCurrentVisit(state),
+          patientPHIDocument: selectors.getUserHealthRecord(state, selectors.getCurrentVisitPatientID(state)),
+          currentPractice: selectors.getCurrentPractice(state),
+        };
+      }
+
+      override componentMounted() {
+        super.componentMounted();
+        void this._remindOfVisits();
+      }
+
+      /** One reminder at most, and that of the check-in first. None for a visit that has gone meanwhile. */
+      async _remindOfVisits(): Promise<void> {
+        const { unconfirmedVisit, impendingVisit } = this.getState();
+        if (unconfirmedVisit) {
+          if (await isModalSuppressed(unconfirmedVisit.id, 'ConfirmVisitModal')) return;
+          const modal = this.getState('unconfirmedVisit') && this.getScheduledVisitConfirmOrCheckInModal();
+          if (modal) this._closeCheckIn = this.pushModal(modal);
+        } else if (impendingVisit) {
+          if (await isModalSuppressed(impendingVisit.id, 'ScheduledAlertVisitModal')) return;
+          const modal = this.getState('impendingVisit') && this._getStartAlert();
+          if (modal) this._closeStartAlert = this.pushModal(modal);
+        }
+      }
+
+      _getStartAlert(): ReactElement | null {
+        const { impendingVisit, impendingVisitProvider, impendingVisitPractice, currentPractice } =
+          this.getState();
+        const { ScheduledVisitAlertModal } = pageParts;
+        return ScheduledVisitAlertModal ? (
+          <ScheduledVisitAlertModal
+            visit={impendingVisit}
+            user={impendingVisitProvider}
+            practice={impendingVisitPractice}
+            isCurrentPractice={currentPractice?.id === impendingVisitPractice?.id}
+          />
+        ) : null;
+      }
+
+      getScheduledVisitConfirmOrCheckInModal(): ReactElement | null {
+        const { unconfirmedVisit, unconfirmedVisitProvider, unconfirmedVisitPractice } = this.getState();
+        const { ScheduledVisitCheckInModal } = pageParts;
+        return ScheduledVisitCheckInModal ? (
+          <ScheduledVisitCheckInModal
+            visit={unconfirmedVisit}
+            user={unconfirmedVisitProvider}
+            practice={unconfirmedVisitPractice}
+          />
+        ) : null;
+      }
+
+      onStateUpdated_unconfirmedVisit(visit: Visit | undefined) {
+        if (!visit) this._closeCheckIn?.();
+      }
+
+      onStateUpdated_impendingVisit(visit: Visit | undefined) {
+        if (!visit) this._closeStartAlert?.();
+      }
+
+      selectPatient(_choice: { event: unknown; patient: User }): unknown {
+        return this.navigateTo({ flow: 'requestVisit', page: 'ChoosePatientPage', reset: true });
+      }
+
+      renderPatientRow(patient: User, index: number, disabled?: boolean): ReactNode {
+        const { PatientRow } = pageParts;
+        return (
+          <Fragment key={String(index)}>
+            {PatientRow && (
+              <PatientRow
+                patient={patient}
+                style={this.style('patientRowContainer')}
+                onSelect={this.selectPatient}
+                hideDependent={false}
+                disabled={disabled}
+              />
+            )}
+            <ContainerView style={this.style('listRowSeparator')} />
+          </Fragment>
+        );
+      }
+
+      onJoinVisit(visit: Visit): Promise<unknown> {
+        return this.startVisit(visit, true);
+      }
+
+      /** Gives the visit that is being edited to another patient, with that one's own insurance. */
+      async updateVisitPatient(patient: User): Promise<void> {
+        const { visit } = this.getState();
+        if (!visit || visit.patient_id === patient.id) return;
+        const record = this.getStore(({ state, selectors }) =>
+          selectors.getPHIDocument(state, patient.vault_health_doc_id),
+        );
+        const document = await this.getHealthDocument(record, { awaitingState: false });
+        const { insurance = {} } = (document ?? {}) as { insurance?: Insurance };
+        const answer = await this.rarezeAPI('updateVisitPatient', {
+          visitID: visit.id,
+          patientID: patient.id,
+          insurance,
+        });
+        if (answer?.visit) Object.assign(answer.visit, { pricing: {} });
+        await this.getStore(({ dispatch, actions, multiDispatchUpdate }) => {
+          dispatch(actions.updateSessionVisitPatientID(patient.id));
+          return multiDispatchUpdate({ data: answer });
+        });
+      }
+
+      /** Acts for this patient from now on. */
+      async selectPatientAction(patient: User | undefined): Promise<void> {
+        if (!patient) return;
+        await this.getStore(({ dispatch, actions }) =>
+          dispatch(actions.updateSessionCurrentUserID(patient.id)),
+        );
+        await this.getApp()?.keepAliveHeartbeat(true);
+      }
+    },
+  { parent: BasePage },
+);

@@ -1,0 +1,9 @@
+import { pageInProgress } from '@/app/chrome';
+
+const route = { pageType: 'summary', title: { term: 'summary' } };
+
+pageInProgress('VisitSummaryPage', {
+  providerHome: { ...route, area: 'waitingRoom' },
+  visitHistory: { ...route, area: 'visit' },
+  visit: { ...route, area: 'visit' },
+});

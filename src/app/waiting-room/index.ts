@@ -1,0 +1,3 @@
+// The waiting lists and personal views.
+
+export {};

@@ -1,0 +1,1 @@
+export function findImportProblems(file: string, text: string): string[];
