@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { expect, it, vi } from 'vitest';
-import { NavigationService } from '@/navigation';
+import { computedRoute, NavigationService } from '@/navigation';
 import { DataStore } from '@/store';
 
 const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
@@ -45,7 +45,7 @@ it.each([
   ['prescribe/PharmacySearchPage', 'PatientHomePharmacySearchPage'],
   ['nuvSubmitVisit/VisitConfirmationPage', 'VisitDetailsVisitConfirmationPage'],
 ])('%s is the class %s', (route, name) => {
-  const { componentName, getPageComponent } = service.getRouteInfo(route)!;
+  const { componentName, getPageComponent } = service.getRouteInfo(computedRoute(route))!;
   expect(componentName).toBe(name);
   expect(getPageComponent()).toBe(Pages[name]);
 });

@@ -11,11 +11,17 @@ export {
   findComponents,
   generateStyleNames,
   getGlobalEventActionHooks,
+  type Handler,
+  type HostCheck,
   isValidComponent,
   type Mixin,
   pendingChanges,
+  type ResolvableProp,
+  type Resolved,
+  type ResolverArguments,
   rebaseComponent,
   releasePendingChanges,
+  type StateChanges,
   ZOContext,
 } from './core';
 export * from './mixins';

@@ -1,6 +1,6 @@
 import { createElement } from 'react';
 import { afterEach, expect, test } from 'vitest';
-import { formatVerbiageProp, langTerm, langTermExists, setLocale } from '.';
+import { computedTerm, formatVerbiageProp, langTerm, langTermExists, setLocale } from '.';
 
 afterEach(() => {
   setLocale('en');
@@ -15,8 +15,8 @@ test.each([
   ['enter_provider_name', '{_^term}', 'Enter provider name'],
   ['provider', '', 'Provider'],
 ])('%s in the template "%s" reads "%s"', (key, template, text) => {
-  expect(langTerm(key, template)).toBe(text);
-  expect(langTerm(key, { format: template })).toBe(text);
+  expect(computedTerm(key, template)).toBe(text);
+  expect(computedTerm(key, { format: template })).toBe(text);
 });
 
 test.each([
@@ -41,7 +41,7 @@ test.each([
     'You can now join your visit with Dr. Lee.',
   ],
 ])('%s with %o reads "%s"', (key, params, text) => {
-  expect(langTerm(key, params)).toBe(text);
+  expect(computedTerm(key, params)).toBe(text);
 });
 
 test('what a person typed stays as typed', () => {
@@ -73,10 +73,10 @@ test('an element keeps its place between the words', () => {
 test('only own keys of the tables are terms, and a missing one is its own text', () => {
   expect(langTermExists('constructor')).toBe(false);
   expect(langTermExists(undefined)).toBe(false);
-  expect(langTerm('constructor')).toBe('constructor');
-  expect(langTerm('Video Insights', '{^term}: ')).toBe('Video Insights: ');
+  expect(computedTerm('constructor')).toBe('constructor');
+  expect(computedTerm('Video Insights', '{^term}: ')).toBe('Video Insights: ');
   expect(langTerm(undefined)).toBe('');
-  expect(langTerm(['add_tooltip', 'add'])).toBe('Add');
+  expect(computedTerm(['add_tooltip', 'add'])).toBe('Add');
   expect(langTerm('join_later')).toBe('Join Later');
 });
 

@@ -5,20 +5,25 @@ import { supplement } from './supplement';
 import { tables } from './tables';
 import type { LocaleTable, RichText, TermParams, TermReference, TermText } from './types';
 
-/** Some keys are put together at run time, so any text may be one. */
-type AnyKey = TermKey | (string & {});
-
 /**
  * The text of a term in the current language, its placeholders filled. Of a list of keys the first that has a
  * text counts; a key without one is its own text. A template in place of the parameters, or as their `format`,
  * takes the finished text as {term}: "{^^term}" for a title.
  */
 export function langTerm<P extends TermParams>(
-  key: AnyKey | readonly AnyKey[] | null | undefined,
+  key: TermKey | readonly TermKey[] | null | undefined,
+  paramsOrTemplate?: P | string | null,
+): TermText<P> {
+  return computedTerm(key, paramsOrTemplate);
+}
+
+/** As `langTerm`, for a key that is put together at run time or comes from the service. */
+export function computedTerm<P extends TermParams>(
+  key: string | readonly string[] | null | undefined,
   paramsOrTemplate?: P | string | null,
 ): TermText<P>;
-export function langTerm(
-  key: AnyKey | readonly AnyKey[] | null | undefined,
+export function computedTerm(
+  key: string | readonly string[] | null | undefined,
   paramsOrTemplate?: TermParams | string | null,
 ) {
   const params = (
@@ -33,13 +38,13 @@ export function langTerm(
   return typeof params.format === 'string' && params.format ? fill(params.format, { term: text }) : text;
 }
 
-export function langTermExists(key: string | null | undefined): boolean {
+export function langTermExists(key: string | null | undefined): key is TermKey {
   return typeof key === 'string' && findTerm(key) !== undefined;
 }
 
 /** The text that a property names: a term reference or a framework key ("@zo/yes") is looked up, the rest stays. */
 export function formatVerbiageProp<T>(value: T): Exclude<T, TermReference> | string {
-  if (typeof value === 'string' && value.startsWith('@zo/')) return langTerm(value);
+  if (typeof value === 'string' && value.startsWith('@zo/')) return computedTerm(value);
   if (isTermReference(value)) return langTerm(value.term, value.params);
   return value as Exclude<T, TermReference>;
 }
@@ -50,5 +55,6 @@ function isTermReference(value: unknown): value is TermReference {
 
 function findTerm(key: string): LocaleTable['terms'][string] | undefined {
   const locale = getLocale();
-  return [tables[locale].terms, supplement[locale]].find((texts) => Object.hasOwn(texts, key))?.[key];
+  const sources: LocaleTable['terms'][] = [tables[locale].terms, supplement[locale]];
+  return sources.find((texts) => Object.hasOwn(texts, key))?.[key];
 }

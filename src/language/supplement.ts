@@ -1,7 +1,7 @@
 import type { Locale } from './locale';
 
 /** Texts that screens and the framework name beside the tables. They are looked up last. */
-export const supplement: Record<Locale, Readonly<Record<string, string>>> = {
+export const supplement = {
   en_US: {
     '@zo/alert': 'Alert',
     '@zo/confirm': 'Confirm',
@@ -91,4 +91,4 @@ export const supplement: Record<Locale, Readonly<Record<string, string>>> = {
       'Al enviar, confirmo que estos datos son correctos y acepto que me atiendan por video.',
     who_is_this_visit_for: '¿Para quién es esta visita?',
   },
-};
+} satisfies Record<Locale, Readonly<Record<string, string>>>;

@@ -1,11 +1,11 @@
 import { afterEach, expect, test } from 'vitest';
-import { langTerm, langTermExists, setLocale } from '.';
+import { computedTerm, langTermExists, setLocale } from '.';
 import { supplement } from './supplement';
 import { tables } from './tables';
-import type { TermFunction } from './types';
+import type { LocaleTable, TermFunction } from './types';
 
-const english = { ...tables.en_US.terms, ...supplement.en_US };
-const spanish = { ...tables.es_MX.terms, ...supplement.es_MX };
+const english: LocaleTable['terms'] = { ...tables.en_US.terms, ...supplement.en_US };
+const spanish: LocaleTable['terms'] = { ...tables.es_MX.terms, ...supplement.es_MX };
 const keys = Object.keys(english);
 
 /** Every template of a term: a term function may choose by its parameters. */
@@ -85,7 +85,7 @@ test.each(['en', 'es'])(
       'value_required_for_insurance_company',
       'you_must_confirm_the_guarantor_agreement',
     ];
-    expect(messages.map((key) => langTerm(key)).filter((text) => /[,():\\]/.test(text))).toEqual([]);
+    expect(messages.map((key) => computedTerm(key)).filter((text) => /[,():\\]/.test(text))).toEqual([]);
   },
 );
 
@@ -102,5 +102,5 @@ test.each([
   ['join_later', {}, 'Unirse más tarde'],
 ])('%s with %o in Spanish', (key, params, text) => {
   setLocale('es_MX');
-  expect(langTerm(key, params)).toBe(text);
+  expect(computedTerm(key, params)).toBe(text);
 });

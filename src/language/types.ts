@@ -1,4 +1,5 @@
 import type { ReactElement, ReactNode } from 'react';
+import type { TermKey } from './english';
 
 /** What a text becomes when elements stand among its parameters: its pieces, in order. */
 export type RichText = (string | ReactElement)[];
@@ -26,7 +27,7 @@ export type TermFunction = (context: TermContext) => string | RichText | undefin
 
 /** Names a text where a ready one may stand too. */
 export interface TermReference {
-  term: string | readonly string[];
+  term: TermKey | readonly TermKey[];
   params?: TermParams;
 }
 

@@ -119,7 +119,7 @@ export class AppNavigationService extends NavigationService {
       return await navigate();
     } catch (error) {
       console.error('Navigation failed:', error);
-      this.getApp()?.pushToast({ type: 'error', message: String(this.langTerm('page_not_opened')) });
+      this.getApp()?.pushToast({ type: 'error', message: this.langTerm('page_not_opened') });
       throw error;
     }
   }

@@ -4,12 +4,26 @@ import type { ComponentClass } from '@/framework';
 import { DataStore } from '@/store';
 import {
   AppNavigationService,
+  type FlowName,
   type NavigationApplication,
   type PageProps,
   type RouteDeclaration,
   type RouteInfo,
   registerPage,
 } from '.';
+
+type AnyName<T> = T extends string
+  ? string
+  : T extends { flow?: FlowName }
+    ? Omit<T, 'flow' | 'page'> & { flow?: string; page?: string }
+    : T;
+
+/** A service whose operations take the flows and pages that a test has made up. */
+export type WithAnyNames<S> = {
+  [K in keyof S]: S[K] extends (...args: infer A) => infer R
+    ? (...args: { [I in keyof A]: AnyName<A[I]> }) => R
+    : S[K];
+};
 
 /** Declares pages as their classes would, in that order. */
 export function declarePages(flow: string, pages: Readonly<Record<string, RouteDeclaration>>): void {
@@ -64,7 +78,7 @@ export function openScreen({ slideTime = 5 } = {}) {
   return {
     app,
     store,
-    service,
+    service: service as WithAnyNames<AppNavigationService>,
     toasts,
     /** "Page" that is to be seen. */
     page: () => shown?.props.routeInfo.page,

@@ -5,6 +5,7 @@ export type { NavigationApplication, ShownRoute } from './application';
 export { CANCELLED, NavigationService } from './navigation-service';
 export * from './page-factory';
 export type { WalkEntry } from './route-captions';
+export type { FlowName, PageName } from './route-names';
 export type { AlwaysMount } from './route-service';
 export { BasePages, registerPage } from './route-table';
 export * from './route-types';

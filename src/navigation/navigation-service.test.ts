@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { sleep } from '@/utils';
-import type { RouteDeclaration, RouteHookArguments } from '.';
+import { computedRoute, type RouteDeclaration, type RouteHookArguments } from '.';
 import { declarePages, openScreen } from './for-tests';
 
 const log: string[] = [];
@@ -28,15 +28,15 @@ function page(name: string, more: RouteDeclaration = {}): RouteDeclaration {
 }
 
 declarePages('letters', {
-  A: page('A', { firstInFlow: true, next: { page: 'B' } }),
-  B: page('B', { next: { page: 'C' } }),
-  C: page('C', { next: { page: 'D' }, props: { colour: 'red' } }),
+  A: page('A', { firstInFlow: true, next: computedRoute({ page: 'B' }) }),
+  B: page('B', { next: computedRoute({ page: 'C' }) }),
+  C: page('C', { next: computedRoute({ page: 'D' }), props: { colour: 'red' } }),
   D: page('D'),
 });
 declarePages('home', { Home: page('Home', { firstInFlow: true }), Help: page('Help') });
 declarePages('circle', {
-  Left: page('Left', { firstInFlow: true, next: { page: 'Right' } }),
-  Right: page('Right', { next: { page: 'Left' } }),
+  Left: page('Left', { firstInFlow: true, next: computedRoute({ page: 'Right' }) }),
+  Right: page('Right', { next: computedRoute({ page: 'Left' }) }),
 });
 declarePages('auth', { LoginPage: { firstInFlow: true, authorizationRequired: 'auth' } });
 

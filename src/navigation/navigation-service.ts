@@ -2,6 +2,7 @@ import type { ReactElement } from 'react';
 import type { NavigationServices } from '../framework';
 import { areObjectsEqualShallow, createResolvable } from '../utils';
 import { RouteCaptions } from './route-captions';
+import type { FlowName, PageName } from './route-names';
 import { matches } from './route-service';
 import { copyRoute, mergeRouteData } from './route-table';
 import {
@@ -68,11 +69,11 @@ export class NavigationService extends RouteCaptions implements NavigationServic
     return this.currentRoute;
   }
 
-  getCurrentFlow(): string | undefined {
+  getCurrentFlow(): FlowName | undefined {
     return this.currentRoute?.flow;
   }
 
-  getCurrentPage(): string | undefined {
+  getCurrentPage(): PageName | undefined {
     return this.currentRoute?.page;
   }
 

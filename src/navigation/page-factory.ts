@@ -3,10 +3,12 @@ import {
   type ComponentBase,
   type ComponentClass,
   componentFactory,
+  type HostCheck,
   type Mixin,
   type StyleSheet,
 } from '@/framework';
 import { isDesktop } from '@/platform';
+import type { PageName } from './route-names';
 import { BasePages } from './route-table';
 import type { RouteDeclaration, RouteDeclarations } from './route-types';
 
@@ -32,11 +34,18 @@ export type PageVariants<C> = { [name: `${string}Page`]: C; [name: `${string}Sty
  */
 export function pageFactory<C extends ComponentClass, const Ms extends readonly Mixin[] = []>(
   styles: PageStyles | StyleSheet,
-  pageName: string,
+  pageName: PageName | `${string}BasePage`,
   definer: PageDefiner<C, Ms>,
   getRoutes: (isMobile: boolean) => RouteDeclarations,
-  { mixins, isNavigatable = true }: PageFactoryOptions<Ms> = {},
-): PageVariants<C> {
+  options?: PageFactoryOptions<Ms> & NoInfer<HostCheck<InstanceType<C>>>,
+): PageVariants<C>;
+export function pageFactory(
+  styles: PageStyles | StyleSheet,
+  pageName: string,
+  definer: PageDefiner<ComponentClass, readonly Mixin[]>,
+  getRoutes: (isMobile: boolean) => RouteDeclarations,
+  { mixins, isNavigatable = true }: PageFactoryOptions<readonly Mixin[]> = {},
+): PageVariants<ComponentClass> {
   const groups = new Map<string, Record<string, RouteDeclaration>>();
   for (const [flow, declaration] of Object.entries(getRoutes(!isDesktop()))) {
     const baseName = chooseBasePage(flow, declaration);
@@ -56,13 +65,12 @@ export function pageFactory<C extends ComponentClass, const Ms extends readonly 
       mixins,
       componentFactoryHook<P extends ComponentClass>(Page: P): P {
         Object.assign(Page, { styleSheet, navigation: isNavigatable ? navigation : undefined });
-        const { _componentFactoryHook: register } = Page as unknown as typeof BasePage;
-        return register.call(Page, Page) as unknown as P;
+        return Base._componentFactoryHook(Page);
       },
     });
     result[`${name.charAt(0).toLowerCase()}${name.slice(1)}Styles`] = styleSheet;
   }
-  return result as PageVariants<C>;
+  return result as PageVariants<ComponentClass>;
 }
 
 /** Whether the person has just come through the enrolment; called on a component. */

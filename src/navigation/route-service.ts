@@ -4,6 +4,7 @@ import type { Store, StoreContext } from '@/store';
 import { isPlainObject } from '@/utils';
 import type { NavigationApplication } from './application';
 import { RouteEvents } from './route-events';
+import type { FlowName, PageName } from './route-names';
 import {
   copyRoute,
   getRoutes,
@@ -16,6 +17,7 @@ import {
 } from './route-table';
 import {
   type ChangeType,
+  computedRoute,
   type HookOptions,
   NEXT_ROUTE,
   type RouteHook,
@@ -84,15 +86,15 @@ export class RouteService extends RouteEvents {
   mergeRouteData = mergeRouteData;
   validateRoutes = validateRoutes;
 
-  isFlowName(name: string): boolean {
+  isFlowName(name: string): name is FlowName {
     return Object.hasOwn(getRoutes(), name);
   }
 
-  isPageName(name: string): boolean {
+  isPageName(name: string): name is PageName {
     return /^[A-Z]/.test(name) && Object.values(getRoutes()).some((pages) => Object.hasOwn(pages, name));
   }
 
-  getFirstRouteOfFlow(flow = this.currentRoute?.flow): RouteInfo | undefined {
+  getFirstRouteOfFlow(flow: string | undefined = this.currentRoute?.flow): RouteInfo | undefined {
     return Object.values(pagesOf(flow)).find(({ firstInFlow }) => firstInFlow);
   }
 
@@ -106,7 +108,7 @@ export class RouteService extends RouteEvents {
     if (typeof value !== 'string') return value;
     const [flow, page] = splitRoute(value);
     if (!flow) return undefined;
-    return page ? { flow, page } : { flow };
+    return computedRoute(page ? { flow, page } : { flow });
   }
 
   /** The route with the request's own settings, or nothing for an empty request. Throws for an unknown page. */

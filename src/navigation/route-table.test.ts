@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { DataStore } from '@/store';
-import { NavigationService, type RouteDeclaration } from '.';
-import { declarePages } from './for-tests';
+import { computedRoute, NavigationService, type RouteDeclaration } from '.';
+import { declarePages, type WithAnyNames } from './for-tests';
 
 const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
 vi.spyOn(console, 'error').mockImplementation(() => {});
@@ -9,20 +9,33 @@ vi.spyOn(console, 'log').mockImplementation(() => {});
 
 const step = (caption: string, visible?: boolean): RouteDeclaration['step'] => ({ caption, visible });
 declarePages('wizard', {
-  Early: { firstInFlow: true, next: { page: 'P1' } },
-  P1: { firstInFlow: true, next: { page: 'P2' }, step: step('Person'), title: { term: 'my_account' } },
-  P2: { next: { page: 'P3' }, step: step('Person'), hasSideMenu: false },
-  P3: { next: { page: 'P4' }, step: step('Address'), hasSideMenu: ({ route }) => route?.page === 'P3' },
-  P4: { next: { page: 'P5' }, step: step('Skipped'), shouldMount: () => false },
-  P5: { next: { flow: 'other', page: 'Q1' }, step: step('Summary', true), shouldMount: () => false },
+  Early: { firstInFlow: true, next: computedRoute({ page: 'P1' }) },
+  P1: {
+    firstInFlow: true,
+    next: computedRoute({ page: 'P2' }),
+    step: step('Person'),
+    title: { term: 'my_account' },
+  },
+  P2: { next: computedRoute({ page: 'P3' }), step: step('Person'), hasSideMenu: false },
+  P3: {
+    next: computedRoute({ page: 'P4' }),
+    step: step('Address'),
+    hasSideMenu: ({ route }) => route?.id === 'Page/wizard/P3',
+  },
+  P4: { next: computedRoute({ page: 'P5' }), step: step('Skipped'), shouldMount: () => false },
+  P5: {
+    next: computedRoute({ flow: 'other', page: 'Q1' }),
+    step: step('Summary', true),
+    shouldMount: () => false,
+  },
 });
 declarePages('other', { Q1: { props: { declared: true }, title: '', headTitle: 'Other' } });
 
 let store: DataStore;
-let service: NavigationService;
+let service: WithAnyNames<NavigationService>;
 beforeEach(() => {
   store = new DataStore();
-  service = new NavigationService(undefined, store);
+  service = new NavigationService(undefined, store) as typeof service;
 });
 
 it('the last page that claims the first place of a flow has it', () => {

@@ -1,6 +1,7 @@
 import { createElement } from 'react';
 import type { ComponentClass } from '@/framework';
 import { extend } from '@/utils';
+import type { FlowName, PageName } from './route-names';
 import type { PageProps, RouteDeclarations, RouteInfo, RouteTable, RouteTarget } from './route-types';
 
 const table: RouteTable = {};
@@ -40,7 +41,8 @@ export function registerPage<C extends ComponentClass>(Page: C): C {
         other.firstInFlow = false;
       }
     }
-    pages[page] = { ...declaration, ...shared, page, flow, componentName, id: `Page/${flow}/${page}` };
+    const names = { flow: flow as FlowName, page: page as PageName };
+    pages[page] = { ...declaration, ...shared, ...names, componentName, id: `Page/${flow}/${page}` };
   }
   return Page;
 }

@@ -3,6 +3,7 @@ import type { ComponentClass, NavigationServices, Toast } from '@/framework';
 import type { TermReference } from '@/language';
 import type { IntentParams, Resolve, Selectors, Store, StoreState } from '@/store';
 import type { NavigationApplication } from './application';
+import type { FlowName, PageName } from './route-names';
 
 export type PageProps = Record<string, unknown>;
 export type Caption = TermReference | string;
@@ -12,8 +13,8 @@ export const NEXT_ROUTE = Object.freeze({ nextRoute: true });
 
 /** Where to go, and how. A missing flow is the one a person is in, a missing page the flow's first. */
 export interface RouteTarget {
-  flow?: string;
-  page?: string;
+  flow?: FlowName;
+  page?: PageName;
   /** Leaves nothing to go back to. */
   reset?: boolean;
   /** Shows the page whatever its own hooks say, and without a sign-in. */
@@ -32,7 +33,16 @@ export interface RouteTarget {
 }
 
 /** "flow", "flow/page", or the parts. */
-export type RouteRequest = string | RouteTarget;
+export type RouteRequest = FlowName | `${FlowName}/${PageName}` | RouteTarget;
+
+type ComputedTarget = Omit<RouteTarget, 'flow' | 'page'> & { flow?: string; page?: string };
+
+/** A route whose names are put together at run time or come from outside. Going there fails when there is none. */
+export function computedRoute(route: ComputedTarget): RouteTarget;
+export function computedRoute(route: ComputedTarget | string): RouteRequest;
+export function computedRoute(route: ComputedTarget | string) {
+  return route;
+}
 
 /** How a page takes the place of another: "none" stays on the page, "reset" empties the stack. */
 export type ChangeType = 'forward' | 'back' | 'reset' | 'none';
@@ -95,7 +105,7 @@ export interface SideMenuArguments {
   isOwner: boolean;
   isAdvocate: boolean;
   /** Whether the person is in that flow, or in one whose name matches. */
-  isFlow(flow: string | RegExp): boolean;
+  isFlow(flow: FlowName | RegExp): boolean;
   resolve: Resolve;
   state: StoreState;
   selectors: Selectors;
@@ -137,14 +147,14 @@ export interface RouteDeclaration {
   parentPage?: string | ComponentClass;
 }
 
-export type RouteDeclarations = Readonly<Record<string, RouteDeclaration>>;
+export type RouteDeclarations = { readonly [Flow in FlowName]?: RouteDeclaration };
 
 /** One page in one flow, with the settings of the request that led to it. */
 export interface RouteInfo extends RouteDeclaration, RouteTarget {
   /** Whoever shows the page calls this with its route when it has slid in (false), and when it has gone (true). */
   afterNavigate?(shown: RouteInfo | boolean, cancelled?: boolean): unknown;
-  flow: string;
-  page: string;
+  flow: FlowName;
+  page: PageName;
   /** "Page/flow/page". */
   id: string;
   componentName: string;

@@ -174,8 +174,8 @@ export class PracticeChannel extends ChannelBase {
     if (providerID !== id || scheduledAt || navigation?.getCurrentFlow() !== 'requestVisit') return;
     const name = full_name_with_prefix || 'your provider';
     this._app.showAlertModal({
-      title: String(langTerm('provider_offline')),
-      message: String(langTerm('sorry_provider_not_available_select_different_provider', { name })),
+      title: langTerm('provider_offline'),
+      message: langTerm('sorry_provider_not_available_select_different_provider', { name }),
       onClose: async () => {
         await this.getStore(({ dispatch, actions }) => dispatch(actions.resetSessionVisit()));
         await navigation.navigateTo({ flow: 'requestVisit', reset: true });

@@ -1,4 +1,4 @@
-import type { Closer, RouteInfo } from '@/framework';
+import type { Closer, NamedModals, RouteInfo } from '@/framework';
 import { getOrMake } from '@/utils';
 import type { ChannelApplication } from './application';
 
@@ -8,11 +8,13 @@ const closers = new WeakMap<ChannelApplication, Map<number, Closer>>();
 /** There a person is already with a visit, or not yet ready for one. */
 const BUSY_FLOW = /^(visit|enrollment|onboarding|auth|notSupported|attendee)/;
 
+type VisitPrompt = 'ScheduledVisitAlertModal' | 'ScheduledVisitCheckInModal' | 'SubmittedVisitAlertModal';
+
 interface VisitModal {
-  name: string;
+  name: VisitPrompt;
   visitID: number;
   /** Read when the modal is about to show; nothing keeps it away. */
-  getProps(): object | undefined;
+  getProps(): NamedModals[VisitPrompt] | undefined;
 }
 
 /** Shows the modal once no page is moving, unless the person is busy on the page that then stands. */

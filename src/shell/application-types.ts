@@ -9,7 +9,7 @@ import type {
   ThemeProps,
   Toast,
 } from '@/framework';
-import type { AppNavigationService, RouteInfo, RouteRequest, RouteTarget } from '@/navigation';
+import type { AppNavigationService, RouteInfo, RouteRequest, RouteTarget, ShownRoute } from '@/navigation';
 import type { ChannelClient } from '@/platform';
 import type {
   ChannelConnector,
@@ -102,7 +102,7 @@ export interface ApplicationState
   isSigningOut?: boolean;
   currentTheme?: Readonly<ThemeProps>;
   practiceTheme?: { logo?: unknown; LOGO?: unknown };
-  currentRoute?: RouteInfo;
+  currentRoute?: ShownRoute;
   lastLoginType?: string;
   azadb2cLogout?: boolean;
   azadb2cLoginLoading?: boolean;

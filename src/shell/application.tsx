@@ -11,6 +11,7 @@ import {
   type ResolveContext,
   Theme,
   type ThemeProps,
+  type Values,
 } from '@/framework';
 import { DEFAULT_LOCALE } from '@/language';
 import { AppNavigationService } from '@/navigation';
@@ -108,7 +109,7 @@ export const Application = componentFactory(
         });
       }
 
-      override resolveState(context: ResolveContext<ApplicationProps>): Record<string, unknown> {
+      override resolveState(context: ResolveContext<ApplicationProps>): Values {
         const { state, selectors, props } = context;
         const currentPractice = selectors.getCurrentPractice(state);
         const masterUser = selectors.getMasterUser(state);
@@ -128,7 +129,10 @@ export const Application = componentFactory(
             sessionToken: props.sessionToken,
             intentURI: props.intentURI,
             hideTestMode: props.hideTestMode,
-            locale: selectors.getUserPreferenceValue(state, 'locale') ?? props.locale ?? DEFAULT_LOCALE,
+            locale:
+              (selectors.getUserPreferenceValue(state, 'locale') as string | undefined) ??
+              props.locale ??
+              DEFAULT_LOCALE,
             toastStack: [],
             appReady: false,
             keyboardState: { height: 0, duration: 0 },
@@ -157,7 +161,7 @@ export const Application = componentFactory(
         };
       }
 
-      override provideContext() {
+      override provideContext(): Values {
         return {
           ...super.provideContext(),
           application: this,

@@ -1,6 +1,6 @@
 import { act, type ReactNode } from 'react';
 import { createRoot } from 'react-dom/client';
-import { componentFactory, Theme, type ThemeOverrides } from '@/framework';
+import { componentFactory, Theme, type ThemeOverrides, type Values } from '@/framework';
 import { platformForTests } from '@/platform';
 import { DataStore } from '@/store';
 import { ApplicationBase } from './frame/application-base';
@@ -11,7 +11,7 @@ const TestApplication = componentFactory(
     class TestApplication extends Parent {
       readonly faults: unknown[] = [];
 
-      override provideContext() {
+      override provideContext(): Values {
         return { ...super.provideContext(), store: this.getStore(), theme: this.getTheme() };
       }
 

@@ -66,7 +66,7 @@ export { TextField } from './fields/text-field/text-field';
 export type { TextFieldProps } from './fields/text-field/text-field-props';
 export { YesNoField, type YesNoFieldProps } from './fields/yes-no-field/yes-no-field';
 export { Form, type FormProps } from './form/form';
-export { ApplicationBase } from './frame/application-base';
+export { ApplicationBase, type NavigationArguments } from './frame/application-base';
 export { registerModals } from './frame/modal-registry';
 export { ModalStackHandler } from './frame/modal-stack-handler';
 export { TooltipStackHandler } from './frame/tooltip-stack-handler';

@@ -1,6 +1,6 @@
 import { getStatus, isNetworkFailure } from '@/api';
 import { buildPlainTOSAgreements } from '@/app/kit';
-import { type FormReference, mixinFactory, type ResolveContext } from '@/framework';
+import { type FormReference, mixinFactory, type ResolveContext, type Values } from '@/framework';
 import type { ApplicationCore, ApplicationState } from '@/shell';
 import {
   getCurrentTimezone,
@@ -68,7 +68,7 @@ export const AccountForms = mixinFactory(
   'AccountForms',
   ({ Parent }) =>
     class AccountForms extends Parent<{}, AccountFormsState> {
-      override resolveState(context: ResolveContext): Record<string, unknown> {
+      override resolveState(context: ResolveContext): Values {
         const { resolve, selectors, state } = context;
         return {
           ...super.resolveState(context),
@@ -94,9 +94,7 @@ export const AccountForms = mixinFactory(
       }
 
       override getErrorMessage(error: unknown): string {
-        return isNetworkFailure(error)
-          ? String(this.langTerm('service_not_reached'))
-          : super.getErrorMessage(error);
+        return isNetworkFailure(error) ? this.langTerm('service_not_reached') : super.getErrorMessage(error);
       }
 
       // ---------------------------------------------------------------- which form shows
@@ -132,7 +130,7 @@ export const AccountForms = mixinFactory(
         if (!form) return;
         this.cleanIntentParams();
         if (form.password !== form.password_confirmation) {
-          this.showToastError(String(this.langTerm('passwords_dont_match')));
+          this.showToastError(this.langTerm('passwords_dont_match'));
           return;
         }
         const user = this._getRegistration(form);
@@ -184,7 +182,7 @@ export const AccountForms = mixinFactory(
           this.setState({ areaSubMode: 'reset', errorMessage: null });
         } catch (error) {
           // A service in trouble has said nothing about the address.
-          if (getStatus(error) < 500) this.showToastError(String(this.langTerm('email_not_found')));
+          if (getStatus(error) < 500) this.showToastError(this.langTerm('email_not_found'));
         }
       }
 
@@ -207,7 +205,7 @@ export const AccountForms = mixinFactory(
           return;
         }
         await this._showLogin();
-        this.showToastSuccess(String(this.langTerm('password_updated_successfully')));
+        this.showToastSuccess(this.langTerm('password_updated_successfully'));
       }
 
       async updateUserPasswordAction(

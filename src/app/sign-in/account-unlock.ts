@@ -1,4 +1,4 @@
-import { mixinFactory, type ResolveContext } from '@/framework';
+import { mixinFactory, type ResolveContext, type Values } from '@/framework';
 import type { StoreState } from '@/store';
 
 export type UnlockState = StoreState['data']['session']['unlock'];
@@ -8,7 +8,7 @@ export const MFAUnlock = mixinFactory(
   'MFAUnlock',
   ({ Parent }) =>
     class MFAUnlock extends Parent<{}, { mfa: Partial<UnlockState> }> {
-      override resolveState(context: ResolveContext): Record<string, unknown> {
+      override resolveState(context: ResolveContext): Values {
         return { ...super.resolveState(context), mfa: context.resolve('data.session.unlock', {}) };
       }
 

@@ -110,7 +110,7 @@ export const BiometricSignIn = mixinFactory(
           void this.loadBiometricCredentials();
           // Without a connection the password wouldn't help either.
           if (isNetworkFailure(error)) return undefined;
-          return this.showToastError(String(this.langTerm('unable_to_authenticate_with_sensor')));
+          return this.showToastError(this.langTerm('unable_to_authenticate_with_sensor'));
         }
       }
 
@@ -163,7 +163,7 @@ export const BiometricSignIn = mixinFactory(
         this.setState({ biometricSensorLocked: true });
         void updateAuthParams({ biometricsEnabled: false });
         await this.setFormData({ biometricsEnabled: false });
-        showSystemAlert(String(this.langTerm('biometric_profile_has_hanged')));
+        showSystemAlert(this.langTerm('biometric_profile_has_hanged'));
       }
 
       /** The sensor may have been opened in the device's settings meanwhile. */
@@ -179,7 +179,7 @@ export const BiometricSignIn = mixinFactory(
         if (this.allFieldsAreValidExcept(['tos'])) return;
         await this.setFormData({ biometricsEnabled: !isWanted });
         showSystemAlert(
-          String(this.langTerm(isWanted ? 'sign_in_to_enable_biometrics' : 'sign_in_to_disable_biometrics')),
+          this.langTerm(isWanted ? 'sign_in_to_enable_biometrics' : 'sign_in_to_disable_biometrics'),
         );
       }
     },

@@ -9,6 +9,7 @@ import {
   type ResolveContext,
   Theme,
   type Toast as ToastRecord,
+  type Values,
 } from '@/framework';
 import { backButton, getPlatformName, hideSplashScreen } from '@/platform';
 import { DataStore } from '@/store';
@@ -26,11 +27,11 @@ export const GalleryApplication = componentFactory(
 
       declare _stopBackButton?: () => void;
 
-      override resolveState(context: ResolveContext) {
+      override resolveState(context: ResolveContext): Values {
         return { ...super.resolveState(context), toast: this.getState('toast', null) };
       }
 
-      override provideContext() {
+      override provideContext(): Values {
         return {
           ...super.provideContext(),
           store: this.getStore(),

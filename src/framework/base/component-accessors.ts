@@ -35,6 +35,12 @@ export interface ResolveContext<P = object> extends CoreResolveContext<P> {
   store: Store | undefined;
 }
 
+/**
+ * What `resolveState` and `provideContext` say that they answer. Left to inference, their answers' types clash as
+ * soon as a component has two mixins or parents that override them.
+ */
+export type Values = Record<string, unknown>;
+
 interface RefreshOptions {
   storeUpdate?: boolean;
   /** Whether everything is to be drawn anew. */
@@ -148,8 +154,8 @@ export class ComponentAccessors<P = {}, S = {}> extends Component<P, S> {
     return this.getApp()?.getDeveloperSessionProp?.(name, fallback) ?? fallback;
   }
 
-  toggleSideBar(open?: boolean): unknown {
-    return this.getApp()?.toggleSideBar(open);
+  toggleSideBar(...args: Parameters<ApplicationServices['toggleSideBar']>): unknown {
+    return this.getApp()?.toggleSideBar(...args);
   }
 
   // ---------------------------------------------------------------- finding components
@@ -197,18 +203,26 @@ export class ComponentAccessors<P = {}, S = {}> extends Component<P, S> {
   }
 
   langTerm<T extends language.TermParams>(
-    key: string | readonly string[] | null | undefined,
+    key: language.TermKey | readonly language.TermKey[] | null | undefined,
     params?: T | string | null,
   ) {
     return language.langTerm(key, params);
   }
 
-  tooltipTerm<T extends language.TermParams>(key: string, params?: T) {
-    return language.langTerm([`${key}_tooltip`, key], params);
+  /** As `langTerm`, for a key that is put together at run time or comes from the service. */
+  computedTerm<T extends language.TermParams>(
+    key: string | readonly string[] | null | undefined,
+    params?: T | string | null,
+  ) {
+    return language.computedTerm(key, params);
   }
 
-  pluralLangTerm<T extends language.TermParams>(key: string, plural: boolean, params?: T) {
-    return language.langTerm(plural ? `${key}_plural` : key, params);
+  tooltipTerm<T extends language.TermParams>(key: language.TermKey, params?: T) {
+    return language.computedTerm([`${key}_tooltip`, key], params);
+  }
+
+  pluralLangTerm<T extends language.TermParams>(key: language.TermKey, plural: boolean, params?: T) {
+    return language.computedTerm(plural ? `${key}_plural` : key, params);
   }
 
   splitLangTermOnWordCount(text: string, count?: number): string {
@@ -253,7 +267,7 @@ export class ComponentAccessors<P = {}, S = {}> extends Component<P, S> {
   styleProp(name: string, fallback?: unknown): unknown {
     const sheet = this.styleSheet;
     if (sheet) return sheet.styleProp(name, fallback);
-    return this.getTheme((_, properties) => (properties as unknown as Bag)[name]) ?? fallback;
+    return this.getTheme((_, properties) => Reflect.get(properties, name)) ?? fallback;
   }
 
   /** The component's own helper, then that of the page or side bar around it. */
@@ -277,8 +291,11 @@ export class ComponentAccessors<P = {}, S = {}> extends Component<P, S> {
 
   // ---------------------------------------------------------------- lifecycle
 
-  getInitialState<D extends Bag>(defaults: D) {
-    return this.getState(defaults);
+  getInitialState<T, K extends keyof T>(
+    this: Component & { state: T },
+    defaults: { [Key in K]: NoInfer<T[Key]> | null | undefined },
+  ): Pick<T, K> {
+    return this.getState<T, K>(defaults);
   }
 
   override resolveState(context: ResolveContext<P>): Bag {
@@ -363,7 +380,7 @@ export class ComponentAccessors<P = {}, S = {}> extends Component<P, S> {
   override componentDidMount(): void {
     if (this._disconnectFromStore === null && this.getStore()) {
       this._connectToStore();
-      this.setStatePassive(this._resolveState(false, this.props, this.props) as never);
+      this._mergeState(this._resolveState(false, this.props, this.props), false);
     }
     super.componentDidMount();
   }

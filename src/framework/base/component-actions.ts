@@ -21,19 +21,19 @@ export class ComponentActions<P = {}, S = {}> extends ComponentServices<P, S> {
 
   setAwaiting(name: string): void {
     const key = awaitingKey(name);
-    const count = this.getState(key);
-    this.setState({ [key]: (typeof count === 'number' ? count : 0) + 1 } as never);
+    const count = this.getComputedState(key);
+    this.setComputedState(key, (typeof count === 'number' ? count : 0) + 1);
     const states = this.getAwaitingStates();
-    this.callProvidedCallback('onAwaitingStateChange', [{ ...states, [key]: false }, states, name]);
+    this.callComputedCallback('onAwaitingStateChange', [{ ...states, [key]: false }, states, name]);
   }
 
   /** Lowers the count at once and draws a moment later, so that work that follows on doesn't flicker. */
   unsetAwating(name: string, milliseconds = 50): void {
     const key = awaitingKey(name);
-    this.setStatePassive({ [key]: Math.max(0, Number(this.getState(key) ?? 0) - 1) } as never);
+    this._mergeState({ [key]: Math.max(0, Number(this.getComputedState(key) ?? 0) - 1) }, false);
     const states = this.getAwaitingStates();
-    this.callProvidedCallback('onAwaitingStateChange', [{ ...states, [key]: true }, states, name]);
-    this.delay(() => this.setState({} as never), milliseconds, `_${key}ClearDelay`);
+    this.callComputedCallback('onAwaitingStateChange', [{ ...states, [key]: true }, states, name]);
+    this.delay(() => this._redraw(), milliseconds, `_${key}ClearDelay`);
   }
 
   /** As a child's `onAwaitingStateChange`: this component waits while the child does. */
@@ -59,7 +59,7 @@ export class ComponentActions<P = {}, S = {}> extends ComponentServices<P, S> {
     ...args: unknown[]
   ): Promise<unknown> {
     const { name, awaiting = 'data' } = typeof action === 'string' ? { name: action } : action;
-    const method = (this as unknown as Record<string, unknown>)[`${name}Action`];
+    const method = Reflect.get(this, `${name}Action`);
     if (typeof method !== 'function') {
       console.warn(`Action [${name}] does not exist. Ignoring.`);
       return Promise.reject();

@@ -140,7 +140,7 @@ describe('actions', () => {
     const run = () => row.runDataAction('load', new Promise<string>((resolve) => ends.push(resolve)));
     await act(async () => {
       const [one, two] = [run(), run()];
-      expect(row.getState('awaitingData')).toBe(2);
+      expect(row.getComputedState('awaitingData')).toBe(2);
       ends[0]!('one');
       await expect(one).resolves.toBe('one');
       expect(row.isWaiting('data')).toBe(true);

@@ -4,8 +4,11 @@ import {
   mixinFactory as coreMixinFactory,
   type DefinerContext,
   type FactoryOptions,
+  type Handler,
+  type HostCheck,
   isValidComponent,
   type Mixin,
+  type MixinOptions,
   type ParentOf,
 } from '../core';
 import type { AwaitingStates } from './component-actions';
@@ -15,7 +18,7 @@ export interface ComponentBaseProps {
   id?: string;
   /** Lets the component change while a page slides in. */
   noNavigatorStateFreezes?: boolean;
-  onAwaitingStateChange?(previous: AwaitingStates, current: AwaitingStates, name: string): void;
+  onAwaitingStateChange?: Handler<[previous: AwaitingStates, current: AwaitingStates, name: string]>;
   testID?: string;
   trackEvent?: boolean;
 }
@@ -50,17 +53,27 @@ export function componentFactory<
   C extends ComponentClass,
   B extends ComponentClass = BaseClass,
   const Ms extends readonly Mixin[] = [],
->(name: Name, definer: Definer<B, Ms, C>, options?: FactoryOptions<B, Ms>): C;
-export function componentFactory(name: Name, definer: unknown, parentOrOptions?: unknown): unknown {
-  const options = isValidComponent(parentOrOptions)
-    ? { parent: parentOrOptions }
-    : (parentOrOptions as object);
-  return coreComponentFactory(name, definer as never, { parent: ComponentBase, ...options } as never);
+>(
+  name: Name,
+  definer: Definer<B, Ms, C>,
+  options?: FactoryOptions<B, Ms> & NoInfer<HostCheck<InstanceType<C>>>,
+): C;
+export function componentFactory(
+  name: Name,
+  definer: Definer<ComponentClass, readonly Mixin[], ComponentClass>,
+  parentOrOptions?: ComponentClass | FactoryOptions<ComponentClass, readonly Mixin[]>,
+): ComponentClass {
+  const options = isValidComponent(parentOrOptions) ? { parent: parentOrOptions } : parentOrOptions;
+  return coreComponentFactory(name, definer, { ...options, parent: options?.parent ?? ComponentBase });
 }
 
-export function mixinFactory<C extends ComponentClass>(
+/** Makes a mixin for any component, or for the descendants of the parent among the options. */
+export const mixinFactory = coreMixinFactory as <
+  C extends ComponentClass,
+  B extends ComponentClass = BaseClass,
+  const Ms extends readonly Mixin[] = [],
+>(
   name: string,
-  definer: (context: DefinerContext<ParentOf<BaseClass>>) => C,
-): Mixin<InstanceType<C>> {
-  return coreMixinFactory(name, definer as never);
-}
+  definer: Definer<B, Ms, C>,
+  options?: MixinOptions<B, Ms>,
+) => Mixin<InstanceType<C>>;

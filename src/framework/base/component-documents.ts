@@ -29,10 +29,11 @@ export class ComponentDocuments<P = {}, S = {}> extends ComponentActions<P, S> {
   async getHealthDocument(
     record: VaultRecord | null | undefined,
     options: DocumentOptions = {},
-  ): Promise<unknown> {
+  ): Promise<HealthDocument | null | undefined> {
     if (!isInVault(record)) return undefined;
     if (!this.vozezaAPI('phiDocumentNeedsLoading', this, record, options)) return record.document;
-    return this._runWaiting(options, () => this.vozezaAPI('getPHIDocument', this, record, options));
+    const read = () => this.vozezaAPI('getPHIDocument', this, record, options);
+    return (await this._runWaiting(options, read)) as HealthDocument | undefined;
   }
 
   /** Merges the changes into the document and writes it back. */
@@ -40,7 +41,7 @@ export class ComponentDocuments<P = {}, S = {}> extends ComponentActions<P, S> {
     record: VaultRecord | null | undefined,
     changes?: Changes | null,
     options: DocumentOptions = {},
-  ): Promise<unknown> {
+  ) {
     if (!isInVault(record)) return undefined;
     return this._runWaiting(options, () =>
       this.vozezaAPI('updatePHIDocument', this, record, changes ?? {}, options),

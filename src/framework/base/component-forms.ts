@@ -30,10 +30,7 @@ export class ComponentForms<P = {}, S = {}> extends ComponentDocuments<P, S> {
   }
 
   _findForm(name: string): FormReference | undefined {
-    return (
-      this.getReference<FormReference>(name) ??
-      ((this as unknown as Record<string, unknown>)[name] as FormReference)
-    );
+    return this.getReference<FormReference>(name) ?? (Reflect.get(this, name) as FormReference | undefined);
   }
 
   _needForm(name: string): FormReference {
@@ -56,6 +53,8 @@ export class ComponentForms<P = {}, S = {}> extends ComponentDocuments<P, S> {
     await this._withForm(name, (form) => form.validate());
   }
 
+  /** The values of the form, as the record that its fields make up. */
+  getFormData<T extends object = FormData>(validate?: boolean, name?: string, silent?: boolean): Promise<T>;
   async getFormData(validate = true, name = 'form', silent = false): Promise<FormData> {
     if (!validate) return this._needForm(name).value();
     return this._withForm(name, async (form) => {

@@ -1,4 +1,5 @@
 import type { ReactElement } from 'react';
+import type { AlertModalProps, ConfirmModalProps } from '@/app/kit';
 import { langTerm, langTermExists } from '@/language';
 import { getPageHost } from '@/platform';
 import { getMetaEntityId, getMetaEntityType } from '@/store';
@@ -15,15 +16,17 @@ import {
 } from '@/utils';
 import { completeAnalyticsEvent } from './analytics';
 import { ComponentLayout } from './component-layout';
+import type { ModalRequest } from './named-modals';
 import type {
   AnalyticsEvent,
   APIEngines,
   Closer,
-  ConfirmOptions,
   EngineName,
   ModalContext,
   RouteRequest,
+  RouteTarget,
   Toast,
+  ToastContent,
   ToastType,
 } from './services';
 
@@ -57,7 +60,7 @@ export class ComponentServices<P = {}, S = {}> extends ComponentLayout<P, S> {
     type Result = ReturnType<Operation<E, N>>;
     const engines = this.getAPI();
     if (!engines) return undefined as Result;
-    const engine = engines[engineName] as unknown as Record<string, (...args: unknown[]) => unknown>;
+    const engine = engines[engineName];
     if (!engine) throw new TypeError(`There is no API engine "${engineName}"`);
     const report = (value: string, extraData?: unknown[]) => {
       if (engineName === 'analyticsAPI') return;
@@ -71,7 +74,7 @@ export class ComponentServices<P = {}, S = {}> extends ComponentLayout<P, S> {
     };
     report('start');
     try {
-      const result = engine[method]!(...args);
+      const result = Reflect.apply(engine[method] as Operation<E, N>, engine, args);
       if (engineName !== 'analyticsAPI' && isPromise(result)) {
         result.then(
           () => report('success'),
@@ -129,20 +132,20 @@ export class ComponentServices<P = {}, S = {}> extends ComponentLayout<P, S> {
 
   async doNavigation(
     method: 'navigateTo' | 'navigateNext' | 'navigateBack',
-    argument?: unknown,
+    argument?: RouteRequest,
   ): Promise<unknown> {
-    return this.getNavigationService()?.[method](argument as RouteRequest);
+    return this.getNavigationService()?.[method](argument as RouteTarget);
   }
 
   navigateTo(route: RouteRequest): Promise<unknown> {
     return this.doNavigation('navigateTo', route);
   }
 
-  navigateNext(argument?: unknown): Promise<unknown> {
+  navigateNext(argument?: RouteTarget): Promise<unknown> {
     return this.doNavigation('navigateNext', argument);
   }
 
-  navigateBack(argument?: unknown): Promise<unknown> {
+  navigateBack(argument?: RouteTarget): Promise<unknown> {
     return this.doNavigation('navigateBack', argument);
   }
 
@@ -183,23 +186,23 @@ export class ComponentServices<P = {}, S = {}> extends ComponentLayout<P, S> {
     );
   }
 
-  pushModal(modal: ReactElement | string, props?: object): Closer | undefined {
-    return this.getModalContext()?.pushModal(modal, props);
+  pushModal(...request: ModalRequest): Closer | undefined {
+    return this.getModalContext()?.pushModal(...request);
   }
 
-  popModal(modal?: unknown): unknown {
-    return this.getModalContext()?.popModal(modal);
+  popModal(modal?: ReactElement): void {
+    this.getModalContext()?.popModal(modal);
   }
 
-  popAllModals(): unknown {
-    return this.getModalContext()?.popAllModals();
+  popAllModals(): void {
+    this.getModalContext()?.popAllModals();
   }
 
-  showAlertModal(options: ConfirmOptions): Closer | undefined {
+  showAlertModal(options: AlertModalProps): Closer | undefined {
     return this.getModalContext()?.showAlertModal(options);
   }
 
-  showConfirmModal(options: ConfirmOptions): Closer | undefined {
+  showConfirmModal(options: ConfirmModalProps): Closer | undefined {
     return this.getModalContext()?.showConfirmModal(options);
   }
 
@@ -207,35 +210,35 @@ export class ComponentServices<P = {}, S = {}> extends ComponentLayout<P, S> {
     return this.getApp()?.pushToast(toast);
   }
 
-  popToast(...toasts: Toast[]): unknown {
-    return this.getApp()?.popToast(...toasts);
+  popToast(...toasts: Toast[]): void {
+    this.getApp()?.popToast(...toasts);
   }
 
-  popLastToast(): unknown {
-    return this.getApp()?.popLastToast();
+  popLastToast(): void {
+    this.getApp()?.popLastToast();
   }
 
-  popAllToasts(): unknown {
-    return this.getApp()?.popAllToasts();
+  popAllToasts(): void {
+    this.getApp()?.popAllToasts();
   }
 
-  showToastError(error: unknown, action?: unknown, overlay?: boolean): Closer | undefined {
+  showToastError(error: unknown, action?: Toast['action'], overlay?: boolean): Closer | undefined {
     return this._showToast('error', this.getErrorMessage(error), action, overlay);
   }
 
-  showToastSuccess(message: string | object, action?: unknown, overlay?: boolean): Closer | undefined {
+  showToastSuccess(message: ToastContent, action?: Toast['action'], overlay?: boolean): Closer | undefined {
     return this._showToast('success', message, action, overlay);
   }
 
-  showToastWarning(message: string | object, action?: unknown, overlay?: boolean): Closer | undefined {
+  showToastWarning(message: ToastContent, action?: Toast['action'], overlay?: boolean): Closer | undefined {
     return this._showToast('warning', message, action, overlay);
   }
 
-  _showToast(type: ToastType, message: string | object, action: unknown, overlay: boolean | undefined) {
+  _showToast(type: ToastType, message: ToastContent, action: Toast['action'], overlay: boolean | undefined) {
     return this.showToast(
-      (typeof message === 'string'
+      typeof message === 'string'
         ? { message, type, overlay, action }
-        : { type, ...message, overlay }) as Toast,
+        : { type, overlay, action, ...message },
     );
   }
 
@@ -263,7 +266,7 @@ export class ComponentServices<P = {}, S = {}> extends ComponentLayout<P, S> {
 
   _describeErrorCode(code: unknown, errors: unknown, index: number): string {
     const term = `error_${String(code).replaceAll('-', '_')}`;
-    if (langTermExists(term)) return String(langTerm(term));
+    if (langTermExists(term)) return langTerm(term);
     if (Array.isArray(errors) && !noe(errors[index])) return String(errors[index]);
     if (typeof errors === 'string' && errors) return errors;
     return code instanceof Error ? code.message : prettify(String(code).replace(/-+/g, ' '), true);
@@ -331,7 +334,7 @@ export class ComponentServices<P = {}, S = {}> extends ComponentLayout<P, S> {
       const entity_type = getMetaEntityType(record);
       const entity_id = getMetaEntityId(record);
       if (!entity_type || !entity_id) return;
-      // Missing, it makes the call fail, and that is reported: no reading goes unnoted in silence.
+      // Without a current practice the call fails and is reported, so that no reading goes unnoted in silence.
       const practice_id = this.getStore(({ state, selectors }) => selectors.getCurrentPracticeID(state))!;
       // The call reports its own failure.
       Promise.resolve(this.rarezeAPI('trackPHIAccess', { entity_type, entity_id, practice_id })).catch(
@@ -342,12 +345,12 @@ export class ComponentServices<P = {}, S = {}> extends ComponentLayout<P, S> {
     }
   }
 
-  userLogout(options: { confirmation?: boolean; [option: string]: unknown } = {}): unknown {
+  userLogout(options: { confirmation?: boolean; loadPractice?: boolean; navigate?: boolean } = {}): unknown {
     const app = this.getApp();
     if (options.confirmation === false) return app?.logout(options);
     return app?.showConfirmModal({
-      title: String(langTerm('logout')),
-      message: String(langTerm('are_you_sure_you_want_to_log_out')),
+      title: langTerm('logout'),
+      message: langTerm('are_you_sure_you_want_to_log_out'),
       onConfirm: () => {
         app.logout(options);
       },

@@ -1,4 +1,4 @@
-export type { ResolveContext } from './component-accessors';
+export type { ResolveContext, Values } from './component-accessors';
 export type { AwaitingStates } from './component-actions';
 export * from './component-base';
 export type { DocumentOptions, VaultRecord } from './component-documents';
@@ -12,4 +12,5 @@ export {
   type ProcessOptions,
 } from './component-layout';
 export type { TypedError } from './component-services';
+export type * from './named-modals';
 export * from './services';

@@ -1,35 +1,47 @@
 import type { ReactElement, ReactNode } from 'react';
 import type { API } from '@/api';
-import type { FlowStep, RouteInfo, RouteRequest, RouteTable, RouteTarget } from '@/navigation';
+import type { ToastProps } from '@/app/chrome';
+import type { AlertModalProps, ConfirmModalProps, NavigationArguments } from '@/app/kit';
+import type {
+  FlowName,
+  FlowStep,
+  PageName,
+  RouteInfo,
+  RouteRequest,
+  RouteTable,
+  RouteTarget,
+} from '@/navigation';
+import type { ApplicationCore, ApplicationState } from '@/shell';
 import type { Store, StoreContext, User } from '@/store';
 import type { Component, Delay } from '../core';
+import type { ModalRequest } from './named-modals';
 
 /** What pages and the chrome around them use of the navigation service. */
 export interface NavigationServices {
   /** Settles when the page has slid in: with its route, or with nothing when another one came instead. */
-  navigateTo(route: RouteRequest): Promise<unknown>;
-  navigateNext(options?: RouteTarget): Promise<unknown>;
-  navigateBack(options?: RouteTarget): Promise<unknown>;
+  navigateTo(route: RouteRequest): Promise<RouteInfo | undefined>;
+  navigateNext(options?: RouteTarget): Promise<RouteInfo | undefined>;
+  navigateBack(options?: RouteTarget): Promise<RouteInfo | undefined>;
   canNavigateBack(): boolean;
   /** Lays a page under the way back, and makes it current unless `updatePage` is false. */
   stackPush(route: RouteRequest, options?: { updatePage?: boolean }): unknown;
   /** Makes a route current without moving. */
   updateCurrentPage(route: RouteRequest): unknown;
-  getCurrentFlow(): string | undefined;
-  getCurrentPage(): string | undefined;
+  getCurrentFlow(): FlowName | undefined;
+  getCurrentPage(): PageName | undefined;
   getCurrentArea(): string | undefined;
   getCurrentRoute(): RouteInfo | null | undefined;
   /** The page before the current one, else the fallback. */
   getLastRoute<T>(fallback?: T | (() => T)): RouteInfo | T | undefined;
-  hasRouteBeenVisited(query: { flow?: string | RegExp; page?: string | RegExp }): boolean;
+  hasRouteBeenVisited(query: { flow?: FlowName | RegExp; page?: PageName | RegExp }): boolean;
   getRoutes(): RouteTable;
-  getRouteInfo(route: RouteRequest | null | undefined, flow?: string): RouteInfo | undefined;
+  getRouteInfo(route: RouteRequest | null | undefined, flow?: FlowName): RouteInfo | undefined;
   getPageCaption(route: RouteRequest | null | undefined): string | undefined;
   getHeadTitle(title?: string): string;
   pageHasSideMenu(route: RouteRequest): boolean;
   getFlowSteps(route?: RouteRequest): Promise<FlowStep[]>;
-  isFlowName(name: string): boolean;
-  isPageName(name: string): boolean;
+  isFlowName(name: string): name is FlowName;
+  isPageName(name: string): name is PageName;
 }
 
 /** What the framework uses of the component that shows the pages. */
@@ -51,63 +63,50 @@ export interface AnalyticsEvent {
   [member: string]: unknown;
 }
 
-export type ToastType = 'error' | 'success' | 'warning';
+export type ToastType = NonNullable<ToastProps['type']>;
 
-export interface Toast {
+export interface Toast extends ToastProps {
   message: ReactNode;
   type: ToastType;
+  id?: string;
   /** Laid over the page in place of standing in it. */
   overlay?: boolean;
-  action?: unknown;
-  [member: string]: unknown;
+  /** Stays when the person goes on to another page. */
+  outlastsPages?: boolean;
 }
+
+/** A toast's text, or the toast without its type. */
+export type ToastContent = string | Omit<Toast, 'type'>;
 
 /** Takes away what was shown. */
 export type Closer = () => unknown;
 
-export interface ConfirmOptions {
-  title?: ReactNode;
-  message?: ReactNode;
-  onConfirm?(event?: unknown): unknown;
-  onDeny?(event?: unknown): unknown;
-  onClose?(event?: unknown): unknown;
-  confirmButtonCaption?: string;
-  denyButtonCaption?: string;
-  [property: string]: unknown;
-}
-
 /** Whoever holds a stack of modals: the application, or a part of a page with a stack of its own. */
 export interface ModalContext {
-  pushModal(modal: ReactElement | string, props?: object): Closer | undefined;
-  popModal(modal?: unknown): unknown;
-  popAllModals(): unknown;
-  showAlertModal(options: ConfirmOptions): Closer | undefined;
-  showConfirmModal(options: ConfirmOptions): Closer | undefined;
+  pushModal(...request: ModalRequest): Closer | undefined;
+  popModal(modal?: ReactElement): void;
+  popAllModals(): void;
+  showAlertModal(props: AlertModalProps): Closer | undefined;
+  showConfirmModal(props: ConfirmModalProps): Closer | undefined;
+  getModals(): readonly ReactElement[];
+  isModalActive(): boolean;
 }
 
 export interface ConfigManager {
   getConfig(): Readonly<Record<string, unknown>>;
 }
 
-/** What every component can ask of the application core. */
-export interface ApplicationServices extends ModalContext {
-  getAPI(): APIEngines | undefined;
-  getStore(): Store;
-  getNavigationService(): NavigationServices | undefined;
-  getConfigManager(): ConfigManager | undefined;
-  getLocale(): string | null | undefined;
-  getState(key: 'iPadSupport'): unknown;
-  getDeveloperSessionProp?(name: string, fallback?: unknown): unknown;
-  toggleSideBar(open?: boolean): unknown;
-  pushToast(...toasts: Toast[]): Closer;
-  popToast(...toasts: Toast[]): unknown;
-  popLastToast(): unknown;
-  popAllToasts(): unknown;
-  airbrakeNotify(report: Readonly<Record<string, unknown>>): unknown;
-  trackPHIAccess(record: unknown): unknown;
-  logout(options?: object): Promise<unknown>;
-  keepAliveHeartbeat(force: boolean): unknown;
-  _lastUserInteraction: number;
+/** What every component can ask of the application: the operations of all its concerns, and those of its frame. */
+export interface ApplicationServices extends ApplicationCore, ModalContext {
+  getState<K extends keyof ApplicationState>(key: K): ApplicationState[K] | undefined;
+  setState(changes: Partial<ApplicationState>): void;
+  getLocale(): string | null;
+  setLocale(locale: string): void;
+  addExtraClass(...names: string[]): void;
+  removeExtraClass(...names: string[]): void;
+  focusNextComponent(args: NavigationArguments): void;
+  trackPHIAccess(record: unknown): void;
+  triggerAnalyticsEvent(event: AnalyticsEvent): unknown;
 }
 
 export type EngineName = 'rarezeAPI' | 'vozezaAPI' | 'mapsAPI' | 'paymentProcessorAPI' | 'analyticsAPI';

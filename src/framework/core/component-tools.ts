@@ -4,6 +4,7 @@ import type { Component } from './component';
 import { type Delay, Delays } from './delays';
 import { BASE_FLAGS, type FlagSet, flagName, generateStyleNames } from './flags';
 import { type Bag, memoOf, of } from './internals';
+import type { CallbackAnswer, CallbackName, Resolved } from './prop-types';
 import {
   addEventAction,
   type EventAction,
@@ -140,14 +141,28 @@ export abstract class ComponentTools<P = {}, S = {}> extends ReactComponent<P, S
     own.references.set(name, value);
   }
 
-  hasProvidedCallback(name: string): boolean {
-    return typeof (this.props as Bag)[name] === 'function';
+  hasProvidedCallback<T>(this: { props: T }, name: CallbackName<T>): boolean {
+    return typeof this.props[name] === 'function';
   }
 
-  /** Calls the property of that name. A list is spread; a record also gets this component and its properties. */
-  callProvidedCallback<T = unknown>(name: string, args?: unknown, fallback?: T): T {
+  /**
+   * Calls the property of that name, and answers the fallback when there is none. A list of arguments is spread; a
+   * record also gets this component and its properties, as `ref` and `refProps`.
+   */
+  callProvidedCallback<T, K extends CallbackName<T>, F = undefined>(
+    this: { props: T },
+    name: K,
+    args?: unknown,
+    fallback?: F,
+  ): CallbackAnswer<T[K]> | F;
+  callProvidedCallback(name: string, args?: unknown, fallback?: unknown): unknown {
+    return this.callComputedCallback(name, args, fallback);
+  }
+
+  /** As `callProvidedCallback`, for a name that is only known at run time. */
+  callComputedCallback(name: string, args?: unknown, fallback?: unknown): unknown {
     const callback = (this.props as Bag)[name];
-    if (typeof callback !== 'function') return fallback as T;
+    if (typeof callback !== 'function') return fallback;
     if (Array.isArray(args)) return callback.call(this, ...args);
     return callback.call(this, isPlainObject(args) ? { ...args, ref: this, refProps: this.props } : args);
   }
@@ -167,14 +182,12 @@ export abstract class ComponentTools<P = {}, S = {}> extends ReactComponent<P, S
   /** Computes anew when one of the named state values or of the arguments changes. */
   memoizeState<T>(
     compute: (state: this['state'], ...args: unknown[]) => T,
-    keys: string[],
+    keys: readonly (keyof this['state'] & string)[],
     args: unknown[] = [],
   ): T {
     const state = this.state as Bag;
-    return memoOf(this).get(compute, () => compute(state as this['state'], ...args), [
-      ...keys.map((key) => state[key]),
-      ...args,
-    ] as never);
+    const inputs = [...keys.map((key) => state[key]), ...args];
+    return memoOf(this).get<unknown[], T>(compute, () => compute(state as this['state'], ...args), inputs);
   }
 
   invalidateMemoizeCache(id: string): void {
@@ -192,6 +205,11 @@ export abstract class ComponentTools<P = {}, S = {}> extends ReactComponent<P, S
   }
 
   // ---------------------------------------------------------------- properties and children
+
+  /** A property of `resolvableProps` with the type that it has once it is resolved. */
+  getResolvedProp<T, K extends keyof T>(this: { props: T }, name: K): Resolved<T[K]> {
+    return this.props[name] as Resolved<T[K]>;
+  }
 
   /** The properties without those whose names match, and with the extra ones. */
   filterProps<T extends object>(
@@ -265,6 +283,6 @@ export abstract class ComponentTools<P = {}, S = {}> extends ReactComponent<P, S
       }
       return null;
     };
-    return find((this as unknown as { _reactInternals?: Fiber })._reactInternals?.child);
+    return find((Reflect.get(this, '_reactInternals') as Fiber | undefined)?.child);
   }
 }

@@ -4,6 +4,7 @@ import { bindMethods } from './bind-methods';
 import { ComponentTools } from './component-tools';
 import { type ContextRecord, ZOContext } from './context';
 import { type Bag, hasValues, of, sameRecord } from './internals';
+import type { StateChanges } from './prop-types';
 import './quiet-react';
 import {
   getFocussedComponent,
@@ -48,6 +49,8 @@ export class Component<P = {}, S = {}> extends ComponentTools<P, S> {
   static resolvableProps: readonly string[] = [];
 
   declare context: ContextRecord;
+  /** The component itself, as its mixins see it: with what they have asked of it (`Parent<Props, State, Host>`). */
+  declare readonly host: unknown;
 
   constructor(props: P) {
     super(props);
@@ -103,16 +106,14 @@ export class Component<P = {}, S = {}> extends ComponentTools<P, S> {
   // ---------------------------------------------------------------- state
 
   getState(): this['state'];
-  getState<K extends keyof this['state']>(key: K): this['state'][K] | undefined;
-  getState<K extends keyof this['state']>(
-    key: K,
-    fallback: NonNullable<this['state'][K]>,
-  ): NonNullable<this['state'][K]>;
-  getState<K extends keyof this['state'], F>(key: K, fallback: F): NonNullable<this['state'][K]> | F;
-  getState<D extends Bag>(
-    defaults: D,
-  ): { [K in keyof D]: K extends keyof this['state'] ? this['state'][K] : D[K] };
-  getState(path: string, fallback?: unknown): unknown;
+  getState<T, K extends keyof T>(this: { state: T }, key: K): T[K] | undefined;
+  getState<T, K extends keyof T>(this: { state: T }, key: K, fallback: NonNullable<T[K]>): NonNullable<T[K]>;
+  getState<T, K extends keyof T, F>(this: { state: T }, key: K, fallback: F): NonNullable<T[K]> | F;
+  /** The values of the record's keys, each with its default. */
+  getState<T, K extends keyof T>(
+    this: { state: T },
+    defaults: { [Key in K]: NoInfer<T[Key]> | null | undefined },
+  ): Pick<T, K>;
   getState(key?: unknown, fallback?: unknown): unknown {
     const { state } = of(this);
     if (key === undefined) return state;
@@ -120,20 +121,29 @@ export class Component<P = {}, S = {}> extends ComponentTools<P, S> {
     return Object.fromEntries(Object.entries(key).map(([name, value]) => [name, state[name] ?? value]));
   }
 
+  /** The state's value at a key or path that is put together at run time, and that the compiler can't check. */
+  getComputedState(path: string, fallback?: unknown): unknown {
+    return get(of(this).state, path, fallback);
+  }
+
   /** Takes over the values, runs their hooks, and draws. */
-  override setState<K extends keyof this['state']>(changes: Pick<this['state'], K>): void;
-  override setState(changes: Partial<this['state']> & Bag): void;
   override setState(changes: never): void;
+  override setState<T>(this: { state: T }, changes: StateChanges<NoInfer<T>>): void;
   override setState(changes: Bag): void {
     this._mergeState(changes, false);
     this._redraw();
   }
 
   /** As `setState`, without drawing. */
-  setStatePassive<K extends keyof this['state']>(changes: Pick<this['state'], K>): void;
-  setStatePassive(changes: Partial<this['state']> & Bag): void;
+  setStatePassive<T>(this: { state: T }, changes: StateChanges<NoInfer<T>>): void;
   setStatePassive(changes: Bag): void {
     this._mergeState(changes, false);
+  }
+
+  /** As `setState`, for a key that is put together at run time. */
+  setComputedState(key: string, value: unknown): void {
+    this._mergeState({ [key]: value }, false);
+    this._redraw();
   }
 
   override forceUpdate(): void {
@@ -244,7 +254,7 @@ export class Component<P = {}, S = {}> extends ComponentTools<P, S> {
   }
 
   _callHook(name: string, ...args: unknown[]): void {
-    const hook = (this as unknown as Bag)[name];
+    const hook = Reflect.get(this, name);
     if (typeof hook === 'function') hook.call(this, ...args);
   }
 
@@ -351,6 +361,11 @@ export class Component<P = {}, S = {}> extends ComponentTools<P, S> {
 
 // React writes the raw properties and a state that it never changes; readers get the component's own.
 Object.defineProperties(Component.prototype, {
+  host: {
+    get(this: object) {
+      return this;
+    },
+  },
   props: {
     configurable: true,
     get(this: object) {

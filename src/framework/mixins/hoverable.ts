@@ -1,5 +1,5 @@
 import { mixinFactory } from '../base';
-import type { Delay } from '../core';
+import type { Delay, Handler } from '../core';
 
 export interface HoverArguments {
   event?: unknown;
@@ -11,7 +11,10 @@ export interface HoverArguments {
 export const Hoverable = mixinFactory(
   'Hoverable',
   ({ Parent }) =>
-    class Hoverable extends Parent {
+    class Hoverable extends Parent<{
+      onMouseEnter?: Handler<HoverArguments>;
+      onMouseLeave?: Handler<HoverArguments>;
+    }> {
       declare _hoverClearTime?: number;
       declare _hoverClearTimeout?: Delay;
 

@@ -1,5 +1,5 @@
 import { type KeyboardChange, keyboard } from '@/platform';
-import { mixinFactory, type ResolveContext } from '../base';
+import { mixinFactory, type ResolveContext, type Values } from '../base';
 
 /** Where the on-screen keyboard stands once it has moved, in layout units, and how many milliseconds that takes. */
 export interface KeyboardPosition {
@@ -18,7 +18,7 @@ export const KeyboardState = mixinFactory(
     class KeyboardState extends Parent<{}, { keyboardState: KeyboardPosition }> {
       declare _keyboardSubscriptions?: (() => void)[];
 
-      override resolveState(context: ResolveContext) {
+      override resolveState(context: ResolveContext): Values {
         return { ...super.resolveState(context), ...this.getState({ keyboardState: HIDDEN }) };
       }
 

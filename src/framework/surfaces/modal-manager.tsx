@@ -1,7 +1,7 @@
 import type { ReactElement, ReactNode } from 'react';
 import { stopEventPropagation } from '@/platform';
 import { lastOf } from '@/utils';
-import { componentFactory } from '../base';
+import { componentFactory, type Values } from '../base';
 import type { StyleInput } from '../theme';
 import { TouchableOpacity } from '../views';
 import type { ChildState } from './child-states';
@@ -41,7 +41,7 @@ export const ModalManager = componentFactory(
       /** Stays in its place while it fades away with the rest. */
       declare _shownModal?: ModalElement;
 
-      override provideContext() {
+      override provideContext(): Values {
         return { ...super.provideContext(), _zoModalManager: this };
       }
 

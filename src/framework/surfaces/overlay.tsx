@@ -1,7 +1,7 @@
 import type { ReactElement, ReactNode } from 'react';
 import { findDOMNode, keyboard, listenToPage } from '@/platform';
 import { areObjectsEqualShallow, nextTick } from '@/utils';
-import { componentFactory, type ResolveContext } from '../base';
+import { componentFactory, type ResolveContext, type Values } from '../base';
 import { Component } from '../core';
 import type { StyleInput } from '../theme';
 import { type StyleValue, View } from '../views';
@@ -87,14 +87,14 @@ export const Overlay = componentFactory(
       readonly _records = new Map<string, ChildState>();
       declare _stopListening?: (() => void)[];
 
-      override resolveState(context: ResolveContext<OverlayProps>) {
+      override resolveState(context: ResolveContext<OverlayProps>): Values {
         return {
           ...super.resolveState(context),
           ...this.getState({ children: [], placements: {}, coveredHeight: 0 }),
         };
       }
 
-      override provideContext() {
+      override provideContext(): Values {
         return { ...super.provideContext(), _zoOverlay: this };
       }
 

@@ -1,7 +1,7 @@
 import type { ComponentProps, ReactNode } from 'react';
 import type { EasingFunction } from 'react-native';
 import { isPromise } from '@/utils';
-import { componentFactory, type ResolveContext } from '../base';
+import { componentFactory, type ResolveContext, type Values } from '../base';
 import { Animated, type StyleValue } from '../views';
 import { type ChildMap, type ChildState, updateChildStates } from './child-states';
 import { transitionGroupStyles } from './transition-group-styles';
@@ -61,7 +61,7 @@ export const TransitionGroup = componentFactory(
         index: 0,
       };
 
-      override resolveState(context: ResolveContext<TransitionGroupProps>) {
+      override resolveState(context: ResolveContext<TransitionGroupProps>): Values {
         const { initial, props, _props } = context;
         const { childMap = NONE } = this.state;
         return {
@@ -157,7 +157,7 @@ export const TransitionGroup = componentFactory(
       }
 
       getAnimationStyle(child: ChildState): AnimationStyle {
-        return this.callProvidedCallback<AnimationStyle>('onAnimationStyle', [child]);
+        return this.callProvidedCallback('onAnimationStyle', [child]);
       }
 
       defaultRenderChild(child: ChildState): ReactNode {

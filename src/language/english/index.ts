@@ -1,3 +1,4 @@
+import type { supplement } from '../supplement';
 import type { LocaleTable } from '../types';
 import { aToC } from './a-c';
 import { dToH } from './d-h';
@@ -9,9 +10,11 @@ import { uToZ } from './u-z';
 
 const terms = { ...aToC, ...dToH, ...iToN, ...oToR, ...sToT, ...uToZ, ...functions };
 
-export type TermKey = keyof typeof terms;
+type TableKey = keyof typeof terms;
 
-export const en_US: LocaleTable & { terms: Record<TermKey, LocaleTable['terms'][string]> } = {
+export type TermKey = TableKey | keyof typeof supplement.en_US;
+
+export const en_US: LocaleTable & { terms: Record<TableKey, LocaleTable['terms'][string]> } = {
   chart_cosigned: 'Chart Cosigned',
   currancy: '$',
   name: 'English (US)',

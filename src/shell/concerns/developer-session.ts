@@ -1,5 +1,5 @@
 import { apiDelay } from '@/api';
-import type { RouteRequest } from '@/navigation';
+import { computedRoute, type RouteRequest } from '@/navigation';
 import { getDebugData, saveDebugData, storage } from '@/platform';
 import { get } from '@/utils';
 import type { DeveloperSession as Operations, RuntimeConfig } from '../application-types';
@@ -52,7 +52,8 @@ export const DeveloperSession = concernFactory<Operations>(
       async saveDebugPageData(values: Record<string, unknown> = {}, routeName?: string) {
         if (!this.state.debugEnabled) return;
         const route =
-          this.navigationService.getRouteInfo(routeName) ?? this.navigationService.getCurrentRoute();
+          this.navigationService.getRouteInfo(routeName ? computedRoute(routeName) : null) ??
+          this.navigationService.getCurrentRoute();
         if (!route) return;
         const pageData = { ...this.state.pageData, [`${route.flow}/${route.page}`]: values };
         this.setStatePassive({ pageData });

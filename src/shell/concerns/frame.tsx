@@ -41,7 +41,7 @@ export const Frame = concernFactory<object>(
             <ContainerView className="rarezeApp" style={this.style('rarezeComponent', 'rarezeNotReady')}>
               <LoadingSpinner
                 size="large"
-                message={problem && String(this.langTerm(problem, { phone: DEFAULT_SUPPORT_NUMBER }))}
+                message={problem ? this.langTerm(problem, { phone: DEFAULT_SUPPORT_NUMBER }) : undefined}
               />
             </ContainerView>
           );

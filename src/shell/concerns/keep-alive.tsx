@@ -48,7 +48,7 @@ export const SessionKeeper = concernFactory<KeepAlive>(
       async leaveEndedSession() {
         // That the service could not be told is no news for the person.
         await this.logout().catch(() => undefined);
-        this.pushToast({ type: 'warning', message: String(this.langTerm('session_has_ended')) });
+        this.pushToast({ type: 'warning', message: this.langTerm('session_has_ended') });
       }
 
       async keepAliveHeartbeat(force: boolean) {

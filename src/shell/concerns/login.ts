@@ -1,5 +1,5 @@
 import { AZADB2C_LOGIN_TYPE, DEFAULT_LOGIN_TYPE, getAzadb2cProvider } from '@/app/sign-in';
-import type { RouteRequest } from '@/navigation';
+import type { RouteRequest, RouteTarget } from '@/navigation';
 import { getBrowserDetails, isAndroid, isTestModeHidden, navigatePage, storage } from '@/platform';
 import { isAdminUser, isPatientUser, type User } from '@/store';
 import { get, now, oneAtATime } from '@/utils';
@@ -163,7 +163,7 @@ export const SignIn = concernFactory<Login>(
           if (!this.isMobileView) {
             return { jumpTo: authorizationRequired === 'admin' ? undefined : '/admin/dashboard' };
           }
-          this.showToastError(String(this.langTerm('page_not_supported_on_mobile')));
+          this.showToastError(this.langTerm('page_not_supported_on_mobile'));
           return undefined;
         }
         return { nextRoute: this._choosePageOfUser() };
@@ -184,7 +184,7 @@ export const SignIn = concernFactory<Login>(
         return next && { flow: next.flow, page: next.page, props: next.props };
       }
 
-      _choosePageOfVisit(user: User) {
+      _choosePageOfVisit(user: User): RouteTarget | undefined {
         if (!isPatientUser(user)) return { flow: 'visit', reset: true };
         const isGuest = this.store.getState().ui.intentParams['flow'] === 'attendee';
         return { flow: isGuest ? 'attendee' : 'enrollment', page: 'VerifyLocationPage' };

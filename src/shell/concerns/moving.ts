@@ -60,7 +60,7 @@ export const Moving = concernFactory<Operations>(
         try {
           await importPages();
         } catch (cause) {
-          throw new Error(String(this.langTerm('service_not_reached')), { cause });
+          throw new Error(this.langTerm('service_not_reached'), { cause });
         }
       }
 

@@ -1,6 +1,8 @@
 // @vitest-environment jsdom
+
 import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
-import type { ConfirmOptions, Toast } from '@/framework';
+import type { ConfirmModalProps } from '@/app/kit';
+import type { Toast } from '@/framework';
 import { platformForTests } from '@/platform';
 import { type Core, mountCore } from '../for-tests';
 
@@ -150,7 +152,7 @@ describe('links', () => {
     'for debugging change the environment only when the person %s, who is signed out first',
     async (_, agrees) => {
       const order: string[] = [];
-      core.stub('showConfirmModal', (options: ConfirmOptions) => {
+      core.stub('showConfirmModal', (options: ConfirmModalProps) => {
         (agrees ? options.onConfirm : options.onDeny)?.({});
         return () => undefined;
       });

@@ -1,5 +1,5 @@
 import type { PracticeResponse } from '@/api';
-import { langTerm } from '@/language';
+import { langTerm, type TermKey } from '@/language';
 import { isDebugMode } from '@/platform';
 import { dataHelpers, type Practice } from '@/store';
 import { get } from '@/utils';
@@ -24,9 +24,9 @@ export const PracticeChoice = concernFactory<Practices>(
       }
 
       async loadPractice(handle: string | undefined, showToasts = false) {
-        const tell = (type: 'success' | 'error', term: string) => {
+        const tell = (type: 'success' | 'error', term: TermKey) => {
           if (showToasts && isDebugMode())
-            this.pushToast({ type, message: String(langTerm(term, { practiceHandle: handle })) });
+            this.pushToast({ type, message: langTerm(term, { practiceHandle: handle }) });
         };
         try {
           await this.readPractice(handle);
@@ -86,8 +86,8 @@ export const PracticeChoice = concernFactory<Practices>(
         const { selectors, getState } = this.store;
         const user = selectors.getMasterUser(getState());
         if (!practice || !user || practice.id === selectors.getCurrentPracticeID(getState())) return;
-        const tell = (type: 'success' | 'error', term: string) => {
-          const message = String(langTerm(term, { practiceHandle: practice.handle }));
+        const tell = (type: 'success' | 'error', term: TermKey) => {
+          const message = langTerm(term, { practiceHandle: practice.handle });
           if (showToast) this.pushToast({ type, message });
         };
         try {

@@ -1,5 +1,5 @@
-import type { ReactElement } from 'react';
 import { type GlobalErrorHandler, getStatus } from '@/api';
+import type { ModalRequest } from '@/framework';
 import { langTerm } from '@/language';
 import { device, hideSplashScreen, isCBA, isDebugMode, network, storage } from '@/platform';
 import type { StoreAction } from '@/store';
@@ -54,9 +54,9 @@ export const StartUp = concernFactory<Operations>(
       }
 
       /** A link may ask something before the first page is there. */
-      override pushModal(modal: ReactElement | string, props?: object) {
+      override pushModal(...request: ModalRequest) {
         if (!this.isAppReady()) hideSplashScreen();
-        return super.pushModal(modal, props);
+        return super.pushModal(...request);
       }
 
       /** One step after the other: no page shows before all that it needs is there. */
@@ -111,7 +111,7 @@ export const StartUp = concernFactory<Operations>(
       _warnOfEnvironment() {
         const environment = this.getEnvironment();
         if (!isDebugMode() || environment === this.configManager.getDefaultConfigEnvironment()) return;
-        const message = String(langTerm('environment_changed_to_env', { env: environment }));
+        const message = langTerm('environment_changed_to_env', { env: environment });
         this.pushToast({ type: 'warning', message });
       }
 

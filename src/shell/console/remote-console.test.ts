@@ -2,7 +2,7 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { Server, type Socket } from 'socket.io';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import type { ConfirmOptions } from '@/framework';
+import type { ConfirmModalProps } from '@/app/kit';
 import { platformForTests } from '@/platform';
 import { generateShortSecret } from '@/utils';
 import { RemoteConsole } from './remote-console';
@@ -38,7 +38,7 @@ async function startHost() {
 let host: Awaited<ReturnType<typeof startHost>>;
 let remote: RemoteConsole;
 let answer: 'onConfirm' | 'onDeny';
-const app = { name: 'core', showConfirmModal: (options: ConfirmOptions) => options[answer]?.() };
+const app = { name: 'core', showConfirmModal: (options: ConfirmModalProps) => options[answer]?.({}) };
 
 beforeEach(async () => {
   platformForTests.use({ device: { uniqueID: 'device-1' } });

@@ -1,5 +1,5 @@
 import type { Socket } from 'socket.io-client';
-import type { ConfirmOptions } from '@/framework';
+import type { ConfirmModalProps } from '@/app/kit';
 import { langTerm } from '@/language';
 import { device, http } from '@/platform';
 import { generateShortSecret, safeJSONStringify } from '@/utils';
@@ -18,7 +18,7 @@ interface Run {
 
 /** The mounted application core, as far as the console uses it. */
 interface RunningApplication {
-  showConfirmModal(options: ConfirmOptions): unknown;
+  showConfirmModal(options: ConfirmModalProps): unknown;
 }
 
 const DEFAULT_PORT = 8085;
@@ -173,8 +173,8 @@ function askOnDevice(address: string): Promise<boolean> {
   if (!app) return Promise.resolve(false);
   return new Promise((resolve) => {
     app.showConfirmModal({
-      title: String(langTerm('remote_console')),
-      message: String(langTerm('remote_console_question', { address })),
+      title: langTerm('remote_console'),
+      message: langTerm('remote_console_question', { address }),
       onConfirm: () => resolve(true),
       onDeny: () => resolve(false),
       onClose: () => resolve(false),

@@ -176,7 +176,7 @@ export class AppRoot extends Component<object, RootState> {
   handleOpenURL = ({ url }: { url: string }) =>
     this.followLink(url).catch((error) => {
       console.log('The link could not be followed:', error);
-      this.rarezeApp?.showToastError(String(langTerm('service_not_reached')));
+      this.rarezeApp?.showToastError(langTerm('service_not_reached'));
     });
 
   private async followLink(url: string) {

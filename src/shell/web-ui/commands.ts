@@ -78,7 +78,7 @@ const done = async (...work: unknown[]): Promise<WebUIReply> => {
 export const commands: Readonly<Record<string, Command>> = {
   async openAppSettings() {
     // A browser opens no settings for a page, so the person is told where they are.
-    showSystemAlert(String(langTerm('settings')), String(langTerm('open_app_settings')));
+    showSystemAlert(langTerm('settings'), langTerm('open_app_settings'));
     return undefined;
   },
   async localStorageGetItem({ key }) {

@@ -1,4 +1,4 @@
-import { langTerm } from '@/language';
+import { langTerm, type TermKey } from '@/language';
 import { statesObject } from '../helpers/places';
 import type { Visit } from '../records/visits';
 
@@ -11,7 +11,7 @@ export interface PatientLocation {
   caption?: string;
 }
 
-const ORIGINS: Record<string, string | undefined> = {
+const ORIGINS: Readonly<Record<string, TermKey | undefined>> = {
   provider_override: 'override',
   geoip: 'geo_ip',
   patient_override: 'patient_selected',

@@ -1,5 +1,5 @@
 import { AdvancedText, ConfirmModal, type ConfirmModalProps } from '@/app/kit';
-import { componentFactory, type ResolveContext } from '@/framework';
+import { componentFactory, type ResolveContext, type Values } from '@/framework';
 import { autoLogoutModalStyles } from './auto-logout-modal-styles';
 
 export interface AutoLogoutModalProps extends ConfirmModalProps {
@@ -19,7 +19,7 @@ export const AutoLogoutModal = componentFactory(
 
       declare _timer?: ReturnType<typeof setInterval>;
 
-      override resolveState(context: ResolveContext<AutoLogoutModalProps>) {
+      override resolveState(context: ResolveContext<AutoLogoutModalProps>): Values {
         return { ...super.resolveState(context), ...this.getState({ countDown: SECONDS }) };
       }
 
@@ -55,7 +55,7 @@ export const AutoLogoutModal = componentFactory(
       override getButtons() {
         return [
           {
-            caption: String(this.langTerm('no')),
+            caption: this.langTerm('no'),
             testID: 'extendTimeNo',
             onPress: () => {
               console.log('AUTO-LOGOUT: modal pop-up: click NO');
@@ -63,7 +63,7 @@ export const AutoLogoutModal = componentFactory(
             },
           },
           {
-            caption: String(this.langTerm('yes')),
+            caption: this.langTerm('yes'),
             testID: 'extendTimeYes',
             onPress: () => {
               console.log('AUTO-LOGOUT: modal pop-up: click YES');

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { AdvancedText, ContainerView, IconButton, Link, Logo } from '@/app/kit';
-import { componentFactory, type ResolveContext, type RouteInfo } from '@/framework';
+import { componentFactory, type ResolveContext, type RouteInfo, type Values } from '@/framework';
 import { formatVerbiageProp, type TermReference } from '@/language';
 import type { FlowStep } from '@/navigation';
 import { isProviderUser, type User } from '@/store';
@@ -36,7 +36,7 @@ export const HeaderBar = componentFactory(
 
       declare _isGoingBack?: boolean;
 
-      override resolveState(context: ResolveContext<HeaderBarProps>) {
+      override resolveState(context: ResolveContext<HeaderBarProps>): Values {
         const { state, selectors, resolve } = context;
         const currentUser = selectors.getCurrentUser(state);
         return {
@@ -53,7 +53,7 @@ export const HeaderBar = componentFactory(
         };
       }
 
-      override provideContext() {
+      override provideContext(): Values {
         const flow = this.getNavigationService()?.getCurrentFlow() ?? '';
         return {
           ...super.provideContext(),
@@ -128,7 +128,7 @@ export const HeaderBar = componentFactory(
         if (!isCancel && !back) return null;
         return (
           <Link
-            caption={String(this.langTerm(isCancel ? 'cancel' : 'back'))}
+            caption={this.langTerm(isCancel ? 'cancel' : 'back')}
             eventID={isCancel ? 'cancel' : 'back'}
             testID={isCancel ? 'mobileNavCancel' : 'mobileNavBack'}
             style={this.style('mobileLink')}
@@ -167,7 +167,7 @@ export const HeaderBar = componentFactory(
               {sideMenu && (
                 <IconButton
                   icon="fal-fa-bars"
-                  tooltip={String(this.langTerm('menu'))}
+                  tooltip={this.langTerm('menu')}
                   eventID="openSideMenu"
                   style={this.style('mobileMenuButton')}
                   iconStyle={this.style('mobileMenuIcon')}

@@ -1,4 +1,4 @@
-import { langTerm } from '@/language';
+import { langTerm, type TermKey } from '@/language';
 import { formatPhoneNumber } from '@/store';
 import { escapeHTML } from '@/utils';
 
@@ -8,7 +8,7 @@ const LINK_DISTANCE = '{ROUND:{MUL:DEFAULT_PADDING:0.8333}}';
 // High enough for a thumb.
 const LINK_STYLE = `flex: 1 1 0; display: flex; align-items: center; min-height: 44px; padding-top: ${LINK_PADDING}; padding-bottom: ${LINK_PADDING}`;
 
-const term = (key: string, template = '{^term}') => escapeHTML(String(langTerm(key, template)));
+const term = (key: TermKey, template = '{^term}') => escapeHTML(langTerm(key, template));
 
 /** What a practice without a help text of its own shows: how to reach support, and where to read more. */
 export function getDefaultHelpPage(phone: string): string {

@@ -1,5 +1,11 @@
 import { ContainerView, VerbiageView } from '@/app/kit';
-import { componentFactory, type MarkupNode, type ResolveContext, type StyleInput } from '@/framework';
+import {
+  componentFactory,
+  type MarkupNode,
+  type ResolveContext,
+  type StyleInput,
+  type Values,
+} from '@/framework';
 import { DEFAULT_SUPPORT_NUMBER } from '@/utils';
 import { getDefaultHelpPage } from './default-help-page';
 import { helpFragmentStyles } from './help-styles';
@@ -16,7 +22,7 @@ export const HelpFragment = componentFactory(
     class HelpFragment extends Parent<HelpFragmentProps, { helpVerbiage: string }> {
       static override styleSheet = helpFragmentStyles;
 
-      override resolveState({ state, selectors, ...context }: ResolveContext<HelpFragmentProps>) {
+      override resolveState({ state, selectors, ...context }: ResolveContext<HelpFragmentProps>): Values {
         return {
           ...super.resolveState({ state, selectors, ...context }),
           helpVerbiage:

@@ -1,10 +1,10 @@
 import { Button, ContainerView } from '@/app/kit';
-import { componentFactory, type ResolveContext, type StyleInput } from '@/framework';
-import { type Language, languageOf } from '@/language';
+import { componentFactory, type ResolveContext, type StyleInput, type Values } from '@/framework';
+import { type Language, languageOf, type TermKey } from '@/language';
 import { applyLanguage } from './apply-language';
 import { languageSelectStyles } from './language-choice-styles';
 
-const TERMS: Record<Language, string> = { en: 'english', es: 'spanish' };
+const TERMS: Record<Language, TermKey> = { en: 'english', es: 'spanish' };
 
 /** The languages of the application. A press switches to one at once. */
 export const LanguageSelect = componentFactory(
@@ -13,7 +13,7 @@ export const LanguageSelect = componentFactory(
     class LanguageSelect extends Parent<{ style?: StyleInput }, { locale: string }> {
       static override styleSheet = languageSelectStyles;
 
-      override resolveState(context: ResolveContext) {
+      override resolveState(context: ResolveContext): Values {
         return { ...super.resolveState(context), locale: this.getCurrentLocale() };
       }
 
@@ -36,7 +36,7 @@ export const LanguageSelect = componentFactory(
                 key={language}
                 theme={language === current ? 'default' : 'white'}
                 actionable={language === current}
-                caption={String(this.langTerm(TERMS[language]))}
+                caption={this.langTerm(TERMS[language])}
                 testID={`${TERMS[language]}Option`}
                 style={this.style('language')}
                 onPress={() => this.choose(language)}

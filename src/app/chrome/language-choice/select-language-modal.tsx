@@ -19,7 +19,7 @@ export const SelectLanguageModal = componentFactory(
       override getButtons(): ModalButton[] {
         return [
           {
-            caption: String(this.langTerm('confirm')),
+            caption: this.langTerm('confirm'),
             testID: 'confirmLang',
             actionable: true,
             style: 'confirmButton',
@@ -39,7 +39,7 @@ export const SelectLanguageModal = componentFactory(
         return (
           <>
             <AdvancedText style={this.style('contentText')}>
-              {String(this.langTerm('confirm_language_modal_text')).replaceAll('\n', ' ')}
+              {this.langTerm('confirm_language_modal_text').replaceAll('\n', ' ')}
             </AdvancedText>
             <LanguageSelect />
           </>

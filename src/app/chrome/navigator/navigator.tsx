@@ -14,6 +14,7 @@ import {
   type ResolveContext,
   releasePendingChanges,
   TransitionGroup,
+  type Values,
 } from '@/framework';
 import type { PageProps, RouteInfo, ShownRoute } from '@/navigation';
 import type { CurrentRoute } from '@/store';
@@ -78,7 +79,7 @@ export const Navigator = componentFactory(
       currentScene?: CurrentScene;
       currentPage?: PageInstance;
 
-      override resolveState(context: ResolveContext<NavigatorProps>) {
+      override resolveState(context: ResolveContext<NavigatorProps>): Values {
         return {
           ...super.resolveState(context),
           ...this.getState({ pageHeader: null, keyboardState: NO_KEYBOARD }),
@@ -87,7 +88,7 @@ export const Navigator = componentFactory(
         };
       }
 
-      override provideContext() {
+      override provideContext(): Values {
         return { ...super.provideContext(), navigator: this };
       }
 

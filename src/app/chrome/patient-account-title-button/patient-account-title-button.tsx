@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { AdvancedText, Button, ContainerView, type MenuItem, PopupMenu } from '@/app/kit';
-import { componentFactory, type ResolveContext, type StyleInput } from '@/framework';
+import { componentFactory, type ResolveContext, type StyleInput, type Values } from '@/framework';
 import { isDependentUser, type User } from '@/store';
 import { BELOW, PopupToggle } from '../user-menu/popup-toggle';
 import { PatientAccountTitleButtonStyles } from './patient-account-title-button-styles';
@@ -28,7 +28,7 @@ export const PatientAccountTitleButton = componentFactory(
     > {
       static override styleSheet = PatientAccountTitleButtonStyles;
 
-      override resolveState(context: ResolveContext<PatientAccountTitleButtonProps>) {
+      override resolveState(context: ResolveContext<PatientAccountTitleButtonProps>): Values {
         const { state, selectors } = context;
         const master = selectors.getMasterUser(state);
         return {
@@ -89,7 +89,7 @@ export const PatientAccountTitleButton = componentFactory(
             <Button
               type="link"
               testID="addDependent"
-              caption={String(this.langTerm('add_dependent'))}
+              caption={this.langTerm('add_dependent')}
               leftIcon="fal-fa-plus"
               internalContainerStyle={this.style('addDependentButton')}
               onPress={this.onAddDependent}
@@ -117,7 +117,7 @@ export const PatientAccountTitleButton = componentFactory(
                 />
               )}
               {this.renderToggle({
-                caption: String(this.langTerm('fullnames_account', { fullName: nameOf(currentUser) })),
+                caption: this.langTerm('fullnames_account', { fullName: nameOf(currentUser) }),
                 captionStyle: 'titleText',
                 testID: 'patientAccountTitleButton',
               })}

@@ -9,7 +9,13 @@ import {
   PopupMenu,
   TextField,
 } from '@/app/kit';
-import { componentFactory, type ResolveContext, type Toast } from '@/framework';
+import {
+  componentFactory,
+  type ResolveContext,
+  type RouteTarget,
+  type Toast,
+  type Values,
+} from '@/framework';
 import { getNativeEvent } from '@/platform';
 import { isPatientUser, type Practice, type User } from '@/store';
 import { BELOW, PopupToggle } from '../user-menu/popup-toggle';
@@ -58,7 +64,7 @@ export const PracticeSwitchButton = componentFactory(
       declare _search?: number;
       declare _lastAnswer?: LoadAnswer;
 
-      override resolveState(context: ResolveContext) {
+      override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
         const currentUser = selectors.getCurrentUser(state);
         const currentPractice = selectors.getCurrentPractice(state);
@@ -187,7 +193,7 @@ export const PracticeSwitchButton = componentFactory(
               this.showToastSuccess(this.langTerm('practice_switched_successfully'));
               return;
             }
-            const message = String(this.langTerm('error_attempting_set_practice'));
+            const message = this.langTerm('error_attempting_set_practice');
             // What failed may have come after the change.
             const currentID = this.getStore(({ state, selectors }) => selectors.getCurrentPracticeID(state));
             if (currentID === practice.id) this._enterPractice(currentUser, { type: 'error', message });
@@ -203,7 +209,7 @@ export const PracticeSwitchButton = componentFactory(
           dispatch(actions.resetSessionCurrentlySelectedPatientID());
           dispatch(actions.resetSessionCurrentlySelectedVisitID());
         });
-        const home = isPatientUser(user)
+        const home: RouteTarget = isPatientUser(user)
           ? { flow: 'patientHome' }
           : { flow: 'providerHome', page: 'WaitingRoomPage', urlParams: { areaMode: 'waiting-room' } };
         void this.navigateTo({ ...home, reset: true, toast });
@@ -227,7 +233,7 @@ export const PracticeSwitchButton = componentFactory(
           <>
             <TextField
               field="practice_search"
-              caption={String(this.langTerm('search_by_name'))}
+              caption={this.langTerm('search_by_name')}
               labelPosition="placeholder"
               skipFormRegistration
               autoFocus

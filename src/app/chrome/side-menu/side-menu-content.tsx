@@ -1,6 +1,12 @@
 import type { ReactNode } from 'react';
 import { AdvancedText, Button, ContainerView, Icon, LayoutContainer, Link } from '@/app/kit';
-import { componentFactory, type ResolveContext, TouchableOpacity } from '@/framework';
+import {
+  componentFactory,
+  type ResolveContext,
+  type RouteRequest,
+  TouchableOpacity,
+  type Values,
+} from '@/framework';
 import { formatVerbiageProp } from '@/language';
 import type { RouteInfo, SideMenuArguments } from '@/navigation';
 import {
@@ -68,7 +74,7 @@ export const SideMenuContent = componentFactory(
     class SideMenuContent extends Parent<SideMenuContentProps, SideMenuContentState> {
       static override styleSheet = sideMenuStyles;
 
-      override resolveState(context: ResolveContext<SideMenuContentProps>) {
+      override resolveState(context: ResolveContext<SideMenuContentProps>): Values {
         const { state, selectors, resolve } = context;
         const currentUser = selectors.getCurrentUser(state);
         const practice = selectors.getCurrentPractice(state);
@@ -101,7 +107,7 @@ export const SideMenuContent = componentFactory(
         this.callProvidedCallback('onClose');
       }
 
-      override doNavigation(method: 'navigateTo' | 'navigateNext' | 'navigateBack', argument?: unknown) {
+      override doNavigation(method: 'navigateTo' | 'navigateNext' | 'navigateBack', argument?: RouteRequest) {
         this.closeSideMenu();
         return super.doNavigation(method, argument);
       }
@@ -179,7 +185,7 @@ export const SideMenuContent = componentFactory(
         entries.push({
           order: 99,
           icon: 'fal-fa-sign-out',
-          title: String(this.langTerm('logout')),
+          title: this.langTerm('logout'),
           onPress: () => this.logout(),
         });
         return this.callProvidedCallback('onGetSideMenuItems', [entries], entries);
@@ -231,7 +237,7 @@ export const SideMenuContent = componentFactory(
               </AdvancedText>
               {this.showSwitchPracticeButton() && (
                 <Link
-                  caption={String(this.langTerm('switch'))}
+                  caption={this.langTerm('switch')}
                   eventID="switchPractice"
                   testID="switchPractice"
                   style={this.style('switchLink')}
@@ -269,7 +275,7 @@ export const SideMenuContent = componentFactory(
             {isExpress && (
               <Button
                 theme={enableExpressRoom ? 'white' : 'default'}
-                caption={String(this.langTerm('express_visit_space'))}
+                caption={this.langTerm('express_visit_space')}
                 testID="expressVisit"
                 waiting={isWaiting}
                 disabled={isWaiting}

@@ -47,7 +47,7 @@ export const UserInfo = componentFactory(
             </AdvancedText>
             {!disabled && multipleUsers && isPatientUser(user) && (
               <Link
-                caption={String(this.langTerm('switch'))}
+                caption={this.langTerm('switch')}
                 eventID="switchUser"
                 testID="switchUser"
                 style={this.style('switchLink')}

@@ -87,7 +87,7 @@ export const Toast = componentFactory(
         return (
           <IconButton
             icon="fal-fa-times"
-            tooltip={String(this.langTerm('close'))}
+            tooltip={this.langTerm('close')}
             eventID="closeToast"
             testID="buttonCloseToast"
             style={this.style('closeButton')}

@@ -6,6 +6,7 @@ import {
   type ResolveContext,
   type StyleInput,
   TouchableOpacity,
+  type Values,
 } from '@/framework';
 import { stopEventPropagation } from '@/platform';
 import { popupToggleStyles } from './popup-toggle-styles';
@@ -25,7 +26,7 @@ export const PopupToggle = mixinFactory(
     class PopupToggle extends Parent<PopupToggleProps, { popupVisible: boolean }> {
       static override styleSheet = popupToggleStyles;
 
-      override resolveState(context: ResolveContext<PopupToggleProps>): Record<string, unknown> {
+      override resolveState(context: ResolveContext<PopupToggleProps>): Values {
         return { ...super.resolveState(context), ...this.getState({ popupVisible: false }) };
       }
 

@@ -1,6 +1,7 @@
 import { ContainerView, type MenuItem, PopupMenu } from '@/app/kit';
 import { UserAvatar } from '@/app/people';
-import { componentFactory, type ResolveContext } from '@/framework';
+import { componentFactory, type ResolveContext, type Values } from '@/framework';
+import type { TermKey } from '@/language';
 import { getPageAddress, links } from '@/platform';
 import { getUserFullName, isPatientUser, isSchedulerUser, type User } from '@/store';
 import { get } from '@/utils';
@@ -22,7 +23,7 @@ export const UserProfileButton = componentFactory(
       static override styleSheet = userProfileButtonStyles;
       static defaultProps = { showAvatar: false };
 
-      override resolveState(context: ResolveContext<UserProfileButtonProps>) {
+      override resolveState(context: ResolveContext<UserProfileButtonProps>): Values {
         return {
           ...super.resolveState(context),
           currentUser: context.selectors.getCurrentUser(context.state),
@@ -73,10 +74,10 @@ export const UserProfileButton = componentFactory(
         const isOutside = (flows: RegExp) => () =>
           !flows.test(this.getNavigationService()?.getCurrentFlow() ?? '');
         const outsideSetup = isOutside(/^(enrollment|intake|notSupported)/);
-        const item = (order: number, icon: string, term: string, rest: MenuItem): MenuItem => ({
+        const item = (order: number, icon: string, term: TermKey, rest: MenuItem): MenuItem => ({
           order,
           icon,
-          caption: String(this.langTerm(term)),
+          caption: this.langTerm(term),
           ...rest,
         });
         const common = [

@@ -5,6 +5,7 @@ import {
   type Style,
   type StyleInput,
   type StyleValue,
+  type Values,
 } from '@/framework';
 import { extend, get, selectFirst, set } from '@/utils';
 import { Button, type ButtonProps } from '../button/button';
@@ -128,7 +129,7 @@ export const ButtonBar = componentFactory(
         return this.props.buttons as readonly BarButton[];
       }
 
-      override resolveState(context: ResolveContext<ButtonBarProps>) {
+      override resolveState(context: ResolveContext<ButtonBarProps>): Values {
         return {
           ...super.resolveState(context),
           ...this.getState({

@@ -12,6 +12,7 @@ import {
   Text,
   TouchableOpacity,
   type TouchableProps,
+  type Values,
   View,
 } from '@/framework';
 import { formatVerbiageProp } from '@/language';
@@ -91,7 +92,7 @@ export const Button = componentFactory(
         return { ...props, eventID };
       }
 
-      override resolveState(context: ResolveContext<ButtonProps>) {
+      override resolveState(context: ResolveContext<ButtonProps>): Values {
         return { ...super.resolveState(context), ...this.getState({ awaitingClick: false }) };
       }
 

@@ -1,5 +1,11 @@
 import type { ReactNode } from 'react';
-import { componentFactory, createStyleSheet, type ResolveContext, TouchableOpacity } from '@/framework';
+import {
+  componentFactory,
+  createStyleSheet,
+  type ResolveContext,
+  TouchableOpacity,
+  type Values,
+} from '@/framework';
 import { noe } from '@/utils';
 import { copyToClipboard } from './copy-to-clipboard';
 
@@ -23,7 +29,7 @@ export const ClipboardButton = componentFactory(
     class ClipboardButton extends Parent<ClipboardButtonProps, { isCopying: boolean }> {
       static override styleSheet = clipboardButtonStyles;
 
-      override resolveState(context: ResolveContext<ClipboardButtonProps>) {
+      override resolveState(context: ResolveContext<ClipboardButtonProps>): Values {
         return { ...super.resolveState(context), ...this.getState({ isCopying: false }) };
       }
 

@@ -1,5 +1,11 @@
 import type { ReactNode } from 'react';
-import { componentFactory, type ResolveContext, type StyleValue, TouchableOpacity } from '@/framework';
+import {
+  componentFactory,
+  type ResolveContext,
+  type StyleValue,
+  TouchableOpacity,
+  type Values,
+} from '@/framework';
 import { preventEventDefault, stopEventPropagation } from '@/platform';
 import { AdvancedText } from '../advanced-text/advanced-text';
 import { ContainerView } from '../container-view/container-view';
@@ -29,7 +35,7 @@ export const CollapsableView = componentFactory(
     class CollapsableView extends Parent<CollapsableViewProps, { collapsed: boolean }> {
       static override styleSheet = collapsableViewStyles;
 
-      override resolveState(context: ResolveContext<CollapsableViewProps>) {
+      override resolveState(context: ResolveContext<CollapsableViewProps>): Values {
         return {
           ...super.resolveState(context),
           ...this.getState({ collapsed: Boolean(context.props.collapsed) }),

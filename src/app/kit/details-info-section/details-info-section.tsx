@@ -40,7 +40,7 @@ export const DetailsInfoSection = componentFactory(
               key="edit"
               eventID="edit"
               testID={testID && `${testID}Link`}
-              caption={String(this.langTerm('edit'))}
+              caption={this.langTerm('edit')}
               textStyle={this.style('editLinkText')}
               onPress={onEdit}
             />

@@ -6,6 +6,7 @@ import {
   type ResolveContext,
   type StyleInput,
   TouchableOpacity,
+  type Values,
 } from '@/framework';
 import { backButton } from '@/platform';
 import { ContainerView } from '../container-view/container-view';
@@ -52,7 +53,7 @@ export const Drawer = componentFactory(
         this._wasShown = Boolean(this.props.visible);
       }
 
-      override resolveState(context: ResolveContext<DrawerProps>) {
+      override resolveState(context: ResolveContext<DrawerProps>): Values {
         const visible = Boolean(context.props.visible);
         return { ...super.resolveState(context), ...this.getState({ visible, hidden: !visible }) };
       }
@@ -175,7 +176,7 @@ export const Drawer = componentFactory(
               >
                 <IconButton
                   icon="fal-fa-times"
-                  tooltip={String(this.langTerm('close'))}
+                  tooltip={this.langTerm('close')}
                   eventID="closeSideMenu"
                   inactiveColor={this.styleProp(fullScreen ? 'MAIN_COLOR' : 'INACTIVE_COLOR')}
                   style={this.style('closeButton')}

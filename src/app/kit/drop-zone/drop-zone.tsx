@@ -1,5 +1,12 @@
 import type { DragEvent, ReactNode } from 'react';
-import { componentFactory, type ResolveContext, type StyleValue, View, type ViewProps } from '@/framework';
+import {
+  componentFactory,
+  type ResolveContext,
+  type StyleValue,
+  type Values,
+  View,
+  type ViewProps,
+} from '@/framework';
 import { listenToPage, preventEventDefault } from '@/platform';
 
 export interface DropZoneProps {
@@ -22,7 +29,7 @@ export const DropZone = componentFactory(
     class DropZone extends Parent<DropZoneProps, { isActive: boolean }> {
       declare _stopListening?: () => void;
 
-      override resolveState(context: ResolveContext<DropZoneProps>) {
+      override resolveState(context: ResolveContext<DropZoneProps>): Values {
         return { ...super.resolveState(context), ...this.getState({ isActive: false }) };
       }
 

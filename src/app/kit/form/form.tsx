@@ -7,6 +7,7 @@ import {
   type FormData,
   type StyleInput,
   type StyleValue,
+  type Values,
 } from '@/framework';
 import { preventEventDefault } from '@/platform';
 import { type ErrorRecord, noe, selectFirst, toNumber } from '@/utils';
@@ -93,7 +94,7 @@ export const Form = componentFactory(
         this.getParentForm<Form>()?.unregisterFormField(this);
       }
 
-      override provideContext(): Record<string, unknown> {
+      override provideContext(): Values {
         return { ...super.provideContext(), parentForm: this };
       }
 
@@ -233,7 +234,7 @@ export const Form = componentFactory(
         return [
           {
             type: 'error',
-            message: String(this.langTerm('required_information_is_missing')),
+            message: this.langTerm('required_information_is_missing'),
             promise: Promise.all(errors.map(({ promise }) => promise)),
           },
         ];

@@ -75,14 +75,15 @@ describe('the stack of modals', () => {
   it('opens registered modals by name, and puts the keyboard away', async () => {
     const app = await start(<TextInput />);
     document.querySelector('input')!.focus();
-    registerModals({ NoteModal: GenericModal });
+    const props = { title: 'Your note', autoClose: true };
+    registerModals({ VideoSettingsModal: GenericModal });
     await act(async () => {
-      app.pushModal('NoteModal', { title: 'Your note' });
+      app.pushModal('VideoSettingsModal', props);
     });
     await pass();
     expect(findByText('Your note')).toBeTruthy();
     expect(document.activeElement).toBe(document.body);
-    expect(() => app.pushModal('Unknown')).toThrow('There is no modal "Unknown"');
+    expect(() => app.pushModal('SubmittedVisitAlertModal')).toThrow('There is no modal');
     expect(app.getModals()).toHaveLength(1);
   });
 

@@ -1,4 +1,4 @@
-import type { ReactElement, ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import {
   type Closer,
   type Component,
@@ -6,8 +6,10 @@ import {
   findComponents,
   getGlobalEventActionHooks,
   ModalManager,
+  type ModalRequest,
   Overlay,
   type ResolveContext,
+  type Values,
 } from '@/framework';
 import {
   getNativeEvent,
@@ -21,7 +23,6 @@ import { lastOf } from '@/utils';
 import { Tooltip } from '../tooltip/tooltip';
 import { triggerGlobalEventActions } from './document-events';
 import { type FocusableComponent, findNextFocusableComponent } from './focus-order';
-import { getRegisteredModal } from './modal-registry';
 import { ModalStackHandler } from './modal-stack-handler';
 import { TooltipStackHandler } from './tooltip-stack-handler';
 
@@ -57,11 +58,11 @@ export const ApplicationBase = componentFactory(
       declare _stopListening?: () => void;
       declare _lastPress?: { at: MouseEvent; modals: readonly unknown[] };
 
-      override resolveState(context: ResolveContext): Record<string, unknown> {
+      override resolveState(context: ResolveContext): Values {
         return { ...super.resolveState(context), ...this.getState({ locale: null, _extraClasses: [] }) };
       }
 
-      override provideContext(): Record<string, unknown> {
+      override provideContext(): Values {
         return {
           ...super.provideContext(),
           application: this,
@@ -88,14 +89,11 @@ export const ApplicationBase = componentFactory(
         this.setState({ _extraClasses: this.state._extraClasses.filter((name) => !names.includes(name)) });
       }
 
-      /** Opens a modal: an element, or the name of a registered one with its properties. */
-      override pushModal(modal: ReactElement | string, props: object = {}): Closer | undefined {
+      override pushModal(...request: ModalRequest): Closer | undefined {
         // Otherwise the next Enter would press the button behind the modal again.
         keyboard.dismiss();
         this._getFocussed()?.blur?.();
-        if (typeof modal !== 'string') return super.pushModal(modal);
-        const Modal = getRegisteredModal(modal);
-        return super.pushModal(<Modal {...props} />);
+        return super.pushModal(...request);
       }
 
       // ---------------------------------------------------------------- document events

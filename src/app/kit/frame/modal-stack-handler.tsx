@@ -1,15 +1,17 @@
-import { cloneElement, isValidElement, type ReactElement, type ReactNode } from 'react';
+import { cloneElement, createElement, isValidElement, type ReactElement } from 'react';
 import {
   type Closer,
-  type ConfirmOptions,
   getElementProps,
   type ModalElement,
+  type ModalRequest,
   mixinFactory,
   type ResolveContext,
+  type Values,
 } from '@/framework';
 import { AlertModal, type AlertModalProps } from '../dialogs/alert-modal/alert-modal';
 import { ConfirmModal, type ConfirmModalProps } from '../dialogs/confirm-modal/confirm-modal';
 import { CLOSE_RESULT, type CloseEvent } from '../dialogs/modal/modal';
+import { getRegisteredModal } from './modal-registry';
 
 export interface ModalStackProps {
   onModalStackChanged?(change: {
@@ -26,7 +28,7 @@ export const ModalStackHandler = mixinFactory(
   'ModalStackHandler',
   ({ Parent }) =>
     class ModalStackHandler extends Parent<ModalStackProps, { _modals: readonly ModalElement[] }> {
-      override resolveState(context: ResolveContext<ModalStackProps>): Record<string, unknown> {
+      override resolveState(context: ResolveContext<ModalStackProps>): Values {
         return { ...super.resolveState(context), _modals: this.getModals() };
       }
 
@@ -51,7 +53,9 @@ export const ModalStackHandler = mixinFactory(
       }
 
       /** Answers how to close it: that gives a promise of what its `onClose` said, false when it stays open. */
-      override pushModal(modal: ReactElement | string | null | undefined): Closer | undefined {
+      override pushModal(...[given, givenProps]: ModalRequest): Closer | undefined {
+        const modal =
+          typeof given === 'string' ? createElement(getRegisteredModal(given), givenProps) : given;
         if (!isValidElement<{ onClose?(event: CloseEvent): unknown }>(modal)) return undefined;
         // The manager reads defaults, too, such as where a sheet is placed.
         const props = getElementProps(modal);
@@ -79,7 +83,7 @@ export const ModalStackHandler = mixinFactory(
         return () => close({ event: null, result: CLOSE_RESULT.withoutChoice });
       }
 
-      override popModal(modal?: unknown) {
+      override popModal(modal?: ReactElement) {
         const modals = this.getModals();
         if (modals.includes(modal as ModalElement))
           this.setState({ _modals: modals.filter((other) => other !== modal) });
@@ -89,16 +93,12 @@ export const ModalStackHandler = mixinFactory(
         if (this.isModalActive()) this.setState({ _modals: [] });
       }
 
-      override showAlertModal({ children, ...props }: AlertModalProps | ConfirmOptions) {
-        return this.pushModal(
-          <AlertModal {...(props as AlertModalProps)}>{children as ReactNode}</AlertModal>,
-        );
+      override showAlertModal(props: AlertModalProps) {
+        return this.pushModal(<AlertModal {...props} />);
       }
 
-      override showConfirmModal({ children, ...props }: ConfirmModalProps | ConfirmOptions) {
-        return this.pushModal(
-          <ConfirmModal {...(props as ConfirmModalProps)}>{children as ReactNode}</ConfirmModal>,
-        );
+      override showConfirmModal(props: ConfirmModalProps) {
+        return this.pushModal(<ConfirmModal {...props} />);
       }
     },
 );

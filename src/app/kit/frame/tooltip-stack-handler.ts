@@ -4,6 +4,7 @@ import {
   mixinFactory,
   type ResolveContext,
   type Style,
+  type Values,
 } from '@/framework';
 import { getNativeEvent } from '@/platform';
 import type { TooltipProps } from '../tooltip/tooltip';
@@ -37,7 +38,7 @@ export const TooltipStackHandler = mixinFactory(
   'TooltipStackHandler',
   ({ Parent }) =>
     class TooltipStackHandler extends Parent<object, { _tooltips: readonly TooltipEntry[] }> {
-      override resolveState(context: ResolveContext): Record<string, unknown> {
+      override resolveState(context: ResolveContext): Values {
         return { ...super.resolveState(context), _tooltips: this.getTooltips() };
       }
 

@@ -1,4 +1,4 @@
-import { componentFactory, type ResolveContext } from '@/framework';
+import { componentFactory, type ResolveContext, type Values } from '@/framework';
 import { langTerm } from '@/language';
 import { noe } from '@/utils';
 import { AdvancedText } from '../advanced-text/advanced-text';
@@ -25,7 +25,7 @@ export const FunFacts = componentFactory(
     class FunFacts extends Parent<FunFactsProps, { fact: string | null }> {
       static override styleSheet = funFactsStyles;
 
-      override resolveState(context: ResolveContext<FunFactsProps>) {
+      override resolveState(context: ResolveContext<FunFactsProps>): Values {
         return { ...super.resolveState(context), ...this.getState({ fact: null }) };
       }
 
@@ -62,7 +62,7 @@ export const FunFacts = componentFactory(
               <Icon icon="fal-fa-lightbulb-on" style={this.style('icon')} />
               <ContainerView style={this.style('texts')}>
                 <AdvancedText style={this.style('heading')}>
-                  {String(langTerm('did_you_know', '{^^^term}'))}
+                  {langTerm('did_you_know', '{^^^term}')}
                 </AdvancedText>
                 <AdvancedText style={this.style('fact')}>{fact}</AdvancedText>
               </ContainerView>

@@ -1,5 +1,5 @@
 import { Easing } from 'react-native';
-import { Animated, componentFactory, type ResolveContext } from '@/framework';
+import { Animated, componentFactory, type ResolveContext, type Values } from '@/framework';
 import { AdvancedText } from '../advanced-text/advanced-text';
 import { ContainerView } from '../container-view/container-view';
 import { Icon } from '../icon/icon';
@@ -35,7 +35,7 @@ export const HeartLoading = componentFactory(
       declare _heartStyles: object[];
       declare _beats: { stop(): void }[];
 
-      override resolveState(context: ResolveContext) {
+      override resolveState(context: ResolveContext): Values {
         return { ...super.resolveState(context), ...this.getState({ captionIndex: drawIndex() }) };
       }
 

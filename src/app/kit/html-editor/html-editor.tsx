@@ -1,4 +1,10 @@
-import { componentFactory, generateFontStyleTag, type ResolveContext, type StyleInput } from '@/framework';
+import {
+  componentFactory,
+  generateFontStyleTag,
+  type ResolveContext,
+  type StyleInput,
+  type Values,
+} from '@/framework';
 import { links, WebView } from '@/platform';
 import { digest } from '@/utils';
 import { ContainerView } from '../container-view/container-view';
@@ -53,7 +59,7 @@ export const HTMLEditor = componentFactory(
         this._writes = 0;
       }
 
-      override resolveState(context: ResolveContext<HTMLEditorProps>) {
+      override resolveState(context: ResolveContext<HTMLEditorProps>): Values {
         return {
           ...super.resolveState(context),
           ...this.getState({ editorReady: false, isMissing: false, attempts: 1 }),
@@ -123,7 +129,7 @@ export const HTMLEditor = componentFactory(
               <LoadingSpinner
                 size="large"
                 containerStyle={this.style('loadingSpinner')}
-                message={isMissing ? String(this.langTerm('service_does_not_answer')) : undefined}
+                message={isMissing ? this.langTerm('service_does_not_answer') : undefined}
               />
             )}
           </ContainerView>

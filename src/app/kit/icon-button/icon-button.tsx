@@ -6,6 +6,7 @@ import {
   type Style,
   type StyleValue,
   TouchableHighlight,
+  type Values,
 } from '@/framework';
 import { stopEventImmediatePropagation } from '@/platform';
 import { getComponentTestID } from '@/utils';
@@ -49,7 +50,7 @@ export const IconButton = componentFactory(
     class IconButton extends Parent<IconButtonProps, { isActive: boolean }> {
       static override styleSheet = iconButtonStyles;
 
-      override resolveState(context: ResolveContext<IconButtonProps>) {
+      override resolveState(context: ResolveContext<IconButtonProps>): Values {
         return { ...super.resolveState(context), ...this.getState({ isActive: false }) };
       }
 

@@ -4,6 +4,7 @@ import {
   type ResolveContext,
   type ScrollViewProps,
   type StyleValue,
+  type Values,
   View,
 } from '@/framework';
 import { listStyles } from './list-styles';
@@ -84,7 +85,7 @@ export const List = componentFactory(
       declare onEndReachedLastHeight: { scrollHeight: number; scrollTop: number } | null;
       declare _box: HTMLElement | null;
 
-      override resolveState(context: ResolveContext<ListProps>) {
+      override resolveState(context: ResolveContext<ListProps>): Values {
         return { ...super.resolveState(context), ...this.getState({ isScrolled: false }) };
       }
 

@@ -6,6 +6,7 @@ import {
   type ImageProps,
   type ResolveContext,
   type StyleInput,
+  type Values,
 } from '@/framework';
 import { ContainerView } from '../container-view/container-view';
 import { logoStyles } from './logo-styles';
@@ -28,7 +29,7 @@ export const Logo = componentFactory(
       static override styleSheet = logoStyles;
       static defaultProps = { theme: 'default' };
 
-      override resolveState(context: ResolveContext<LogoProps>) {
+      override resolveState(context: ResolveContext<LogoProps>): Values {
         const practice = context.state && context.selectors.getCurrentPractice(context.state);
         return {
           ...super.resolveState(context),

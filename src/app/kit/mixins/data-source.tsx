@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { mixinFactory, type ResolveContext, type StyleInput } from '@/framework';
+import { mixinFactory, type ResolveContext, type StyleInput, type Values } from '@/framework';
 import { langTerm } from '@/language';
 import { AdvancedText } from '../advanced-text/advanced-text';
 import { ContainerView } from '../container-view/container-view';
@@ -94,7 +94,7 @@ export const DataSource = mixinFactory(
         this._dataSourceChangedIDs = new Set();
       }
 
-      override resolveState(context: ResolveContext<DataSourceProps>) {
+      override resolveState(context: ResolveContext<DataSourceProps>): Values {
         const { props } = context;
         return {
           ...super.resolveState(context),

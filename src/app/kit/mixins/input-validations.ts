@@ -1,4 +1,5 @@
 import { mixinFactory } from '@/framework';
+import type { TermKey } from '@/language';
 import { knownDomainsList } from './known-domains';
 
 /** How many wrong letters, by those of the domain's first name, still make a slip. */
@@ -14,7 +15,7 @@ export const InputValidations = mixinFactory(
         const domain = email?.replace(/^[^@]*@?/, '');
         if (!domain) return;
         const closest = findClosestDomain(domain);
-        const ask = (term: string, name: string) => String(this.langTerm(term, { domain: `@${name}` }));
+        const ask = (term: TermKey, name: string) => this.langTerm(term, { domain: `@${name}` });
         this.setState({
           errorMessage: !closest
             ? ask('was_domain_intentional', domain)

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { componentFactory, type LayoutContext, type StyleInput } from '@/framework';
+import type { TermKey } from '@/language';
 import { isPlainObject, noe } from '@/utils';
 import { AdvancedText, type AdvancedTextProps } from '../advanced-text/advanced-text';
 import { Button } from '../button/button';
@@ -11,7 +12,7 @@ import { pageHeaderStyles } from './page-header-styles';
 export interface HeaderTextItem {
   text: ReactNode;
   /** Names the text in its place. */
-  term?: string;
+  term?: TermKey;
   textStyle?: StyleInput | ((item: HeaderTextItem, index: number) => StyleInput);
   layoutContext?: LayoutContext;
   /** False keeps the line off that layout. */
@@ -72,7 +73,7 @@ export const PageHeader = componentFactory(
           : [given].flat();
         return lines.filter(Boolean).map((line: unknown) => {
           const item: HeaderTextItem = isTextRecord(line) ? { ...line } : { text: line as ReactNode };
-          if (item.term) item.text = String(this.langTerm(item.term, item));
+          if (item.term) item.text = this.langTerm(item.term, item);
           const { text } = item;
           if (!noFullStop && typeof text === 'string' && /[^!.?]$/.test(text)) item.text = `${text}.`;
           return item;
@@ -146,7 +147,7 @@ export const PageHeader = componentFactory(
                 {showBackButton && (
                   <ContainerView style={this.style('buttonContainer')}>
                     <Button
-                      caption={String(this.langTerm('back'))}
+                      caption={this.langTerm('back')}
                       onPress={() => this.navigateBack()}
                       testID="back"
                     />

@@ -5,6 +5,7 @@ import {
   type Style,
   type StyleInput,
   type StyleValue,
+  type Values,
   View,
 } from '@/framework';
 import { Button, type ButtonProps } from '../button/button';
@@ -86,7 +87,7 @@ export const PagerBar = componentFactory(
         if (!initial && activeTab != null) this.setState({ activeTab });
       }
 
-      override resolveState(context: ResolveContext<PagerBarProps>) {
+      override resolveState(context: ResolveContext<PagerBarProps>): Values {
         const { activeTab, defaultActiveTab = 0 } = context.props;
         return {
           ...super.resolveState(context),

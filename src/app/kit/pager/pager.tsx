@@ -1,5 +1,12 @@
 import type { ReactNode } from 'react';
-import { componentFactory, type ResolveContext, type StyleInput, type StyleValue, View } from '@/framework';
+import {
+  componentFactory,
+  type ResolveContext,
+  type StyleInput,
+  type StyleValue,
+  type Values,
+  View,
+} from '@/framework';
 import { PagerBar, type PagerBarProps, type Tab, type TabPress } from '../pager-bar/pager-bar';
 import { pagerStyles } from './pager-styles';
 
@@ -72,7 +79,7 @@ export const Pager = componentFactory(
         return answer === false ? false : undefined;
       }
 
-      override resolveState(context: ResolveContext<PagerProps>) {
+      override resolveState(context: ResolveContext<PagerProps>): Values {
         const { activeTab, defaultActiveTab = 0 } = context.props;
         return {
           ...super.resolveState(context),

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { componentFactory, type ResolveContext, type StyleInput } from '@/framework';
+import { componentFactory, type ResolveContext, type StyleInput, type Values } from '@/framework';
 import { formatVerbiageProp } from '@/language';
 import type { Visit } from '@/store';
 import { noe } from '@/utils';
@@ -45,7 +45,7 @@ export const PanelBase = componentFactory(
         return name === 'title' ? formatVerbiageProp(result) : result;
       }
 
-      override resolveState(context: ResolveContext<PanelBaseProps>) {
+      override resolveState(context: ResolveContext<PanelBaseProps>): Values {
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),

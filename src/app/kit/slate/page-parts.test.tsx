@@ -85,7 +85,7 @@ it('knows its route, and draws a way back where there is one', async () => {
       ref={(component) => {
         if (component) page = component;
       }}
-      routeInfo={{ flow: 'visitHistory', page: 'list', title: 'Visits', icon: 'fal-fa-list' }}
+      routeInfo={{ flow: 'visitHistory', page: 'VisitHistoryPage', title: 'Visits', icon: 'fal-fa-list' }}
     />,
   );
   Object.assign(page, { getNavigationService: () => ({ navigateBack, canNavigateBack }) });

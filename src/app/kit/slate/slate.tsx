@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { componentFactory, type RouteInfo, type StyleInput } from '@/framework';
+import { componentFactory, type RouteInfo, type StyleInput, type Values } from '@/framework';
 import { noe } from '@/utils';
 import { Button, type ButtonProps } from '../button/button';
 import { ContainerView } from '../container-view/container-view';
@@ -57,7 +57,7 @@ export const Slate = componentFactory(
         'pageHeaderStyle',
       ];
 
-      override provideContext(): Record<string, unknown> {
+      override provideContext(): Values {
         return { ...super.provideContext(), page: this };
       }
 
@@ -91,7 +91,7 @@ export const Slate = componentFactory(
         return (
           <Button
             {...Object.assign(
-              { caption: String(this.langTerm('back')), onPress: () => this.onBack(), testID: 'back' },
+              { caption: this.langTerm('back'), onPress: () => this.onBack(), testID: 'back' },
               ...props,
             )}
           />

@@ -7,6 +7,7 @@ import {
   type ResolveContext,
   type Style,
   type StyleInput,
+  type Values,
 } from '@/framework';
 import { links, WebView } from '@/platform';
 import type { Practice, User, VisitType } from '@/store';
@@ -69,7 +70,7 @@ export const VerbiageView = componentFactory(
       /** What the frame shows, once it has loaded. */
       declare _loadedPage?: PracticePage;
 
-      override resolveState(context: ResolveContext<VerbiageViewProps>) {
+      override resolveState(context: ResolveContext<VerbiageViewProps>): Values {
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),

@@ -16,6 +16,7 @@ import {
   type StyleValue,
   TouchableOpacity,
   type TouchableProps,
+  type Values,
   View,
   type ViewProps,
 } from '@/framework';
@@ -78,7 +79,7 @@ export const UserAvatar = componentFactory(
     class UserAvatar extends Parent<UserAvatarProps, UserAvatarState> {
       static override styleSheet = userAvatarStyles;
 
-      override resolveState(context: ResolveContext<UserAvatarProps>) {
+      override resolveState(context: ResolveContext<UserAvatarProps>): Values {
         const { state, selectors, props } = context;
         const user = (state && selectors.getUser(state, props.user)) ?? props.user ?? undefined;
         return {
@@ -258,7 +259,7 @@ export const UserAvatar = componentFactory(
         return (
           <TouchableOpacity
             {...(view as TouchableProps)}
-            accessibilityLabel={this.props.allowUpload ? String(this.langTerm('upload_new')) : undefined}
+            accessibilityLabel={this.props.allowUpload ? this.langTerm('upload_new') : undefined}
             activeOpacity={this.styleProp('DEFAULT_ACTIVE_OPACITY')}
             onPress={this[callback]}
           />

@@ -78,7 +78,7 @@ export const UserCard = componentFactory(
         const { gender, dob } = this.props.user ?? {};
         const born = dob ? getDateWithFormat(dob) : undefined;
         const facts = [
-          gender && this.langTerm(gender.toLowerCase()),
+          gender && this.computedTerm(gender.toLowerCase()),
           born?.isValid() && calculateAge(dob),
           born?.isValid() && `${this.langTerm('dob')}: ${born.format('MM/DD/YYYY')}`,
         ];
@@ -116,7 +116,7 @@ export const UserCard = componentFactory(
         if (!isDependentUser(user)) return null;
         return (
           <>
-            {this.renderText(String(this.langTerm('dependent_of')))}
+            {this.renderText(this.langTerm('dependent_of'))}
             {this.renderText(user?.creator?.full_name)}
           </>
         );

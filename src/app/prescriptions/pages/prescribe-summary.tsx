@@ -1,6 +1,6 @@
 import { pageInProgress } from '@/app/chrome';
 
-const title = { term: 'prescriptions' };
+const title = { term: 'prescriptions' } as const;
 
 pageInProgress('PrescribeSummaryPage', {
   visit: { area: 'visit', title },

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { AdvancedText, Button, ContainerView, LoadingSpinner, NavigationButtons } from '@/app/kit';
-import { componentFactory, type ResolveContext } from '@/framework';
+import { componentFactory, type ResolveContext, type Values } from '@/framework';
 import { storage, WebView } from '@/platform';
 import type { ApplicationState, LoginOptions, LoginParameters } from '@/shell';
 import {
@@ -62,7 +62,7 @@ export const Azadb2cLogin = componentFactory(
         this._getStation = createStations(provider, this._loginUrl);
       }
 
-      override resolveState(context: ResolveContext<Azadb2cLoginProps>) {
+      override resolveState(context: ResolveContext<Azadb2cLoginProps>): Values {
         const { azadb2cLoginLoading, logout } = this.props;
         const isBusy = Boolean(azadb2cLoginLoading || logout);
         return {
@@ -176,11 +176,11 @@ export const Azadb2cLogin = componentFactory(
         return (
           <ContainerView style={this.style('errorContainer')}>
             <AdvancedText accessibilityRole="alert" style={this.style('errorText')}>
-              {this.langTerm(error)}
+              {this.computedTerm(error)}
             </AdvancedText>
             <NavigationButtons vertical dynamicSpacing={false}>
               <Button
-                caption={String(this.langTerm('back'))}
+                caption={this.langTerm('back')}
                 eventID="resetPassword"
                 testID="back"
                 theme="dark"
@@ -206,7 +206,7 @@ export const Azadb2cLogin = componentFactory(
                   key={visits}
                   ref={this._setWebView}
                   source={{ uri: currentUrl }}
-                  title={String(this.langTerm('sign_in'))}
+                  title={this.langTerm('sign_in')}
                   onNavigationStateChange={this.onNavigationStateChange}
                   onMessage={this.onMessage}
                   onError={this.onError}

@@ -1,6 +1,10 @@
 import { pageInProgress } from '@/app/chrome';
 
-const route = { pageType: 'patient-home', area: 'requestForm', title: { term: 'select_a_provider' } };
+const route = {
+  pageType: 'patient-home',
+  area: 'requestForm',
+  title: { term: 'select_a_provider' },
+} as const;
 
 pageInProgress('SelectProviderPage', {
   requestVisit: { ...route, next: { page: 'VisitDetailsPage' } },

@@ -5,8 +5,8 @@ const route = {
   area: 'requestForm',
   title: { term: 'review_details', params: { format: '{^^term}' } },
   pageType: 'visit-details',
-};
-const home = { flow: 'patientHome', reset: true };
+} as const;
+const home = { flow: 'patientHome', reset: true } as const;
 
 /** Where the web UI's review comes back to, a flow for each thing that can be changed there. */
 const returns = {
@@ -20,7 +20,7 @@ const returns = {
   nuvCancelVisit: undefined,
   nuvSubmitVisit: undefined,
   nuvEditInsurance: 'InsurancePage',
-};
+} as const;
 
 pageInProgress('VisitConfirmationPage', {
   requestVisit: { ...route, next: { flow: 'visit', reset: true } },

@@ -5,6 +5,6 @@ const route = {
   title: { term: 'visit_type' },
   pageType: 'patient-home',
   next: { page: 'SelectProviderPage' },
-};
+} as const;
 
 pageInProgress('VisitTypePage', { requestVisit: { ...route }, editVisit: { ...route } });

@@ -7,7 +7,7 @@ import {
   type ModalButtonEntry,
 } from '@/app/kit';
 import { UserCard, type UserCardProps } from '@/app/people';
-import { componentFactory, type ResolveContext } from '@/framework';
+import { componentFactory, type ResolveContext, type Values } from '@/framework';
 import type { ID, User, Visit } from '@/store';
 import { noe } from '@/utils';
 import { userCardModalStyles } from './user-card-modal-styles';
@@ -39,7 +39,7 @@ export const UserCardModal = componentFactory(
     class UserCardModal extends Parent<UserCardModalProps, UserCardModalState> {
       static override styleSheet = userCardModalStyles;
 
-      override resolveState(context: ResolveContext<UserCardModalProps>) {
+      override resolveState(context: ResolveContext<UserCardModalProps>): Values {
         const { state, selectors, props } = context;
         const visit = selectors.getCurrentVisit(state);
         const currentUserID = selectors.getCurrentUserID(state);
@@ -65,7 +65,7 @@ export const UserCardModal = componentFactory(
       override getButtons(): readonly ModalButtonEntry[] {
         return [
           {
-            caption: String(this.langTerm('got_it')),
+            caption: this.langTerm('got_it'),
             testID: 'providerReassignPatientModalClose',
             actionable: true,
             onPress: (press) => this.close({ ...press, result: CLOSE_RESULT.confirmed }),

@@ -9,12 +9,12 @@ const pages = {
   MiscDemoPage: 'Misc Demo',
 };
 
-const names = Object.keys(pages);
-for (const [index, [name, title]] of Object.entries(pages).entries()) {
+const names = Object.keys(pages) as (keyof typeof pages)[];
+for (const [index, name] of names.entries()) {
   pageInProgress(name, {
     demo: {
       area: 'demo',
-      title,
+      title: pages[name],
       authorizationRequired: false,
       firstInFlow: index === 0,
       next: { page: names[(index + 1) % names.length] },

@@ -1,6 +1,6 @@
 import { pageInProgress } from '@/app/chrome';
 
-const title = { term: 'attachments' };
+const title = { term: 'attachments' } as const;
 
 pageInProgress('AttachmentsPage', {
   providerHome: { area: 'waitingRoom', title },

@@ -1,6 +1,6 @@
 import { pageInProgress } from '@/app/chrome';
 
-const route = { title: { term: 'billing' }, next: { page: 'BillingSuccessPage' } };
+const route = { title: { term: 'billing' }, next: { page: 'BillingSuccessPage' } } as const;
 
 pageInProgress('BillingSkipChargingPage', {
   providerHome: { ...route, area: 'waitingRoom' },

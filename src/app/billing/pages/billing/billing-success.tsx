@@ -5,7 +5,7 @@ const route = {
   pageType: 'notice',
   hasSideMenu: false,
   next: { page: 'VisitSummaryPage' },
-};
+} as const;
 
 pageInProgress('BillingSuccessPage', {
   providerHome: { ...route, area: 'waitingRoom' },

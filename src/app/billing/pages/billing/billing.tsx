@@ -1,6 +1,10 @@
 import { pageInProgress } from '@/app/chrome';
 
-const route = { title: { term: 'billing' }, hasSideMenu: false, next: { page: 'BillingSkipChargingPage' } };
+const route = {
+  title: { term: 'billing' },
+  hasSideMenu: false,
+  next: { page: 'BillingSkipChargingPage' },
+} as const;
 
 pageInProgress('BillingPage', {
   providerHome: { ...route, area: 'waitingRoom' },

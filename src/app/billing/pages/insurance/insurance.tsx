@@ -1,7 +1,7 @@
 import { pageInProgress, sideMenuItem } from '@/app/chrome';
 import type { RouteDeclaration } from '@/navigation';
 
-const title = { term: 'insurance' };
+const title = { term: 'insurance' } as const;
 
 const enrollment: RouteDeclaration = {
   area: 'enrollment',

@@ -4,6 +4,6 @@ const route = {
   parentPage: 'EnrollmentInsurancePage',
   area: 'visitHistory',
   title: { term: 'insurance' },
-};
+} as const;
 
 pageInProgress('ReviewInsuranceInformationPage', { visitHistory: { ...route }, visit: { ...route } });

@@ -1,6 +1,6 @@
 import { pageInProgress } from '@/app/chrome';
 
-const route = { title: { term: 'charting' } };
+const route = { title: { term: 'charting' } } as const;
 
 pageInProgress('ChartingPage', {
   providerHome: { ...route, area: 'waitingRoom' },

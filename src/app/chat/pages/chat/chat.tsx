@@ -1,6 +1,6 @@
 import { pageInProgress } from '@/app/chrome';
 
-const route = { title: { term: 'chat' } };
+const route = { title: { term: 'chat' } } as const;
 
 pageInProgress('ChatPage', {
   providerHome: { ...route, area: 'waitingRoom' },

@@ -1,6 +1,6 @@
 import type { ReactElement, ReactNode } from 'react';
 import { ContainerView } from '@/app/kit';
-import { componentFactory, type ResolveContext, type StyleInput } from '@/framework';
+import { componentFactory, type ResolveContext, type StyleInput, type Values } from '@/framework';
 import type { IntentParams, StoreActions } from '@/store';
 import { prettify } from '@/utils';
 import { type HeaderBarProps, Scene } from '../scene/scene';
@@ -59,7 +59,7 @@ export const BasePage = componentFactory(
         return isOutdated || this._linkParams !== this.getStore()?.getState().ui.intentParams;
       }
 
-      override resolveState(context: ResolveContext<BasePageProps>) {
+      override resolveState(context: ResolveContext<BasePageProps>): Values {
         return {
           ...super.resolveState(context),
           ...this.getState({ pageReferences: null }),

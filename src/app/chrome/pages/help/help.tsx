@@ -1,7 +1,7 @@
 import { ENROLMENT, sideMenuItem } from '../../side-menu/side-menu-item';
 import { pageInProgress } from '../page-in-progress/page-in-progress';
 
-const route = { area: 'help', title: { term: 'contact_support' } };
+const route = { area: 'help', title: { term: 'contact_support' } } as const;
 const icon = 'fal-fa-user-headset';
 
 pageInProgress('HelpPage', {

@@ -1,6 +1,6 @@
 import { Button, ContainerView, NavigationButtons, PageHeader } from '@/app/kit';
 import { formatVerbiageProp, languageOf } from '@/language';
-import { pageFactory, type RouteDeclarations } from '@/navigation';
+import { type PageName, pageFactory, type RouteDeclarations } from '@/navigation';
 import { prettify } from '@/utils';
 import { BasePage } from '../base-page/base-page';
 import { pageInProgressStyles } from './page-in-progress-styles';
@@ -15,7 +15,7 @@ const NOTICE = {
  * rest on what a person would have entered on such pages.
  */
 export function pageInProgress(
-  pageName: string,
+  pageName: PageName,
   routes: RouteDeclarations | ((isMobile: boolean) => RouteDeclarations),
 ): void {
   pageFactory(
@@ -40,7 +40,7 @@ export function pageInProgress(
               <NavigationButtons vertical style={this.style('buttons')}>
                 {routeInfo?.next && (
                   <Button
-                    caption={String(this.langTerm('continue'))}
+                    caption={this.langTerm('continue')}
                     testID="next"
                     actionable
                     onPress={() => this.navigateNext()}

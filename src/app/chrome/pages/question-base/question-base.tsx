@@ -67,7 +67,7 @@ export const { EnrollmentQuestionBasePage, AccountQuestionBasePage } = pageFacto
             {!this.isMobileView && showBackButton && this.canNavigateBack() && (
               <ContainerView style={this.style('buttonContainer')}>
                 <Link
-                  caption={String(this.langTerm('back'))}
+                  caption={this.langTerm('back')}
                   eventID="back"
                   testID="back"
                   style={this.style('backButton')}

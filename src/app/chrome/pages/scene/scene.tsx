@@ -6,6 +6,7 @@ import {
   type LayoutContext,
   type RouteInfo,
   type StyleInput,
+  type Values,
 } from '@/framework';
 import { registerPage } from '@/navigation';
 import { isPlainObject } from '@/utils';
@@ -45,7 +46,7 @@ export const Scene = componentFactory(
         return registerPage(Page);
       }
 
-      override provideContext() {
+      override provideContext(): Values {
         return { ...super.provideContext(), currentMasterLayoutContext: 'page' };
       }
 

@@ -1,5 +1,5 @@
 import { isValidElement, type ReactElement, type ReactNode } from 'react';
-import { componentFactory, type ResolveContext, type Style, type StyleInput } from '@/framework';
+import { componentFactory, type ResolveContext, type Style, type StyleInput, type Values } from '@/framework';
 import { formatVerbiageProp } from '@/language';
 import { listenToPage } from '@/platform';
 import { noe } from '@/utils';
@@ -121,7 +121,7 @@ export const GenericModal = componentFactory(
         return name === 'title' ? formatVerbiageProp(result) : result;
       }
 
-      override resolveState(context: ResolveContext<GenericModalProps>) {
+      override resolveState(context: ResolveContext<GenericModalProps>): Values {
         return { ...super.resolveState(context), errorMessage: this.getState('errorMessage', '') };
       }
 
@@ -265,7 +265,7 @@ export const GenericModal = componentFactory(
             testID="genericModalClose"
             {...closeButtonProps}
             key="generic-modal-close-button"
-            accessibilityLabel={String(this.langTerm('close'))}
+            accessibilityLabel={this.langTerm('close')}
             onPress={this.onCloseButtonPress}
             style={this.style('closeButton', closeButtonStyle)}
             internalContainerStyle={this.style('closeButtonInternalContainer', closeButtonContainerStyle)}

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import AvatarEditor, { type AvatarEditorRef } from 'react-avatar-editor';
-import { componentFactory, type ResolveContext, type StyleValue } from '@/framework';
+import { componentFactory, type ResolveContext, type StyleValue, type Values } from '@/framework';
 import { picturePicker, requestPermissions } from '@/platform';
 import { ContainerView } from '../../container-view/container-view';
 import { DropZone } from '../../drop-zone/drop-zone';
@@ -54,7 +54,7 @@ export const MediaLibraryModal = componentFactory(
     class MediaLibraryModal extends Parent<MediaLibraryModalProps, MediaLibraryModalState> {
       static override styleSheet = mediaLibraryModalStyles;
 
-      override resolveState(context: ResolveContext<MediaLibraryModalProps>) {
+      override resolveState(context: ResolveContext<MediaLibraryModalProps>): Values {
         return {
           ...super.resolveState(context),
           ...this.getState({
@@ -84,13 +84,13 @@ export const MediaLibraryModal = componentFactory(
           {
             icon: 'fal-fa-images',
             eventID: 'selectFromLibrary',
-            caption: String(this.langTerm('select_from_library')),
+            caption: this.langTerm('select_from_library'),
             onPress: () => this.typeSelected('library'),
           },
           {
             icon: 'fal-fa-camera',
             eventID: 'takePicture',
-            caption: String(this.langTerm('take_a_picture')),
+            caption: this.langTerm('take_a_picture'),
             onPress: () => this.typeSelected('camera'),
           },
         ];
@@ -102,7 +102,7 @@ export const MediaLibraryModal = componentFactory(
           this.showAlertModal({
             title: this.langTerm(`${source}_access_required`),
             message: this.langTerm(`${source}_access_required_message`),
-            denyButtonCaption: String(this.langTerm('dismiss')),
+            denyButtonCaption: this.langTerm('dismiss'),
             closeButton: true,
             buttonProps: { actionable: true },
           });
@@ -137,7 +137,7 @@ export const MediaLibraryModal = componentFactory(
 
       onUnreadable() {
         this.setImage(null);
-        this.showModalError(String(this.langTerm('failed_select_image')));
+        this.showModalError(this.langTerm('failed_select_image'));
       }
 
       onImageReady() {
@@ -218,7 +218,7 @@ export const MediaLibraryModal = componentFactory(
               <IconButton
                 icon="fal-fa-images"
                 eventID="selectFromLibrary"
-                caption={String(this.langTerm('select_from_library'))}
+                caption={this.langTerm('select_from_library')}
                 size={this.styleProp('ICON_SIZE_LARGE')}
                 onPress={this.onChooseFile}
               />
@@ -258,12 +258,12 @@ export const MediaLibraryModal = componentFactory(
       override getButtons(): readonly ModalButtonEntry[] {
         return [
           {
-            caption: String(this.langTerm('cancel')),
+            caption: this.langTerm('cancel'),
             testID: 'mediaLibraryModalCancel',
             onPress: this.onCancel,
           },
           !this.isMobileView && {
-            caption: String(this.langTerm('save')),
+            caption: this.langTerm('save'),
             testID: 'mediaLibraryModalOkay',
             actionable: true,
             disabled: !this.state.isImageReady,

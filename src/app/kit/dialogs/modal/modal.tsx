@@ -7,6 +7,7 @@ import {
   type ResolveContext,
   type StyleInput,
   type StyleValue,
+  type Values,
   View,
 } from '@/framework';
 import {
@@ -91,11 +92,11 @@ export const Modal = componentFactory(
         return props;
       }
 
-      override resolveState(context: ResolveContext<ModalProps>) {
+      override resolveState(context: ResolveContext<ModalProps>): Values {
         return { ...super.resolveState(context), visible: this.getState('visible', true) };
       }
 
-      override provideContext(): Record<string, unknown> {
+      override provideContext(): Values {
         return {
           ...super.provideContext(),
           modal: this,
@@ -146,7 +147,7 @@ export const Modal = componentFactory(
       /** Whether the callback lets the modal close. One that fails doesn't. */
       async _agree(eventName: string, args: CloseEvent): Promise<boolean> {
         try {
-          return (await this.callProvidedCallback(eventName, { ...args, eventName, modal: this })) !== false;
+          return (await this.callComputedCallback(eventName, { ...args, eventName, modal: this })) !== false;
         } catch (error) {
           this.airbrakeError(error);
           return false;

@@ -37,7 +37,7 @@ export const OptionsModal = componentFactory(
       override getButtons(): readonly ModalButtonEntry[] {
         return [
           {
-            caption: String(this.langTerm('cancel')),
+            caption: this.langTerm('cancel'),
             testID: 'optionsModalCancel',
             onPress: this.onCancel,
           },

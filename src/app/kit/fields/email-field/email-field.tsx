@@ -21,7 +21,7 @@ export const EmailField = componentFactory(
         return {
           ...props,
           field: props.field ?? 'email_address',
-          caption: String(this.langTerm('email_address')),
+          caption: this.langTerm('email_address'),
         };
       }
     },

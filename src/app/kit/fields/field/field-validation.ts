@@ -101,7 +101,7 @@ export const FieldValidation = mixinFactory(
           props: this.props,
           state: this.state,
           component: this,
-          langTerm: (key, params) => String(this.langTerm(key, params)),
+          langTerm: (key, params) => this.computedTerm(key, params),
         };
       }
     },

@@ -7,6 +7,7 @@ import {
   findComponents,
   type ResolveContext,
   type StyleInput,
+  type Values,
 } from '@/framework';
 import {
   getNativeEvent,
@@ -64,7 +65,7 @@ export const Field = componentFactory(
         return { ...props, field: name || undefined };
       }
 
-      override resolveState(context: ResolveContext<FieldProps>): Record<string, unknown> {
+      override resolveState(context: ResolveContext<FieldProps>): Values {
         const state = super.resolveState(context);
         if (!context.initial) return state;
         const { tooltip } = this.props;

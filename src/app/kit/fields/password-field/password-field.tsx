@@ -1,5 +1,11 @@
 import type { ReactNode } from 'react';
-import { componentFactory, type Delay, type ResolveContext, TouchableOpacity } from '@/framework';
+import {
+  componentFactory,
+  type Delay,
+  type ResolveContext,
+  TouchableOpacity,
+  type Values,
+} from '@/framework';
 import { noe } from '@/utils';
 import { AdvancedText } from '../../advanced-text/advanced-text';
 import { ContainerView } from '../../container-view/container-view';
@@ -55,10 +61,10 @@ export const PasswordField = componentFactory(
         const props = super.resolveProps(...args);
         if (!noe(props.caption)) return props;
         // The name must not change with the language of the caption.
-        return { ...props, field: props.field ?? 'password', caption: String(this.langTerm('password')) };
+        return { ...props, field: props.field ?? 'password', caption: this.langTerm('password') };
       }
 
-      override resolveState(context: ResolveContext<FieldProps>) {
+      override resolveState(context: ResolveContext<FieldProps>): Values {
         const { hideIcon, biometricMode, biometricSensorLocked } = this.props;
         return {
           ...super.resolveState(context),
@@ -90,7 +96,7 @@ export const PasswordField = componentFactory(
           return report && !this.isFlagFocussed() ? super.validate(true, options, silent) : false;
         if (!report) await super.validate(value, options, silent);
         if (validatePassword(String(value))) return true;
-        return this.throwValidationError(String(this.langTerm('invalid_password')), silent);
+        return this.throwValidationError(this.langTerm('invalid_password'), silent);
       }
 
       /** Has the open report judge the text. */
@@ -155,7 +161,7 @@ export const PasswordField = componentFactory(
         return (
           <TouchableOpacity
             accessibilityRole="button"
-            aria-label={String(this.langTerm('sign_in'))}
+            aria-label={this.langTerm('sign_in')}
             onPress={this.onBiometricIconPress}
             style={this.style('iconContainer')}
             testID="biometry_button"

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { componentFactory, type ResolveContext } from '@/framework';
+import { componentFactory, type ResolveContext, type Values } from '@/framework';
 import { AdvancedText } from '../../advanced-text/advanced-text';
 import { ContainerView } from '../../container-view/container-view';
 import { Icon } from '../../icon/icon';
@@ -22,7 +22,7 @@ export const PasswordValidationReport = componentFactory(
     class PasswordValidationReport extends Parent<ReportProps, ReportState> {
       static override styleSheet = passwordValidationReportStyles;
 
-      override resolveState(context: ResolveContext<ReportProps>) {
+      override resolveState(context: ResolveContext<ReportProps>): Values {
         const state = super.resolveState(context);
         return context.initial
           ? { ...state, password: context.props.password, validationResult: undefined }

@@ -1,5 +1,12 @@
 import type { ReactNode } from 'react';
-import { componentFactory, Image, type ResolveContext, TextInput, TouchableOpacity } from '@/framework';
+import {
+  componentFactory,
+  Image,
+  type ResolveContext,
+  TextInput,
+  TouchableOpacity,
+  type Values,
+} from '@/framework';
 import { getNativeEvent, preventEventDefault, stopEventPropagation } from '@/platform';
 import { type FormatterMode, getComponentTestID } from '@/utils';
 import { AdvancedText } from '../../advanced-text/advanced-text';
@@ -66,7 +73,7 @@ export const TextField = componentFactory(
         this._typed = [];
       }
 
-      override resolveState(context: ResolveContext<FieldProps>) {
+      override resolveState(context: ResolveContext<FieldProps>): Values {
         const state = super.resolveState(context);
         const sceneMounted = context.selectors.getSceneIsMounted?.(context.state) ?? true;
         if (!context.initial) return { ...state, sceneMounted };

@@ -46,7 +46,7 @@ export const YesNoField = componentFactory(
           <Button
             eventID={name}
             testID={props.testID ? `${props.testID}${name === 'yes' ? 'Yes' : 'No'}` : name}
-            caption={props[`${name}Caption`] ?? String(this.langTerm(name))}
+            caption={props[`${name}Caption`] ?? this.langTerm(name)}
             theme={this.isFlagError() ? 'error' : theme}
             actionable={isHighlighted}
             disabled={Boolean(props.waiting || props.disabled)}

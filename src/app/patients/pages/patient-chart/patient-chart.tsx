@@ -1,7 +1,7 @@
 import { pageInProgress, sideMenuItem } from '@/app/chrome';
 
 const RECORDS = ['allergies', 'medications', 'conditions', 'procedures', 'family_history', 'questions'];
-const route = { title: { term: 'chart' }, pageType: 'summary' };
+const route = { title: { term: 'chart' }, pageType: 'summary' } as const;
 
 pageInProgress('PatientChartPage', {
   account: {

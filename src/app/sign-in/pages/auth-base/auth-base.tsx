@@ -9,7 +9,7 @@ import {
   VerbiageView,
   VisibilityChange,
 } from '@/app/kit';
-import { componentFactory, type FormData, Image, type ResolveContext } from '@/framework';
+import { componentFactory, type FormData, Image, type ResolveContext, type Values } from '@/framework';
 import type { LoginOptions, LoginParameters } from '@/shell';
 import { AccountForms, withoutPasswords } from '../../account-forms';
 import { MFAUnlock } from '../../account-unlock';
@@ -43,7 +43,7 @@ export const AuthBasePage = componentFactory(
         return 'Auth';
       }
 
-      override resolveState(context: ResolveContext<BasePageProps>) {
+      override resolveState(context: ResolveContext<BasePageProps>): Values {
         const { resolve, selectors, state } = context;
         const email = String(resolve('ui.intentParams.email', ''));
         const paramsEmail = email.includes('@') ? email : undefined;
@@ -139,7 +139,7 @@ export const AuthBasePage = componentFactory(
             <CheckBoxField
               field="rememberMe"
               testID="remember_me"
-              caption={String(this.langTerm('remember_me'))}
+              caption={this.langTerm('remember_me')}
               value={rememberMe}
               disabled={disabled}
               captionInteractable

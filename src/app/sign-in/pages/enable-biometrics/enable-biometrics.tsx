@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { AdvancedText, AuthPageHeader, Button, ContainerView, Icon, NavigationButtons } from '@/app/kit';
 import { componentFactory } from '@/framework';
+import type { TermKey } from '@/language';
 import type { RouteDeclarations, RouteHookArguments } from '@/navigation';
 import { WebAuthnHelper } from '@/platform';
 import { isAdvocateUser, isProviderUser } from '@/store';
@@ -50,7 +51,7 @@ export const EnableBiometricsPage = componentFactory(
 
       async registerMobileCredentials(): Promise<boolean> {
         const { locked } = await getBiometricSensor();
-        const term = (key: string) => String(this.langTerm(key));
+        const term = (key: TermKey) => this.langTerm(key);
         if (locked && !isGranted(await passcodePrompt(term('biometric_sensor_is_locked')))) return false;
         if (!isGranted(await simplePrompt(term('enable_biometric_authentication')))) return false;
         // The key that the service knows from before is gone with the new one.
@@ -79,7 +80,7 @@ export const EnableBiometricsPage = componentFactory(
             authenticatorSelection: { userVerification: 'discouraged' },
           });
           const answer = await this.rarezeAPI('webAuthnRegisterVerify', { publicKeyCredential });
-          if (!answer?.success) throw new Error(String(this.langTerm('cant_register_biometric_credential')));
+          if (!answer?.success) throw new Error(this.langTerm('cant_register_biometric_credential'));
           await updateAuthParams({ uid: options?.user?.id });
           return true;
         } catch (error) {
@@ -111,7 +112,7 @@ export const EnableBiometricsPage = componentFactory(
             </ContainerView>
             <NavigationButtons vertical>
               <Button
-                caption={String(this.langTerm('enable'))}
+                caption={this.langTerm('enable')}
                 eventID="enableBiometrics"
                 testID="enable_biometrics"
                 actionable
@@ -122,7 +123,7 @@ export const EnableBiometricsPage = componentFactory(
               />
               <Button
                 type="link"
-                caption={String(this.langTerm('not_right_now'))}
+                caption={this.langTerm('not_right_now')}
                 eventID="notRightNow"
                 testID="notRightNow"
                 theme={this.isMobileView ? undefined : 'white'}

@@ -11,7 +11,15 @@ import {
   NavigationButtons,
   PasswordField,
 } from '@/app/kit';
-import { type Closer, componentFactory, getMediaAsset, Image, type ResolveContext } from '@/framework';
+import {
+  type Closer,
+  componentFactory,
+  getMediaAsset,
+  Image,
+  type ResolveContext,
+  type Toast,
+  type Values,
+} from '@/framework';
 import { langTermExists } from '@/language';
 import type { RouteDeclarations } from '@/navigation';
 import { getPlatformBitmask, links } from '@/platform';
@@ -62,7 +70,7 @@ export const LoginPage = componentFactory(
         },
       };
 
-      override resolveState(context: ResolveContext<AuthBasePageProps>) {
+      override resolveState(context: ResolveContext<AuthBasePageProps>): Values {
         const { resolve, selectors, state } = context;
         const { areaMode, areaSubMode } = this.props;
         return {
@@ -124,11 +132,15 @@ export const LoginPage = componentFactory(
       // ---------------------------------------------------------------- what went wrong
 
       /** A service's own page of HTML helps nobody, and its codes have texts here. Wide views show it in the card. */
-      override showToastError(error: unknown, action?: unknown, overlay?: boolean): Closer | undefined {
+      override showToastError(
+        error: unknown,
+        action?: Toast['action'],
+        overlay?: boolean,
+      ): Closer | undefined {
         let text = this.getErrorMessage(error);
         const term = [text.replaceAll('-', '_'), toSnakeCase(text)].find(langTermExists);
-        if (/<\s*html[^>]*>/i.test(text)) text = String(this.langTerm('error_generic_error_message'));
-        else if (term) text = String(this.langTerm(term));
+        if (/<\s*html[^>]*>/i.test(text)) text = this.langTerm('error_generic_error_message');
+        else if (term) text = this.langTerm(term);
         if (this.isMobileView) return super.showToastError(text, action, overlay);
         this.setState({ errorMessage: text });
         return () => this.state.errorMessage === text && this.setState({ errorMessage: null });
@@ -217,7 +229,7 @@ export const LoginPage = componentFactory(
               buttonContainerStyle={this.style('button')}
             >
               <Button
-                caption={String(this.langTerm('sign_in'))}
+                caption={this.langTerm('sign_in')}
                 eventID="userLogin"
                 testID="loginButton"
                 actionable
@@ -227,7 +239,7 @@ export const LoginPage = componentFactory(
               />
               <Button
                 type="link"
-                caption={String(this.langTerm('forgot_your_password'))}
+                caption={this.langTerm('forgot_your_password')}
                 eventID="forgetPassword"
                 testID="forgotPassword"
                 onPress={this.onForgotPasswordPress}
@@ -236,7 +248,7 @@ export const LoginPage = componentFactory(
               {this._canRegister() && (
                 <Button
                   type="link"
-                  caption={String(this.langTerm('create_patient_account'))}
+                  caption={this.langTerm('create_patient_account')}
                   eventID="dontHaveAccount"
                   testID="dontHaveAccount"
                   onPress={this.onNoAccountPress}

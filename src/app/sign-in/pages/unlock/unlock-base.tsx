@@ -26,7 +26,7 @@ export const UnlockBasePage = componentFactory(
     class UnlockBasePage extends Parent {
       override async onResendPress(): Promise<void> {
         await this.runNamedAction('sendUnlockCode');
-        this.showToastSuccess(String(this.langTerm('security_code_resent')));
+        this.showToastSuccess(this.langTerm('security_code_resent'));
       }
 
       override async onVerifyPress(): Promise<void> {
@@ -71,7 +71,7 @@ export const UnlockBasePage = componentFactory(
             <Button
               key="cancel"
               type="link"
-              caption={String(this.langTerm('cancel'))}
+              caption={this.langTerm('cancel')}
               eventID="unlockCancel"
               testID="unlockCancel"
               onPress={onCancel}

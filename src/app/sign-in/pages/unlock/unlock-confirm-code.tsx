@@ -20,17 +20,17 @@ export const UnlockConfirmCodePage = componentFactory(
 
       override render(): ReactNode {
         const disabled = this.isWaiting('data', 'verifyCode', 'sendUnlockCode');
-        const required = String(this.langTerm('unlock_code_required'));
+        const required = this.langTerm('unlock_code_required');
         return super.render(
           this.renderContent({
-            title: String(this.langTerm('unlock_your_account')),
-            description: String(this.langTerm('unlock_code_description')),
+            title: this.langTerm('unlock_your_account'),
+            description: this.langTerm('unlock_code_description'),
             form: (
               <Form ref={this.setFormReference}>
                 <TextField
                   field="confirm_code"
                   testID="enterCode"
-                  caption={String(this.langTerm('unlock_code'))}
+                  caption={this.langTerm('unlock_code')}
                   name="one-time-code"
                   autoCapitalize="none"
                   validate={`required(message:${required})`}
@@ -41,7 +41,7 @@ export const UnlockConfirmCodePage = componentFactory(
             buttons: [
               <Button
                 key="verify"
-                caption={String(this.langTerm('verify'))}
+                caption={this.langTerm('verify')}
                 eventID="confirmCodeVerify"
                 testID="verify"
                 actionable
@@ -52,7 +52,7 @@ export const UnlockConfirmCodePage = componentFactory(
               <Button
                 key="resend"
                 type="link"
-                caption={String(this.langTerm('resend_code', '{^^term}'))}
+                caption={this.langTerm('resend_code', '{^^term}')}
                 eventID="confirmCodeResend"
                 testID="resendCode"
                 onPress={this._quietly(this.onResendPress)}
@@ -62,7 +62,7 @@ export const UnlockConfirmCodePage = componentFactory(
               <Button
                 key="cancel"
                 type="link"
-                caption={String(this.langTerm('cancel'))}
+                caption={this.langTerm('cancel')}
                 eventID="confirmCodeCancel"
                 testID="cancel"
                 onPress={this._showLoginPage}

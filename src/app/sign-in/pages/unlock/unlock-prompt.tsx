@@ -32,10 +32,10 @@ export const UnlockPromptPage = componentFactory(
         const waiting = this.isWaiting('getRecoveryPhoneNumber');
         return super.render(
           this.renderQuestion({
-            title: String(this.langTerm('unlock_question_title')),
-            description: String(this.langTerm('unlock_question')),
+            title: this.langTerm('unlock_question_title'),
+            description: this.langTerm('unlock_question'),
             action: {
-              caption: String(this.langTerm('unlock_account')),
+              caption: this.langTerm('unlock_account'),
               eventID: 'unlockReset',
               testID: 'unlockReset',
               onPress: this.onUnlock,

@@ -23,10 +23,10 @@ export const UnlockRequestCodePage = componentFactory(
         const smsLastFour = get<string>(this.getMFAData(), 'data.auth.sms', '0000').slice(-4);
         return super.render(
           this.renderQuestion({
-            title: String(this.langTerm('unlock_your_account')),
-            description: String(this.langTerm('send_authentication_code_sms', { smsLastFour })),
+            title: this.langTerm('unlock_your_account'),
+            description: this.langTerm('send_authentication_code_sms', { smsLastFour }),
             action: {
-              caption: String(this.langTerm('send_code')),
+              caption: this.langTerm('send_code'),
               eventID: 'unlockSend',
               testID: 'sendCode',
               onPress: this.onSend,

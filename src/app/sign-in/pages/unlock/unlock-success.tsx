@@ -21,11 +21,11 @@ export const UnlockSuccessPage = componentFactory(
       override render(): ReactNode {
         return super.render(
           this.renderContent({
-            title: String(this.langTerm('unlock_success_title')),
-            description: String(this.langTerm('unlock_success')),
+            title: this.langTerm('unlock_success_title'),
+            description: this.langTerm('unlock_success'),
             buttons: (
               <Button
-                caption={String(this.langTerm('done'))}
+                caption={this.langTerm('done')}
                 eventID="unlockSuccess"
                 testID="done"
                 actionable

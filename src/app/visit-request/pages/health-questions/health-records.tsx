@@ -1,5 +1,5 @@
 import { pageInProgress } from '@/app/chrome';
-import type { RouteDeclaration } from '@/navigation';
+import type { RouteDeclaration, RouteTarget } from '@/navigation';
 
 /** In the order in which they are asked: a question whether there is anything, then the list of it. */
 const sections = {
@@ -9,14 +9,15 @@ const sections = {
   MedicalConditions: { icon: 'fal-fa-heartbeat', title: { term: 'conditions_question_title' } },
   Procedures: { icon: 'fal-fa-syringe', title: { term: 'procedures_question_title' } },
   FamilyHistory: { icon: 'fal-fa-family-pants', title: { term: 'family_history_question_title' } },
-};
+} as const;
 
 const never = () => false;
-const names = Object.keys(sections);
+const names = Object.keys(sections) as (keyof typeof sections)[];
 
-for (const [index, [name, { title, icon }]] of Object.entries(sections).entries()) {
+for (const [index, name] of names.entries()) {
+  const { title, icon } = sections[name];
   const following = names[index + 1];
-  const next = { page: following ? `${following}QuestionPage` : 'MiscQuestionsPage' };
+  const next: RouteTarget = { page: following ? `${following}QuestionPage` : 'MiscQuestionsPage' };
   const list: RouteDeclaration = { title, icon, hasSideMenu: false };
   const wizardList: RouteDeclaration = { ...list, next, area: 'requestForm', pageType: 'account' };
 

@@ -1,7 +1,7 @@
 import { pageInProgress } from '@/app/chrome';
 import type { RouteDeclaration } from '@/navigation';
 
-const title = { term: 'questions' };
+const title = { term: 'questions' } as const;
 const request: RouteDeclaration = { area: 'requestForm', title, next: { page: 'PharmacySearchPage' } };
 
 pageInProgress('MiscQuestionsPage', {

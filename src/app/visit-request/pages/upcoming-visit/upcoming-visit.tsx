@@ -1,6 +1,10 @@
 import { pageInProgress } from '@/app/chrome';
 
-const route = { pageType: 'patient-home', area: 'selectPatient', title: { term: 'upcoming_visits' } };
+const route = {
+  pageType: 'patient-home',
+  area: 'selectPatient',
+  title: { term: 'upcoming_visits' },
+} as const;
 
 pageInProgress('UpcomingVisitPage', {
   patientHome: {

@@ -1,7 +1,7 @@
 import { Fragment, type ReactElement, type ReactNode } from 'react';
 import { BasePage, type BasePageProps } from '@/app/chrome';
 import { ContainerView } from '@/app/kit';
-import { type Closer, componentFactory, type ResolveContext } from '@/framework';
+import { type Closer, componentFactory, type ResolveContext, type Values } from '@/framework';
 import type { Insurance, Practice, User, Visit } from '@/store';
 import { pageParts } from '../page-parts';
 import { patientHomeBasePageStyles } from './patient-home-base-styles';
@@ -39,7 +39,7 @@ export const PatientHomeBasePage = componentFactory(
         return 'PatientHome';
       }
 
-      override resolveState(context: ResolveContext<BasePageProps>) {
+      override resolveState(context: ResolveContext<BasePageProps>): Values {
         const { state, selectors } = context;
         const unconfirmedVisit = selectors.getScheduledCheckInVisit(state)[0];
         const impendingVisit = selectors.getImpendingVisit(state);

@@ -9,7 +9,7 @@ import {
   NavigationButtons,
 } from '@/app/kit';
 import { UserCard } from '@/app/people';
-import { componentFactory, type ResolveContext, type StyleValue } from '@/framework';
+import { componentFactory, type ResolveContext, type StyleValue, type Values } from '@/framework';
 import { isDependentUser, type User, type Visit } from '@/store';
 import { summaryBasePageStyles } from './summary-base-styles';
 
@@ -72,7 +72,7 @@ export const SummaryBasePage = componentFactory(
         return { ...this.getColumnStyles(), ...super.resolveProps(...args) };
       }
 
-      override resolveState(context: ResolveContext<BasePageProps>) {
+      override resolveState(context: ResolveContext<BasePageProps>): Values {
         const { state, selectors } = context;
         const user = selectors.getCurrentUser(state);
         return {

@@ -1,6 +1,6 @@
 import { pageInProgress } from '@/app/chrome';
 
-const route = { pageType: 'summary', title: { term: 'summary' } };
+const route = { pageType: 'summary', title: { term: 'summary' } } as const;
 
 pageInProgress('VisitSummaryPage', {
   providerHome: { ...route, area: 'waitingRoom' },
