@@ -1,6 +1,6 @@
 import type { ReactElement } from 'react';
-import type { NavigationServices } from '../framework';
-import { areObjectsEqualShallow, createResolvable } from '../utils';
+import type { NavigationServices } from '@/framework';
+import { areObjectsEqualShallow, createResolvable } from '@/utils';
 import { RouteCaptions } from './route-captions';
 import type { FlowName, PageName } from './route-names';
 import { matches } from './route-service';
@@ -224,7 +224,11 @@ export class NavigationService extends RouteCaptions implements NavigationServic
       await this.getApp()?.logout();
       // Signing out has shown a page of its own, which must not count as the person's later choice.
       this.#lastArrival = 0;
-      return this.getRouteInfo(mergeRouteData({ flow: 'auth', page: 'LoginPage', reset: true }, route));
+      // Under another id the sign-in page would be mounted again, and lose what has been typed into it.
+      const shown = this.currentRoute?.page === 'LoginPage' && { id: this.currentRoute.id };
+      return this.getRouteInfo(
+        mergeRouteData({ flow: 'auth', page: 'LoginPage', reset: true, ...shown }, route),
+      );
     }
     if (!route.willMount) return route;
     const answer = await this.callHook(route.willMount, { direction: changeType, route });

@@ -1,5 +1,5 @@
-import { storage } from '../platform';
-import { withTimeLimit } from '../utils';
+import { removeSavedFiles, storage } from '@/platform';
+import { withTimeLimit } from '@/utils';
 import { LANGUAGE_CONFIRMED } from './concerns/language-choice';
 import { SAVED_SESSION, UNSAVED_FILTER_VIEW } from './concerns/login-response';
 
@@ -12,8 +12,9 @@ const SIGN_OUT_LIMIT_MS = 4000;
 const quietly = (step: Promise<unknown>) =>
   step.catch((error) => console.error('A part of the session could not be cleared: ', error));
 
-/** Takes away what a session has noted on the device. */
+/** Takes away what a session has noted on the device or downloaded to it, whichever way the session ends. */
 export async function clearSessionNotes(): Promise<void> {
+  removeSavedFiles();
   const keys = [SAVED_SESSION, LANGUAGE_CONFIRMED, '_rarezeTestModeHidden', UNSAVED_FILTER_VIEW];
   for (const key of keys) await quietly(storage.removeItem(key, 'session'));
 }

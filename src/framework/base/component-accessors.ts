@@ -1,8 +1,8 @@
 import moment from 'moment';
-import * as language from '../../language';
-import { isDesktop, isMobileBrowser } from '../../platform';
-import type { Selectors, StoreState } from '../../store';
-import { defineROProperty } from '../../utils';
+import * as language from '@/language';
+import { isDesktop, isMobileBrowser } from '@/platform';
+import type { Selectors, StoreState } from '@/store';
+import { defineROProperty } from '@/utils';
 import { Component, type ResolveContext as CoreResolveContext, findComponent } from '../core';
 import {
   flattenStyle,
@@ -327,8 +327,12 @@ export class ComponentAccessors<P = {}, S = {}> extends Component<P, S> {
 
   override _invokeComponentWillMount(): void {
     this._forceUpdateCounter = this.getStore()?.getState().ui.forceFullUpdateCounter ?? 0;
-    super._invokeComponentWillMount();
-    this._connectToStore();
+    try {
+      super._invokeComponentWillMount();
+    } finally {
+      // A component that failed on missing data recovers when the data arrives.
+      this._connectToStore();
+    }
   }
 
   override _resolveState(
@@ -338,7 +342,8 @@ export class ComponentAccessors<P = {}, S = {}> extends Component<P, S> {
     options: RefreshOptions = {},
   ): Bag {
     const { id } = props as { id?: string };
-    if (id) idRegistry.set(id, this.getComponentID());
+    // An id is claimed once: a page that is sliding out must not take it back from its successor.
+    if (id && id !== (previous as { id?: string } | undefined)?.id) idRegistry.set(id, this.getComponentID());
     const store = options.store ?? this.getStore();
     const context = {
       initial,

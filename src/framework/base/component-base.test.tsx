@@ -2,7 +2,7 @@
 import { act, Component, type ReactElement, type ReactNode } from 'react';
 import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { DataStore } from '../../store';
+import { DataStore } from '@/store';
 import { ZOContext } from '../core';
 import { type ComponentBase, componentFactory, type ResolveContext } from '.';
 
@@ -119,9 +119,41 @@ describe('the store', () => {
   });
 });
 
+describe('a component whose own code throws', () => {
+  it('in its first resolution follows the store all the same', async () => {
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    const Early = componentFactory(
+      'Early',
+      ({ Parent }) =>
+        class Early extends Parent {
+          override resolveState(context: ResolveContext<RowProps>) {
+            if (!context.resolve('ui.intentParams.a')) throw new Error('Nothing has been loaded');
+            return super.resolveState(context);
+          }
+        },
+      { parent: Row },
+    );
+    await show(<Early visit="a" />);
+    await act(() => store.dispatch(store.actions.updateUIIntentParams({ a: 'active' })));
+    expect(page.textContent).toBe('active');
+  });
+
+  it('as it leaves is cleaned up all the same', async () => {
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    const row = await mount((ref) => <Row id="page" visit="a" ref={ref} />);
+    row.componentUnmounting = () => {
+      throw new Error('broken');
+    };
+    await show(<p>Next page</p>);
+    expect([page.textContent, row.isMounted(), store.subscribers]).toEqual(['Next page', false, []]);
+  });
+});
+
 it('leaves the id to the component that took it over', async () => {
   const first = await mount((ref) => <Row key="1" id="page" visit="a" ref={ref} />);
   await show([<Row key="1" id="page" visit="a" />, <Row key="2" id="page" visit="b" />]);
+  first._refresh();
+  expect(first.getComponentReferenceByID('page')?.props).toMatchObject({ visit: 'b' });
   const second = await mount((ref) => <Row key="2" id="page" visit="b" ref={ref} />);
   expect(first.isMounted()).toBe(false);
   expect(second.getComponentReferenceByID('page')).toBe(second);

@@ -1,5 +1,5 @@
 import { createElement, isValidElement, type ReactElement, type ReactNode } from 'react';
-import { get, instanceOf, isPlainObject } from '../../utils';
+import { get, instanceOf, isPlainObject } from '@/utils';
 import { bindMethods } from './bind-methods';
 import { ComponentTools } from './component-tools';
 import { type ContextRecord, ZOContext } from './context';
@@ -348,7 +348,11 @@ export class Component<P = {}, S = {}> extends ComponentTools<P, S> {
 
   override componentWillUnmount(): void {
     const own = of(this);
-    this.componentUnmounting();
+    try {
+      this.componentUnmounting();
+    } catch (error) {
+      this._reportFault(error);
+    }
     own.stage = 'gone';
     own.delays?.clearAll();
     own.references?.clear();

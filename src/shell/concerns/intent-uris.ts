@@ -1,10 +1,11 @@
-import { followRedirects, type ToastType } from '../../framework';
-import { langTermExists } from '../../language';
-import type { RouteTarget } from '../../navigation';
-import type { IntentParams } from '../../store';
-import { getAPIEndpointFromHost, parseURIParts, type URIParts } from '../../utils';
+import { followRedirects, type ToastType } from '@/framework';
+import { langTermExists } from '@/language';
+import type { RouteTarget } from '@/navigation';
+import type { IntentParams } from '@/store';
+import { parseURIParts, type URIParts } from '@/utils';
 import type { IntentURIs } from '../application-types';
 import { concernFactory } from '../concern';
+import { isGoLink, toServiceAddress } from '../web-ui';
 
 interface IntentParts extends URIParts {
   command: string;
@@ -54,14 +55,18 @@ export const IntentLinks = concernFactory<IntentURIs>(
       }
 
       async _followLink(uri: string) {
-        const isGoLink = this.isMobilePlatform && uri.indexOf('/go/') > 0;
-        const address = (isGoLink && (await followRedirects(uri))) || uri;
-        const { pathname, host, command, params: all } = this.gatherURIParts(address);
+        const serviceHost = this.configManager.getConfig().rareze?.apiEndpoint;
+        const isShort = this.isMobilePlatform && isGoLink(uri, serviceHost);
+        const target = (isShort && (await followRedirects(uri))) || uri;
+        const ownAddress = toServiceAddress(target, serviceHost);
+        if (isShort && !ownAddress) return;
+        const address = ownAddress?.href ?? target;
+        const { pathname, command, params: all } = this.gatherURIParts(address);
         const { toast, ...params } = all;
         if (toast) this.handleToastFromNUV(String(toast));
 
         // A page of the service that names no command is where a go link ends.
-        const isServicePage = isGoLink || (!all['command'] && this._isServiceHost(host));
+        const isServicePage = isShort || (!all['command'] && Boolean(ownAddress));
         const [, area, handle, flow, page] = pathname.split('/');
         if (isServicePage && area === 'ui') {
           globals.mainApp?.switchToNuv?.(pathname.slice('/ui/'.length), parseURIParts(address).params);
@@ -110,12 +115,6 @@ export const IntentLinks = concernFactory<IntentURIs>(
           { autoLogin: true, resetSession: false },
         );
         if (response && response !== 'locked') this.updateLogoutTimeout(response.current_user?.timeout);
-      }
-
-      /** Of the environment in use. */
-      _isServiceHost(host: string): boolean {
-        const own = this.configManager.getConfig().rareze?.apiEndpoint?.toLowerCase();
-        return Boolean(own) && (host === own || getAPIEndpointFromHost(host) === own);
       }
 
       /** Shows a toast that the web UI or a link has sent along: base64 of its type, term and parameters. */

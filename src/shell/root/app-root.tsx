@@ -1,5 +1,6 @@
 import { Component, createRef, type ReactNode } from 'react';
-import { AZADB2C_LOGIN_TYPE, HeartLoading, updateAuthParams } from '../../app';
+import { HeartLoading } from '@/app/kit';
+import { AZADB2C_LOGIN_TYPE, updateAuthParams } from '@/app/sign-in';
 import {
   followRedirects,
   getRarezeIconFontFamily,
@@ -10,8 +11,8 @@ import {
   type ThemeOverrides,
   View,
   ZOContext,
-} from '../../framework';
-import { langTerm } from '../../language';
+} from '@/framework';
+import { langTerm } from '@/language';
 import {
   type AppStateName,
   appState,
@@ -28,9 +29,9 @@ import {
   storage,
   type UpdateStatus,
   WebView,
-} from '../../platform';
-import { dataHelpers } from '../../store';
-import { get, now } from '../../utils';
+} from '@/platform';
+import { dataHelpers } from '@/store';
+import { get, now, parseURIParts } from '@/utils';
 import { Application } from '../application';
 import type { ApplicationProps } from '../application-types';
 import { GLOBAL_CONFIG_MANAGER } from '../config';
@@ -42,8 +43,10 @@ import {
   answerRequest,
   buildWebUIAddress,
   downloadAttachment,
+  isGoLink,
   saveSession,
   signOutByCookie,
+  toServiceAddress,
   type WebUIParameters,
   whereToOpen,
 } from '../web-ui';
@@ -180,18 +183,20 @@ export class AppRoot extends Component<object, RootState> {
     });
 
   private async followLink(url: string) {
-    const isGoLink = url.indexOf('/go/') > 0;
-    const link = (isGoLink && (await followRedirects(url))) || url;
-    if (isGoLink && link.startsWith(`https://${this.getHost()}/ui/`)) {
+    const host = this.getHost();
+    const isShort = isGoLink(url, host);
+    const link = (isShort && (await followRedirects(url))) || url;
+    const address = toServiceAddress(link, host);
+    if (isShort && address?.host === host && address.pathname.startsWith('/ui/')) {
       // The web UI's pages stay in the browser's cache otherwise.
       const nocache = `${link.includes('?') ? '&' : '?'}nocache=${Math.random()}`;
       this.setState({ webviewURL: link + nocache, intentURI: null });
-    } else if (isGoLink && link.includes('/ui/')) {
+    } else if (isShort && parseURIParts(link).pathname.startsWith('/ui/')) {
       await links.openURL(link);
     } else if (this.rarezeApp) {
       await this.whenReady(this.rarezeApp);
       await this.rarezeApp?.handleIntentURI(link);
-    } else if (isGoLink || url.includes('://debug')) {
+    } else if (isShort || parseURIParts(url).hostname === 'debug') {
       this.setState({ webviewURL: null, intentURI: link });
     }
   }

@@ -1,4 +1,4 @@
-import { parseURIParts } from '../../utils';
+import { getAPIEndpointFromHost, parseURIParts } from '@/utils';
 
 /** The identity service that practices sign their people in with. */
 const SIGN_IN_DOMAIN = 'b2clogin.com';
@@ -20,3 +20,18 @@ export function whereToOpen(url: string, host: string): Destination {
     params['nuvSSO'] === 'true';
   return protocol === 'https:' && isSignIn ? 'load' : 'outside';
 }
+
+/**
+ * The address of a link to the service, with "." and ".." resolved as a request would; nothing for any other link.
+ * What a link may do is decided on this, never on its text.
+ */
+export function toServiceAddress(link: string, serviceHost: string | undefined): URL | undefined {
+  const own = serviceHost?.toLowerCase();
+  const address = URL.canParse(link) ? new URL(link) : undefined;
+  if (!own || address?.protocol !== 'https:') return undefined;
+  return address.host === own || getAPIEndpointFromHost(address.host) === own ? address : undefined;
+}
+
+/** A go link is a short link of the service, which has to be requested to learn where it leads. */
+export const isGoLink = (link: string, serviceHost: string | undefined): boolean =>
+  toServiceAddress(link, serviceHost)?.pathname.startsWith('/go/') ?? false;
