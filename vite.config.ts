@@ -4,10 +4,11 @@ import { defineConfig } from 'vite';
 import { madeModules } from './tools/media-plugin.mjs';
 import { startScripts } from './tools/scripts-plugin.ts';
 import { styleLabels } from './tools/style-labels-plugin.ts';
+import { withoutTestDevice } from './tools/test-device-plugin.ts';
 
 export default defineConfig({
   publicDir: 'assets/public',
-  plugins: [madeModules(), styleLabels(), startScripts()],
+  plugins: [madeModules(), styleLabels(), withoutTestDevice(), startScripts()],
   // What the build record says of this build.
   define: {
     'import.meta.env.VITE_BUILD_TIME': JSON.stringify(new Date().toISOString()),
@@ -27,6 +28,13 @@ export default defineConfig({
     outDir: 'dist',
     sourcemap: true,
     chunkSizeWarningLimit: 4000,
+    rolldownOptions: {
+      // Libraries mark modules with "use client" for servers that render them, which means nothing here.
+      onLog(level, log, report) {
+        if (!(log.code === 'MODULE_LEVEL_DIRECTIVE' && log.message.includes('use client')))
+          report(level, log);
+      },
+    },
   },
   optimizeDeps: { include: ['react-native-web'] },
   root: fileURLToPath(new URL('.', import.meta.url)),

@@ -7,7 +7,7 @@ import {
   restartPage,
   showInPhoneFrame,
 } from '@/platform';
-// For its effect: it puts the device into a test's hands.
+// For its effect: it puts the device into a test's hands. The build that users get has an empty module here.
 import '@/platform/for-tests';
 import { silenceConsole } from './shell/console/app-console';
 import { beginUpdateCheck } from './shell/update-check';

@@ -1,10 +1,10 @@
 import { pathToFileURL } from 'node:url';
 import { needNode, stop, tool } from './say.mjs';
 
-/** Builds the application into dist/. */
-export async function build({ quiet = false } = {}) {
+/** Builds the application into dist/; for tests, with the device that a test can take into its hands. */
+export async function build({ quiet = false, forTests = false } = {}) {
   const vite = await tool('vite');
-  await vite.build({ logLevel: quiet ? 'error' : 'info' });
+  await vite.build({ logLevel: quiet ? 'error' : 'info', mode: forTests ? 'for-tests' : 'production' });
 }
 
 if (import.meta.url === pathToFileURL(process.argv[1]).href) {

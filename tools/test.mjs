@@ -14,8 +14,8 @@ if (!chromium) {
   stop('The whole-application tests need Chromium: install it, or name it in CHROMIUM=/path/to/chromium.');
 }
 
-// The whole-application tests use the application as it is served.
-await build({ quiet: true }).catch((error) => stop(`The build failed: ${error.message}`));
+// The whole-application tests use the application as it is served, with the test device added.
+await build({ quiet: true, forTests: true }).catch((error) => stop(`The build failed: ${error.message}`));
 
 const folder = mkdtempSync(join(tmpdir(), 'rareze-test-'));
 const report = join(folder, 'report.json');

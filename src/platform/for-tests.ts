@@ -11,8 +11,8 @@ import { getWindow } from './window';
  * The device in the hands of a test. What isn't set stays real; what would leave the application (windows, calls,
  * sounds, a restart) is noted in `acts` and not done, from the first `use` on.
  *
- * A unit test imports it. In a page it is `window.platformForTests`, there only when the test set
- * `window.startedForTests = true` before the page's own scripts, which no link can do.
+ * A unit test imports it. In a page it is `window.platformForTests`, there only in the build for tests, and
+ * only when the test set `window.startedForTests = true` before the page's own scripts.
  */
 export const platformForTests = {
   /** Puts facts, answers and records in the place of the device's own. */
