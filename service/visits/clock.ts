@@ -13,6 +13,9 @@ const reached = (time: unknown, now: number) => typeof time === 'string' && Date
 
 const reminded = new WeakSet<Visit>();
 
+/** The check-in time that was announced for a visit: one that is moved is announced again. */
+const announcedCheckIns = new WeakMap<Visit, unknown>();
+
 /** Does what is due: called every few seconds. */
 export function passTime(world: World, now = Date.now()): void {
   for (const visit of world.visits.all()) {
@@ -21,8 +24,9 @@ export function passTime(world: World, now = Date.now()): void {
       changeState(world, visit, 'impending');
     }
     becomeActive(world, visit);
-    if (visit['needs_patient_confirmation'] && reached(visit['check_in_at'], now)) {
-      visit['check_in_at'] = null;
+    const checkIn = visit['needs_patient_confirmation'] && visit['check_in_at'];
+    if (reached(checkIn, now) && announcedCheckIns.get(visit) !== checkIn) {
+      announcedCheckIns.set(visit, checkIn);
       tellPractice(world, visit.practice_id, 'visitCheckInTime', { visit_id: visit.id });
     }
     const isLate = visit.state === 'submitted' && reached(visit.submitted_at, now - LONGEST_WAIT * MINUTE);

@@ -5,8 +5,8 @@ import {
   type StorePayload,
   VISIT_STATES,
   type Visit,
-} from '../store';
-import { getOrMake, noe } from '../utils';
+} from '@/store';
+import { getOrMake, noe } from '@/utils';
 import type { ChannelApplication } from './application';
 import { EventWorker } from './event-worker';
 import { getVisitKey, readVisitEvent, type VisitEvent, type VisitEventData } from './visit-event';
@@ -28,6 +28,10 @@ export class ChannelBase extends EventWorker {
   protected override getObstacle(event: VisitEvent) {
     const key = getVisitKey(event);
     return key === undefined ? undefined : readings.get(this._app)?.get(key);
+  }
+
+  protected override getSubject(event: VisitEvent) {
+    return getVisitKey(event);
   }
 
   getVisitData(event: VisitEvent): VisitEventData {

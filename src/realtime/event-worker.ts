@@ -1,6 +1,6 @@
-import type { Channel, ChannelClient } from '../platform';
-import type { Store, StoreContext } from '../store';
-import { defineROProperty, isPromise } from '../utils';
+import type { Channel, ChannelClient } from '@/platform';
+import type { Store, StoreContext } from '@/store';
+import { defineROProperty, isPromise } from '@/utils';
 import type { ChannelApplication } from './application';
 
 export interface EventOptions<Payload> {
@@ -11,6 +11,15 @@ export interface EventOptions<Payload> {
 
 const DEFAULT_WINDOW_MS = 250;
 
+type Line = Map<unknown, Promise<unknown>>;
+
+/** Makes the promise the last in the line of that key, until it is fulfilled. */
+function hold(line: Line, key: unknown, promise: Promise<unknown> | undefined): void {
+  if (!promise) return;
+  line.set(key, promise);
+  void promise.then(() => line.get(key) === promise && line.delete(key));
+}
+
 /** Turns the events of one channel into calls of its methods. */
 export class EventWorker {
   declare readonly _channel: Channel;
@@ -18,6 +27,10 @@ export class EventWorker {
   declare readonly _pusher: ChannelClient;
   declare readonly _app: ChannelApplication;
   declare readonly _delayCache: Map<string, ReturnType<typeof setTimeout>>;
+  /** The last event of each name, until its handler is done. */
+  readonly #unfinished: Line = new Map();
+  /** The last event about each subject, until its handler is called. */
+  readonly #notBegun: Line = new Map();
 
   constructor(channel: Channel, channelName: string, pusher: ChannelClient, app: ChannelApplication) {
     for (const [name, value] of Object.entries({ channel, pusher, app })) {
@@ -75,31 +88,43 @@ export class EventWorker {
     return undefined;
   }
 
+  /** What the event is about. Events about one thing keep their order, whatever their names. */
+  protected getSubject(_payload: object): unknown {
+    return undefined;
+  }
+
   /** Has the method called for each event of that name, once the promise of the call before has settled. */
   createEventBinding<Payload extends object>(
     eventName: string,
     handler: (payload: Payload, info: { transactionID: string }) => unknown,
     { preventDuplicates, duplicatesWindowMS }: EventOptions<Payload> = {},
   ): void {
-    let previous: Promise<unknown> | undefined;
-
     const handle = (payload: Payload, account: number) => {
-      if (account !== this.getAccountID()) return;
+      if (account !== this.getAccountID()) return undefined;
       const transactionID = `${Date.now()}-${String(Math.random()).slice(2).padEnd(16, '0').slice(0, 16)}`;
       const fail = (error: unknown) =>
         console.error(`Completed websocket transaction [${transactionID}] - ${eventName}: Error:`, { error });
       try {
         const result = handler.call(this, payload, { transactionID });
-        if (isPromise(result)) previous = result.catch(fail);
+        return isPromise(result) ? result.catch(fail) : undefined;
       } catch (error) {
         fail(error);
+        return undefined;
       }
     };
 
     const queue = (payload: Payload, account: number) => {
-      const obstacles = [previous, this.getObstacle(payload)].filter(Boolean);
-      if (obstacles.length === 0) handle(payload, account);
-      else Promise.allSettled(obstacles).then(() => handle(payload, account));
+      const subject = this.getSubject(payload);
+      const ahead = [this.#unfinished.get(eventName), this.#notBegun.get(subject)].filter(Boolean);
+      if (ahead.length === 0 && !this.getObstacle(payload)) {
+        hold(this.#unfinished, eventName, handle(payload, account));
+        return;
+      }
+      // The obstacle is asked for last: an event ahead may have raised one.
+      const turn = Promise.all(ahead).then(() => Promise.allSettled([this.getObstacle(payload)]));
+      const finished = turn.then(() => handle(payload, account));
+      hold(this.#unfinished, eventName, finished);
+      if (subject !== undefined) hold(this.#notBegun, subject, turn);
     };
 
     this._channel.bind(eventName, (data: Payload | undefined) => {

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import { createResolvable } from '../utils';
+import { createResolvable } from '@/utils';
 import {
   asChannel,
   CHILD,
@@ -174,6 +174,24 @@ test('events of one name wait for the one before, and a failure does not hold th
   first.reject(new Error('no network'));
   await settle();
   expect(asked()).toEqual([11, 12, 13]);
+});
+
+test('events take effect in the order they came, however long the loads before them take', async () => {
+  const { app, channel, answers, getVisit } = open(1);
+  const own = new TestChannel('user-1');
+  new UserChannel(asChannel(own), own.name, noClient, app);
+  const delays: Record<number, number> = { 11: 400, 12: 2000 };
+  answers['getVisit'] = ({ visitID }: { visitID: number }) =>
+    new Promise((resolve) => setTimeout(resolve, delays[visitID]));
+  own.send('appointmentCreated', { visit_id: 11, to_state: 'submitted' });
+  await settle();
+  for (const visit_id of [11, 12]) channel.send('visitStateChanged', { visit_id, to_state: 'submitted' });
+  channel.send('visitStateChanged', { visit_id: 10, to_state: 'active', preferred_physician_id: 1 });
+  channel.send('visitPhysicianChanged', { visit_id: 10, preferred_physician_id: 8 });
+  await settle(1300);
+  channel.send('visitStateChanged', { visit_id: 10, to_state: 'completed' });
+  await settle(3000);
+  expect(getVisit(10)).toMatchObject({ state: 'completed', preferred_physician_id: 8 });
 });
 
 describe('after a break of the connection', () => {
