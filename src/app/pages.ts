@@ -86,6 +86,7 @@ import './visits/pages/visit-info/visit-info';
 import './visits/pages/visit-summary/visit-summary';
 import './visit-request/pages/visit-survey/visit-survey';
 import './workspace/pages/waiting-room/waiting-room';
+import './visits/modals';
 
 /** Every page class by its name. */
 export { BasePages as Pages } from '@/navigation';

@@ -8,8 +8,11 @@ export const supplement = {
     '@zo/no': 'No',
     '@zo/okay': 'Okay',
     '@zo/yes': 'Yes',
+    are_you_currently_in_the_state_you_gave: 'Are you currently in the state that you gave for this visit?',
     as_soon_as_possible: 'As soon as possible',
+    cancel_reason_not_saved: 'We could not save the reason for canceling this visit.',
     confirm_insurance_information: 'Please confirm that your insurance information is correct.',
+    error: 'Error',
     error_while_trying_to_save_insurance_information:
       'We could not save your insurance information. Please try again.',
     join_later: 'Join Later',
@@ -52,8 +55,12 @@ export const supplement = {
     '@zo/no': 'No',
     '@zo/okay': 'Aceptar',
     '@zo/yes': 'Sí',
+    are_you_currently_in_the_state_you_gave:
+      '¿Se encuentra actualmente en el estado que indicó para esta visita?',
     as_soon_as_possible: 'Lo antes posible',
+    cancel_reason_not_saved: 'No pudimos guardar el motivo de la cancelación de esta visita.',
     confirm_insurance_information: 'Confirme que la información de su seguro sea correcta.',
+    error: 'Error',
     error_while_trying_to_save_insurance_information:
       'No pudimos guardar la información de su seguro. Inténtelo de nuevo.',
     join_later: 'Unirse más tarde',

@@ -4,8 +4,6 @@ import type { ComponentType, Ref } from 'react';
 export interface FrameParts {
   /** Its instance has `selectTab(tab)` and may have `onVisibilityChange(isVisible)`. */
   SideBar: ComponentType<{ ref: Ref<unknown>; fullScreen: boolean; onClose(): void }>;
-  /** Tells a patient of a visit that was canceled. */
-  GlobalStateHandler: ComponentType<object>;
 }
 
 export const frameParts: Partial<FrameParts> = {};

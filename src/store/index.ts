@@ -43,4 +43,12 @@ export { type At, createSelector } from './selector';
 export type { ChannelConnector, CurrentUserAuthData } from './session';
 export type { Selectors, StoreActions, StorePayload, StoreState } from './state';
 export { _actionNameAlias, createReducer, type ID, type StoreAction } from './template';
-export type { CallParticipant, ConnectionStatus, CurrentRoute, IntentParams } from './ui';
+export type {
+  CallParticipant,
+  ConnectionStatus,
+  CurrentRoute,
+  DrawerParams,
+  DrawerResult,
+  DrawerType,
+  IntentParams,
+} from './ui';

@@ -1,5 +1,6 @@
 import { isDebugMode } from '@/platform';
 import { mapPayloadToKeys } from './record-table';
+import type { Visit } from './records/visits';
 import type { StoreState } from './state';
 import { createReducer, type ID } from './template';
 
@@ -20,6 +21,19 @@ export interface CallParticipant {
 }
 
 export type ConnectionStatus = 'DISCONNECTED' | 'CONNECTING' | 'CONNECTED';
+
+export type DrawerType = 'geolocation' | 'videoMenu' | 'cancelVisit';
+
+export interface DrawerParams {
+  visit?: Visit;
+}
+
+/** What a drawer leaves as it closes. */
+export interface DrawerResult {
+  action: 'submit' | 'cancel' | 'continue';
+  visit: Visit;
+  drawerType: DrawerType;
+}
 
 function replaceIntentParams(this: IntentParams, params?: IntentParams | null): IntentParams {
   return { ...params };
@@ -42,9 +56,9 @@ export const template = {
     mounted: false as boolean,
   },
   drawers: {
-    params: null as Record<string, unknown> | null,
-    result: null as unknown,
-    type: null as string | null,
+    params: null as DrawerParams | null,
+    result: null as DrawerResult | null,
+    type: null as DrawerType | null,
   },
   /** A route to return to later. */
   redirectBack: null as (CurrentRoute & { urlParams?: IntentParams }) | null,

@@ -17,6 +17,8 @@ const TestApplication = componentFactory(
 
       keepAliveHeartbeat() {}
 
+      playSound() {}
+
       override airbrakeError(error: unknown) {
         this.faults.push(error);
       }

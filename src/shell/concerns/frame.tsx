@@ -1,6 +1,7 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { Navigator, SideMenuContent, TestModeOverlay, Toast } from '@/app/chrome';
 import { ContainerView, Drawer, LoadingSpinner } from '@/app/kit';
+import { GlobalStateHandler } from '@/app/visits';
 import { type ChildState, TransitionGroup } from '@/framework';
 import { setPageTitle, storage } from '@/platform';
 import { DEFAULT_SUPPORT_NUMBER } from '@/utils';
@@ -47,7 +48,6 @@ export const Frame = concernFactory<object>(
           );
         }
         const route = this.getState('currentRoute');
-        const { GlobalStateHandler } = frameParts;
         return (
           <ContainerView
             className="rarezeApp"
@@ -56,7 +56,7 @@ export const Frame = concernFactory<object>(
             data-route-page={route?.page}
           >
             <meta name="description" content={DESCRIPTIONS[this.getCurrentPracticeHandle() ?? ''] ?? ''} />
-            {GlobalStateHandler && <GlobalStateHandler />}
+            <GlobalStateHandler />
             {this.renderToastStrip()}
             <ContainerView className="rarezeAppMainView" style={this.style('mainView')}>
               <Navigator waiting={!route} onReady={this.onNavigatorReady}>

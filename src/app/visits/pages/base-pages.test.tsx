@@ -8,9 +8,10 @@ import { type ComponentClass, componentFactory, Text } from '@/framework';
 import { storage } from '@/platform';
 import type { IntentParams, Store } from '@/store';
 import { createResolvable } from '@/utils';
-import { pageParts } from './page-parts';
+import { ScheduledVisitAlertModal } from '../alerts/scheduled-visit-alert-modal';
+import { ScheduledVisitCheckInModal } from '../alerts/scheduled-visit-check-in-modal/scheduled-visit-check-in-modal';
+import { suppressModal } from '../alerts/suppressed-modals';
 import type { PatientHomeBasePage } from './patient-home-base/patient-home-base';
-import { suppressModal } from './patient-home-base/suppressed-modals';
 import type { SummaryBasePage } from './summary-base/summary-base';
 
 vi.spyOn(console, 'warn').mockImplementation(() => {});
@@ -130,15 +131,11 @@ describe('the patient’s home', () => {
   const waiting = visit(11, { needs_patient_confirmation: true });
   const starting = visit(12, { state: 'impending' });
 
-  const CheckIn = ({ visit }: { visit?: { id: unknown } }) => <Text>{`Check in for ${visit?.id}`}</Text>;
-  const Start = ({ visit }: { visit?: { id: unknown } }) => <Text>{`Start ${visit?.id}`}</Text>;
-  Object.assign(pageParts, { ScheduledVisitCheckInModal: CheckIn, ScheduledVisitAlertModal: Start });
-
   const prompts = () => shown.app.getModals().map(({ type }) => type);
 
   it.each([
-    { name: 'the check-in first', visits: [starting, waiting], modals: [CheckIn] },
-    { name: 'the start', visits: [starting], modals: [Start] },
+    { name: 'the check-in first', visits: [starting, waiting], modals: [ScheduledVisitCheckInModal] },
+    { name: 'the start', visits: [starting], modals: [ScheduledVisitAlertModal] },
     { name: 'nothing that was dismissed', visits: [starting, waiting], dismissed: true, modals: [] },
   ])('reminds of $name', async ({ visits, dismissed, modals }) => {
     await start();

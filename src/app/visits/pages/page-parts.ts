@@ -1,12 +1,6 @@
 import type { ComponentType } from 'react';
 import type { StyleInput } from '@/framework';
-import type { Practice, User, Visit } from '@/store';
-
-interface VisitPrompt {
-  visit?: Visit;
-  user?: User;
-  practice?: Practice;
-}
+import type { User } from '@/store';
 
 interface Parts {
   PatientRow: ComponentType<{
@@ -16,8 +10,6 @@ interface Parts {
     disabled?: boolean;
     onSelect?(choice: { event: unknown; patient: User }): unknown;
   }>;
-  ScheduledVisitCheckInModal: ComponentType<VisitPrompt>;
-  ScheduledVisitAlertModal: ComponentType<VisitPrompt & { isCurrentPractice?: boolean }>;
 }
 
 /** What base pages show of people and visits. Those folders enter their components here as they load. */

@@ -48,6 +48,7 @@ export interface ModalProps
   /** Stays where it is when a person drags it. */
   disallowReposition?: boolean;
   hasBorder?: boolean;
+  testID?: string;
   /** Drawn in its owner's content, without a surface of its own. */
   inline?: boolean;
   modalStyle?: StyleInput;

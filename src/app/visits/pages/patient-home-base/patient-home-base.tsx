@@ -3,15 +3,16 @@ import { BasePage, type BasePageProps } from '@/app/chrome';
 import { ContainerView } from '@/app/kit';
 import { type Closer, componentFactory, type ResolveContext, type Values } from '@/framework';
 import type { Insurance, Practice, User, Visit } from '@/store';
+import { VideoChatActions } from '../../actions/video-chat-actions';
+import { ScheduledVisitAlertModal } from '../../alerts/scheduled-visit-alert-modal';
+import { ScheduledVisitCheckInModal } from '../../alerts/scheduled-visit-check-in-modal/scheduled-visit-check-in-modal';
+import { isModalSuppressed } from '../../alerts/suppressed-modals';
 import { pageParts } from '../page-parts';
 import { patientHomeBasePageStyles } from './patient-home-base-styles';
-import { isModalSuppressed } from './suppressed-modals';
 
 interface PatientHomeState {
   /** The first visit that waits for the patient's check-in, whose time has come. */
   unconfirmedVisit?: Visit;
-  unconfirmedVisitProvider?: User;
-  unconfirmedVisitPractice?: Practice;
   /** A scheduled visit that can start now. */
   impendingVisit?: Visit;
   impendingVisitProvider?: User;
@@ -30,8 +31,6 @@ export const PatientHomeBasePage = componentFactory(
     class PatientHomeBasePage extends Parent<object, PatientHomeState> {
       static override styleSheet = patientHomeBasePageStyles;
 
-      /** Comes with the visit actions. */
-      declare startVisit: (visit: Visit, isPatient?: boolean) => Promise<unknown>;
       declare _closeCheckIn?: Closer;
       declare _closeStartAlert?: Closer;
 
@@ -47,8 +46,6 @@ export const PatientHomeBasePage = componentFactory(
         return {
           ...super.resolveState(context),
           unconfirmedVisit,
-          unconfirmedVisitProvider: selectors.getProvider(state, unconfirmedVisit?.preferred_physician_id),
-          unconfirmedVisitPractice: selectors.getPractice(state, unconfirmedVisit?.practice_id),
           impendingVisit,
           impendingVisitProvider: selectors.getProvider(state, impendingVisit?.preferred_physician_id),
           impendingVisitPractice: selectors.getPractice(state, impendingVisit?.practice_id),
@@ -70,11 +67,11 @@ export const PatientHomeBasePage = componentFactory(
         const { unconfirmedVisit, impendingVisit } = this.getState();
         if (unconfirmedVisit) {
           if (await isModalSuppressed(unconfirmedVisit.id, 'ConfirmVisitModal')) return;
-          const modal = this.getState('unconfirmedVisit') && this.getScheduledVisitConfirmOrCheckInModal();
+          const modal = this.getScheduledVisitConfirmOrCheckInModal();
           if (modal) this._closeCheckIn = this.pushModal(modal);
         } else if (impendingVisit) {
           if (await isModalSuppressed(impendingVisit.id, 'ScheduledAlertVisitModal')) return;
-          const modal = this.getState('impendingVisit') && this._getStartAlert();
+          const modal = this._getStartAlert();
           if (modal) this._closeStartAlert = this.pushModal(modal);
         }
       }
@@ -82,8 +79,7 @@ export const PatientHomeBasePage = componentFactory(
       _getStartAlert(): ReactElement | null {
         const { impendingVisit, impendingVisitProvider, impendingVisitPractice, currentPractice } =
           this.getState();
-        const { ScheduledVisitAlertModal } = pageParts;
-        return ScheduledVisitAlertModal ? (
+        return impendingVisit ? (
           <ScheduledVisitAlertModal
             visit={impendingVisit}
             user={impendingVisitProvider}
@@ -94,15 +90,8 @@ export const PatientHomeBasePage = componentFactory(
       }
 
       getScheduledVisitConfirmOrCheckInModal(): ReactElement | null {
-        const { unconfirmedVisit, unconfirmedVisitProvider, unconfirmedVisitPractice } = this.getState();
-        const { ScheduledVisitCheckInModal } = pageParts;
-        return ScheduledVisitCheckInModal ? (
-          <ScheduledVisitCheckInModal
-            visit={unconfirmedVisit}
-            user={unconfirmedVisitProvider}
-            practice={unconfirmedVisitPractice}
-          />
-        ) : null;
+        const { unconfirmedVisit } = this.getState();
+        return unconfirmedVisit ? <ScheduledVisitCheckInModal visit={unconfirmedVisit} /> : null;
       }
 
       onStateUpdated_unconfirmedVisit(visit: Visit | undefined) {
@@ -169,5 +158,5 @@ export const PatientHomeBasePage = componentFactory(
         await this.getApp()?.keepAliveHeartbeat(true);
       }
     },
-  { parent: BasePage },
+  { parent: BasePage, mixins: [VideoChatActions] },
 );

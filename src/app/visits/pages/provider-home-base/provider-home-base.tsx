@@ -1,5 +1,6 @@
 import { BasePage, type HeaderBarProps } from '@/app/chrome';
 import { componentFactory } from '@/framework';
+import { VideoChatActions } from '../../actions/video-chat-actions';
 import { providerHomeBasePageStyles } from './provider-home-base-styles';
 
 /** Fills the screen exactly; its panels scroll inside it. */
@@ -26,5 +27,5 @@ export const ProviderHomeBasePage = componentFactory(
         });
       }
     },
-  { parent: BasePage },
+  { parent: BasePage, mixins: [VideoChatActions] },
 );

@@ -11,6 +11,7 @@ import {
 import { UserCard } from '@/app/people';
 import { componentFactory, type ResolveContext, type StyleValue, type Values } from '@/framework';
 import { isDependentUser, type User, type Visit } from '@/store';
+import { VideoChatActions } from '../../actions/video-chat-actions';
 import { summaryBasePageStyles } from './summary-base-styles';
 
 interface SummaryEntry<Press> {
@@ -60,9 +61,6 @@ export const SummaryBasePage = componentFactory(
   ({ Parent }) =>
     class SummaryBasePage extends Parent<{ providerCard?: boolean }, SummaryState> {
       static override styleSheet = summaryBasePageStyles;
-
-      /** Comes with the visit actions. */
-      declare downloadVisitSummary: (visit: Visit | undefined, isPatient: boolean) => Promise<unknown>;
 
       static override pagePrefix() {
         return 'Summary';
@@ -216,5 +214,5 @@ export const SummaryBasePage = componentFactory(
         );
       }
     },
-  { parent: BasePage },
+  { parent: BasePage, mixins: [VideoChatActions] },
 );

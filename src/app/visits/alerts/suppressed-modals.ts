@@ -9,7 +9,8 @@ const entryOf = (visitID: ID, modal: string) => `${visitID}/${modal}`;
 const read = async () => (await storage.getValue<string[]>(KEY)) ?? [];
 
 /** Remembers that the person doesn't want to be asked again about this visit. */
-export async function suppressModal(visitID: ID, modal: string): Promise<void> {
+export async function suppressModal(visitID: ID | undefined, modal: string): Promise<void> {
+  if (visitID === undefined) return;
   const entry = entryOf(visitID, modal);
   const others = (await read()).filter((other) => other !== entry);
   await storage.setValue(KEY, [...others, entry].slice(-MAX_KEPT));

@@ -1,0 +1,49 @@
+import { mixinFactory, type ResolveContext, type Values } from '@/framework';
+import type { Store, Visit } from '@/store';
+import { getOrMake } from '@/utils';
+
+/** The visits whose people are being read, by store: all lists share them. */
+const loading = new WeakMap<Store, Set<number>>();
+
+/** Reads the people of listed visits whose provider isn't stored, so that rows can name them. */
+export const LazyLoading = mixinFactory(
+  'LazyLoading',
+  ({ Parent }) =>
+    class LazyLoading extends Parent<object, { allVisits: readonly Visit[] }> {
+      override resolveState(context: ResolveContext): Values {
+        return { ...super.resolveState(context), allVisits: context.selectors.getVisits(context.state) };
+      }
+
+      onStateUpdated_allVisits() {
+        this.delay(this.lazyLoadParticipants, 0, 'lazyLoadParticipants');
+      }
+
+      /** One visit for each missing provider is enough. A failed reading is tried again when the visits change. */
+      lazyLoadParticipants(): void {
+        this.getStore(({ state, selectors }) => {
+          const seen = new Set<number>();
+          for (const { id, preferred_physician_id: providerID } of selectors.getVisits(state)) {
+            if (!providerID || seen.has(providerID)) continue;
+            seen.add(providerID);
+            if (!selectors.getUser(state, providerID)) void this.lazyLoadVisitParticipants(id);
+          }
+        });
+      }
+
+      async lazyLoadVisitParticipants(visitID: number): Promise<void> {
+        const store = this.getStore();
+        const running = store && getOrMake(loading, store, () => new Set<number>());
+        if (!running || running.has(visitID)) return;
+        running.add(visitID);
+        try {
+          const data = (await this.rarezeAPI('getVisitParticipants', { visitID }))?.data;
+          // After a sign-out the visit is gone, and its people must not come back.
+          if (store.selectors.getVisit(store.getState(), visitID)) await store.multiDispatchUpdate({ data });
+        } catch (error) {
+          console.warn('The people of a visit could not be read: ', error);
+        } finally {
+          running.delete(visitID);
+        }
+      }
+    },
+);

@@ -1,0 +1,12 @@
+import type { Store, Visit } from '@/store';
+
+/** Changes the stored visit. The caller's copy may be older than that, so it only stands in for one that isn't stored. */
+export async function storeVisitChanges(
+  store: Store | undefined,
+  visit: Visit,
+  changes: Partial<Visit>,
+): Promise<void> {
+  await store?.storeOperation(({ state, selectors, dispatch, actions }) =>
+    dispatch(actions.updateVisits([{ ...selectors.getVisit(state, visit), ...changes, id: visit.id }])),
+  );
+}

@@ -1,0 +1,264 @@
+import moment from 'moment';
+import { type Closer, mixinFactory, type ResolveContext, type StyleInput, type Values } from '@/framework';
+import { type MissingViewerError, openAppStoreForMimeTypeSupport, openFile } from '@/platform';
+import { type ID, isVisitImpending, type User, type Visit, type VisitAttendee } from '@/store';
+import { storeVisitChanges } from './store-visit-changes';
+
+export interface AttendeeRequest {
+  attendee?: VisitAttendee;
+}
+
+export interface CancelConfirmOptions {
+  visit?: Visit;
+  contentContainerStyle?: StyleInput;
+}
+
+interface VideoChatActionsState {
+  /** The first visit in the signed-in provider's queue. */
+  nextVisit?: Visit;
+  nextPatient?: User;
+}
+
+/** The service's refusals that a card on file would cure. */
+const CARD_ERRORS = ['preauth-error', 'no-card-on-file'];
+
+const needsViewer = (error: unknown): error is MissingViewerError =>
+  error instanceof Error && 'needExternalApplication' in error;
+
+/** Moves a visit through its life: starts, ends, cancels and requeues it, admits its guests, opens its summary. */
+export const VideoChatActions = mixinFactory(
+  'VideoChatActions',
+  ({ Parent }) =>
+    class VideoChatActions extends Parent<object, VideoChatActionsState> {
+      /** Set while the question whether to cancel is on screen. */
+      declare _closeCancelVisitNotice?: Closer;
+
+      override resolveState(context: ResolveContext): Values {
+        const { state, selectors } = context;
+        const queue = selectors
+          .getVisitSegmentsForCurrentPracticeAndCurrentUser(state)
+          .find(({ collector }) => collector === 'waiting');
+        const nextVisit = this.getNextVisit({
+          visits: selectors.getVisitsBySegmentForCurrentUser(state, queue?.id),
+        });
+        return {
+          ...super.resolveState(context),
+          nextVisit,
+          nextPatient: selectors.getPatient(state, nextVisit?.patient_id),
+        };
+      }
+
+      getNextVisit({ visits = [] }: { visits?: readonly Visit[] }): Visit | undefined {
+        return visits[0];
+      }
+
+      // ---------------------------------------------------------------- starting
+
+      /** Starts the visit and enters its call. Reports its own failures. */
+      async startVisit(visit: Visit, isPatient = false, navigate = true): Promise<void> {
+        try {
+          const currentID = (await this.rarezeAPI('getUser', {}))?.current_user?.current_visit_id;
+          if (currentID && currentID !== visit.id) {
+            this.showToastError(this.langTerm('error_provider_already_has_active_visit'));
+            return;
+          }
+          const started = (await this.runTransitionAction('startVisit', visit, isPatient)) as Visit;
+          await storeVisitChanges(this.getStore(), started, {});
+          // When another visit was selected meanwhile, the call would be with that one's patient.
+          const isInSession = await this.loadVisitIntoSession(started);
+          if (!navigate || !isInSession) return;
+          // The side bar of a call must not take itself for that of the tab from which the call was entered.
+          await this.getApp()?.removeIntentParams(['areaMode']);
+          await this.navigateTo({ flow: 'visit', reset: true });
+        } catch (error) {
+          if (error instanceof Error && CARD_ERRORS.includes(error.message)) {
+            await this.navigateTo({ flow: 'preAuth' });
+          } else this.showToastError(error);
+        }
+      }
+
+      /** Answers the visit as it is stored afterwards. */
+      async startVisitAction(visit: Visit, isPatient = false): Promise<Visit> {
+        const stored = () =>
+          this.getStore(({ state, selectors }) => selectors.getVisit(state, visit)) ?? visit;
+        this.triggerAnalyticsEvent({
+          action: 'videoChatJoin',
+          actionTarget: 'waitingTime',
+          targetType: 'visit',
+          value: visit.submitted_at ? moment().diff(visit.submitted_at, 'minutes') : 0,
+        });
+        if (isPatient && !isVisitImpending(visit)) return stored();
+        const state = await this.rarezeAPI('updateVisitState', {
+          visitID: visit.id,
+          state: isPatient ? 'begin_impending' : 'initiate',
+        });
+        // A state that a live event brought meanwhile is newer than this answer.
+        if (stored().state === visit.state) await storeVisitChanges(this.getStore(), visit, { state });
+        return stored();
+      }
+
+      // ---------------------------------------------------------------- ending
+
+      async _sendTransition(visit: Visit, transition: string): Promise<void> {
+        const state = await this.rarezeAPI('updateVisitState', { visitID: visit.id, state: transition });
+        await storeVisitChanges(this.getStore(), visit, { state });
+      }
+
+      endVisitAction(visit: Visit, cancel = false): Promise<void> {
+        return this._sendTransition(visit, cancel ? 'cancel' : 'end');
+      }
+
+      async rescheduleVisitAction(visit: Visit | undefined): Promise<void> {
+        if (visit) await this._sendTransition(visit, 'reschedule');
+      }
+
+      async requeueVisitAction(visitID: ID, state: string): Promise<void> {
+        await this.rarezeAPI('updateVisitState', { visitID, state });
+        void this.resetVisit();
+      }
+
+      /** Cancels the visit and returns to the waiting room. Rejects, after a toast, when the service refuses. */
+      async endVisitAndGoHome(visit: Visit): Promise<void> {
+        await this.runTransitionAction('endVisit', visit, true);
+        await this.navigateTo({ flow: 'providerHome', page: 'WaitingRoomPage', reset: true });
+      }
+
+      /** Leaves no visit and no patient selected. */
+      async resetVisit(): Promise<void> {
+        await this.getStore(({ state, actions, dispatch, finalizeDispatch }) => {
+          const { sidebarTab: _, ...intentParams } = state.ui.intentParams;
+          dispatch(actions.resetSessionVisit());
+          dispatch(actions.resetSessionCurrentlySelectedPatientID());
+          dispatch(actions.resetSessionCurrentlySelectedVisitID());
+          dispatch(actions.updateUIIntentParams(intentParams));
+          return finalizeDispatch();
+        });
+      }
+
+      // ---------------------------------------------------------------- canceling
+
+      /**
+       * Asks whether to cancel, answers what was said, and after a yes asks for the reason. With `skipDialog` the
+       * reason is stored already, and the visit is canceled at once.
+       */
+      async cancelVisit(visit: Visit, skipDialog = false): Promise<boolean | undefined> {
+        if (this._closeCancelVisitNotice) return false;
+        if (!skipDialog) return this._showCancelConfirmDialog({ visit });
+        await this.endVisitAndGoHome(visit);
+        return undefined;
+      }
+
+      _showCancelConfirmDialog(options: CancelConfirmOptions): Promise<boolean> {
+        return this.showCancelConfirmDialog(options);
+      }
+
+      showCancelConfirmDialog({ visit, contentContainerStyle }: CancelConfirmOptions): Promise<boolean> {
+        return new Promise((resolve) => {
+          this._closeCancelVisitNotice = this.showConfirmModal({
+            title: this.langTerm('provider_cancel_visit_are_you_sure_title'),
+            message: this.langTerm('provider_cancel_visit_are_you_sure_message'),
+            contentContainerStyle,
+            onConfirm: () => {
+              resolve(true);
+              this.showCancelReasonModal(visit);
+            },
+            // Told of every close: No, Escape and the back button too.
+            onClose: () => {
+              this._closeCancelVisitNotice = undefined;
+              resolve(false);
+            },
+          });
+        });
+      }
+
+      showCancelReasonModal(visit: Visit | undefined): void {
+        if (!visit) return;
+        this.getApp()?.pushModal('VisitCancelReasonModal', {
+          visit,
+          beforeSubmit: () => this.endVisitAndGoHome(visit),
+          layoutMode: 'sidebar-avoiding',
+          autoClose: false,
+        });
+      }
+
+      // ---------------------------------------------------------------- in the call
+
+      /** A lost log entry must not disturb the call. */
+      async logVideoEventAction(
+        visitID: ID | null | undefined,
+        event: { type: string; data?: object },
+      ): Promise<void> {
+        if (!visitID) return;
+        try {
+          await this.rarezeAPI('logVisitEvent', { ...event, visitID });
+        } catch (error) {
+          console.error('A call event could not be logged: ', error);
+        }
+      }
+
+      async subscribeToChannelAction(channel: string): Promise<void> {
+        await this.getStore()?.multiDispatchUpdate({
+          data: { session: { notificationChannels: [{ channel, channelType: 'practice' }] } },
+        });
+      }
+
+      attendeeRequestAllowAction({ attendee }: AttendeeRequest): Promise<void> {
+        return this._answerAttendee(attendee, 'allowed');
+      }
+
+      attendeeRequestDenyAction({ attendee }: AttendeeRequest): Promise<void> {
+        return this._answerAttendee(attendee, 'removed');
+      }
+
+      /** The service admits a guest by the id of the invitation, and removes one by the id of the user. */
+      async _answerAttendee(attendee: VisitAttendee | undefined, status: 'allowed' | 'removed') {
+        if (!attendee?.visit_id) {
+          console.warn('Attendee not found');
+          return;
+        }
+        const { id, visit_id: visitID, user_id, user_agent: attendeeAgent } = attendee;
+        await (status === 'allowed'
+          ? this.rarezeAPI('allowVisitAttendee', { visitID, attendeeID: id, attendeeAgent })
+          : this.rarezeAPI('removeVisitAttendee', { visitID, attendeeID: user_id! }));
+        await this.getStore()?.multiDispatchUpdate({ data: { visit_attendees: [{ ...attendee, status }] } });
+      }
+
+      // ---------------------------------------------------------------- the summary
+
+      downloadPDFSummaryAction(visit: Visit, isPatient = false) {
+        return this.rarezeAPI('downloadVisitSummaryPDF', { visit, isPatient });
+      }
+
+      /** Downloads the summary and opens it. Reports its own failures. */
+      async downloadVisitSummary(visit: Visit | undefined, isPatient = false): Promise<void> {
+        if (!visit) return;
+        try {
+          const answer = (await this.runNamedAction('downloadPDFSummary', visit, isPatient)) as Awaited<
+            ReturnType<this['downloadPDFSummaryAction']>
+          >;
+          if (answer) await openFile(answer.document);
+        } catch (error) {
+          if (needsViewer(error)) this.gotoAppStoreForFileTypeSupport(error);
+          else this.showToastError(error);
+        }
+      }
+
+      gotoAppStoreForFileTypeSupport({ contentType, fileExtension }: MissingViewerError): void {
+        this.showConfirmModal({
+          title: this.langTerm('support_needed'),
+          message: this.langTerm('external_app_needed_to_open_this_file'),
+          onConfirm: () =>
+            openAppStoreForMimeTypeSupport(contentType, fileExtension).catch((error: unknown) => {
+              const isExplained = error instanceof Error && 'unknownAppForSupport' in error;
+              this.showAlertModal({
+                title: this.langTerm('error'),
+                message: isExplained ? error.message : this.langTerm('unable_to_open_app_store'),
+              });
+            }),
+          onDeny: () => {
+            this.showToastError(this.langTerm('there_was_error_while_trying_open_summary'));
+          },
+        });
+      }
+    },
+);

@@ -1,0 +1,97 @@
+import moment from 'moment';
+import { mixinFactory } from '@/framework';
+import { cancelVisit, type Visit } from '@/store';
+import { VisitCancelReasonModal } from '../canceling/visit-cancel-reason-modal/visit-cancel-reason-modal';
+import { pageAnswersGeolocationDrawer } from '../drawers/drawer-hosts';
+import { Drawers } from '../drawers/drawers';
+import { GeolocationModal } from '../geolocation/geolocation-modal';
+import { VideoChatActions } from './video-chat-actions';
+
+const LOCATION_IS_FRESH_HOURS = 24;
+
+/** Whether the patient named their location so long ago that they must confirm it before joining. */
+export const needsLocationConfirmation = (visit: Visit) =>
+  moment().diff(visit.created_at ?? undefined, 'hours') >= LOCATION_IS_FRESH_HOURS;
+
+/** What a patient does with a scheduled visit: cancel it with a reason, confirm their location, join it. */
+export const VisitActions = mixinFactory(
+  'VisitActions',
+  ({ Parent }) =>
+    class VisitActions extends Parent {
+      askCancelVisitReason(visit: Visit): void {
+        if (this.isMobileView) {
+          this.showCancelVisitDrawer(visit);
+          return;
+        }
+        this.showConfirmModal({
+          title: this.langTerm('patient_are_you_sure_cancel_visit_title'),
+          message: this.langTerm('youll_lose_your_appointment_time'),
+          testID: 'confirmCancelVisitModal',
+          onConfirm: () => this.showCancelReasonModal(visit),
+        });
+      }
+
+      override showCancelReasonModal(visit: Visit | undefined): void {
+        if (!visit) return;
+        this.getApp()?.pushModal(
+          <VisitCancelReasonModal
+            visit={visit}
+            beforeSubmit={() => this.runDataAction('cancelScheduledVisit', visit)}
+            layoutMode="sidebar-avoiding"
+            autoClose={false}
+            testID="cancelVisitReasonModal"
+          />,
+        );
+      }
+
+      /** Told after a scheduled visit was canceled. */
+      onScheduledVisitCanceled(): void {}
+
+      async cancelScheduledVisitAction(visit: Visit): Promise<void> {
+        await cancelVisit.call(this, visit);
+        // The visit is canceled by now: a list that can't be read again doesn't make that a failure.
+        const answer = await this.rarezeAPI('getScheduledVisitsForPatients', {}).catch((error: unknown) =>
+          console.warn('The scheduled visits could not be read again: ', error),
+        );
+        this.onScheduledVisitCanceled();
+        if (answer) await this.getStore()?.multiDispatchUpdate({ data: answer.data });
+      }
+
+      cancelScheduledVisit(visit: Visit): void {
+        // The runner shows the failure.
+        this.runDataAction('cancelScheduledVisit', visit).catch(() => {});
+      }
+
+      async changePracticeAction(visit: Visit): Promise<void> {
+        const practice = this.getStore(({ state, selectors }) =>
+          selectors.getPractices(state).find(({ id }) => id === visit.practice_id),
+        );
+        await this.getApp()?.changePractice(practice);
+      }
+
+      async changePracticeAndJoinVisit(visit: Visit): Promise<void> {
+        await this.runDataAction('changePractice', visit);
+        await this.startVisit(visit, true);
+      }
+
+      showGeolocationModal(visit: Visit): void {
+        this.pushModal(
+          <GeolocationModal
+            visit={visit}
+            closeButton
+            layoutMode="sidebar-avoiding"
+            testID="geolocationModal"
+            onCancel={this.cancelScheduledVisit}
+            onContinue={this.changePracticeAndJoinVisit}
+          />,
+        );
+      }
+
+      /** Asks the patient whether they are in the visit's state; the answer joins or cancels the visit. */
+      specifyLocation(visit: Visit): void {
+        if (this.isMobileView && pageAnswersGeolocationDrawer()) this.showGeolocationDrawer(visit);
+        else this.showGeolocationModal(visit);
+      }
+    },
+  { mixins: [Drawers, VideoChatActions] },
+);

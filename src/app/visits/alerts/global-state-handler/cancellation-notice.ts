@@ -1,0 +1,28 @@
+import type { Toast } from '@/framework';
+import { langTerm } from '@/language';
+import { isPatientOrAttendeeUser, type User } from '@/store';
+
+interface Cancellation {
+  viewer: User;
+  /** Who canceled; missing when they aren't stored. */
+  initiator?: User;
+  provider?: User;
+}
+
+/** What the viewer is told of a canceled visit; nothing when it is none of their business. */
+export function getCancellationNotice({ viewer, initiator, provider }: Cancellation): Toast | undefined {
+  const error = (message: string): Toast => ({ type: 'error', message });
+  const isByPatient = isPatientOrAttendeeUser(initiator);
+  if (viewer.id === initiator?.id) {
+    return { type: 'success', message: langTerm('you_have_successfully_canceled_your_visit') };
+  }
+  if (isPatientOrAttendeeUser(viewer) && !isByPatient) {
+    return error(langTerm('your_provider_has_canceled_your_visit', { providerName: provider?.full_name }));
+  }
+  if (viewer.id !== provider?.id) return undefined;
+  return error(
+    isByPatient
+      ? langTerm('your_patient_has_canceled_your_visit', { patientName: initiator?.full_name })
+      : langTerm('another_provider_has_canceled_your_visit'),
+  );
+}

@@ -1,0 +1,30 @@
+import { componentFactory, type ResolveContext, type Values } from '@/framework';
+import { getModelID, type Visit } from '@/store';
+import { getCancellationNotice } from './cancellation-notice';
+
+/** Draws nothing: announces each canceled visit once, and one for each change of them. */
+export const GlobalStateHandler = componentFactory(
+  'GlobalStateHandler',
+  ({ Parent }) =>
+    class GlobalStateHandler extends Parent<object, { canceledVisits: readonly Visit[] }> {
+      readonly handledCanceledVisitIDs = new Set<number>();
+
+      override resolveState(context: ResolveContext): Values {
+        const canceledVisits = context.selectors.getCanceledByVisits(context.state);
+        return { ...super.resolveState(context), canceledVisits };
+      }
+
+      onStateUpdated_canceledVisits(visits: readonly Visit[]) {
+        const visit = visits.find(({ id }) => !this.handledCanceledVisitIDs.has(id));
+        if (!visit) return;
+        this.handledCanceledVisitIDs.add(visit.id);
+        const notice = this.getStore(({ state, selectors }) => {
+          const viewer = selectors.getCurrentUser(state);
+          const initiator = selectors.getUser(state, getModelID(visit.canceled_by));
+          const provider = selectors.getVisitProvider(state, visit);
+          return viewer && getCancellationNotice({ viewer, initiator, provider });
+        });
+        if (notice) this.showToast(notice);
+      }
+    },
+);

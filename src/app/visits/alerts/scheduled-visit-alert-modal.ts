@@ -1,0 +1,71 @@
+import { CLOSE_RESULT, type ModalButtonEntry } from '@/app/kit';
+import { componentFactory } from '@/framework';
+import type { Practice, Visit } from '@/store';
+import { needsLocationConfirmation, VisitActions } from '../actions/visit-actions';
+import { UserCardModal, type UserCardModalProps } from '../user-card-modal/user-card-modal';
+import { suppressModal } from './suppressed-modals';
+
+export interface ScheduledVisitAlertModalProps extends UserCardModalProps {
+  visit?: Visit;
+  practice?: Practice;
+  isCurrentPractice?: boolean;
+}
+
+/** Asks a patient whether to join the scheduled visit that starts soon. */
+export const ScheduledVisitAlertModal = componentFactory(
+  'ScheduledVisitAlertModal',
+  ({ Parent }) =>
+    class ScheduledVisitAlertModal extends Parent<ScheduledVisitAlertModalProps> {
+      static override defaultProps = { patientUserCard: true, isCurrentPractice: true };
+
+      override resolveProps(...args: Parameters<UserCardModal['resolveProps']>): this['props'] {
+        const props = super.resolveProps(...args);
+        const term = props.isCurrentPractice
+          ? 'you_have_a_scheduled_visit'
+          : 'you_have_a_scheduled_visit_different_practice';
+        return {
+          ...props,
+          title: this.langTerm('start_visit', '{^^term}'),
+          message: this.langTerm(term, { practiceName: props.practice?.name || this.langTerm('practice') }),
+        };
+      }
+
+      override componentMounted() {
+        super.componentMounted();
+        this.getApp()?.playSound('audio/visit-start-notification-sound.mp3');
+      }
+
+      async onStartVisit() {
+        const { visit } = this.props;
+        if (!visit) return;
+        if (needsLocationConfirmation(visit)) {
+          this.specifyLocation(visit);
+          return;
+        }
+        await this.changePracticeAndJoinVisit(visit);
+        await this.close({ result: CLOSE_RESULT.confirmed });
+      }
+
+      async onDismiss() {
+        await suppressModal(this.props.visit?.id, 'ScheduledAlertVisitModal');
+        await this.close({ result: CLOSE_RESULT.denied });
+      }
+
+      override getButtons(): readonly ModalButtonEntry[] {
+        return [
+          {
+            caption: this.langTerm('no', '{^term}'),
+            testID: 'patientStartVisitModalDismissButton',
+            onPress: this.onDismiss,
+          },
+          {
+            caption: this.langTerm('yes', '{^term}'),
+            testID: 'patientStartVisitModalConfirmButton',
+            actionable: true,
+            onPress: this.onStartVisit,
+          },
+        ];
+      }
+    },
+  { parent: UserCardModal, mixins: [VisitActions] },
+);

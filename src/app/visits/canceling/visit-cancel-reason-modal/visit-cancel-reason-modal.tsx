@@ -1,0 +1,60 @@
+import { AlertModal, type AlertModalProps, CLOSE_RESULT, type ModalButtonEntry } from '@/app/kit';
+import { componentFactory } from '@/framework';
+import type { Visit } from '@/store';
+import { CancelReasonForm } from '../cancel-reason-form';
+import { visitCancelReasonModalStyles } from './visit-cancel-reason-modal-styles';
+
+export interface VisitCancelReasonModalProps extends AlertModalProps {
+  visit: Visit;
+  /** Cancels the visit, once a reason is given. It shows its own failure. */
+  beforeSubmit?(): unknown;
+  onSubmit?(): unknown;
+}
+
+/** Asks why, has its opener cancel the visit, and then stores the reason. */
+export const VisitCancelReasonModal = componentFactory(
+  'VisitCancelReasonModal',
+  ({ Parent }) =>
+    class VisitCancelReasonModal extends Parent<VisitCancelReasonModalProps> {
+      static override styleSheet = visitCancelReasonModalStyles;
+      static override defaultProps = { title: { term: 'why_are_you_canceling_your_visit' } };
+
+      /** The opener's step has succeeded, and only the reason is left to store. */
+      declare _isCanceled?: boolean;
+
+      override showValidationError(message: string) {
+        this.showModalError(message);
+        return this.clearModalError;
+      }
+
+      async onSubmit(): Promise<false> {
+        try {
+          const reason = await this.readCancelReason();
+          if (!this._isCanceled) await this.props.beforeSubmit?.();
+          this._isCanceled = true;
+          await this.runDataAction('updateCancelReason', reason);
+          this.getApp()?.mediaStatsManagerLogCtrlEvent?.({ event: 'cancelVisit', reason });
+          await this.resolve('onSubmit', CLOSE_RESULT.confirmed);
+        } catch {
+          // Each step has shown its own failure, and Submit can be pressed again.
+        }
+        return false;
+      }
+
+      override getButtons(): readonly ModalButtonEntry[] {
+        return [
+          {
+            caption: this.langTerm('submit'),
+            testID: 'visitCancelReasonModalSubmit',
+            actionable: true,
+            onPress: this.onSubmit,
+          },
+        ];
+      }
+
+      override getContent() {
+        return this.renderCancelReasonForm();
+      }
+    },
+  { parent: AlertModal, mixins: [CancelReasonForm] },
+);

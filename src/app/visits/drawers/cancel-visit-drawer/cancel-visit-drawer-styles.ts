@@ -1,0 +1,10 @@
+import { rarezeStyleFactory } from '@/framework';
+import { drawerContentStyles } from '../drawer-content-styles';
+
+export const cancelVisitDrawerStyles = rarezeStyleFactory(
+  (theme) => ({
+    visitTypeName: { ...theme.FONT_LIGHT, fontSize: theme.FONT_SIZE_TINY },
+    form: { alignSelf: 'stretch' },
+  }),
+  [drawerContentStyles],
+);
