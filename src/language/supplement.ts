@@ -11,15 +11,23 @@ export const supplement = {
     are_you_currently_in_the_state_you_gave: 'Are you currently in the state that you gave for this visit?',
     as_soon_as_possible: 'As soon as possible',
     cancel_reason_not_saved: 'We could not save the reason for canceling this visit.',
+    choose_template: 'Choose a template',
+    clear_text: 'Clear',
     confirm_insurance_information: 'Please confirm that your insurance information is correct.',
+    decrease: 'Decrease',
+    enlarge_picture: 'Enlarge picture',
     error: 'Error',
     error_while_trying_to_save_insurance_information:
       'We could not save your insurance information. Please try again.',
+    increase: 'Increase',
     join_later: 'Join Later',
     language_not_saved: 'We could not save your language to your account. This device uses it all the same.',
     last_changes_not_saved:
       'We could not save what you changed last. Please sign in again and check that nothing is missing.',
     menu: 'Menu',
+    next_day: 'Next day',
+    next_month: 'Next month',
+    next_year: 'Next year',
     no_insurance_on_file: 'No insurance',
     open_app_settings:
       'To change what this application may use, open its settings on your device, or those of this page in your browser.',
@@ -27,6 +35,9 @@ export const supplement = {
     patient_name_s_visit_is_starting: "{patientName}'s visit is starting",
     patient_not_changed: 'We could not change the patient. Please try again.',
     phone_number_incomplete: 'Please enter all ten digits of the phone number, area code first.',
+    previous_day: 'Previous day',
+    previous_month: 'Previous month',
+    previous_year: 'Previous year',
     reason_for_visit: 'Reason for visit',
     remote_console: 'Remote console',
     remote_console_question:
@@ -35,6 +46,7 @@ export const supplement = {
     service_does_not_answer: 'The service does not answer. We keep trying…',
     service_not_reached: "We can't reach the service. Please check your connection and try again.",
     session_has_ended: 'Your session has ended. Please sign in again.',
+    stars_out_of: '{stars} out of {most} stars',
     unlock_account: 'Unlock Account',
     unlock_code: 'Enter Code',
     unlock_code_description: 'Please enter the authentication code.',
@@ -48,6 +60,9 @@ export const supplement = {
     visit_confirmation_terms:
       'By submitting, I confirm that these details are correct and agree to be seen by video.',
     who_is_this_visit_for: 'Who is this visit for?',
+    zip_code_required: 'ZIP Code required',
+    zip_code_suggestion: 'ZIP CODE: {zipCode}',
+    zoom: 'Zoom',
   },
   es_MX: {
     '@zo/alert': 'Aviso',
@@ -59,16 +74,24 @@ export const supplement = {
       '¿Se encuentra actualmente en el estado que indicó para esta visita?',
     as_soon_as_possible: 'Lo antes posible',
     cancel_reason_not_saved: 'No pudimos guardar el motivo de la cancelación de esta visita.',
+    choose_template: 'Elegir una plantilla',
+    clear_text: 'Borrar',
     confirm_insurance_information: 'Confirme que la información de su seguro sea correcta.',
+    decrease: 'Disminuir',
+    enlarge_picture: 'Ampliar la imagen',
     error: 'Error',
     error_while_trying_to_save_insurance_information:
       'No pudimos guardar la información de su seguro. Inténtelo de nuevo.',
+    increase: 'Aumentar',
     join_later: 'Unirse más tarde',
     language_not_saved:
       'No pudimos guardar el idioma en su cuenta. Este dispositivo lo usará de todos modos.',
     last_changes_not_saved:
       'No pudimos guardar sus últimos cambios. Inicie sesión de nuevo y revise que no falte nada.',
     menu: 'Menú',
+    next_day: 'Día siguiente',
+    next_month: 'Mes siguiente',
+    next_year: 'Año siguiente',
     no_insurance_on_file: 'Sin seguro',
     open_app_settings:
       'Para cambiar lo que esta aplicación puede usar, abra sus ajustes en su dispositivo o los de esta página en su navegador.',
@@ -76,6 +99,9 @@ export const supplement = {
     patient_name_s_visit_is_starting: 'La visita de {patientName} está comenzando',
     patient_not_changed: 'No pudimos cambiar al paciente. Inténtelo de nuevo.',
     phone_number_incomplete: 'Ingrese los diez dígitos del teléfono, comenzando por la lada.',
+    previous_day: 'Día anterior',
+    previous_month: 'Mes anterior',
+    previous_year: 'Año anterior',
     reason_for_visit: 'Motivo de la visita',
     remote_console: 'Consola remota',
     remote_console_question:
@@ -84,6 +110,7 @@ export const supplement = {
     service_does_not_answer: 'El servicio no responde. Seguimos intentándolo…',
     service_not_reached: 'No podemos comunicarnos con el servicio. Revise su conexión e inténtelo de nuevo.',
     session_has_ended: 'Su sesión terminó. Inicie sesión de nuevo.',
+    stars_out_of: '{stars} de {most} estrellas',
     unlock_account: 'Desbloquear cuenta',
     unlock_code: 'Ingrese el código',
     unlock_code_description: 'Ingrese el código de autenticación.',
@@ -97,5 +124,8 @@ export const supplement = {
     visit_confirmation_terms:
       'Al enviar, confirmo que estos datos son correctos y acepto que me atiendan por video.',
     who_is_this_visit_for: '¿Para quién es esta visita?',
+    zip_code_required: 'Se requiere el código postal',
+    zip_code_suggestion: 'CÓDIGO POSTAL: {zipCode}',
+    zoom: 'Acercamiento',
   },
 } satisfies Record<Locale, Readonly<Record<string, string>>>;

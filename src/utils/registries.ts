@@ -80,6 +80,9 @@ const parsed = new Map<string, SpecItem[]>();
 const ITEM = /([\w-]+)\s*(?:\(((?:\\.|[^\\])*?)\)(?=\s*(?:$|,\s*[\w-]+\s*(?:[(,]|$))))?\s*(?:,|$)/gs;
 const ARGUMENT = /(\w+)\s*:((?:\\.|[^\\])*?)(?:,\s*(?=\w+\s*:)|$)/gs;
 
+/** A text as an argument of a spec: none of its signs can end the argument or begin another validator. */
+export const escapeSpecText = (text: string): string => text.replace(/[\\:,()]/g, '\\$&');
+
 function parseSpec(spec: string): SpecItem[] {
   return [...spec.matchAll(ITEM)].map(([, name = '', list = '']) => ({
     name,

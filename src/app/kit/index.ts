@@ -43,13 +43,38 @@ export { CLOSE_RESULT, Modal, type ModalProps } from './dialogs/modal/modal';
 export { OptionsModal, type OptionsModalProps } from './dialogs/options-modal/options-modal';
 export { Drawer, type DrawerProps } from './drawer/drawer';
 export { DropZone, type DropZoneProps } from './drop-zone/drop-zone';
+export {
+  type DynamicFieldDefinition,
+  DynamicFieldList,
+  type DynamicFieldListProps,
+  type DynamicFieldProps,
+  type FieldPropsBuilder,
+} from './dynamic-field-list/dynamic-field-list';
 export { ExpandableRow, type ExpandableRowProps } from './expandable-row/expandable-row';
+export {
+  AddressField,
+  type AddressFieldProps,
+  type AddressValue,
+} from './fields/address-field/address-field';
+export {
+  AutoCompleteField,
+  type AutoCompleteFieldProps,
+} from './fields/auto-complete-field/auto-complete-field';
+export {
+  type AnswerTemplate,
+  ChartField,
+  type ChartFieldEvent,
+  type ChartFieldProps,
+} from './fields/chart-field/chart-field';
 export { CheckBoxField, type CheckBoxFieldProps } from './fields/check-box-field/check-box-field';
+export { DateField, type DateFieldProps } from './fields/date-field/date-field';
 export { EmailField } from './fields/email-field/email-field';
 export { Field } from './fields/field/field';
 export { FieldOptions, type FieldOptionsProps } from './fields/field/field-options';
 export type { FieldProps } from './fields/field/field-props';
 export { FieldValidation, type FieldValidationProps } from './fields/field/field-validation';
+export { GenderField } from './fields/gender-field/gender-field';
+export { GroupRadioButtonField } from './fields/group-radio-button-field/group-radio-button-field';
 export { MoneyField, type MoneyFieldProps } from './fields/money-field/money-field';
 export { NumberField, type NumberFieldProps } from './fields/number-field/number-field';
 export {
@@ -59,12 +84,20 @@ export {
 } from './fields/password-field/password-field';
 export { PasswordValidationReport } from './fields/password-field/password-validation-report';
 export { PhoneField } from './fields/phone-field/phone-field';
+export { RadioButtonField } from './fields/radio-button-field/radio-button-field';
+export { RatingField } from './fields/rating-field/rating-field';
+export { SelectBoxField, type SelectBoxFieldProps } from './fields/select-box-field/select-box-field';
+export { SelectCheckBoxField } from './fields/select-check-box-field/select-check-box-field';
+export { SelectLanguageField } from './fields/select-language-field/select-language-field';
+export { SelectLocationField } from './fields/select-location-field/select-location-field';
 export { SwitchField, type SwitchFieldProps } from './fields/switch-field/switch-field';
 export { FloatingCaption } from './fields/text-field/floating-caption';
 export type { Matrix } from './fields/text-field/matrix';
 export { TextField } from './fields/text-field/text-field';
 export type { TextFieldProps } from './fields/text-field/text-field-props';
 export { YesNoField, type YesNoFieldProps } from './fields/yes-no-field/yes-no-field';
+export { FilterBar, type FilterBarProps, type FilterReport, type Filters } from './filter-bar/filter-bar';
+export { filterBarStyles } from './filter-bar/filter-bar-styles';
 export { Form, type FormProps } from './form/form';
 export { ApplicationBase, type NavigationArguments } from './frame/application-base';
 export { registerModals } from './frame/modal-registry';

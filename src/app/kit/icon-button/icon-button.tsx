@@ -30,6 +30,8 @@ export interface IconButtonProps {
   /** Makes the box round the icon a circle. */
   radius?: number;
   caption?: string;
+  /** Its name for screen readers, where it has neither caption nor tooltip. */
+  accessibilityLabel?: string;
   captionColor?: string;
   captionStyle?: StyleValue;
   containerStyle?: StyleValue;
@@ -100,7 +102,7 @@ export const IconButton = componentFactory(
         return (
           <TouchableHighlight
             accessibilityRole="button"
-            accessibilityLabel={props.caption ?? props.tooltip}
+            accessibilityLabel={props.accessibilityLabel ?? props.caption ?? props.tooltip}
             className={this.getRootClassName()}
             activeOpacity={props.activeOpacity ?? this.styleProp('DEFAULT_ACTIVE_OPACITY')}
             underlayColor="transparent"

@@ -65,14 +65,13 @@ export const CheckBoxField = componentFactory(
 
       _renderPressable(children: ReactNode, style: StyleValue): ReactNode {
         const disabled = this.isFlagDisabled();
-        const label = this.getCaption({ asElement: false });
         return (
           <TouchableOpacity
             ref={this.setFieldReference as (element: HTMLElement | null) => void}
             accessibilityRole="checkbox"
             aria-checked={this.isChecked()}
             aria-disabled={disabled}
-            aria-label={typeof label === 'string' ? label : undefined}
+            aria-label={this.getLabel()}
             activeOpacity={disabled ? 1 : this.styleProp('DEFAULT_ACTIVE_OPACITY')}
             hitSlop={this.buildHitSlop(this.styleProp('DEFAULT_HIT_SLOP', 0) / 4)}
             onPress={this.onPress}
@@ -146,7 +145,7 @@ export const CheckBoxField = componentFactory(
             >
               {this.getCaption({
                 caption: children ?? props.caption,
-                defaultValue: '<no caption>',
+                defaultValue: props.accessibilityLabel ? undefined : '<no caption>',
                 style: this.style(styleNames('checkCaption'), props.captionStyle),
               })}
             </ContainerView>

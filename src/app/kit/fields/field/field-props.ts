@@ -26,6 +26,8 @@ export interface ValueOptions {
 
 export interface FieldProps {
   caption?: Caption;
+  /** Its name for screen readers, where the caption stands outside the field. */
+  accessibilityLabel?: string;
   /** The path of the value in the form's data; by default it follows from the caption. */
   field?: string;
   value?: unknown;

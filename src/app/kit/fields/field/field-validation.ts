@@ -1,7 +1,6 @@
 import { mixinFactory } from '@/framework';
 import {
   createResolvable,
-  noe,
   type Resolvable,
   type ValidationContext,
   ValidationFailure,
@@ -12,8 +11,8 @@ import {
 type RunValidator = ReturnType<typeof validatorFunction>;
 
 export interface FieldValidationProps {
-  /** "required,email", or a function that answers what is wrong. */
-  validate?: ValidatorSpec | null;
+  /** "required,email", or a function that answers what is wrong. A field of several parts also takes one for each. */
+  validate?: ValidatorSpec | Readonly<Record<string, ValidatorSpec | undefined>> | null;
   /** Runs the validator itself, or something in its place. */
   onValidate?(validator: RunValidator, value: unknown, context: ValidationContext): unknown;
   skipValidationIfDisabled?: boolean;
@@ -79,7 +78,8 @@ export const FieldValidation = mixinFactory(
       async validate(value: unknown, options: object = {}, silent = false): Promise<unknown> {
         const { validate, hidden, disabled, skipValidationIfDisabled, validateSilently, onValidate } =
           this.props;
-        if (noe(validate) || !validate || hidden || (disabled && skipValidationIfDisabled)) return undefined;
+        if (!validate || typeof validate === 'object' || hidden || (disabled && skipValidationIfDisabled))
+          return undefined;
         const validator = validatorFunction(validate);
         const context = this._getValidationContext(options);
         try {

@@ -130,6 +130,12 @@ export const Field = componentFactory(
         });
       }
 
+      /** What a screen reader calls the field. */
+      getLabel(): string | undefined {
+        const caption = this.getCaption({ asElement: false });
+        return typeof caption === 'string' && caption ? caption : this.props.accessibilityLabel;
+      }
+
       /** The given properties without their event handlers. */
       propsWithoutEvents<P extends object>(props: P = this.props as unknown as P) {
         return this.filterProps(/^on[A-Z]/, props);

@@ -24,6 +24,8 @@ export interface TextFieldProps extends InputProps {
   icon?: ReactNode;
   iconStyle?: StyleValue;
   iconContainerStyle?: StyleValue;
+  /** What a screen reader calls the icon. */
+  iconLabel?: string;
   iconTestID?: string;
   iconEventID?: string;
   iconDisabled?: boolean;

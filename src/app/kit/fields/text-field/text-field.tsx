@@ -368,6 +368,7 @@ export const TextField = componentFactory(
             activeOpacity={iconDisabled || showsError ? 1 : this.styleProp('DEFAULT_ACTIVE_OPACITY')}
             onPress={iconClearState ? this.onClearIconPress : this.onIconPress}
             tabIndex={-1}
+            aria-label={iconClearState ? this.langTerm('clear_text') : props.iconLabel}
             testID={props.iconTestID}
           >
             {typeof icon === 'string' ? (
@@ -400,7 +401,7 @@ export const TextField = componentFactory(
           <TextInput
             ref={this.setFieldReference as (input: HTMLElement | null) => void}
             testID={props.testID ?? getComponentTestID('input', props)}
-            aria-label={label}
+            aria-label={this.getLabel()}
             {...{ 'aria-invalid': flags.error, 'aria-describedby': flags.error && this.getErrorID() }}
             autoComplete={props.autoFill === false ? 'off' : (props.autoComplete ?? toAutofillHint(name))}
             autoCapitalize={props.autoCapitalize}

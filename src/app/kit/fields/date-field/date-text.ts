@@ -1,0 +1,45 @@
+import moment, { type Moment } from 'moment';
+import type { getDateParserFromFormat } from '@/store';
+
+export type DateParser = NonNullable<ReturnType<typeof getDateParserFromFormat>>;
+
+/** The date that a value stands for. A text has to follow the format exactly, or be an ISO date. */
+export function readDate(value: unknown, format: string): Moment | undefined {
+  let date: Moment | undefined;
+  if (typeof value === 'string')
+    date = moment(value, /^\d{4}-\d\d-\d\d/.test(value) ? [format, moment.ISO_8601] : format, true);
+  else if (moment.isMoment(value) || value instanceof Date || typeof value === 'number') date = moment(value);
+  return date?.isValid() ? date : undefined;
+}
+
+/** Without the signs that no date in the format has. */
+export const keepDateSigns = (text: string, format: string): string =>
+  [...text]
+    .filter((sign) => /[\s\d/\\:.apm]/i.test(sign) || (/\W/.test(sign) && format.includes(sign)))
+    .join('');
+
+/** Shapes a date while it is typed: each part stays in its range, and gets its separator when it is complete. */
+export function maskDate(text: string, previous: string, parse: DateParser): string {
+  const parsed = parse(text);
+  if (!parsed) return text;
+  const { format } = parsed;
+  const typedParts = format.order.filter((part) => parsed[`${part}_parsed`] !== undefined);
+  // Backspace over a separator or "pm" has to take more away, or the mask would put it back.
+  const isUndoing = previous.startsWith(text) && /^\D+$/.test(previous.slice(text.length));
+  return typedParts
+    .map((part) => {
+      const typed = parsed[`${part}_parsed`]!;
+      const clamped = parsed[part]!;
+      const length = format[`${part}_maxLength`] ?? format[`${part}_length`]!;
+      const hasSeparator = Boolean(parsed[`${part}_sep`]);
+      const isSettled =
+        part === 'meridiem' || (typed.length < length ? hasSeparator : clamped.length === length);
+      const piece = (isSettled ? clamped : typed).slice(0, length);
+      if (isUndoing && !hasSeparator && part === typedParts.at(-1)) {
+        if (part === 'meridiem') return '';
+        if (format[`${part}_sep`]) return piece.slice(0, -1);
+      }
+      return hasSeparator || piece.length === length ? piece + (format[`${part}_sep`] ?? '') : piece;
+    })
+    .join('');
+}
