@@ -1,6 +1,6 @@
-import { FILL, rarezeStyleFactory } from '../framework';
+import { FILL, rarezeStyleFactory } from '@/framework';
 
-export const appStyles = rarezeStyleFactory({}, 'shell/application-styles', (theme) => ({
+export const appStyles = rarezeStyleFactory((theme) => ({
   whiteBackground: { backgroundColor: theme.WHITE_COLOR },
   rarezeComponent: {
     position: 'relative',
