@@ -101,7 +101,7 @@ async function liveAndLeave(): Promise<number> {
   const used = async () => {
     await new Promise((resolve) => setTimeout(resolve, 50));
     (globalThis as { gc?(): void }).gc?.();
-    return (performance as unknown as { memory: { usedJSHeapSize: number } }).memory.usedJSHeapSize;
+    return (performance as Performance & { memory: { usedJSHeapSize: number } }).memory.usedJSHeapSize;
   };
   const live = (count: number) => {
     for (let first = 0; first < count; first += COUNT) {

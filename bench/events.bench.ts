@@ -87,10 +87,10 @@ export async function run() {
   };
   const app = { store: ours.store, isSideBarOpen: () => false, triggerAnalyticsEvent: () => undefined };
   new PracticeChannel(
-    channel as unknown as Channel,
+    channel as Channel,
     'north_notification_channel',
     {} as ChannelClient,
-    app as unknown as ChannelApplication,
+    app as ChannelApplication & typeof app,
   );
 
   // The floor: the same records, written straight into the same store.

@@ -55,7 +55,7 @@ export async function run() {
     name: 'visits',
     initialState: adapter.getInitialState(),
     reducers: {
-      upsert: (state, action: PayloadAction<Visit[]>) => adapter.upsertMany(state as never, action.payload),
+      upsert: (state, action: PayloadAction<Visit[]>) => adapter.upsertMany(state, action.payload),
     },
   });
   const theirs = configureStore({

@@ -385,7 +385,15 @@ describe('bad input', () => {
       for (const value of [...junk, ...junk.map(all), [all(-1)], [all('x')]]) {
         for (const id of [171, 177]) {
           const user = world.users.get(id)!;
-          const call = { world, user, token: 'x', cookies, data: all(value), request } as unknown as Call;
+          const call = {
+            world,
+            user,
+            token: 'x',
+            cookies,
+            params: {},
+            data: all(value),
+            request: request as object,
+          } as Call;
           call.params = all(typeof value === 'string' ? value : '1001') as Call['params'];
           try {
             await ('open' in handler ? handler.open(call) : handler(call));

@@ -50,6 +50,6 @@ export class World {
   own<T extends Stored>(name: string): Table<T> {
     const table = this.#own.get(name) ?? new Table<Stored>();
     this.#own.set(name, table);
-    return table as unknown as Table<T>;
+    return table as Table<T>;
   }
 }

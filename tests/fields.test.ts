@@ -92,7 +92,7 @@ test('the browser fills in what it knows, and finds everything by its name', asy
   };
   await form.getByLabel('Mobile phone').fill('');
   const fields = Object.entries(known).map(([name, value]) => ({ name, value }));
-  await session.send('Autofill.trigger', { fieldId: node.backendNodeId, address: { fields } } as never);
+  await session.send('Autofill.trigger', { fieldId: node.backendNodeId, address: { fields } });
   await expect.poll(() => form.getByLabel('Mobile phone').inputValue()).toBe('555-987-6543');
   expect(await form.getByLabel('Last name').inputValue()).toBe('Hart');
   expect(await form.getByLabel('Email Address').inputValue()).toBe('amelia@example.test');

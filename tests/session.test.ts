@@ -56,7 +56,7 @@ test('no password, token or card gets into a log, a report, a usage event or the
     const { app } = globalThis;
     const userID = app.store.selectors.getMasterUserID(app.store.getState())!;
     const card = { userID, number, cvc: '987', expiryYear: '2031', expiryMonth: '04', processor: 'local' };
-    await app.rarezeAPI('saveUserCreditCard', { data: card as never }).catch(() => undefined);
+    await app.rarezeAPI('saveUserCreditCard', { data: card }).catch(() => undefined);
     app.airbrakeNotify({ error: new Error('A fault'), params: { data: app.store.recordedActions } });
     await app.keepAliveHeartbeat(true);
     await app.API.analyticsAPI.flushEventQueue();

@@ -181,7 +181,7 @@ test('follows each link that arrives once: into a page, into the web UI, and bac
   await isReady();
   const follow = (link: string) =>
     page.evaluate((url) => {
-      const { platformForTests } = globalThis as unknown as {
+      const { platformForTests } = globalThis as typeof globalThis & {
         platformForTests: { openLink(url: string): void };
       };
       platformForTests.openLink(url);

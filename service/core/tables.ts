@@ -19,7 +19,7 @@ export class Table<T extends Stored> {
   add(record: New<T>): T {
     const id = record.id ?? this.#lastID + 1;
     this.#lastID = Math.max(this.#lastID, id);
-    const stored = { ...record, id } as unknown as T;
+    const stored = { ...record, id } as T;
     this.#records.set(id, stored);
     return stored;
   }

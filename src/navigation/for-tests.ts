@@ -30,7 +30,7 @@ export function declarePages(flow: string, pages: Readonly<Record<string, RouteD
   for (const [page, declaration] of Object.entries(pages)) {
     const Page = class extends Component {};
     Object.assign(Page, { componentName: page, displayName: page, navigation: { [flow]: declaration } });
-    registerPage(Page as unknown as ComponentClass);
+    registerPage(Page as ComponentClass);
   }
 }
 
@@ -74,7 +74,7 @@ export function openScreen({ slideTime = 5 } = {}) {
       }, slideTime);
     },
   };
-  const service = new AppNavigationService(app as unknown as NavigationApplication, store);
+  const service = new AppNavigationService(app as typeof app & NavigationApplication, store);
   return {
     app,
     store,

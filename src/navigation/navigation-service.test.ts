@@ -141,7 +141,7 @@ describe('the way back', () => {
       flow: 'letters',
       page: 'A',
       props: { visit: 7 },
-      toast: { message: 'Saved' } as never,
+      toast: { type: 'success', message: 'Saved' },
     });
     await service.navigateTo('letters/C');
     expect(screen.stack()).toEqual(['Home', 'A', 'C']);
@@ -262,7 +262,11 @@ describe('quick navigations', () => {
 
   it('the slower one does not take the page away that was chosen later', async () => {
     answers = { 'A.shouldMount': () => sleep(30) };
-    const slow = service.navigateTo({ flow: 'letters', page: 'A', toast: { message: 'Saved' } as never });
+    const slow = service.navigateTo({
+      flow: 'letters',
+      page: 'A',
+      toast: { type: 'success', message: 'Saved' },
+    });
     await service.navigateTo('letters/B');
     expect(await slow).toBeUndefined();
     expect([screen.page(), screen.stack(), screen.toasts]).toEqual(['B', ['Home', 'B'], ['Saved']]);
@@ -278,7 +282,7 @@ describe('staying', () => {
       flow: 'letters',
       page: 'A',
       props: { patient: 2 },
-      toast: { message: 'Saved' } as never,
+      toast: { type: 'success', message: 'Saved' },
     });
     await sleep(5);
     expect(log.filter((line) => line.includes('willUnmount'))).toEqual([]);

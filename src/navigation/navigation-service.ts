@@ -63,6 +63,10 @@ export class NavigationService extends RouteCaptions implements NavigationServic
   #journeys = 0;
   #lastArrival = 0;
 
+  protected asServices(): NavigationServices {
+    return this;
+  }
+
   // ---------------------------------------------------------------- what is shown
 
   getCurrentRoute(): RouteInfo | null {

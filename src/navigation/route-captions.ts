@@ -28,7 +28,7 @@ const termOf = (route: RouteInfo | null | undefined) => {
 };
 
 /** What the chrome around a page shows about it and its flow. */
-export class RouteCaptions extends RouteService {
+export abstract class RouteCaptions extends RouteService {
   getPageCaption(request: Request): string | undefined {
     const route = this.getRouteInfo(request);
     if (!route) return undefined;

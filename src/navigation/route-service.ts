@@ -34,7 +34,7 @@ export type AlwaysMount = boolean | RegExp | Readonly<Record<string, boolean | u
 type Request = RouteRequest | null | undefined;
 
 /** Finds routes, asks their hooks, and follows flows. */
-export class RouteService extends RouteEvents {
+export abstract class RouteService extends RouteEvents {
   static getRoutes = getRoutes;
   static modifyRoutes = modifyRoutes;
   static mergeRouteData = mergeRouteData;
@@ -139,7 +139,7 @@ export class RouteService extends RouteEvents {
       isMobileBrowser: app?.isMobileBrowser ?? false,
       navigation: true,
       navigationAborted: false,
-      navigationService: this as unknown as NavigationServices,
+      navigationService: this.asServices(),
       route: this.currentRoute,
       store,
       state: store.getState(),
@@ -158,8 +158,11 @@ export class RouteService extends RouteEvents {
     };
   }
 
+  /** The whole service, of which this class is the lowest part: hooks may ask it anything. */
+  protected abstract asServices(): NavigationServices;
+
   callHook<T>(hook: RouteHook<T>, options?: HookOptions): T {
-    return hook.call(this as unknown as NavigationServices, this.getHookArguments(options));
+    return hook.call(this.asServices(), this.getHookArguments(options));
   }
 
   shouldAlwaysMount(override: AlwaysMount): void {

@@ -27,7 +27,7 @@ export function registerPage<C extends ComponentClass>(Page: C): C {
       return replacement;
     },
     createPage: (props: PageProps, route: RouteInfo) =>
-      createElement<PageProps>(route.getPageComponent() as never, { key: String(props.pageID), ...props }),
+      createElement<PageProps>(route.getPageComponent(), { key: String(props.pageID), ...props }),
   };
   for (const [flow, declaration] of Object.entries(declarations ?? {})) {
     table[flow] ??= {};

@@ -70,7 +70,7 @@ export function createChannelClient(options: ChannelClientOptions): ChannelClien
       endpoint: toWireAddress(endpoint),
       headers: Object.fromEntries(Object.entries(headers).filter(([, value]) => value != null)),
     },
-  }) as unknown as ChannelClient;
+  }) as ChannelClient;
 }
 
 /** Where the client writes what it does; without a function it keeps quiet. */

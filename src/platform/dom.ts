@@ -33,6 +33,12 @@ export function isElemOrDescendant(parent: unknown, node: unknown): boolean {
   return inner !== null && (findDOMNode(parent)?.contains(inner) ?? false);
 }
 
+/** Whether the element, or the one that a component drew, is out of sight or on its way out. */
+export function isHidden(component: unknown): boolean {
+  const node = findDOMNode(component);
+  return node?.closest('[inert]') != null || node?.checkVisibility?.({ visibilityProperty: true }) === false;
+}
+
 /** The browser's event behind a component's; an empty record when there is none. */
 export function getNativeEvent<T = Record<string, unknown>>(event: unknown): T {
   return ((event as MaybeEvent)?.nativeEvent ?? event ?? {}) as T;

@@ -41,7 +41,7 @@ const STATES: Record<PermissionState, PermissionStatus | undefined> = {
 /** The answer that the person gave before, if any. */
 async function recall(name: string): Promise<PermissionStatus | undefined> {
   try {
-    return STATES[(await getWindow()!.navigator.permissions.query({ name: name as never })).state];
+    return STATES[(await getWindow()!.navigator.permissions.query({ name } as PermissionDescriptor)).state];
   } catch {
     return undefined;
   }

@@ -47,7 +47,7 @@ const untouched = (): TestDevice => ({
 export const testDevice: TestDevice = untouched();
 
 export function resetTestDevice(): void {
-  for (const key of Object.keys(testDevice)) delete (testDevice as unknown as Record<string, unknown>)[key];
+  for (const key of Object.keys(testDevice)) Reflect.deleteProperty(testDevice, key);
   Object.assign(testDevice, untouched());
 }
 

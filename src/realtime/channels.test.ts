@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import type { ChannelClient } from '@/platform';
+import { standIn } from '@/utils/for-tests';
 import {
   buildNotificationChannelConnectors,
   buildPracticeChannelConnector,
@@ -192,7 +193,7 @@ function createClient() {
     },
     unsubscribe: (name: string) => channels.delete(name),
   };
-  return { channels, client: client as unknown as ChannelClient };
+  return { channels, client: standIn<ChannelClient>(client) };
 }
 
 test('a channel is held once, and one whose worker fails is not held at all', () => {

@@ -1,6 +1,7 @@
 import { vi } from 'vitest';
 import type { Channel, ChannelClient } from '@/platform';
 import { DataStore, type StorePayload } from '@/store';
+import { standIn } from '@/utils/for-tests';
 import type { ChannelApplication } from './application';
 
 type Handler = (data: unknown) => void;
@@ -28,7 +29,7 @@ export class TestChannel {
   }
 }
 
-export const asChannel = (channel: TestChannel) => channel as unknown as Channel;
+export const asChannel = (channel: TestChannel) => standIn<Channel>(channel);
 export const noClient = {} as ChannelClient;
 
 /** What the service answers, by route. */

@@ -3,6 +3,7 @@ import type { API, SystemAlert } from '@/api';
 import type {
   Closer,
   Emitter,
+  Handler,
   KeyboardPosition,
   Theme,
   ThemeOverrides,
@@ -40,14 +41,14 @@ export interface ApplicationProps {
   hideTestMode?: boolean;
   store?: Store;
   locale?: string;
-  onStart?(app: ApplicationCore): unknown;
+  onStart?: Handler<[app: ApplicationCore]>;
   /** Awaited before the first page shows. */
-  onReady?(app: ApplicationCore): unknown;
-  onError?(error: unknown): unknown;
-  onShutdown?(app: ApplicationCore): unknown;
+  onReady?: Handler<[app: ApplicationCore]>;
+  onError?: Handler<[error: unknown]>;
+  onShutdown?: Handler<[app: ApplicationCore]>;
   /** False keeps the branding as it is. */
-  onPracticeChange?(change: { newPracticeID?: number; oldPracticeID?: number | null }): unknown;
-  onGetSessionProp?(name: string, fallback?: unknown): unknown;
+  onPracticeChange?: Handler<{ newPracticeID?: number; oldPracticeID?: number | null }>;
+  onGetSessionProp?: Handler<[name: string, fallback?: unknown]>;
   onGetSideMenuItems?(...args: unknown[]): unknown;
 }
 

@@ -15,7 +15,7 @@ interface ConcernContext<Own> {
  * A mixin of the application core for one concern: it brings the operations of the given interface, and sees
  * those of all others on `this`.
  */
-export const concernFactory = mixinFactory as unknown as <Own extends object>(
+export const concernFactory = mixinFactory as <Own extends object>(
   name: string,
   definer: (context: ConcernContext<Own>) => new (props: ApplicationProps) => Own,
 ) => Mixin<Own>;

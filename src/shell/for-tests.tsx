@@ -23,7 +23,10 @@ export async function mountCore(answers: Answers = {}) {
   await vi.waitFor(() => {
     if (!(app as { navigator?: unknown } | undefined)?.navigator) throw new Error('The core is not ready');
   });
-  const call = vi.fn(async (name: string, props?: unknown) => answers[name]?.(props as never));
+  const call = vi.fn(
+    async (name: string, props?: unknown) =>
+      answers[name] && Reflect.apply(answers[name], undefined, [props]),
+  );
   const navigateTo = vi.fn(async (_route?: unknown) => undefined);
   Object.assign(app, { rarezeAPI: call, navigateTo });
   const stubbed = new Set<keyof Application>();

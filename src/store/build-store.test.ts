@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import { standIn } from '@/utils/for-tests';
+import type { StoreAction } from '.';
 import { buildStore } from './build-store';
 import { _actionNameAlias, createReducer } from './template';
 
@@ -48,7 +50,7 @@ test('reset, set and update change a value, a reduced leaf and an inner node', (
   store.dispatch(actions.updateDeep({ note: 'one' }));
   store.dispatch(actions.updateDeep({ extra: { a: 1 } }));
   expect(data().deep).toEqual({ note: 'one', extra: { a: 1 } });
-  store.dispatch(actions.setDeep({ note: 'two' } as never));
+  store.dispatch(actions.setDeep(standIn({ note: 'two' })));
   expect(data().deep).toEqual({ note: 'two', extra: {} });
 
   store.dispatch(actions.resetData());
@@ -61,7 +63,7 @@ test('multiDispatch resets, then sets, then updates, in the order of the templat
   const dispatch = store.dispatch;
   store.dispatch = ((action: { type: string; args: unknown[] }) => {
     seen.push([action.type, ...action.args]);
-    return dispatch(action as never);
+    return dispatch(standIn<StoreAction>(action));
   }) as typeof dispatch;
 
   const reached = store.multiDispatch({

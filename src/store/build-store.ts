@@ -51,10 +51,7 @@ export function buildStore<T extends object>(template: T, enhancer?: StoreEnhanc
       changeAt(state, node.path, (value) => change(node, op, value, action.args ?? [])),
     );
   };
-  const container = createContainer(reduce as never, enhancer) as unknown as ReduxStore<
-    StateOf<T>,
-    StoreAction
-  >;
+  const container = createContainer(reduce, enhancer) as ReduxStore<StateOf<T>, StoreAction>;
 
   return Object.assign(container, {
     template,

@@ -104,7 +104,7 @@ export class DataStore {
   getState = (): StoreState => this.store.getState();
 
   resolve: Resolve = (path: string, fallback?: unknown, state: StoreState = this.getState()) =>
-    get(state, path, fallback) as never;
+    get(state, path, fallback);
 
   dispatch = (action: StoreAction): Promise<void> => {
     this.store.dispatch(action);
@@ -161,7 +161,7 @@ export class DataStore {
       selectors: this.selectors,
       finalizeDispatch: this.finalizeDispatch,
     };
-    return operation.call(this, { ...context, ...extra } as never);
+    return operation.call(this, Object.assign(context, extra));
   }
 
   /** Everything back to its initial value, and an empty record of actions. */

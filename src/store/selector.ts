@@ -24,7 +24,7 @@ const create = createSelectorCreator({
   memoize: lruMemoize,
   argsMemoize: lruMemoize,
   devModeChecks: { inputStabilityCheck: 'never', identityFunctionCheck: 'never' },
-}) as unknown as <S>(inputs: Input[], combiner: unknown) => S;
+}) as <S>(inputs: Input[], combiner: unknown) => S;
 
 /**
  * A selector that computes again only when one of its inputs gives something else. An input is a selector

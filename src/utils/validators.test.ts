@@ -98,6 +98,6 @@ it('formats', () => {
     ['money', 1250.5, undefined, '$1,250.50'],
   ];
   for (const [name, value, options, text] of cases)
-    expect(formatterFunction(name)(value, 'format', options as never)).toBe(text);
+    expect(formatterFunction(name)(value, 'format', options && { ...options })).toBe(text);
   expect(formatterFunction('money')('$1,250.50', 'unformat')).toBe(1250.5);
 });

@@ -170,10 +170,10 @@ test.each([
 });
 
 test('a form with members inside members', async () => {
-  const fetch = vi.fn(async () => Response.json({ success: true }));
+  const fetch = vi.fn(async (..._: unknown[]) => Response.json({ success: true }));
   platformForTests.setFetch(fetch);
   await engine.write({ data: { a: { b: ['x', null] } }, type: 'multipart/form-data' });
-  const [, { body }] = fetch.mock.calls[0] as unknown as [string, { body: FormData }];
+  const [, { body }] = fetch.mock.calls[0] as [string, { body: FormData }];
   expect([...body.entries()]).toEqual([['a[b][0]', 'x']]);
 });
 

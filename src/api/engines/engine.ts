@@ -197,5 +197,5 @@ export function withRoutes<E extends APIEngine, Routes extends Record<string, Ro
       },
     });
   }
-  return WithRoutes as unknown as EngineClass<E & RouteOperations<Routes>>;
+  return WithRoutes as EngineClass<E & RouteOperations<Routes>>;
 }

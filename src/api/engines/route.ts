@@ -100,7 +100,7 @@ export const routesOf =
   <E extends APIEngine>() =>
   <P, M = Record<string, unknown>, S = NonNullable<M>, A = undefined>(
     definition: RouteDefinition<E, P, M, S, A>,
-  ): Route<P, Result<S, A>> => ({ definition: definition as unknown as AnyDefinition });
+  ): Route<P, Result<S, A>> => ({ definition: definition as AnyDefinition });
 
 /** The mutator of a route whose body is the result as it stands. */
 export const answers =

@@ -265,7 +265,7 @@ const withoutProviders = (users: OlderUser[]): User[] =>
     .filter((user) => !isProviderUser(user))
     .map(({ dependents, practices, address, ...user }) => {
       const members = Object.entries({ ...user, address_id: address?.id ?? user.address_id });
-      return Object.fromEntries(members.filter(([, value]) => value != null)) as unknown as User;
+      return { ...Object.fromEntries(members.filter(([, value]) => value != null)), id: user.id } as User;
     });
 
 export interface TranslatedPrescriptions {
@@ -331,11 +331,15 @@ type MemberTranslator = (name: string, value: unknown) => Record<string, unknown
 /** "userID" becomes "user_id". Members whose names begin with "_" are dropped. */
 export function defaultKeyNameTranslator<T extends object | null | undefined>(
   record: T,
+  translateMember?: MemberTranslator,
+): T extends object ? Record<string, unknown> : T;
+export function defaultKeyNameTranslator(
+  record: object | null | undefined,
   translateMember: MemberTranslator = (name, value) => ({ [toSnakeCase(name)]: value }),
-): T extends object ? Record<string, unknown> : T {
-  if (record == null) return record as never;
+): Record<string, unknown> | null | undefined {
+  if (record == null) return record;
   const members = Object.entries(record).filter(([name]) => !name.startsWith('_'));
-  return Object.assign({}, ...members.map(([name, value]) => translateMember(name, value))) as never;
+  return Object.assign({}, ...members.map(([name, value]) => translateMember(name, value)));
 }
 
 const toSnakeCase = (name: string) =>

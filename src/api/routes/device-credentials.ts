@@ -50,7 +50,7 @@ export const mobileAuthVerify = mainRoute({
 
 export const webAuthnRegisterInit = mainRoute({
   request: () => ({ method: 'POST', url: path`/auth_credentials/webauthn_register_init`, API_VERSION: 3 }),
-  mutator: answers<{ options?: { user?: { id?: string } } & Record<string, unknown> }>(),
+  mutator: answers<{ options?: PublicKeyCredentialCreationOptionsJSON }>(),
 });
 
 export const webAuthnRegisterVerify = mainRoute({

@@ -10,7 +10,7 @@ interface Sent {
 
 /** A client whose service answers what a test says. */
 export const fake = {
-  client: undefined as unknown as RarezeAPIEngine,
+  client: {} as RarezeAPIEngine,
   sent: [] as Sent[],
   /** By a part of the request, such as "PUT /api/v3/visit_types"; the last one that fits. */
   answers: [] as [request: string, body: unknown, status?: number][],

@@ -1,5 +1,6 @@
 import moment from 'moment';
 import { expect, test } from 'vitest';
+import { standIn } from '@/utils/for-tests';
 import type { RarezeAPIEngine } from '..';
 import { fake } from './fake-service';
 
@@ -246,7 +247,7 @@ const missing: [title: string, call: (api: RarezeAPIEngine) => Promise<unknown>,
   [
     'an agreement without its text',
     (api) =>
-      api.createUserTermsAgreements({ userID: 7, agreements: [{ practiceID: 1, name: 'a' }] as never }),
+      api.createUserTermsAgreements({ userID: 7, agreements: standIn([{ practiceID: 1, name: 'a' }]) }),
     'terms',
   ],
   [

@@ -100,6 +100,7 @@ export { FilterBar, type FilterBarProps, type FilterReport, type Filters } from 
 export { filterBarStyles } from './filter-bar/filter-bar-styles';
 export { Form, type FormProps } from './form/form';
 export { ApplicationBase, type NavigationArguments } from './frame/application-base';
+export { findMainAction } from './frame/focus-order';
 export { registerModals } from './frame/modal-registry';
 export { ModalStackHandler } from './frame/modal-stack-handler';
 export { TooltipStackHandler } from './frame/tooltip-stack-handler';

@@ -70,7 +70,7 @@ it.each([
   });
   await open({ email: 'a@x.test', ...passwords });
   await act(() => page.register());
-  const [{ user }] = service.createUser.mock.calls[0] as unknown as [{ user: object }];
+  const [{ user }] = service.createUser.mock.calls[0] as [{ user: object }];
   const { timezone: _zone, ...sent } = user as { timezone?: string };
   expect(sent).toEqual({ ...passwords, ...expected, rareze_tos: 'true', practice_tos: 'true', tags: null });
   expect(loginResponseHandler).toHaveBeenCalledOnce();

@@ -1,7 +1,7 @@
 import { getStatus, isNetworkFailure } from '@/api';
 import { buildPlainTOSAgreements } from '@/app/kit';
 import { type FormReference, mixinFactory, type ResolveContext, type Values } from '@/framework';
-import type { ApplicationCore, ApplicationState } from '@/shell';
+import type { LoginResponse } from '@/shell';
 import {
   getCurrentTimezone,
   getPracticeSignInTOS,
@@ -33,10 +33,10 @@ export interface AccountFormsState extends AreaMode {
   password: string;
 }
 
-/** The application core with its state, which signing in reads and changes. */
-interface Core extends ApplicationCore {
-  getState<K extends keyof ApplicationState>(key: K): ApplicationState[K] | undefined;
-  setState(changes: Partial<ApplicationState>): void;
+/** What the page around the forms adds, where it can. */
+interface Host {
+  pushNewRouteToHistory?(mode: AreaMode): void;
+  validateEmailDomain?(email: string | undefined): void;
 }
 
 interface Registration {
@@ -67,7 +67,7 @@ export function withoutPasswords<T extends object>(form: T) {
 export const AccountForms = mixinFactory(
   'AccountForms',
   ({ Parent }) =>
-    class AccountForms extends Parent<{}, AccountFormsState> {
+    class AccountForms extends Parent<{}, AccountFormsState, Host> {
       override resolveState(context: ResolveContext): Values {
         const { resolve, selectors, state } = context;
         return {
@@ -84,7 +84,7 @@ export const AccountForms = mixinFactory(
       }
 
       getCore() {
-        return this.getApp() as unknown as Core;
+        return this.getApp()!;
       }
 
       /** What an earlier attempt has said is over with the next one. */
@@ -105,8 +105,7 @@ export const AccountForms = mixinFactory(
         const { areaMode, areaSubMode } = mode;
         this.setState({ areaMode, areaSubMode, errorMessage: null, password: '' });
         void this.onValidateRegistrationFormSilently();
-        const page = this as unknown as { pushNewRouteToHistory?(mode: AreaMode): void };
-        page.pushNewRouteToHistory?.({ areaMode, areaSubMode });
+        this.host.pushNewRouteToHistory?.({ areaMode, areaSubMode });
         this.triggerAnalyticsPage({ areaMode, areaSubMode });
       }
 
@@ -165,7 +164,7 @@ export const AccountForms = mixinFactory(
       async registerAction({ user }: { user: object }): Promise<void> {
         try {
           const answer = await this.rarezeAPI('createUser', { user, clearToken: true });
-          await this.getCore().loginResponseHandler(answer as never);
+          await this.getCore().loginResponseHandler(answer as LoginResponse);
           await this.navigateNext();
         } catch (error) {
           this.showToastError(error);
@@ -223,7 +222,7 @@ export const AccountForms = mixinFactory(
         await this.getFormData();
         const { currentPractice, currentUserAuthData } = this.state;
         const store = this.getStore()!;
-        const content = buildPlainTOSAgreements(getPracticeSignInTOS(store as never, currentPractice));
+        const content = buildPlainTOSAgreements(getPracticeSignInTOS(store, currentPractice));
         const consent = { content, practice_id: currentPractice?.id };
         const { secure_authentication_token: sessionToken, ...credentials } = currentUserAuthData ?? {};
         return this.runTransitionAction('login', { ...credentials, sessionToken, consent });
@@ -267,7 +266,7 @@ export const AccountForms = mixinFactory(
           return;
         }
         this.setState({ errorMessage: null });
-        (this as unknown as { validateEmailDomain?(email?: string): void }).validateEmailDomain?.(email);
+        this.host.validateEmailDomain?.(email);
       }
     },
 );

@@ -1,5 +1,6 @@
 import { isNetworkFailure } from '@/api';
 import { mixinFactory } from '@/framework';
+import type { FlowName } from '@/navigation';
 import { showSystemAlert, WebAuthnHelper } from '@/platform';
 import { get } from '@/utils';
 import { biometricKeysExist, createSignature, getBiometricSensor } from './biometric-keys';
@@ -30,7 +31,7 @@ export interface BiometricSignInState {
 /** The page that carries these operations. */
 interface SignInPage {
   login(parameters: { sessionToken?: string }): Promise<unknown>;
-  isCurrentFlow(flow: string): boolean;
+  isCurrentFlow(flow: FlowName): boolean;
 }
 
 /** The device's words come after the kind of the error. */
@@ -40,9 +41,9 @@ const tells = (error: string, words: string) => error.indexOf(words) > 0;
 export const BiometricSignIn = mixinFactory(
   'BiometricSignIn',
   ({ Parent }) =>
-    class BiometricSignIn extends Parent<BiometricSignInProps, BiometricSignInState> {
+    class BiometricSignIn extends Parent<BiometricSignInProps, BiometricSignInState, SignInPage> {
       _isSignInFlow() {
-        return (this as unknown as SignInPage).isCurrentFlow('auth');
+        return this.host.isCurrentFlow('auth');
       }
 
       // ---------------------------------------------------------------- getting ready
@@ -125,14 +126,16 @@ export const BiometricSignIn = mixinFactory(
           return;
         }
         const sessionToken = await this.signBiometricRequestMobile();
-        if (sessionToken) await (this as unknown as SignInPage).login({ sessionToken });
+        if (sessionToken) await this.host.login({ sessionToken });
       }
 
       async authWithBiometricSensorWebAction(): Promise<void> {
         const { options } = await loadAuthParams();
-        const credential = await WebAuthnHelper.get({ publicKey: options as never });
+        const credential = await WebAuthnHelper.get({
+          publicKey: options as PublicKeyCredentialRequestOptionsJSON,
+        });
         const answer = await this.rarezeAPI('webAuthnVerify', { publicKeyCredential: credential });
-        await (this as unknown as SignInPage).login({ sessionToken: answer?.secure_authentication_token });
+        await this.host.login({ sessionToken: answer?.secure_authentication_token });
       }
 
       /** The token for a session; nothing when the person or the service declined. */

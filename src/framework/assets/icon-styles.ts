@@ -17,14 +17,11 @@ export const rarezeIconStyleMap: Partial<Record<IconName, StyleAdjuster>> = {
   'fal-fa-long-arrow-left': enlarge(2),
 };
 
-export function adjustStylePropertyFactory(
-  name: string,
-  transform: (value: never) => unknown,
-): StyleAdjuster {
+export function adjustStylePropertyFactory<T>(name: string, transform: (value: T) => unknown): StyleAdjuster {
   return function (this: unknown, { style }) {
     const value = style?.[name];
     if (value == null) return undefined;
-    const adjusted = transform.call(this, value as never);
+    const adjusted = transform.call(this, value as T);
     return adjusted == null ? undefined : { [name]: adjusted };
   };
 }

@@ -7,7 +7,7 @@ export interface Asset {
 
 export interface AssetFile extends Asset {
   path: string;
-  /** Of the file's content. */
+  /** The digest of the file's content. */
   hash: string;
 }
 

@@ -1,8 +1,10 @@
 // @vitest-environment jsdom
+
 import { act, Component, type ReactElement, type ReactNode } from 'react';
 import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { DataStore } from '@/store';
+import { standIn } from '@/utils/for-tests';
 import { ZOContext } from '../core';
 import { type ComponentBase, componentFactory, type ResolveContext } from '.';
 
@@ -220,7 +222,7 @@ it('shows what is wrong with a form until every field is right', async () => {
   const close = vi.fn();
   app.pushToast!.mockReturnValue(close);
   const fail = async (failure: unknown) => {
-    row.setFormReference({ validate: () => Promise.reject(failure) } as never);
+    row.setFormReference(standIn({ validate: () => Promise.reject(failure) }));
     await expect(row.getFormData()).rejects.toMatchObject({ type: 'Validation' });
     await act(async () => {});
   };

@@ -56,7 +56,7 @@ export class ComponentDocuments<P = {}, S = {}> extends ComponentActions<P, S> {
     return options.awaitingState === false ? load() : this.waitOn(options.awaitingState ?? 'data', load);
   }
 
-  /** Without an awaiting state a failure is followed by one more try, in sight. */
+  /** Runs the work under an awaiting state. Work without one that fails is tried once more, with "data". */
   async _runWaiting<T>(
     { awaitingState = 'data' }: DocumentOptions,
     run: () => T | PromiseLike<T>,

@@ -101,7 +101,7 @@ export class ComponentForms<P = {}, S = {}> extends ComponentDocuments<P, S> {
       (error as { errors?: FieldError | FieldError[] })?.errors ?? error,
     ].flat() as FieldError[];
     const text = errors.map(({ message }) => message).join('. ');
-    // Not the errors themselves: they carry what was typed.
+    // Only the messages are logged: the errors themselves carry what was typed.
     console.log(
       'Error promises: ',
       errors.map(({ message }) => message),

@@ -23,7 +23,7 @@ export interface ResolveContext<P = object> {
   _props: Readonly<P> | undefined;
 }
 
-// Shared, because every component resolves its state on every change of the store.
+// One empty record for all, because every component resolves its state on every change of the store.
 const NOTHING: Bag = {};
 
 /** Components whose drawing is held back while updates are frozen, such as during a page's transition. */
@@ -54,7 +54,7 @@ export class Component<P = {}, S = {}> extends ComponentTools<P, S> {
 
   constructor(props: P) {
     super(props);
-    // At the first one of its class: most of all classes are never used in a run.
+    // Methods are bound with a class's first instance: most classes are never used in a run.
     bindMethods(Object.getPrototypeOf(this), Component.prototype);
     // React calls the outermost `render`; this own member stands before it, and `super.render` stays free.
     Object.defineProperty(this, 'render', { value: () => this._render(), writable: true });

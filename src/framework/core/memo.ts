@@ -9,7 +9,7 @@ interface Held {
 /** Keeps the last result of each computation, while its arguments stay the same. */
 export class Memo {
   private readonly byName = new Map<string, Held>();
-  // Weak, since a function written in place is a new one at each call.
+  // The map is weak, since a function written in place is a new one at each call.
   private readonly byFunction = new WeakMap<object, Held>();
 
   get<A extends readonly unknown[], T>(id: string | object, compute: (...args: A) => T, args: A): T {

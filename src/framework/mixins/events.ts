@@ -55,7 +55,7 @@ export const Events = mixinFactory(
           try {
             (callback as (...args: unknown[]) => unknown).apply(this, args);
           } catch (error) {
-            // The others must hear of it all the same.
+            // A failing listener must not keep the event from the other listeners.
             console.error(`A listener of "${eventName}" failed:`, error);
             this.airbrakeError(`A listener of "${eventName}" failed`, error);
           }

@@ -55,15 +55,14 @@ export const Focusable = mixinFactory(
 
       defaultOnFocusHandler(event?: unknown, fromRequest?: boolean, args?: unknown[]): false | undefined {
         if (this.callProvidedCallback('onFocus', args ?? [event, this]) === false) return false;
-        this.setCurrentlyFocussedComponent(this as unknown as Component, fromRequest);
+        this.setCurrentlyFocussedComponent(this, fromRequest);
         this.setComponentFlagsFromObject({ focussed: true });
         return undefined;
       }
 
       defaultOnBlurHandler(event?: unknown, args?: unknown[], milliseconds?: number): false | undefined {
         if (this.callProvidedCallback('onBlur', args ?? [event, this]) === false) return false;
-        if ((this.getCurrentlyFocussedComponent() as unknown) === this)
-          this.setCurrentlyFocussedComponent(null);
+        if (this.getCurrentlyFocussedComponent() === this) this.setCurrentlyFocussedComponent(null);
         const clear = () => {
           this._zoBlurDelay = null;
           this.setComponentFlagsFromObject({ focussed: false });
@@ -83,17 +82,16 @@ export const Focusable = mixinFactory(
 
       _onElementFocus(event: ElementFocus) {
         if (event.target !== event.currentTarget || this.isFlagFocussed()) return;
-        const isAsked = (this.getCurrentlyFocussedComponent() as unknown) === this;
+        const isAsked = this.getCurrentlyFocussedComponent() === this;
         // A press with a finger or a mouse needs no mark, but Tab goes on from there.
         if (isAsked || (event.target as Element).matches(':focus-visible')) this.defaultOnFocusHandler(event);
-        else this.setCurrentlyFocussedComponent(this as unknown as Component);
+        else this.setCurrentlyFocussedComponent(this);
       }
 
       _onElementBlur(event: ElementFocus) {
         if (event.target !== event.currentTarget) return;
         if (this.isFlagFocussed()) this.defaultOnBlurHandler(event);
-        else if ((this.getCurrentlyFocussedComponent() as unknown) === this)
-          this.setCurrentlyFocussedComponent(null);
+        else if (this.getCurrentlyFocussedComponent() === this) this.setCurrentlyFocussedComponent(null);
       }
 
       focus(reverse = false): false | undefined {
@@ -102,8 +100,8 @@ export const Focusable = mixinFactory(
         if (this.callProvidedCallback('onRequestFocus', [target, this, reverse]) === false) return false;
         this._zoBlurDelay?.cancel();
         this._zoBlurDelay = null;
-        this.setCurrentlyFocussedComponent(this as unknown as Component, true);
-        // It may stand below the edge of the screen, or the on-screen keyboard may lie over it.
+        this.setCurrentlyFocussedComponent(this, true);
+        // The component may stand below the edge of the screen, or the on-screen keyboard may lie over it.
         this.getHostNode()?.scrollIntoView?.({ block: 'nearest', behavior: 'smooth' });
         // The element's own focus event reaches `defaultOnFocusHandler`.
         if (target?.focus) target.focus({ preventScroll: true });
@@ -112,8 +110,7 @@ export const Focusable = mixinFactory(
       }
 
       blur(): false | undefined {
-        if (!this.isFlagFocussed() && (this.getCurrentlyFocussedComponent() as unknown) !== this)
-          return undefined;
+        if (!this.isFlagFocussed() && this.getCurrentlyFocussedComponent() !== this) return undefined;
         const target = this.getFocusableReference({ reverse: false, blur: true, focus: false });
         if (this.callProvidedCallback('onRequestBlur', [target, this]) === false) return false;
         if (target?.blur) target.blur();

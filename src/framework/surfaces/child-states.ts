@@ -7,7 +7,7 @@ export type ChildElement = ReactElement<Record<string, unknown>>;
 export interface ChildState {
   /** The child's key. */
   readonly id: string;
-  /** As it was last given; a child that leaves is drawn until it is gone. */
+  /** The child's element as it was last given; a child that leaves is drawn until it is gone. */
   element?: ChildElement;
   state: 'entering' | 'entered' | 'leaving';
   /** From 0 to 1 while it enters, and back while it leaves. */

@@ -2,6 +2,7 @@ import type { ReactElement, ReactNode } from 'react';
 import { stopEventPropagation } from '@/platform';
 import { lastOf } from '@/utils';
 import { componentFactory, type Values } from '../base';
+import type { Handler } from '../core';
 import type { StyleInput } from '../theme';
 import { TouchableOpacity } from '../views';
 import type { ChildState } from './child-states';
@@ -13,7 +14,7 @@ import { type TransitionChildProps, TransitionGroup } from './transition-group';
 /** What the stack reads of a modal; any element that has it can be pushed. */
 export interface ManagedModalProps {
   id?: string;
-  onClose?(event: never): unknown;
+  onClose?: Handler<[event: never]>;
   autoClose?: boolean;
   layoutMode?: string;
   /** The style of the room that the modal is placed in. */

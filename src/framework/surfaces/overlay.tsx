@@ -2,7 +2,7 @@ import type { ReactElement, ReactNode } from 'react';
 import { findDOMNode, keyboard, listenToPage } from '@/platform';
 import { areObjectsEqualShallow, nextTick } from '@/utils';
 import { componentFactory, type ResolveContext, type Values } from '../base';
-import { Component } from '../core';
+import { Component, type Handler } from '../core';
 import type { StyleInput } from '../theme';
 import { type StyleValue, View } from '../views';
 import type { ChildState } from './child-states';
@@ -29,20 +29,20 @@ export interface SurfaceProps {
   /** Surfaces of one group take each other's place. */
   popupGroup?: string;
   /** Asked when another surface is added or all are to close; true closes this one. */
-  onShouldClose?(request: CloseRequest): unknown;
+  onShouldClose?: Handler<[request: CloseRequest]>;
   /** Told where an anchored surface was put, and whenever that changes. */
-  onPositionUpdated?(args: { position: Placement }): unknown;
+  onPositionUpdated?: Handler<{ position: Placement }>;
   calculateStyle?(args: {
     anchor: unknown;
     anchorLayout: DOMRect | undefined;
     targetLayout: DOMRect | undefined;
     position: Placement | undefined;
   }): StyleInput;
-  onEntering?(child: ChildState): unknown;
-  onMounted?(child: ChildState): unknown;
-  onEntered?(child: ChildState): unknown;
-  onLeaving?(child: ChildState): unknown;
-  onLeft?(child: ChildState): unknown;
+  onEntering?: Handler<[child: ChildState]>;
+  onMounted?: Handler<[child: ChildState]>;
+  onEntered?: Handler<[child: ChildState]>;
+  onLeaving?: Handler<[child: ChildState]>;
+  onLeft?: Handler<[child: ChildState]>;
 }
 
 export type Surface = ReactElement<SurfaceProps>;
@@ -124,7 +124,7 @@ export const Overlay = componentFactory(
         this.setState({ children: this.requestChildrenClose(null, () => false, 'close') });
       }
 
-      /** Those of the list that stay. */
+      /** Asks the surfaces to close, and answers those that stay. */
       requestChildrenClose(
         children: readonly Surface[] | null,
         keep: (child: Surface) => boolean,
@@ -209,7 +209,7 @@ export const Overlay = componentFactory(
         const anchored = this.state.children.filter(({ props }) => props.anchor);
         const before = this.state.placements;
         if (anchored.length === 0 && Object.keys(before).length === 0) return;
-        // One that fades away does so where it was.
+        // A surface that is leaving keeps its last placement.
         const placements = Object.fromEntries(
           Object.entries(before).filter(([id]) => this._records.get(id)?.state === 'leaving'),
         );

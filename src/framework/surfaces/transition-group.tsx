@@ -87,7 +87,7 @@ export const TransitionGroup = componentFactory(
         super.componentUnmounting();
       }
 
-      /** Only once they are in the page: drawing a large child must not eat up its animation. */
+      /** Transitions start once the children are in the page: drawing a large child must not eat up its animation. */
       _startTransitions() {
         for (const child of this.state.childMap.values()) {
           if (child.state === 'entered' || child.state === child.startedState) continue;
@@ -127,7 +127,7 @@ export const TransitionGroup = componentFactory(
         }).start(({ finished }) => {
           if (!finished) return;
           child.animationStartTime = undefined;
-          // It may have turned back in this moment: then its way begins with the next drawing.
+          // The child may have just changed direction: its new transition then begins with the next drawing.
           if (child.state === state) this._onTransitionEnd(child);
         });
       }

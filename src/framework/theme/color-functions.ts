@@ -24,7 +24,7 @@ export const colorFunctions = {
   /** White where it reads well on the colour, else a near black. */
   contrastColor: (color?: ColorInput): string => `${contrast(read(color))}`,
 
-  /** The other one of the two. */
+  /** The opposite of `contrastColor`: a near black where that is white, else white. */
   inverseContrastColor: (color?: ColorInput): string => `${contrast(contrast(read(color)))}`,
 
   /** The colour for a text on that background; levels run from a hint (1) to a plain text (6). */

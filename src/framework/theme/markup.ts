@@ -74,7 +74,7 @@ export function convertHTML<Result>(
 
 export class MarkupNode {
   children: MarkupNode[] = [];
-  /** Of a text. */
+  /** The content of a text node. */
   _value = '';
 
   constructor(

@@ -38,7 +38,7 @@ export function getScreenInfo(): ScreenInfo {
     physicalHeight: height * scale,
     pixelRatio: 1 / scale,
   };
-  // For a look from the console.
+  // Developers read this global in the console.
   Object.assign(globalThis, { _rarezeScreenDimensions: info });
   return info;
 }

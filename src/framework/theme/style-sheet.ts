@@ -58,7 +58,7 @@ export function createStyleSheet<
 ): StyleSheet<ExtendedStyles<Merge, Own>> {
   const merged = [mergeStyles ?? []].flat() as StyleSheet[];
   const resolved = [resolveStyles ?? []].flat() as StyleSheet[];
-  const build = builder as unknown as (theme: ThemeProps, ...styles: object[]) => StyleRecord;
+  const build = (...args: [ThemeProps, ...object[]]): StyleRecord => Reflect.apply(builder, undefined, args);
 
   const sheet: StyleSheet = (theme) =>
     theme.resolveStyleSheet(sheet, () => {
@@ -127,7 +127,7 @@ export class StyleSheetBuilder<Styles extends object = object> {
     return this.styleWithHelper(null, entries);
   }
 
-  /** The same, with a say for the helper on each style that is found by its name. */
+  /** As `style`, but the helper may change each style that is found by its name. */
   styleWithHelper(helper: StyleHelper | null | undefined, entries: readonly StyleInput[]): Style {
     return mix(this.#collect(entries, helper));
   }
@@ -138,7 +138,7 @@ export class StyleSheetBuilder<Styles extends object = object> {
   styleProp<Value = unknown>(name: string): Value | undefined;
   styleProp(name: string, fallback?: unknown): unknown {
     const constant = Object.hasOwn(this.#styles, name) ? this.#styles[name as keyof Styles] : undefined;
-    const theme = this.#theme.getThemeProperties() as unknown as Record<string, unknown>;
+    const theme = this.#theme.getThemeProperties() as Record<string, unknown>;
     return constant ?? theme[name] ?? fallback;
   }
 

@@ -31,7 +31,7 @@ export type ThemeProps = BaseTable &
     DEFAULT_BUTTON_ICON_SIZE: number;
     REM: number;
     NO_SELECT: object;
-    /** Of the whole application. */
+    /** The background of the whole application. */
     backgroundColor: string;
   };
 
@@ -89,7 +89,7 @@ export class ThemeProperties {
       ...buildBaseTable(overrides, platform, this.#theme.getScreenInfo()),
       ...colors,
     };
-    // For a look from the console.
+    // Developers read this global in the console.
     Object.assign(globalThis, { _baseTheme: base });
     const table = {
       backgroundColor: base.MAIN_CONTRAST_COLOR,

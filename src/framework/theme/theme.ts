@@ -53,7 +53,7 @@ export class Theme {
 
   /** Builds the values again from a branding record; every style sheet follows at its next use. */
   rebuildTheme(branding: Record<string, unknown>): ThemeProps {
-    const current = this.#properties as unknown as Record<string, unknown>;
+    const current = this.#properties as Record<string, unknown>;
     const given = this.#given as Record<string, unknown>;
     // The record usually holds all present values too. Those that were worked out and not given must be
     // worked out again, or the old colours would stay.

@@ -11,6 +11,8 @@ export interface HostProps {
   children?: ReactNode;
   ref?: Ref<HTMLElement>;
   tabIndex?: number;
+  /** Nothing in it takes a press or the focus, and screen readers pass over it. */
+  inert?: boolean;
   onMouseEnter?(event: PointerEvent): void;
   onMouseLeave?(event: PointerEvent): void;
   onWheel?(event: WheelEvent): void;

@@ -16,7 +16,7 @@ type Styles = 'style' | 'contentContainerStyle' | 'children' | 'ref' | 'tabIndex
 type PropsOf<C> = C extends ComponentType<infer P> ? P : never;
 
 /** A native view that also takes class names, data attributes and pointer events. */
-function host<P extends object>(name: string, Native: ComponentType<never>): ComponentType<P> {
+function host<P extends object>(name: string, Native: object): ComponentType<P> {
   const Host = (props: P) =>
     createElement(Native as ComponentType<object>, toNativeProps(props as HostProps));
   Host.displayName = name;
@@ -32,19 +32,19 @@ export type ScrollViewProps = Hosted<typeof NativeScrollView> & { contentContain
 export type TextInputProps = Hosted<typeof NativeTextInput>;
 export type ImageProps = Hosted<typeof NativeImage>;
 
-export const View = host<ViewProps>('View', NativeView as never);
-export const Text = host<TextProps>('Text', NativeText as never);
-export const TouchableOpacity = host<TouchableProps>('TouchableOpacity', NativeTouchableOpacity as never);
+export const View = host<ViewProps>('View', NativeView);
+export const Text = host<TextProps>('Text', NativeText);
+export const TouchableOpacity = host<TouchableProps>('TouchableOpacity', NativeTouchableOpacity);
 export const TouchableHighlight = host<Hosted<typeof NativeTouchableHighlight>>(
   'TouchableHighlight',
-  NativeTouchableHighlight as never,
+  NativeTouchableHighlight,
 );
-export const ScrollView = host<ScrollViewProps>('ScrollView', NativeScrollView as never);
-export const TextInput = host<TextInputProps>('TextInput', NativeTextInput as never);
-export const Image = host<ImageProps>('Image', NativeImage as never);
+export const ScrollView = host<ScrollViewProps>('ScrollView', NativeScrollView);
+export const TextInput = host<TextInputProps>('TextInput', NativeTextInput);
+export const Image = host<ImageProps>('Image', NativeImage);
 export const ActivityIndicator = host<Hosted<typeof NativeActivityIndicator>>(
   'ActivityIndicator',
-  NativeActivityIndicator as never,
+  NativeActivityIndicator,
 );
 
 // An animation that is stopped halfway asks for the global object by the name that it has in Node.
@@ -54,7 +54,7 @@ Object.assign(globalThis, { global: globalThis });
 type AnimatedStyle = { [name: string]: unknown } | StyleValue | readonly AnimatedStyle[];
 type AnimatedHost<P> = ComponentType<Omit<P, 'style'> & { style?: AnimatedStyle }>;
 const animated = <P extends object>(View: ComponentType<P>) =>
-  NativeAnimated.createAnimatedComponent(View as never) as unknown as AnimatedHost<P>;
+  NativeAnimated.createAnimatedComponent(View) as AnimatedHost<P>;
 
 export const Animated = {
   ...NativeAnimated,

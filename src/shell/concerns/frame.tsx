@@ -27,7 +27,6 @@ export const Frame = concernFactory<object>(
   ({ Parent }) =>
     class Frame extends Parent {
       override componentDidUpdate() {
-        super.componentDidUpdate?.({} as never, {} as never);
         setPageTitle(this.navigationService.getHeadTitle());
       }
 

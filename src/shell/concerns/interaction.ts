@@ -1,3 +1,4 @@
+import { findMainAction } from '@/app/kit';
 import { findComponents } from '@/framework';
 import { listenToPage, preventEventDefault, stopEventImmediatePropagation } from '@/platform';
 import { now } from '@/utils';
@@ -5,11 +6,6 @@ import { concernFactory } from '../concern';
 
 /** Whatever shows that somebody is there. */
 const SIGNS_OF_LIFE = 'pointerdown touchmove keydown focusin wheel';
-
-interface Actionable {
-  props: { actionable?: unknown };
-  onAction?(press: { event: unknown; ref: unknown }): unknown;
-}
 
 /** Notices that a person is at the device, and answers the Enter key where nothing has the focus. */
 export const Interaction = concernFactory<object>(
@@ -36,8 +32,7 @@ export const Interaction = concernFactory<object>(
       /** False: the key has done its work. */
       onKeyboardNavigation({ event, keyCode }: { event: unknown; keyCode?: string }): false | undefined {
         if (keyCode !== 'Enter') return undefined;
-        const isActionable = (component: object) => (component as Actionable).props.actionable;
-        const [first] = findComponents(isActionable) as unknown as Actionable[];
+        const first = findMainAction(findComponents());
         if (!first?.onAction) return undefined;
         preventEventDefault(event);
         stopEventImmediatePropagation(event);

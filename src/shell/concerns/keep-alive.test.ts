@@ -99,7 +99,7 @@ describe('at a desk', () => {
     await pass(2);
     const [modal] = core.app.getModals();
     expect(modal).toBeDefined();
-    await (modal!.props as unknown as { onKeepAlive(): Promise<void> }).onKeepAlive();
+    await (modal!.props as { onKeepAlive(): Promise<void> }).onKeepAlive();
     expect(core.count('keepAlive')).toBe(1);
     await pass(800);
     expect(core.app.logout).not.toHaveBeenCalled();

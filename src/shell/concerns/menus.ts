@@ -62,7 +62,7 @@ export const SideMenus = concernFactory<Menus>(
         const isVisible = visible ?? !wasVisible;
         const stickyKey = `${name}Sticky` as const;
         if (this.getState(stickyKey) && sticky === undefined) return;
-        if (sticky) this.setState({ [stickyKey]: isVisible } as never);
+        if (sticky) this.setState({ [stickyKey]: isVisible });
         if (isVisible && !wasVisible) keyboard.dismiss();
         const { selectors, getState } = this.store;
         this.triggerAnalyticsEvent({

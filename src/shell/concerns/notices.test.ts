@@ -131,7 +131,7 @@ describe('links', () => {
   ])('leave their token out of the record that goes out with usage events: %s', (intentURI, kept) => {
     core.app.setStatePassive({ intentURI });
     core.app.updateAppConfig();
-    const { app } = core.app.getConfig() as unknown as { app: { intentURI: string } };
+    const app = Reflect.get(core.app.getConfig(), 'app') as { intentURI: string };
     expect(app.intentURI).toContain(kept);
     expect(app.intentURI).not.toContain('secret');
   });

@@ -94,7 +94,7 @@ test("a family's practices are asked for once, and those left out again", async 
     },
   });
   const user = { ...PATIENT, practice_ids: [7], primary_practice_id: 7 };
-  await core.app.loginResponseHandler({ current_user: user, data: { users: [user, ...family] as never } });
+  await core.app.loginResponseHandler({ current_user: user, data: { users: [user, ...family] } });
   const asked = core.call.mock.calls
     .filter(([name]) => name === 'getPracticesBulk')
     .map(([, props]) => props);
@@ -208,7 +208,7 @@ describe('what was typed a moment ago', () => {
     await core.app.logout();
     expect(session().masterUserID).toBeNull();
     const [modal] = core.app.getModals();
-    const { message, onClose } = modal!.props as unknown as { message: string; onClose(): unknown };
+    const { message, onClose } = modal!.props as { message: string; onClose(): unknown };
     expect(message).toContain('could not save');
     // False would keep it open.
     expect(await onClose()).not.toBe(false);

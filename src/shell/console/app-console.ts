@@ -15,7 +15,7 @@ function takeOver(): Writers {
   platformWriters = Object.fromEntries(own) as Writers;
   writers = platformWriters;
   for (const name of Object.keys(platformWriters)) {
-    (console as unknown as Record<string, Write>)[name] = (...args) => {
+    (console as Console & Record<string, Write>)[name] = (...args) => {
       writers[name]?.apply(console, args);
       if (name === 'error') errorListener?.(...args);
     };

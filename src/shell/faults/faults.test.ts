@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { APIError } from '@/api';
+import { standIn } from '@/utils/for-tests';
 import { cleanForReport, prepareErrorInformation } from '.';
 
 const SECRET = 's3cr3t';
@@ -30,12 +31,15 @@ test('keeps what explains the fault, and ends at what is no data', () => {
 });
 
 test('a failed call tells neither its request nor its answer', () => {
-  const details = { response: { body: SECRET }, route: { address: SECRET }, engine: { token: SECRET } };
-  const error = new APIError('Not found', {
-    ...details,
-    errors: ['Not found'],
-    error_codes: ['missing'],
-  } as never);
+  const details = { response: { body: SECRET }, route: { address: SECRET }, engine: { serviceName: SECRET } };
+  const error = new APIError(
+    'Not found',
+    standIn({
+      ...details,
+      errors: ['Not found'],
+      error_codes: ['missing'],
+    }),
+  );
   const report = JSON.stringify(cleanForReport({ error }));
   expect(report).toContain('missing');
   expect(report).not.toContain(SECRET);
@@ -44,9 +48,10 @@ test('a failed call tells neither its request nor its answer', () => {
 test('error information holds the newest actions without secrets', () => {
   const recordedActions = Array.from({ length: 150 }, (_, index) => ({
     type: `action ${index}`,
+    at: index,
     args: [{ password: SECRET }],
   }));
-  const text = prepareErrorInformation(new Error('It failed'), false, null, { recordedActions } as never);
+  const text = prepareErrorInformation(new Error('It failed'), false, null, { recordedActions });
   const information = JSON.parse(atob(String(text)));
   expect(information).toMatchObject({ error: { message: 'It failed' }, route: {} });
   expect(information.data.at(-1)).toMatchObject({ type: 'action 149' });

@@ -20,7 +20,8 @@ test.each<[string, unknown, unknown]>([
   ['a country', dataHelpers.getCountryName('US'), 'United States'],
   ['countries without a name', dataHelpers.countryList.filter(({ country, name }) => country === name), []],
   ['distinct items', filterToUnique([1, 2, 1, 3]), [1, 2, 3]],
-  ['distinct items of a text', filterToUnique('aa' as never), []],
+  // @ts-expect-error: a text in place of a list
+  ['distinct items of a text', filterToUnique('aa'), []],
   ['shared items', arrayUnion([2, 3], [1, 3, 3, '2']), [3, 3, '2']],
   ['nested lists', flattenArray([1, [2, [3, [4]]]]), [1, 2, 3, 4]],
   [

@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { createResolvable, type Resolvable } from '@/utils';
+import type { Visit } from '..';
 import { DataStore } from '../data-store';
 import type { User } from '../records/users';
 import { loadVisitIntoSession, type VisitWorker } from './load-into-session';
@@ -46,7 +47,7 @@ function signIn(user: User) {
   });
 }
 
-const load = (visit: object) => loadVisitIntoSession.call(worker, visit as never);
+const load = (visit: object) => loadVisitIntoSession.call(worker, visit as Visit);
 const session = () => store.getState().data.session;
 const inA = { ...A, health_doc_id: 'a' };
 const inB = { ...B, health_doc_id: 'b' };

@@ -1,8 +1,10 @@
 // @vitest-environment jsdom
+
 import { afterEach, expect, it, vi } from 'vitest';
 import { pass, press, showInApplication } from '@/app/kit/for-tests';
 import type { RouteInfo } from '@/framework';
 import type { FlowStep } from '@/navigation';
+import { standIn } from '@/utils/for-tests';
 import { HeaderBar, type HeaderBarProps } from './header-bar';
 
 let shown: Awaited<ReturnType<typeof showInApplication>>;
@@ -16,13 +18,13 @@ async function start(props: HeaderBarProps, view: 'phone' | 'desktop' = 'phone')
   getFlowSteps.mockReset().mockResolvedValue([]);
   shown = await showInApplication(undefined, { view });
   const navigation = { navigateBack, getFlowSteps, getCurrentFlow: () => 'account' };
-  shown.app.getNavigationService = () => navigation as never;
+  shown.app.getNavigationService = () => standIn(navigation);
   await shown.show(<HeaderBar {...props} />);
 }
 const find = (id: string) => shown.page.querySelector(`[data-testid=${id}]`);
 const getTitle = () => find('headerBarTitle')?.textContent;
 const routeTo = (page: string, caption: string) =>
-  ({ id: page, flow: 'enrollment', page, step: { caption } }) as unknown as RouteInfo;
+  ({ id: page, flow: 'enrollment', page, step: { caption } }) as RouteInfo;
 const step = (caption: string): FlowStep => ({ key: caption, caption, number: 1, complete: false });
 
 it.each<[number, unknown]>([

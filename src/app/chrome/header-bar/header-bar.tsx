@@ -96,8 +96,7 @@ export const HeaderBar = componentFactory(
       // ---------------------------------------------------------------- presses
 
       toggleSideMenu(): unknown {
-        const app = this.getApp() as { toggleSideMenu?(): unknown } | undefined;
-        return app?.toggleSideMenu?.();
+        return this.getApp()?.toggleSideMenu();
       }
 
       onMenuPress(): unknown {

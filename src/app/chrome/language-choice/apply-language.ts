@@ -1,13 +1,6 @@
 import type { ComponentBase } from '@/framework';
 import { areLocaleEquals, type Language, SUPPORTED_LANGUAGES } from '@/language';
 
-/** What the application core does with a language. */
-interface LanguageKeeper {
-  /** Never rejects. */
-  updateLanguage(language: string): Promise<void>;
-  login(parameters: { withCookie: true }, options: object): Promise<unknown>;
-}
-
 /**
  * Switches all screens to the language, keeps it with the account, and reads anew what the service tells in it.
  * Answers false when the account didn't take it: the choice then holds on this device.
@@ -17,7 +10,7 @@ export async function applyLanguage(component: ComponentBase, language: Language
     action: 'languageChanged',
     extraData: [component.getCurrentLocale(), SUPPORTED_LANGUAGES[language]],
   });
-  const app = component.getApp() as unknown as LanguageKeeper | undefined;
+  const app = component.getApp();
   const store = component.getStore();
   if (!app || !store) return true;
   await app.updateLanguage(language);

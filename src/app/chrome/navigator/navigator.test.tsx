@@ -1,12 +1,15 @@
 // @vitest-environment jsdom
+
 import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { API } from '@/api';
 import { ApplicationBase, ContainerView } from '@/app/kit';
 import { componentFactory, type RouteInfo, Text, Theme } from '@/framework';
 import { AppNavigationService, type NavigationApplication } from '@/navigation';
 import { platformForTests } from '@/platform';
 import { DataStore } from '@/store';
 import { sleep } from '@/utils';
+import { standIn } from '@/utils/for-tests';
 import { BasePage } from '../pages/base-page/base-page';
 import { Navigator } from './navigator';
 
@@ -46,7 +49,7 @@ const Application = componentFactory(
     class Application extends Parent<object, { currentRoute?: RouteInfo }> {
       readonly store = new DataStore();
       readonly theme = new Theme({}, { platform: 'android' });
-      readonly service = new AppNavigationService(this as unknown as NavigationApplication, this.store);
+      readonly service = new AppNavigationService(this as this & NavigationApplication, this.store);
       declare navigator?: Navigator;
 
       override getNavigationService() {
@@ -54,7 +57,7 @@ const Application = componentFactory(
       }
 
       override getAPI() {
-        return { rarezeAPI: { getAuthToken: () => '' } } as never;
+        return standIn<API>({ rarezeAPI: { getAuthToken: () => '' } });
       }
 
       toggleSideMenu() {}

@@ -8,6 +8,7 @@ import {
   type Component,
   componentFactory,
   Events,
+  type Handler,
   type KeyboardPosition,
   KeyboardState,
   type NavigatorServices,
@@ -32,8 +33,8 @@ export interface NavigatorProps {
   disableHeader?: boolean;
   /** Of a change of pages, in milliseconds. */
   duration?: number;
-  onScroll?(event: unknown): unknown;
-  onReady?(navigator: unknown): unknown;
+  onScroll?: Handler<[event: unknown]>;
+  onReady?: Handler<[navigator: unknown]>;
   /** The page. */
   children?: ReactNode;
 }
@@ -235,7 +236,7 @@ export const Navigator = componentFactory(
 
       renderScene(element: PageElement, keyboardHeight: number): ReactElement {
         // React lays the class's default properties under these only when it draws the page.
-        const { defaultProps } = element.type as unknown as { defaultProps?: PageProps };
+        const { defaultProps } = element.type as { defaultProps?: PageProps };
         const { pageID, disableSceneScrolling, disableKeyboardMargin } = {
           ...defaultProps,
           ...element.props,

@@ -1,9 +1,11 @@
 // @vitest-environment jsdom
+
 import { act } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { LoadRequest } from '@/app/kit';
 import { pass, press, showInApplication } from '@/app/kit/for-tests';
 import type { Practice, User } from '@/store';
+import { standIn } from '@/utils/for-tests';
 import { PracticeSwitchButton } from './practice-switch-button';
 
 let shown: Awaited<ReturnType<typeof showInApplication>>;
@@ -43,8 +45,8 @@ beforeEach(async () => {
     { view: 'desktop' },
   );
   Object.assign(shown.app, { changePractice, pushToast });
-  shown.app.getAPI = () => ({ rarezeAPI: { getPracticesBulk } }) as never;
-  shown.app.getNavigationService = () => ({ navigateTo, getCurrentFlow: () => 'providerHome' }) as never;
+  shown.app.getAPI = () => standIn({ rarezeAPI: { getPracticesBulk } });
+  shown.app.getNavigationService = () => standIn({ navigateTo, getCurrentFlow: () => 'providerHome' });
 });
 afterEach(async () => {
   await shown.close();

@@ -38,14 +38,6 @@ interface PracticesAnswer {
 }
 
 /** The core's own toasts name handles, which are for developers. */
-interface PracticeChanger {
-  changePractice(
-    practice: Practice,
-    options: { showToast: boolean },
-    callback: (error?: unknown) => void,
-  ): Promise<void>;
-}
-
 const LONGEST_NAME = 40;
 const SHORTEST_SEARCH = 3;
 const SEARCH_DELAY_MS = 1000;
@@ -185,7 +177,7 @@ export const PracticeSwitchButton = componentFactory(
 
       async switchPractice(practice: Practice): Promise<void> {
         const { currentUser } = this.state;
-        const app = this.getApp() as unknown as PracticeChanger | undefined;
+        const app = this.getApp();
         await this.waitOn('transition', () =>
           app?.changePractice(practice, { showToast: false }, (error) => {
             if (!error) {

@@ -1,9 +1,11 @@
 // @vitest-environment jsdom
+
 import { act } from 'react';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { pass, press, showInApplication } from '@/app/kit/for-tests';
 import type { RouteDeclaration, SideMenuArguments } from '@/navigation';
 import type { User } from '@/store';
+import { standIn } from '@/utils/for-tests';
 import { SideMenuContent } from './side-menu-content';
 
 let shown: Awaited<ReturnType<typeof showInApplication>>;
@@ -53,7 +55,7 @@ async function signIn(user: Partial<User>, { flow = 'patientHome', debug = false
     });
   });
   shown.app.getNavigationService = () =>
-    ({ navigateTo, getRoutes: () => ROUTES, getCurrentFlow: () => flow }) as never;
+    standIn({ navigateTo, getRoutes: () => ROUTES, getCurrentFlow: () => flow });
   await shown.show(<SideMenuContent onClose={onClose} />);
 }
 const getItems = () =>

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { AdvancedText, Button, ContainerView, Icon, LayoutContainer, Link } from '@/app/kit';
 import {
   componentFactory,
+  type Handler,
   type ResolveContext,
   type RouteRequest,
   TouchableOpacity,
@@ -36,7 +37,7 @@ export interface SideMenuEntry extends Partial<RouteInfo> {
 
 export interface SideMenuContentProps {
   /** Called before the menu leads anywhere. */
-  onClose?(): unknown;
+  onClose?: Handler;
   onGetSideMenuItems?(entries: readonly SideMenuEntry[]): readonly SideMenuEntry[];
 }
 
@@ -173,7 +174,7 @@ export const SideMenuContent = componentFactory(
           resolve: store.resolve,
           selectors: store.selectors,
           app: this.getApp(),
-        } as unknown as SideMenuArguments;
+        } as SideMenuArguments;
         const entries = Object.values(this.getNavigationService()?.getRoutes() ?? {})
           .flatMap((pages) => Object.values(pages))
           .flatMap((route): SideMenuEntry[] => {

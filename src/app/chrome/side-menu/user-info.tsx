@@ -1,6 +1,6 @@
 import { AdvancedText, ContainerView, Link } from '@/app/kit';
 import { UserAvatar } from '@/app/people';
-import { componentFactory, type StyleInput } from '@/framework';
+import { componentFactory, type Handler, type StyleInput } from '@/framework';
 import { getUserFullName, isPatientUser, type Practice, type User } from '@/store';
 import { sideMenuStyles } from './side-menu-styles';
 
@@ -9,8 +9,8 @@ export interface UserInfoProps {
   practice?: Practice;
   /** The practice lets families share an account. */
   multipleUsers?: boolean;
-  onChangeUser?(): unknown;
-  onUpdateAvatar?(): unknown;
+  onChangeUser?: Handler;
+  onUpdateAvatar?: Handler;
   disabled?: boolean;
   style?: StyleInput;
 }

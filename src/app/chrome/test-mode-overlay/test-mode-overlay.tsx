@@ -1,9 +1,9 @@
 import { AdvancedText, ContainerView } from '@/app/kit';
-import { componentFactory, TouchableOpacity } from '@/framework';
+import { componentFactory, type Handler, TouchableOpacity } from '@/framework';
 import { testModeOverlayStyles } from './test-mode-overlay-styles';
 
 export interface TestModeOverlayProps {
-  onHide?(args: { event: unknown }): unknown;
+  onHide?: Handler<{ event: unknown }>;
 }
 
 /** Frames the whole screen while a test account is signed in; the page below stays usable. */

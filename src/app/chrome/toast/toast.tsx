@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { AdvancedText, Button, type ButtonProps, ContainerView, IconButton } from '@/app/kit';
-import { componentFactory, Paper, type StyleInput, TouchableOpacity, View } from '@/framework';
+import { componentFactory, type Handler, Paper, type StyleInput, TouchableOpacity, View } from '@/framework';
 import { preventEventDefault, stopEventPropagation } from '@/platform';
 import { capitalize } from '@/utils';
 import { toastStyles } from './toast-styles';
@@ -27,7 +27,7 @@ export interface ToastProps {
   avoidSidebar?: boolean;
   /** When the message was told. The same one told again has its full time once more. */
   time?: number;
-  onClose?(): unknown;
+  onClose?: Handler;
 }
 
 const SHOWN_FOR_MS = 5000;

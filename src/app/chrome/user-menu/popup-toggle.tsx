@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { AdvancedText, Icon } from '@/app/kit';
 import {
   type AnchorPosition,
+  type Handler,
   mixinFactory,
   type ResolveContext,
   type StyleInput,
@@ -13,7 +14,7 @@ import { popupToggleStyles } from './popup-toggle-styles';
 
 export interface PopupToggleProps {
   /** Asked before the popup opens or closes; false leaves it as it is. */
-  onPress?(event: unknown): unknown;
+  onPress?: Handler<[event: unknown]>;
 }
 
 /** Below the component, flush on its right. */

@@ -1,8 +1,10 @@
 // @vitest-environment jsdom
+
 import { act } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
 import { pass, press, showInApplication } from '@/app/kit/for-tests';
 import type { User } from '@/store';
+import { standIn } from '@/utils/for-tests';
 import { chromeParts } from '../header-bar/chrome-parts';
 import { PatientAccountTitleButton } from '../patient-account-title-button/patient-account-title-button';
 import { UserProfileButton } from './user-profile-button';
@@ -14,7 +16,7 @@ afterEach(() => shown.close());
 async function start(element: React.ReactElement, users: Partial<User>[], flow = 'account') {
   navigateTo.mockReset();
   shown = await showInApplication(undefined, { view: 'desktop' });
-  shown.app.getNavigationService = () => ({ navigateTo, getCurrentFlow: () => flow }) as never;
+  shown.app.getNavigationService = () => standIn({ navigateTo, getCurrentFlow: () => flow });
   await act(async () => {
     await shown.app.getStore()!.multiDispatchUpdate({
       data: {

@@ -1,6 +1,6 @@
 import { ContainerView, type MenuItem, PopupMenu } from '@/app/kit';
 import { UserAvatar } from '@/app/people';
-import { componentFactory, type ResolveContext, type Values } from '@/framework';
+import { componentFactory, type Handler, type ResolveContext, type Values } from '@/framework';
 import type { TermKey } from '@/language';
 import { getPageAddress, links } from '@/platform';
 import { getUserFullName, isPatientUser, isSchedulerUser, type User } from '@/store';
@@ -12,7 +12,7 @@ import { userProfileButtonStyles } from './user-profile-button-styles';
 
 export interface UserProfileButtonProps {
   showAvatar?: boolean;
-  onHelp?(): unknown;
+  onHelp?: Handler;
 }
 
 /** The name of the signed-in person, with a menu of all that belongs to their account. */

@@ -1,14 +1,14 @@
 import type { ReactNode } from 'react';
-import { Animated, componentFactory, Text, type TextProps } from '@/framework';
+import { Animated, componentFactory, type LayoutContext, Text, type TextProps } from '@/framework';
 import { getComponentTestID, prettify } from '@/utils';
 import { advancedTextStyles } from './advanced-text-styles';
 
-export interface AdvancedTextProps extends Omit<TextProps, 'id' | 'testID'> {
+export interface AdvancedTextProps extends Omit<TextProps, 'id' | 'testID' | 'ref'> {
   textTransform?: 'uppercase' | 'lowercase' | 'capitalize' | (string & {}) | ((text: string) => string);
   enableAnimation?: boolean;
   /** Marks a caption that flows within other text. */
   raw?: boolean;
-  layoutContext?: unknown;
+  layoutContext?: LayoutContext;
 }
 
 /** The text component of every screen. */

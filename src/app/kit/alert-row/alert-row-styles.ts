@@ -14,7 +14,7 @@ export const alertRowStyles = rarezeStyleFactory((theme) => {
     errorContainer: tint(theme.ERROR_COLOR),
     warningContainer: tint(theme.ISSUE_COLOR),
     successContainer: tint(theme.SUCCESS_COLOR),
-    // Of one width, so that the texts of several rows stand in line.
+    // All icons have one width, so that the texts of several rows stand in line.
     icon: {
       width: theme.ICON_SIZE_XSMALL + theme.DEFAULT_PADDING * 0.5,
       paddingRight: theme.DEFAULT_PADDING * 0.5,

@@ -16,7 +16,8 @@ it.each<[string, NotificationNumberBubbleProps]>([
   ['99', { count: 99, maxDigits: 2 }],
   ['99+', { count: 100, maxDigits: 2 }],
   ['9+', { count: 10, maxDigits: 0 }],
-  ['9+', { count: 10, maxDigits: '2' as never }],
+  // @ts-expect-error: a number that came as a text
+  ['9+', { count: 10, maxDigits: '2' }],
 ])('counts "%s" for %o', async (text, props) => {
   shown = await showInApplication(<NotificationNumberBubble {...props} />);
   expect(shown.page.textContent).toBe(text);

@@ -1,6 +1,8 @@
 import type { ReactNode, Ref } from 'react';
 import {
   componentFactory,
+  type Handler,
+  type ResolvableProp,
   type ResolveContext,
   type Style,
   type StyleInput,
@@ -19,13 +21,13 @@ type StylesFor<When extends string> = { [P in Part as `${When}${P}Style`]?: Styl
 export interface BarButton extends StylesFor<'toggled'>, StylesFor<'active'> {
   icon?: string;
   caption?: ButtonProps['caption'];
-  /** Of icon and caption. */
+  /** The colour of the button's icon and caption. */
   color?: string;
-  /** Of the buttons of a group one is on. */
+  /** Among the buttons of one group, only one is on at a time. */
   group?: string;
   /** Goes on and off. */
   toggleable?: boolean;
-  /** On or off as the list says: presses don't change it. */
+  /** Fixes the button as on or off: presses don't change it. */
   toggled?: boolean;
   active?: boolean;
   /** False ends the press. */
@@ -79,7 +81,7 @@ export interface ButtonBarProps
     StylesFor<'last'>,
     StylesFor<'toggled'>,
     StylesFor<'active'> {
-  buttons: readonly BarButton[] | (() => readonly BarButton[]);
+  buttons: ResolvableProp<readonly BarButton[]>;
   direction?: 'horizontal' | 'vertical' | (string & {});
   spacing?: number;
   spacerStyle?: StyleValue;
@@ -90,7 +92,7 @@ export interface ButtonBarProps
   defaultActiveButton?: number;
   activeButton?: number | null;
   /** False keeps the button from being toggled. */
-  onButtonPress?(press: ButtonPress): unknown;
+  onButtonPress?: Handler<ButtonPress>;
   renderButton?(args: BarButtonArguments, bar: unknown): ReactNode;
   /** Gives the outer corners of the first and the last button. */
   calculateButtonRadiusStyle?(args: RadiusArguments, bar: unknown): Style | null | undefined;
@@ -126,7 +128,7 @@ export const ButtonBar = componentFactory(
       };
 
       _getList(): readonly BarButton[] {
-        return this.props.buttons as readonly BarButton[];
+        return this.getResolvedProp('buttons');
       }
 
       override resolveState(context: ResolveContext<ButtonBarProps>): Values {

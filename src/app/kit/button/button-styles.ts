@@ -10,7 +10,7 @@ export const buttonStyles = rarezeStyleFactory((theme) => {
     borderColor: main,
     backgroundColor: contrast,
   };
-  // The same for all themes: a button that can't be pressed has no colour.
+  // A disabled button has no colour, whatever its theme.
   const disabled = {
     borderColor: theme.CONCRETE_COLOR,
     backgroundColor: theme.CONCRETE_COLOR,

@@ -3,6 +3,7 @@ import {
   componentFactory,
   Focusable,
   getRequestedTheme,
+  type Handler,
   type HoverArguments,
   Hoverable,
   type ResolveContext,
@@ -53,9 +54,9 @@ export interface ButtonProps extends Omit<TouchableProps, 'id' | 'testID' | 'chi
   leftIconRenderExtra?(args: ButtonContentArguments): ReactNode;
   rightIconRenderExtra?(args: ButtonContentArguments): ReactNode;
   /** While a promise that it returns is pending, further presses are ignored. */
-  onPress?(args: { event: unknown }): unknown;
-  onPressStart?(args: { event: unknown }): unknown;
-  onPressEnd?(args: { event: unknown }): unknown;
+  onPress?: Handler<{ event: unknown }>;
+  onPressStart?: Handler<{ event: unknown }>;
+  onPressEnd?: Handler<{ event: unknown }>;
   theme?: ButtonTheme;
   tooltip?: string;
   tooltipSide?: string;

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import {
   componentFactory,
   createStyleSheet,
+  type Handler,
   type ResolveContext,
   TouchableOpacity,
   type Values,
@@ -9,11 +10,13 @@ import {
 import { noe } from '@/utils';
 import { copyToClipboard } from './copy-to-clipboard';
 
+type CopiedText = string | number | null | undefined;
+
 export interface ClipboardButtonProps {
   /** What is copied. A function is asked at the press, and may take its time. */
-  text?: unknown;
-  onSuccess?(result: { text: unknown }): unknown;
-  onError?(result: { text: unknown }): unknown;
+  text?: CopiedText | (() => CopiedText | Promise<CopiedText>);
+  onSuccess?: Handler<{ text: string | number }>;
+  onError?: Handler<{ text: string | number }>;
   disabled?: boolean;
   children?: ReactNode;
 }
@@ -37,7 +40,7 @@ export const ClipboardButton = componentFactory(
         const { disabled } = this.props;
         if (disabled || this.state.isCopying) return;
         const text = await this._getText();
-        // Whoever could not give one has told why.
+        // A function that has no text to give has told the person why.
         if (noe(text)) return;
         try {
           await copyToClipboard(text);
@@ -49,7 +52,7 @@ export const ClipboardButton = componentFactory(
         this.callProvidedCallback('onSuccess', { text });
       }
 
-      async _getText(): Promise<unknown> {
+      async _getText(): Promise<CopiedText> {
         const { text } = this.props;
         if (typeof text !== 'function') return text;
         this.setState({ isCopying: true });

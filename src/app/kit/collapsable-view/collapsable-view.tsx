@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import {
   componentFactory,
+  type Handler,
   type ResolveContext,
   type StyleValue,
   TouchableOpacity,
@@ -14,10 +15,10 @@ import { collapsableViewStyles } from './collapsable-view-styles';
 
 export interface CollapsableViewProps {
   caption?: string;
-  /** At first, and whenever it changes later. */
+  /** Whether the view starts collapsed; a later change of this property is followed too. */
   collapsed?: boolean;
   /** Told of a change before it happens; false keeps the view as it is, a promise doesn't. */
-  onCollapseChanged?(change: { collapsed: boolean; _collapsed: boolean }): unknown;
+  onCollapseChanged?: Handler<{ collapsed: boolean; _collapsed: boolean }>;
   style?: StyleValue;
   headerContainerStyle?: StyleValue;
   headerIconContainerStyle?: StyleValue;
@@ -46,7 +47,7 @@ export const CollapsableView = componentFactory(
         if (!initial) this.setState({ collapsed: Boolean(collapsed) });
       }
 
-      /** Without a value it asks for the opposite. Answers false when the owner refuses. */
+      /** Collapses or expands the view; without a value, toggles it. Answers false when the owner refuses. */
       toggleCollapse(value?: unknown): false | undefined {
         const { collapsed: _collapsed } = this.state;
         const collapsed = value == null ? !_collapsed : Boolean(value);

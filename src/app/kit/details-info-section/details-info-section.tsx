@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { componentFactory, type StyleValue } from '@/framework';
+import { componentFactory, type Handler, type StyleValue } from '@/framework';
 import { AdvancedText } from '../advanced-text/advanced-text';
 import { ContainerView } from '../container-view/container-view';
 import { IconButton } from '../icon-button/icon-button';
@@ -8,8 +8,8 @@ import { detailsInfoSectionStyles } from './details-info-section-styles';
 
 export interface DetailsInfoSectionProps {
   caption?: string;
-  /** With it the section can be edited. */
-  onEdit?(press?: unknown): unknown;
+  /** Giving this handler makes the section editable. */
+  onEdit?: Handler<[press?: unknown]>;
   style?: StyleValue;
   captionStyle?: StyleValue;
   contentStyle?: StyleValue;

@@ -3,7 +3,8 @@ import { act } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
 import { platformForTests } from '@/platform';
 import { AdvancedText } from '../advanced-text/advanced-text';
-import { pass, press, showInApplication } from '../for-tests';
+import { Button } from '../button/button';
+import { pass, press, pressKey, showInApplication } from '../for-tests';
 import { Drawer } from './drawer';
 
 let shown: Awaited<ReturnType<typeof showInApplication>>;
@@ -37,4 +38,31 @@ it('closes by the screen beside it and by the back button, which then leads nowh
   expect(onVisibilityChange.mock.calls).toEqual([[true], [false], [true], [false]]);
   await pass(350);
   expect(drawer.getState('hidden')).toBe(true);
+});
+
+it.each([
+  ['while it slides out', 0],
+  ['when it has gone', 350],
+])('gives no focus and no key to what it holds %s', async (_, milliseconds) => {
+  const pressed: string[] = [];
+  const draw = (visible: boolean) => (
+    <>
+      <Button caption="Page" onPress={() => pressed.push('Page')} />
+      <Drawer overlay visible={visible}>
+        <Button caption="Switch" onPress={() => pressed.push('Switch')} />
+      </Drawer>
+    </>
+  );
+  shown = await showInApplication(draw(true));
+  await pressKey('Tab');
+  await pressKey('Tab');
+  await pressKey('Enter');
+  expect(pressed).toEqual(['Switch']);
+
+  await shown.show(draw(false));
+  await pass(milliseconds);
+  await pressKey('Enter');
+  for (let count = 0; count < 2; count++) await pressKey('Tab');
+  await pressKey('Enter');
+  expect(pressed).toEqual(['Switch', 'Page']);
 });

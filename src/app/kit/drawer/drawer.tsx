@@ -3,6 +3,7 @@ import type { EasingFunction } from 'react-native';
 import {
   Animated,
   componentFactory,
+  type Handler,
   type ResolveContext,
   type StyleInput,
   TouchableOpacity,
@@ -15,14 +16,14 @@ import { drawerStyles } from './drawer-styles';
 
 export interface DrawerProps {
   visible?: boolean;
-  /** At the side, over a dimmed screen, with a button that closes it. */
+  /** Lays the drawer over a dimmed screen, at its side, with a button that closes it. */
   overlay?: boolean;
   fullScreen?: boolean;
   /** Comes from below and not from the side. */
   slideUp?: boolean;
-  onVisible?(): unknown;
-  onHidden?(): unknown;
-  onVisibilityChange?(isVisible: boolean): unknown;
+  onVisible?: Handler;
+  onHidden?: Handler;
+  onVisibilityChange?: Handler<[isVisible: boolean]>;
   style?: StyleInput;
   drawerStyle?: StyleInput;
   children?: ReactNode;
@@ -30,7 +31,7 @@ export interface DrawerProps {
 
 interface DrawerState {
   visible: boolean;
-  /** It has slid out, and takes no room. */
+  /** The drawer has slid out, and takes no room. */
   hidden: boolean;
 }
 
@@ -113,8 +114,7 @@ export const Drawer = componentFactory(
         this._stopBackButton = undefined;
         if (!this.state.visible || !this._isOverPage()) return;
         this._stopBackButton = backButton.onPress(() => {
-          const app = this.getApp() as { isModalActive?(): boolean } | undefined;
-          if (app?.isModalActive?.()) return false;
+          if (this.getApp()?.isModalActive()) return false;
           this.onClose();
           return true;
         });
@@ -142,6 +142,7 @@ export const Drawer = componentFactory(
               { transform: [slideUp ? { translateY: distance } : { translateX: distance }] },
             ]}
             testID={testID}
+            inert={!this.state.visible}
           >
             <ContainerView style={this.style('drawer', drawerStyle)}>{children}</ContainerView>
           </Animated.View>
@@ -156,6 +157,7 @@ export const Drawer = componentFactory(
           <ContainerView
             style={this.style('fullView', hidden && 'hidden')}
             pointerEvents={visible ? 'auto' : 'none'}
+            inert={!visible}
           >
             <Animated.View style={[this.style('dim'), { opacity }]}>
               <TouchableOpacity

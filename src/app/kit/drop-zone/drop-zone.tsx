@@ -1,6 +1,7 @@
 import type { DragEvent, ReactNode } from 'react';
 import {
   componentFactory,
+  type Handler,
   type ResolveContext,
   type StyleValue,
   type Values,
@@ -14,7 +15,7 @@ export interface DropZoneProps {
   maxSize: number;
   onDrop(file: File): unknown;
   /** Nothing among what was dropped is a picture of the allowed size. */
-  onRefuse?(files: readonly File[]): unknown;
+  onRefuse?: Handler<[files: readonly File[]]>;
   onLayout?: ViewProps['onLayout'];
   style?: StyleValue;
   /** While a file is held over it. */

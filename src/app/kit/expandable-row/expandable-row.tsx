@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { componentFactory, type StyleValue } from '@/framework';
+import { componentFactory, type Handler, type StyleValue } from '@/framework';
 import { ContainerView } from '../container-view/container-view';
 import {
   GenericRow,
@@ -15,7 +15,7 @@ export interface ExpandableRowProps extends GenericRowProps {
   expandable?: boolean;
   expanded?: boolean;
   /** Told of a press with the state before it; false keeps that state. */
-  onExpandChange?(press: RowPress): unknown;
+  onExpandChange?: Handler<RowPress>;
   expandedStyle?: StyleValue;
   collapsedStyle?: StyleValue;
   expandedIcon?: string;

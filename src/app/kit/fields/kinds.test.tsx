@@ -34,7 +34,7 @@ describe('typed texts', () => {
   type Step = [typed: string, shown: string, value: unknown];
   const cases: [ComponentType<Record<string, unknown>>, object, Step[], string][] = [
     [
-      PhoneField as never,
+      PhoneField,
       {},
       [
         ['5551', '555-1', '5551'],
@@ -42,9 +42,9 @@ describe('typed texts', () => {
       ],
       '555-123-4567',
     ],
-    [MoneyField as never, {}, [['12.5', '12.5', '12.5']], '$12.50'],
+    [MoneyField, {}, [['12.5', '12.5', '12.5']], '$12.50'],
     [
-      NumberField as never,
+      NumberField,
       { decimalPlaces: 2 },
       [
         ['.', '0.', '0.'],
@@ -55,7 +55,7 @@ describe('typed texts', () => {
       '2.5',
     ],
     [
-      NumberField as never,
+      NumberField,
       { decimalPlaces: 0, maxValue: 99 },
       [
         ['1.5', '15', '15'],
@@ -64,7 +64,7 @@ describe('typed texts', () => {
       '99',
     ],
     [
-      NumberField as never,
+      NumberField,
       { decimalPlaces: 0 },
       [
         ['5', '5', '5'],
@@ -72,7 +72,7 @@ describe('typed texts', () => {
       ],
       '',
     ],
-    [NumberField as never, {}, [['a few', 'a few', 'a few']], 'a few'],
+    [NumberField, {}, [['a few', 'a few', 'a few']], 'a few'],
   ];
   it.each(cases)('%o %j', async (Kind, props, steps, afterwards) => {
     let field!: TextField;

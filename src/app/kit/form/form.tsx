@@ -55,7 +55,7 @@ export interface FormProps {
   skipFormRegistration?: boolean;
   /** The keyboard's focus stays among these fields. */
   retainFocus?: boolean;
-  /** Of several wrong fields only the first one is told. */
+  /** When several fields are wrong, shows only the first one's error. */
   showFirstError?: boolean;
   style?: StyleValue;
   children?: ReactNode;
@@ -76,7 +76,7 @@ export const Form = componentFactory(
       static override styleSheet = formStyles;
 
       declare _fields: (FormField | Form)[];
-      /** By field name; missing until the form has been validated. */
+      /** Whether each field is valid, by its name; missing until the form has been validated. */
       declare _results?: Map<string | undefined, boolean>;
 
       override construct() {

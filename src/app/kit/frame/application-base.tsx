@@ -14,6 +14,7 @@ import {
 import {
   getNativeEvent,
   isElemOrDescendant,
+  isHidden,
   keyboard,
   listenToPage,
   preventEventDefault,
@@ -22,7 +23,7 @@ import {
 import { lastOf } from '@/utils';
 import { Tooltip } from '../tooltip/tooltip';
 import { triggerGlobalEventActions } from './document-events';
-import { type FocusableComponent, findNextFocusableComponent } from './focus-order';
+import { type FocusableComponent, findMainAction, findNextFocusableComponent } from './focus-order';
 import { ModalStackHandler } from './modal-stack-handler';
 import { TooltipStackHandler } from './tooltip-stack-handler';
 
@@ -90,7 +91,7 @@ export const ApplicationBase = componentFactory(
       }
 
       override pushModal(...request: ModalRequest): Closer | undefined {
-        // Otherwise the next Enter would press the button behind the modal again.
+        // The focus is taken away, or the next Enter would press the button behind the modal again.
         keyboard.dismiss();
         this._getFocussed()?.blur?.();
         return super.pushModal(...request);
@@ -103,7 +104,7 @@ export const ApplicationBase = componentFactory(
         this._stopListening = listenToPage(EVENTS, (event) =>
           this.globalEventActionListener(event.type, event),
         );
-        // A finger rests on nothing: there a tooltip would come after the press, and stay.
+        // Touch screens get no tooltips: one would come after the press, and stay.
         if (!this.isMobilePlatform) this.registerTooltipMouseOverHandler();
         this.registerKeyboardNavigationHandler();
       }
@@ -124,7 +125,7 @@ export const ApplicationBase = componentFactory(
         return triggerGlobalEventActions(getGlobalEventActionHooks(), { nativeEvent });
       }
 
-      /** Of a double press, when the first one opened or closed a modal: it was not meant for what came up there. */
+      /** Whether this is the second press of a double one whose first opened or closed a modal: it must be ignored. */
       _isSecondHalf(press: MouseEvent): boolean {
         // A key's click has no place, and counts as none.
         if (press.detail === 0) return false;
@@ -156,6 +157,11 @@ export const ApplicationBase = componentFactory(
         const event = getNativeEvent<KeyboardEvent>(args);
         const keyCode = event.code || event.key;
         if (event.defaultPrevented || !isNavigationKey(keyCode)) return;
+        // What had the focus may have been hidden since, as in a menu that has closed.
+        if (isHidden(this._getFocussed())) {
+          this._getFocussed()?.blur?.();
+          this.setCurrentlyFocussedComponent(null);
+        }
         const focussedComponent = this._getFocussed();
         const navigation = {
           event,
@@ -166,9 +172,9 @@ export const ApplicationBase = componentFactory(
         };
         if (keyCode !== 'Tab' && this._isMeantElsewhere(event, focussedComponent)) return;
         let pressed = focussedComponent;
-        // Of what lies behind a modal nothing is pressed: there Enter means the modal's own main button.
+        // While a modal is open, Enter presses its main button and nothing behind it.
         if (!pressed && keyCode === 'Enter' && this.isModalActive()) {
-          pressed = this._getReachableComponents().find(isMainAction) ?? null;
+          pressed = findMainAction(this._getReachableComponents()) ?? null;
           if (!pressed) return;
         }
         const listener: Pick<FocusableComponent, 'onKeyboardNavigation'> = pressed ?? this;
@@ -227,8 +233,5 @@ export const ApplicationBase = componentFactory(
   { mixins: [ModalStackHandler, TooltipStackHandler] },
 );
 export type ApplicationBase = InstanceType<typeof ApplicationBase>;
-
-const isMainAction = ({ props, onAction }: FocusableComponent) =>
-  Boolean((props as { actionable?: unknown }).actionable && onAction);
 
 const isNavigationKey = (key: string): key is 'Tab' | 'Enter' | 'Space' => /^(Tab|Enter|Space)$/.test(key);

@@ -1,4 +1,5 @@
 import type { Component } from '@/framework';
+import { isHidden } from '@/platform';
 
 /** What a component that can hold the focus may have. */
 export interface FocusableComponent extends Component {
@@ -26,16 +27,29 @@ export function sortComponentsForFocus<C extends Component>(components: readonly
     .map(({ component }) => component);
 }
 
-/** The one after the current one, or before it; round at the ends. */
+/** The one after the current one, or before it; round at the ends. What is hidden is passed over. */
 export function findNextFocusableComponent(
   current: Component | null | undefined,
   reverse: boolean,
   components: readonly (FocusableComponent | null | undefined)[],
 ): FocusableComponent | undefined {
   const candidates = sortComponentsForFocus(
-    components.filter((component) => component?.canReceiveFocus?.()) as FocusableComponent[],
+    components.filter(
+      (component) => component?.canReceiveFocus?.() && !isHidden(component),
+    ) as FocusableComponent[],
   );
   const index = candidates.indexOf(current as FocusableComponent);
   if (index < 0) return candidates.at(reverse ? -1 : 0);
   return candidates.at((index + (reverse ? -1 : 1)) % candidates.length);
+}
+
+/** The first control in sight that is marked `actionable`: Enter presses it while nothing has the focus. */
+export function findMainAction(components: readonly FocusableComponent[]): FocusableComponent | undefined {
+  return components.find(
+    (component) =>
+      'actionable' in component.props &&
+      component.props.actionable &&
+      component.onAction &&
+      !isHidden(component),
+  );
 }

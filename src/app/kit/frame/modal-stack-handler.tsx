@@ -52,12 +52,12 @@ export const ModalStackHandler = mixinFactory(
         return this.getModals().length > 0;
       }
 
-      /** Answers how to close it: that gives a promise of what its `onClose` said, false when it stays open. */
+      /** Opens a modal, and answers its closer. That promises what `onClose` said: false when the modal stays open. */
       override pushModal(...[given, givenProps]: ModalRequest): Closer | undefined {
         const modal =
           typeof given === 'string' ? createElement(getRegisteredModal(given), givenProps) : given;
         if (!isValidElement<{ onClose?(event: CloseEvent): unknown }>(modal)) return undefined;
-        // The manager reads defaults, too, such as where a sheet is placed.
+        // The modal manager also reads default properties, such as where a sheet is placed.
         const props = getElementProps(modal);
         const { onClose } = props;
         made += 1;

@@ -50,7 +50,7 @@ export const TooltipStackHandler = mixinFactory(
         return this.getTooltips().length > 0;
       }
 
-      /** Takes the place of the one with the same id or anchor. */
+      /** Shows the tooltip, in place of any with the same id or anchor. */
       pushTooltip(tooltip: TooltipEntry) {
         const tooltips = [...this.getTooltips()];
         const { id, anchor } = tooltip;

@@ -1,4 +1,4 @@
-import { componentFactory, type ResolveContext, type Values } from '@/framework';
+import { componentFactory, type Handler, type ResolveContext, type Values } from '@/framework';
 import { langTerm } from '@/language';
 import { noe } from '@/utils';
 import { AdvancedText } from '../advanced-text/advanced-text';
@@ -13,9 +13,9 @@ export interface FunFact {
 }
 
 export interface FunFactsProps {
-  /** In place of those of the service. */
+  /** Facts to show in place of the service's. */
   facts?: readonly FunFact[];
-  onClose?(event: unknown): unknown;
+  onClose?: Handler<[event: unknown]>;
 }
 
 /** A fact in the reader's language, on a card that can be closed. */

@@ -3,6 +3,7 @@ import {
   Animated,
   componentFactory,
   Focusable,
+  type Handler,
   type StyleInput,
   type StyleValue,
   TouchableOpacity,
@@ -18,14 +19,14 @@ export interface RowPress {
 }
 
 export interface GenericRowProps {
-  onPress?(press: RowPress): unknown;
+  onPress?: Handler<RowPress>;
   disabled?: boolean;
   selected?: boolean;
   /** Names the press in the analytics. */
   eventID?: string;
   /** Position in its list. */
   index?: number;
-  /** Of the whole row while it is pressed. */
+  /** The opacity of the whole row while it is pressed. */
   activeOpacity?: number;
   /** False for a row that can't be pressed at all. */
   rowSelectable?: boolean;

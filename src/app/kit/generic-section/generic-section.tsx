@@ -8,7 +8,7 @@ import { genericSectionStyles } from './generic-section-styles';
 
 export interface GenericSectionProps {
   caption: Caption;
-  /** At the right end of the header. */
+  /** A second caption, at the right end of the header. */
   altCaption?: Caption;
   /** A spinner there instead. */
   waiting?: boolean;

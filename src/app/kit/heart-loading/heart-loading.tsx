@@ -5,7 +5,7 @@ import { ContainerView } from '../container-view/container-view';
 import { Icon } from '../icon/icon';
 import { heartLoadingStyles } from './heart-loading-styles';
 
-// In English only: no language is known while these show.
+// The captions are in English only: no language is known yet while they show.
 export const CAPTIONS = [
   'Ready in a heartbeat...',
   'Cross our heart, we’re almost done...',
@@ -56,7 +56,7 @@ export const HeartLoading = componentFactory(
         super.componentUnmounting();
       }
 
-      /** One that has not been seen for a while, as far as ten draws find one. */
+      /** Picks a caption that has not shown lately, in at most ten random draws. */
       getNextCaptionIndex(current: number): number {
         let index = drawIndex();
         for (let draw = 1; draw < 10; draw++) {
@@ -97,7 +97,7 @@ export const HeartLoading = componentFactory(
 
       renderHeart(name: 'heart1' | 'heart2', animation: object) {
         return (
-          <ContainerView enableAnimation style={[this.style('heartContainer'), animation] as never}>
+          <ContainerView enableAnimation style={[this.style('heartContainer'), animation]}>
             <Icon icon="fas-fa-heart" size={180} style={this.style(name)} />
           </ContainerView>
         );

@@ -8,7 +8,10 @@ import theme from 'tinymce/themes/silver/theme.min.js?url';
 import core from 'tinymce/tinymce.min.js?url';
 import { spanishEditorTerms } from './editor-terms';
 
-/** Both ways: a text, and the number of the last one that the application wrote. */
+/**
+ * What the application and the editor's page send each other: a text, and the number of the application's last
+ * write.
+ */
 export interface EditorText {
   html: string;
   write: number;

@@ -9,7 +9,7 @@ export const htmlEditorStyles = rarezeStyleFactory((theme) => ({
     borderRadius: theme.DEFAULT_BORDER_RADIUS,
   },
   webview: { flex: 1 },
-  // It must have its size while it starts, to lay out its buttons.
+  // The editor must have its size while it starts, to lay out its buttons.
   webviewHidden: { opacity: 0 },
   loadingSpinner: { position: 'absolute', top: 0, left: 0, right: 0, padding: theme.DEFAULT_PADDING * 2 },
 }));

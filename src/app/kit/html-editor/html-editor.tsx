@@ -95,7 +95,7 @@ export const HTMLEditor = componentFactory(
           this.setState({ isMissing: true });
           this.delay(() => this.setState({ attempts: this.state.attempts + 1 }), RETRY_DELAY, 'retry');
         } else if (report.write === this._writes) {
-          // Otherwise the page had not got the last text yet.
+          // A report with an older number is from before the editor got the last text, and is ignored.
           this._html = report.html;
         }
       }

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import {
   componentFactory,
   Focusable,
+  type Handler,
   type ResolveContext,
   type Style,
   type StyleValue,
@@ -17,7 +18,7 @@ import { iconButtonStyles } from './icon-button-styles';
 
 export interface IconButtonProps {
   icon: string;
-  onPress?(args: { event: unknown }): unknown;
+  onPress?: Handler<{ event: unknown }>;
   disabled?: boolean;
   activeColor?: string;
   inactiveColor?: string;

@@ -1,5 +1,12 @@
 import type { ReactNode } from 'react';
-import { componentFactory, Focusable, type StyleInput, type StyleValue, TouchableOpacity } from '@/framework';
+import {
+  componentFactory,
+  Focusable,
+  type Handler,
+  type StyleInput,
+  type StyleValue,
+  TouchableOpacity,
+} from '@/framework';
 import { AdvancedText } from '../advanced-text/advanced-text';
 import { getCaption } from '../caption/caption';
 import { linkStyles } from './link-styles';
@@ -9,7 +16,7 @@ export interface LinkProps {
   children?: ReactNode;
   disabled?: boolean;
   inline?: boolean;
-  onPress?(event?: unknown): unknown;
+  onPress?: Handler<[event?: unknown]>;
   /** Text that flows within the text around it; it can't take the focus. */
   raw?: boolean;
   tabIndex?: number;

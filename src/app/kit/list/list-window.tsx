@@ -101,11 +101,11 @@ export class ListWindow<Entry extends ListEntry> extends Component<ListWindowPro
     if (element === this.scroller) return;
     this.scroller = element;
     const listen = (name: string, listener: (event: ListTouch & Event) => unknown) =>
-      element?.addEventListener(name, listener as unknown as EventListener, { passive: true });
+      element?.addEventListener(name, listener as EventListener, { passive: true });
     const isAtTop = () => (element?.scrollTop ?? 0) <= 0;
     listen('wheel', this.onDrag);
     listen('keydown', this.onDrag);
-    // On the scrollbar: a press on an entry has that for its target.
+    // Only a press on the scrollbar has the scroller itself for its target.
     listen('pointerdown', ({ target }) => target === element && this.onDrag());
     listen('touchstart', (event) => this.pull.current?.begin(event, isAtTop()));
     listen('touchmove', (event) => {

@@ -1,6 +1,7 @@
 import { Fragment, type ReactNode } from 'react';
 import {
   componentFactory,
+  type Handler,
   type ResolveContext,
   type ScrollViewProps,
   type StyleValue,
@@ -36,11 +37,11 @@ export interface ListProps extends Omit<ScrollViewProps, 'id' | 'testID' | 'chil
   renderSeparator?(itemAbove: { highlighted?: boolean }): ReactNode;
   renderSectionHeader?(args: { section: ListSection }): ReactNode;
   /** The end has come near; called again once it has been left, or when there are more items. */
-  onEndReached?(end: { distanceFromEnd: number }): unknown;
+  onEndReached?: Handler<{ distanceFromEnd: number }>;
   /** How near, in visible heights. */
   onEndReachedThreshold?: number;
   /** Makes the list one that can be pulled down. */
-  onRefresh?(): unknown;
+  onRefresh?: Handler;
   refreshing?: boolean;
   /** Keeps a section's header in sight while the section scrolls. */
   stickySectionHeadersEnabled?: boolean;
@@ -155,7 +156,7 @@ export const List = componentFactory(
       /** What stands below each other: items, each with the separator after it, and headers of sections. */
       _makeEntries(data: ListProps['data'], grouped: boolean | undefined): readonly Entry[] {
         const keys = new Set<string>();
-        // By the record and not by its place, so that a row keeps its state when another is put before it.
+        // Rows are keyed by their record and not by their place, so that a row keeps its state when another is put before it.
         const makeKey = (item: unknown, place: string) => {
           const id = (item as { id?: unknown } | null | undefined)?.id;
           const key = `list-item-${id ?? place}`;

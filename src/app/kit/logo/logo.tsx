@@ -14,7 +14,7 @@ import { logoStyles } from './logo-styles';
 export interface LogoProps {
   /** What stands for a practice without a logo on a phone: "default" is white, for dark pages. */
   theme?: 'color' | 'default';
-  /** In place of the practice's logo. */
+  /** A picture to show in place of the practice's logo. */
   source?: ImageProps['source'];
   uri?: string;
   containerStyle?: StyleInput;

@@ -16,7 +16,7 @@ export interface ButtonDefinition extends Omit<ButtonProps, 'ref'> {
 type Definitions = readonly (ButtonDefinition | null | undefined | false)[];
 
 export interface ButtonsHelperProps {
-  /** In place of the component's own buttons, or made of them. */
+  /** Buttons that replace the component's own, or a function that makes them from those. */
   buttons?: Definitions | ((own: Definitions, ...context: unknown[]) => Definitions | null | undefined);
   /** Changes to single buttons by their names, or a function that changes each. */
   buttonProps?:

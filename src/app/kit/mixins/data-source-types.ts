@@ -5,7 +5,7 @@ import type { LoadingSpinnerProps } from '../loading-spinner/loading-spinner';
 
 export type LoadType = 'initial' | 'refresh' | 'load';
 
-/** Of an item that isn't known yet, `id` may be missing. */
+/** An item's id; it may be missing while the item isn't known yet. */
 export type ItemID = string | number | null | undefined;
 
 export interface LoadOptions {
@@ -23,7 +23,7 @@ export interface LoadOptions {
 export interface LoadRequest<Item = unknown> extends LoadOptions {
   loadType: LoadType;
   onlyIDs: boolean;
-  /** Those that show now. */
+  /** The items that show now. */
   items: readonly Item[];
   pageSize: number;
   page: number;
@@ -58,7 +58,7 @@ export interface DataSourceProps {
 export interface DataSourceState {
   _dataSourceItemTotal: number;
   _dataSourceSetTotal: number;
-  /** Of the records that the service found for the list's filter, in its order; null before it was asked. */
+  /** The ids of the records that the service found for the list's filter, in its order; null before it was asked. */
   _dataSourceItemFilterIDs: readonly ItemID[] | null;
   _dataSourceItems: readonly unknown[];
   /** Why the list could not be loaded. */
@@ -99,7 +99,7 @@ export interface EmptyListArguments {
 export interface ListArguments {
   items: readonly unknown[];
   refreshing?: boolean;
-  /** In sections, when the component defines `dataSourceGroupItems`. */
+  /** Gives the items in sections, when the component defines `dataSourceGroupItems`. */
   grouped?: boolean;
   listStyle?: StyleInput;
   /** Laid over everything that the list is given. */

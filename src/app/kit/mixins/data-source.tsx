@@ -170,7 +170,7 @@ export const DataSource = mixinFactory(
       }
 
       _getShownItems(): readonly unknown[] {
-        // Not the remembered items: reading those may begin a load, and a load reads these.
+        // Bypasses the memoized items: reading those may begin a load, which calls this method.
         return this.getDataSourceFilteredItems(this.getDataSourceItems() ?? NONE);
       }
 
@@ -334,7 +334,7 @@ export const DataSource = mixinFactory(
           this._dataSourceChangedIDs.clear();
           if (this.dataSourceHasFilterIDs()) void this.dataSourceLoadItems({ onlyIDs: true });
         };
-        // Later, since another load may have waited for this one.
+        // Asks a moment later, since another load may have been waiting for this one to end.
         if (this._dataSourceChangedIDs.size > 0) this.delay(ask, 0, '_dataSourceAskAgain');
       }
 

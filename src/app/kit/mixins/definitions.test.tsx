@@ -1,8 +1,10 @@
 // @vitest-environment jsdom
+
 import { act, type ReactElement } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { componentFactory } from '@/framework';
 import { setLocale } from '@/language';
+import { standIn } from '@/utils/for-tests';
 import { press, showInApplication } from '../for-tests';
 import { ButtonsHelper, type ButtonsHelperProps } from './buttons-helper';
 import { type FieldDefinition, FieldsHelper, type FieldsHelperProps } from './fields-helper';
@@ -154,7 +156,7 @@ it("gives a field its owner's present handler", async () => {
     const form = await mount<InfoForm>((ref) => (
       <InfoForm ref={ref} fieldProps={{ phone: { props: { onChange } } }} />
     ));
-    names.push(handlers.indexOf(form._getFields()[2]!.props!.onChange as never));
+    names.push((handlers as unknown[]).indexOf(form._getFields()[2]!.props!.onChange));
   }
   expect(names).toEqual([0, 1]);
 });
@@ -163,7 +165,7 @@ it('hands its fields to the form, and shows a spinner in its place while it wait
   const received = vi.fn();
   registerFieldList((props: FieldListProps) => {
     received(props);
-    return <button type="button" ref={() => props.formRef({ value: () => ({ name: 'Ada' }) } as never)} />;
+    return <button type="button" ref={() => props.formRef(standIn({ value: () => ({ name: 'Ada' }) }))} />;
   });
   const form = await mount<InfoForm>((ref) => <InfoForm ref={ref} waiting columns={2} />);
   expect([shown.page.querySelector('h1')?.textContent, received.mock.calls, form.value()]).toEqual([

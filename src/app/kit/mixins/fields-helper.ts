@@ -18,7 +18,7 @@ type Fields = readonly (FieldDefinition | null | undefined | false)[];
 export interface FieldsHelperProps {
   /** Columns by field name; 0 leaves a field out. */
   colSpans?: Readonly<Record<string, unknown>>;
-  /** In place of the component's own fields, or made of them. */
+  /** Fields that replace the component's own, or a function that makes them from those. */
   fields?: Fields | ((own: Fields, ...context: unknown[]) => Fields | null | undefined);
   /** Changes to single fields by their names, or a function that changes each. */
   fieldProps?:

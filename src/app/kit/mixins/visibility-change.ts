@@ -33,7 +33,7 @@ export const VisibilityChange = mixinFactory(
         }
       }
 
-      // For the component; the state is the platform's own name for it.
+      // A hook for the component: the application came to the front or left it. The state is the platform's word.
       onAppVisibilityChange(_visible: boolean, _state: string): unknown {
         return undefined;
       }

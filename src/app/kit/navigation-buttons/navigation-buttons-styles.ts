@@ -34,6 +34,6 @@ export const navigationButtonsStyles = rarezeStyleFactory((theme) => ({
     justifyContent: 'center',
   },
   buttonStyleVertical: { alignSelf: 'stretch' },
-  // As wide as there is room, for thumbs.
+  // On a phone the buttons fill the row, to be easy to hit.
   buttonStyleHorizontal: { mobile: { flexGrow: 1 } },
 }));

@@ -11,7 +11,7 @@ import { Link } from '../link/link';
 import { navigationButtonsStyles } from './navigation-buttons-styles';
 
 export interface NavigationButtonsProps {
-  /** In a column; else in a row that wraps. */
+  /** Puts the buttons in a column, in place of a row that wraps. */
   vertical?: boolean;
   reverseOrder?: boolean;
   /** Less space next to a link than between two buttons. */
@@ -29,7 +29,7 @@ interface ButtonChildProps {
   type?: string;
   /** Replaces the space before it. */
   spacing?: number;
-  /** In a row: begins a line of its own. */
+  /** In a row of buttons, this one begins a new line. */
   forceNewLine?: boolean;
   buttonContainerStyle?: StyleInput;
 }

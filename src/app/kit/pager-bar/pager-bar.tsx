@@ -1,6 +1,8 @@
 import type { ReactNode } from 'react';
 import {
   componentFactory,
+  type Handler,
+  type ResolvableProp,
   type ResolveContext,
   type Style,
   type StyleInput,
@@ -47,7 +49,7 @@ export interface TabButtonArguments {
 }
 
 export interface PagerBarProps {
-  tabs: readonly Tab[] | (() => readonly Tab[]);
+  tabs: ResolvableProp<readonly Tab[]>;
   activeTab?: number;
   /** The active tab at first, unless `activeTab` is given. */
   defaultActiveTab?: number;
@@ -56,7 +58,7 @@ export interface PagerBarProps {
   showIcons?: boolean;
   showCaptions?: boolean;
   /** False keeps the present tab. */
-  onTabPress?(press: TabPress): unknown;
+  onTabPress?: Handler<TabPress>;
   renderBackground?(): ReactNode;
   /** Puts the children into a tail that fills the rest of the bar. */
   autoExpand?: boolean;

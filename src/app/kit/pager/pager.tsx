@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import {
   componentFactory,
+  type Handler,
   type ResolveContext,
   type StyleInput,
   type StyleValue,
@@ -37,7 +38,7 @@ export interface PagerProps extends Omit<PagerBarProps, 'direction'> {
   collapsed?: boolean;
   renderPage?(args: PageArguments): ReactNode;
   /** Told before the page changes; false keeps the present one. */
-  onPageChange?(press: TabPress): unknown;
+  onPageChange?: Handler<TabPress>;
   /** Drawn at the end of the bar. */
   pagerBarRenderExtra?(args: PagerBarArguments): ReactNode;
   renderPageHeader?(args: PageArguments): ReactNode;
@@ -60,7 +61,7 @@ export const Pager = componentFactory(
       };
 
       _getTabs(): readonly Tab[] {
-        return this.props.tabs as readonly Tab[];
+        return this.getResolvedProp('tabs');
       }
 
       onPropUpdated_activeTab(activeTab: number | undefined, _old: unknown, initial: boolean) {
@@ -103,8 +104,8 @@ export const Pager = componentFactory(
       renderPagerBar(args: PagerBarArguments): ReactNode {
         return (
           <PagerBar
-            {...(this.passProps() as unknown as PagerProps)}
-            // These two are the pager's own.
+            {...(this.passProps() as Partial<PagerProps>)}
+            // The background and the test id belong to the pager, not to its bar.
             renderBackground={undefined}
             testID={undefined}
             className={this.getClassName(null, 'tabs')}

@@ -28,7 +28,7 @@ export interface MenuItem {
 
 export type MenuItemEntry = MenuItem | null | undefined | false;
 
-/** Those that show, in their order. */
+/** The items that show, in their order. */
 export function arrangeItems(items: readonly MenuItemEntry[] | null | undefined, menu: unknown): MenuItem[] {
   return (items ?? [])
     .filter(

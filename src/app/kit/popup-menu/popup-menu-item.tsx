@@ -1,12 +1,19 @@
 import type { ReactNode } from 'react';
-import { componentFactory, Hoverable, type StyleInput, TouchableOpacity, View } from '@/framework';
+import {
+  componentFactory,
+  type Handler,
+  Hoverable,
+  type StyleInput,
+  TouchableOpacity,
+  View,
+} from '@/framework';
 import { preventEventDefault, stopEventPropagation } from '@/platform';
 import type { MenuItem } from './menu-items';
 import { popupMenuStyles } from './popup-menu-styles';
 
 export interface PopupMenuItemProps {
   item: MenuItem;
-  onClick?(event: unknown, item: MenuItem): unknown;
+  onClick?: Handler<[event: unknown, item: MenuItem]>;
   focussed?: boolean;
   disabled?: boolean;
   selected?: boolean;

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { componentFactory, type StyleInput, View } from '@/framework';
+import { componentFactory, type Handler, type StyleInput, View } from '@/framework';
 import {
   getNativeEvent,
   preventEventDefault,
@@ -32,7 +32,7 @@ import { popupMenuStyles } from './popup-menu-styles';
 
 /** How an item was chosen from the keyboard. */
 export interface MenuCloseOptions {
-  /** With Tab: the focus wants to move on. */
+  /** The key was Tab: the focus wants to move on. */
   tab: boolean;
   reverseTabOrder: boolean;
 }
@@ -46,22 +46,22 @@ export interface PopupMenuProps
   passive?: boolean;
   /** Handles keys; and a press in the menu takes no focus from a field beside it. */
   captureEvents?: boolean;
-  onItemClick?(event: unknown, item: MenuItem, options: MenuCloseOptions): unknown;
-  /** Without an item when none was chosen. */
-  onClose?(event: unknown, item: MenuItem | undefined, options: MenuCloseOptions): unknown;
+  onItemClick?: Handler<[event: unknown, item: MenuItem, options: MenuCloseOptions]>;
+  /** The menu has closed; `item` is missing when none was chosen. */
+  onClose?: Handler<[event: unknown, item: MenuItem | undefined, options: MenuCloseOptions]>;
   /** Sees each key first; false keeps it from the menu. */
-  onHandleKeyDown?(event: unknown): unknown;
-  onClick?(event: unknown, isOutside: boolean): unknown;
+  onHandleKeyDown?: Handler<[event: unknown]>;
+  onClick?: Handler<[event: unknown, isOutside: boolean]>;
   renderItem?(item: MenuItem, index: number, selected: boolean): ReactNode;
   renderHeader?(): ReactNode;
   renderFooter?(): ReactNode;
   renderEmptyMessage?(): ReactNode;
   renderDataSourceLoading?(): ReactNode;
   shouldRenderLoadingSpinner?: boolean;
-  onDataSourceLoadItems?(request: LoadRequest): unknown;
+  onDataSourceLoadItems?: Handler<[request: LoadRequest]>;
   responsive?: boolean;
   pageSize?: number;
-  /** In place, and not in a popup. */
+  /** Draws the menu where it stands, and not in a popup. */
   renderInline?: boolean;
   containerStyle?: StyleInput;
   contentContainerStyle?: StyleInput;
@@ -73,9 +73,9 @@ export interface PopupMenuProps
 }
 
 interface PopupMenuState {
-  /** Those that show. */
+  /** The items that show. */
   items: readonly MenuItem[];
-  /** Of the item that the keyboard is on; -1 for none. */
+  /** The index of the item that the keyboard is on; -1 for none. */
   focussedIndex: number;
 }
 

@@ -17,13 +17,13 @@ export interface PopupProps extends Omit<PaperProps, 'style'> {
   hasArrow?: boolean;
   arrowStyle?: StyleInput;
   style?: StyleInput;
-  /** Of the bubble. */
+  /** The style of the bubble. */
   internalContainerStyle?: StyleInput;
   /** Drawn in place, without a surface of its own. */
   inline?: boolean;
 }
 
-/** One of the same group makes room for the new one; a press outside closes those that close by themselves. */
+/** A popup closes when another of its group opens, and at a press outside when it has `autoClose`. */
 export function shouldPopupClose({ childProps, action, actionChild }: CloseRequest): boolean {
   if (action === 'close') return Boolean(childProps.autoClose);
   return Boolean(childProps.popupGroup) && childProps.popupGroup === actionChild?.props.popupGroup;
@@ -43,7 +43,7 @@ export const Popup = componentFactory(
         return position;
       }
 
-      /** None while the bubble lies over its anchor, or across its corner. */
+      /** There is no arrow while the bubble lies over its anchor, or across its corner. */
       getArrowStyle(): Style | undefined {
         const { position } = this.state;
         if (!this.props.hasArrow || !position) return undefined;

@@ -7,7 +7,7 @@ import { progressBarStyles } from './progress-bar-styles';
 export interface ProgressBarProps {
   /** Per cent; what lies outside 0 to 100 counts as the nearer of the two. */
   progress?: number;
-  /** Of the row with the bar and the number. */
+  /** The style of the row with the bar and the number. */
   containerStyle?: StyleInput;
   style?: StyleInput;
 }

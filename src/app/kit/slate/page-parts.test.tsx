@@ -89,11 +89,11 @@ it('knows its route, and draws a way back where there is one', async () => {
     />,
   );
   Object.assign(page, { getNavigationService: () => ({ navigateBack, canNavigateBack }) });
-  expect([page.isCurrentFlow('visit'), page.isCurrentFlow(/visit/), page.isCurrentPage('list')]).toEqual([
-    false,
-    true,
-    true,
-  ]);
+  expect([
+    page.isCurrentFlow('visit'),
+    page.isCurrentFlow(/visit/),
+    page.isCurrentPage('VisitHistoryPage'),
+  ]).toEqual([false, true, true]);
   expect(page.getPageHeaderProps({ pageTitle: 'Mine', pageIcon: null, other: 1 })).toMatchObject({
     pageTitle: 'Mine',
     pageIcon: 'fal-fa-list',

@@ -1,5 +1,7 @@
 import type { ReactNode } from 'react';
 import { componentFactory, type RouteInfo, type StyleInput, type Values } from '@/framework';
+import type { FlowName, PageName } from '@/navigation';
+import type { HistoryRoute } from '@/shell';
 import { noe } from '@/utils';
 import { Button, type ButtonProps } from '../button/button';
 import { ContainerView } from '../container-view/container-view';
@@ -61,7 +63,7 @@ export const Slate = componentFactory(
         return { ...super.provideContext(), page: this };
       }
 
-      /** Its own header properties, with those of the overrides that say something. */
+      /** The page's header properties; an override replaces those for which it has a value. */
       getPageHeaderProps(...overrides: (HeaderOverrides | null | undefined)[]): SlateHeaderProps {
         const { props } = this;
         const header: Record<string, unknown> = {
@@ -82,7 +84,7 @@ export const Slate = componentFactory(
         return this.navigateBack();
       }
 
-      /** On a phone the device has its own back button, so there it must be asked for. */
+      /** A phone has a back button of its own, so there this one is drawn only with `force`. */
       renderGoBackButton(
         force?: boolean,
         ...props: (Partial<ButtonProps> | null | undefined | false)[]
@@ -107,15 +109,15 @@ export const Slate = componentFactory(
         return this.getNavigationService()?.canNavigateBack() ?? false;
       }
 
-      isCurrentFlow(flow: string | RegExp): boolean {
+      isCurrentFlow(flow: FlowName | RegExp): boolean {
         return matches(this.props.routeInfo?.flow, flow);
       }
 
-      isCurrentPage(page: string | RegExp): boolean {
+      isCurrentPage(page: PageName | RegExp): boolean {
         return matches(this.props.routeInfo?.page, page);
       }
 
-      isCurrentRoute(flow: string | RegExp, page: string | RegExp): boolean {
+      isCurrentRoute(flow: FlowName | RegExp, page: PageName | RegExp): boolean {
         return this.isCurrentFlow(flow) && this.isCurrentPage(page);
       }
 
@@ -126,12 +128,9 @@ export const Slate = componentFactory(
       /** In a browser: gives the route with these parameters an address of its own. */
       pushNewRouteToHistory(
         params?: object,
-        route: object = { ...this.props.routeInfo, reset: false },
+        route: HistoryRoute = { ...this.props.routeInfo, reset: false },
       ): void {
-        const app = this.getApp() as
-          | { updateBrowserNavigationStack?(route: object, params?: object): unknown }
-          | undefined;
-        app?.updateBrowserNavigationStack?.(route, params);
+        this.getApp()?.updateBrowserNavigationStack?.(route, params && { ...params });
       }
 
       override render(children?: ReactNode): ReactNode {

@@ -13,7 +13,7 @@ type Agreements = TOSAgreement | readonly (TOSAgreement | null | undefined)[] | 
 
 const DEFAULT_MESSAGE = 'You must accept the terms of use';
 
-/** Those that have terms. The messages are written as a field's `validate` takes them. */
+/** The agreements that have terms. The messages are written as a field's `validate` takes them. */
 export function buildTOSAgreements(agreements: Agreements) {
   return [agreements].flat().flatMap((agreement) => {
     const { terms, validateMessage } = (agreement ?? {}) as TOSAgreement;

@@ -33,7 +33,7 @@ export function cleanMarkup(
   return DOMPurify.sanitize(tree.innerHTML, {
     ADD_ATTR: ['target'],
     FORBID_TAGS: ['iframe', 'base', 'meta', 'link'],
-    // Else a style element at the beginning would be lost.
+    // Without FORCE_BODY a style element at the beginning would be lost.
     FORCE_BODY: true,
   });
 }

@@ -37,7 +37,7 @@ export function getBaseRules(theme: ThemeProps, look: Look): PageRules {
     'main-contrast': theme.MAIN_CONTRAST_COLOR,
     'main-inverse-contrast': theme.MAIN_INVERSE_CONTRAST_COLOR,
   };
-  const sizes = theme as unknown as Record<string, unknown>;
+  const sizes = theme as Record<string, unknown>;
   return {
     '*': { ...font, fontSize: theme.FONT_SIZE_SMALL, userSelect: 'none !important' },
     '*:focus': { outline: 'none !important', boxShadow: 'none', WebkitBoxShadow: 'none' },

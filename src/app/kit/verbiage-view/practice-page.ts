@@ -2,7 +2,7 @@ import { generateFontStyleTag } from '@/framework';
 
 /** What a practice's text needs of its page. */
 export interface PracticePage {
-  /** Of the element around the content. */
+  /** The class of the element around the content. */
   className: string;
   css: string;
   content: string;

@@ -30,7 +30,7 @@ export const verbiageViewStyles = rarezeStyleFactory(
       authText: { color: main, desktop: { color: theme.textColor(background) } },
       link: { textDecorationLine: 'none', browser: { cursor: 'pointer' } },
       defaultLink: { color: main },
-      // On the phone the text around it has the same colour.
+      // Links are underlined, since on the phone the text around them has the same colour.
       authLink: { color: main, textDecorationLine: 'underline', desktop: { color: theme.ALT2_COLOR } },
       helpLink: {
         textAlign: 'center',

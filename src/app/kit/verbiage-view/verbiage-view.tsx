@@ -24,12 +24,12 @@ import { verbiageViewStyles } from './verbiage-view-styles';
 export interface VerbiageViewProps {
   /** HTML that a practice wrote. */
   verbiage?: string | null;
-  /** In place of an empty one. */
+  /** Shown when the practice's text is empty. */
   alternateText?: string | null;
   /** Shown as it is, without a page of its own. */
   text?: string | null;
   theme?: 'default' | 'auth' | 'help' | 'text' | (string & {});
-  /** As high as the content. */
+  /** Makes the view as high as its content. */
   autoHeight?: boolean;
   scrollEnabled?: boolean;
   /** Laid over the page's own rules, by selector. */
@@ -48,7 +48,7 @@ interface VerbiageViewState {
   currentPractice?: Practice;
   currentPatient?: User;
   currentVisitType?: VisitType;
-  /** Of the page inside. */
+  /** The size of the page inside the view. */
   width: number;
   height: number;
 }
@@ -254,7 +254,7 @@ export const VerbiageView = componentFactory(
                 source={{ html: this._getDocument() }}
                 ref={this.captureReference<WebView>('webview')}
                 onLoad={this._onPageLoad}
-                // With its content's height there is nothing to scroll.
+                // A view as high as its content has nothing to scroll.
                 scrollEnabled={autoHeight || scrollEnabled === true}
                 onMessage={this.onMessage}
                 onShouldStartLoadWithRequest={this.onShouldStartLoadWithRequest}

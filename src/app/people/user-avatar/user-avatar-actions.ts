@@ -6,10 +6,10 @@ import type { User } from '@/store';
 export const UserAvatarActions = mixinFactory(
   'UserAvatarActions',
   ({ Parent }) =>
-    class UserAvatarActions extends Parent {
+    class UserAvatarActions extends Parent<{}, { user?: User }> {
       /** Whose picture it is. */
       getAvatarUser(): User | undefined {
-        return this.getState('user' as never) as User | undefined;
+        return this.getState('user');
       }
 
       /**

@@ -1,9 +1,11 @@
 // @vitest-environment jsdom
+
 import { act } from 'react';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { MediaLibraryModalProps } from '@/app/kit';
 import { pass, press, showInApplication } from '@/app/kit/for-tests';
 import type { User } from '@/store';
+import { standIn } from '@/utils/for-tests';
 import { UserAvatar, type UserAvatarProps } from './user-avatar';
 
 const STOCK = 'https://example.test/static/apps/img/empty-portrait.png';
@@ -116,7 +118,7 @@ describe('another picture', () => {
       settle = { resolve, reject };
     });
     const call = vi.fn((_: unknown) => answer);
-    shown.app.getAPI = () => ({ rarezeAPI: { [route]: call } }) as never;
+    shown.app.getAPI = () => standIn({ rarezeAPI: { [route]: call } });
     return { call, ...settle };
   }
 

@@ -89,7 +89,7 @@ export const Azadb2cLogin = componentFactory(
 
       /** The page around this decides by them what it shows. */
       _setFlags(flags: Flags) {
-        (this.getApp() as unknown as { setState(changes: Flags): void }).setState(flags);
+        this.getApp()?.setState(flags);
         this.getParentPage()?.forceUpdate();
       }
 

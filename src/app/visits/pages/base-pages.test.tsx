@@ -140,7 +140,7 @@ describe('the patient’s home', () => {
   ])('reminds of $name', async ({ visits, dismissed, modals }) => {
     await start();
     if (dismissed) await suppressModal(waiting.id, 'ConfirmVisitModal');
-    await store.multiDispatchUpdate({ data: { visits } } as never);
+    await store.multiDispatchUpdate({ data: { visits } });
     await open('PatientHomeBasePage');
     await pass();
     expect(prompts()).toEqual(modals);
@@ -150,7 +150,7 @@ describe('the patient’s home', () => {
 
   it.each([starting, waiting])('reminds of no visit that goes as the page comes: $state', async (visit) => {
     await start();
-    await store.multiDispatchUpdate({ data: { visits: [visit] } } as never);
+    await store.multiDispatchUpdate({ data: { visits: [visit] } });
     const dismissed = createResolvable<string[]>();
     vi.spyOn(storage, 'getValue').mockReturnValueOnce(dismissed);
     await open('PatientHomeBasePage');
@@ -175,17 +175,17 @@ describe('the patient’s home', () => {
           { id: 'a', vaultID: 'v', document: before },
           { id: 'b', vaultID: 'v', document: own },
         ],
-        session: { visit: { visitID: 11 }, visitPatientID: 5 },
+        session: { visit: { visitID: 11 } },
       },
-    } as never);
+    });
     const page = await open<InstanceType<typeof PatientHomeBasePage>>('PatientHomeBasePage');
-    const asked = vi.fn(async () => ({ visits: [], visit: undefined }));
+    const asked = vi.fn(async (_props: object) => ({ visits: [], visit: undefined }));
     Object.assign(page, {
-      rarezeAPI: (_name: string, props: object) => asked(...([props] as unknown as [])),
+      rarezeAPI: (_name: string, props: object) => asked(props),
       getHealthDocument: async (record: { document: unknown }) => record.document,
     });
-    await page.updateVisitPatient({ id: 5 } as never);
-    await act(async () => page.updateVisitPatient({ id: 6, vault_health_doc_id: 'b' } as never));
+    await page.updateVisitPatient({ id: 5 });
+    await act(async () => page.updateVisitPatient({ id: 6, vault_health_doc_id: 'b' }));
     expect(asked.mock.calls).toEqual([[{ visitID: 11, patientID: 6, insurance: own.insurance }]]);
   });
 });

@@ -17,7 +17,7 @@ export interface UserCardModalProps extends AlertModalProps {
   user?: User | null;
   /** Shows the visit's provider, whoever looks. */
   patientUserCard?: boolean;
-  /** So does an invited attendee's view. */
+  /** An invited attendee is looking, who is shown the visit's provider too. */
   attendee?: boolean;
   size?: UserCardProps['size'];
 }

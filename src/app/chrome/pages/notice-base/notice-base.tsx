@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Button, ContainerView, NavigationButtons, PageHeader } from '@/app/kit';
+import type { Handler } from '@/framework';
 import { pageFactory } from '@/navigation';
 import type { BasePage } from '../base-page/base-page';
 import { noticeBasePageStyles } from './notice-base-styles';
@@ -8,7 +9,7 @@ export interface NoticeBasePageProps {
   /** "Okay" when absent. */
   buttonCaption?: string;
   /** In place of going on to the next page. */
-  onConfirm?(): unknown;
+  onConfirm?: Handler;
 }
 
 /** A large icon, a few words and one button. */

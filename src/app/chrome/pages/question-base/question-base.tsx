@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { ContainerView, Link, LoadingSpinner, PageHeader, YesNoField } from '@/app/kit';
+import type { Handler } from '@/framework';
 import { pageFactory } from '@/navigation';
 import { questionBasePageStyles } from './question-base-styles';
 
@@ -7,8 +8,8 @@ export interface QuestionBasePageProps {
   /** Only a spinner, with its message. */
   waiting?: boolean;
   loadingMessage?: string;
-  onYes?(): unknown;
-  onNo?(): unknown;
+  onYes?: Handler;
+  onNo?: Handler;
   yesCaption?: string;
   noCaption?: string;
   toggle?: boolean;

@@ -3,6 +3,7 @@ import { Slate } from '@/app/kit';
 import {
   type ComponentClass,
   componentFactory,
+  type Handler,
   type LayoutContext,
   type RouteInfo,
   type StyleInput,
@@ -21,8 +22,8 @@ export interface HeaderBarProps {
   back?: boolean;
   sideMenu?: boolean;
   /** Asked before the way back; false stays. */
-  onBack?(args: { event: unknown }): unknown;
-  onCancel?(): unknown;
+  onBack?: Handler<{ event: unknown }>;
+  onCancel?: Handler;
   theme?: 'default' | 'large';
   hideHeaderActions?: boolean;
   disableBackground?: boolean;

@@ -1,4 +1,4 @@
-import { componentFactory } from '@/framework';
+import { componentFactory, type Handler } from '@/framework';
 import { formatVerbiageProp } from '@/language';
 import type { ModalButton, ModalButtonEntry } from '../generic-modal/generic-modal';
 import { MessageModal, type MessageModalProps } from '../message-modal/message-modal';
@@ -12,8 +12,8 @@ export interface ConfirmModalProps extends MessageModalProps {
   /** The answer whose button stands out on wide views. */
   defaultAction?: 'yes' | 'no';
   /** Asked before the modal closes; false keeps it open. The close button counts as a denial. */
-  onDeny?(event: CloseEvent): unknown;
-  onConfirm?(event: CloseEvent): unknown;
+  onDeny?: Handler<CloseEvent>;
+  onConfirm?: Handler<CloseEvent>;
 }
 
 /** A question with two answers. */

@@ -69,7 +69,7 @@ export const genericModalStyles = rarezeStyleFactory((theme) => {
 
     contentContainer: { flexShrink: 1, paddingHorizontal: padding, paddingBottom: padding * 0.75 },
     contentScrollView: { flexGrow: 0, flexShrink: 1, maxHeight: theme.MAX_DIALOG_CONTENT_HEIGHT },
-    // Not meant to scroll, but a text that is too long for a small phone can still be read.
+    // Plain content is not meant to scroll, but a text that is too long for a small phone can still be read.
     contentPlainView: { flexShrink: 1, maxHeight: theme.MAX_DIALOG_CONTENT_HEIGHT, overflow: 'auto' },
     contentScrollContainer: { flexDirection: 'column', alignItems: 'center' },
     contentText: { ...theme.FONT_REGULAR, fontSize: theme.DEFAULT_FONT_SIZE, color },

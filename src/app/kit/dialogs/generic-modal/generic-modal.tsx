@@ -141,7 +141,7 @@ export const GenericModal = componentFactory(
 
       // ---------------------------------------------------------------- dragging by the title bar
 
-      /** With a mouse only: a finger scrolls. */
+      /** The title bar is dragged with a mouse only: a finger scrolls. */
       convertTitleBarReference(titleBar: HTMLElement | null): HTMLElement | null {
         this._stopDragging?.();
         this._stopDragging = undefined;

@@ -1,6 +1,12 @@
 import type { ReactNode } from 'react';
 import AvatarEditor, { type AvatarEditorRef } from 'react-avatar-editor';
-import { componentFactory, type ResolveContext, type StyleValue, type Values } from '@/framework';
+import {
+  componentFactory,
+  type Handler,
+  type ResolveContext,
+  type StyleValue,
+  type Values,
+} from '@/framework';
 import { picturePicker, requestPermissions } from '@/platform';
 import { ContainerView } from '../../container-view/container-view';
 import { DropZone } from '../../drop-zone/drop-zone';
@@ -11,7 +17,7 @@ import { CLOSE_RESULT, type CloseEvent } from '../modal/modal';
 import { type ModalOption, OptionsModal, type OptionsModalProps } from '../options-modal/options-modal';
 import { mediaLibraryModalStyles } from './media-library-modal-styles';
 
-/** Of a picture that is dropped or chosen for cropping, in bytes. */
+/** The largest picture that may be dropped or chosen for cropping, in bytes. */
 export const MAX_IMAGE_SIZE = 15 * 1024 * 1024;
 
 const ZOOM = { min: 1, initial: 1.2, max: 4, step: 0.1 };
@@ -28,10 +34,10 @@ export interface PickedMedia {
 }
 
 export interface MediaLibraryModalProps extends OptionsModalProps {
-  onMediaSelected?(result: { type?: MediaSource; data: PickedMedia }): unknown;
-  onMediaError?(result: { type?: MediaSource; data: null; error: unknown }): unknown;
+  onMediaSelected?: Handler<{ type?: MediaSource; data: PickedMedia }>;
+  onMediaError?: Handler<{ type?: MediaSource; data: null; error: unknown }>;
   /** Asked before the device's picker opens; false: the caller takes over. */
-  onMediaTypeSelected?(source: MediaSource): unknown;
+  onMediaTypeSelected?: Handler<[source: MediaSource]>;
   /** To be cropped at once, on wide views. */
   image?: File | null;
   avatarContainerStyle?: StyleValue;
@@ -127,7 +133,7 @@ export const MediaLibraryModal = componentFactory(
 
       // ---------------------------------------------------------------- on a computer
 
-      /** For those who don't drag files about. */
+      /** Opens the file chooser, as an alternative to dropping a file. */
       async onChooseFile() {
         const picked = await picturePicker.launchImageLibrary();
         if (picked.didCancel) return;

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import {
   componentFactory,
+  type Handler,
   type ManagedModalProps,
   Paper,
   type PaperProps,
@@ -54,7 +55,7 @@ export interface ModalProps
   modalStyle?: StyleInput;
   style?: StyleInput;
   /** Told of every close; false keeps the modal open. */
-  onClose?(event: CloseEvent): unknown;
+  onClose?: Handler<CloseEvent>;
   layoutMode?: 'default' | 'sidebar-avoiding' | 'content-area' | 'mobile-anchor-bottom';
 }
 

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { componentFactory, type ModalManager } from '@/framework';
+import { componentFactory, type Handler, type ModalManager } from '@/framework';
 import { ContainerView } from '../../container-view/container-view';
 import { IconButton, type IconButtonProps } from '../../icon-button/icon-button';
 import { GenericModal, type GenericModalProps, type ModalButtonEntry } from '../generic-modal/generic-modal';
@@ -10,7 +10,7 @@ export type ModalOption = Pick<IconButtonProps, 'eventID' | 'icon' | 'caption' |
 
 export interface OptionsModalProps extends GenericModalProps {
   /** False keeps the modal open. */
-  onCancel?(event: CloseEvent): unknown;
+  onCancel?: Handler<CloseEvent>;
 }
 
 /** A choice between a few large icons: at the bottom edge of a phone, a plain dialog on wide views. */

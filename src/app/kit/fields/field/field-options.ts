@@ -28,7 +28,7 @@ export interface FieldOptionsProps {
   extendedDescriptionField?: OptionReader;
   /** Changes how an option shows. */
   optionFormatter?(option: unknown): unknown;
-  /** The same for the chosen one; by default it shows as in the list. */
+  /** Changes how the chosen option shows; by default it shows as in the list. */
   selectedOptionFormatter?(option: unknown): unknown;
 }
 

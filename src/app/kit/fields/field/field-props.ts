@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import type { StyleValue } from '@/framework';
+import type { Handler, StyleValue } from '@/framework';
 import type { FormatterMode } from '@/utils';
 import type { Caption } from '../../caption/caption';
 
@@ -40,15 +40,15 @@ export interface FieldProps {
   pageDataSource?: string;
   /** Names the component that Enter presses: its reference, its id or its `eventID`. */
   actionable?: boolean | string;
-  onFormatValue?(value: unknown, direction: FormatterMode, options: FormatOptions): unknown;
+  onFormatValue?: Handler<[value: unknown, direction: FormatterMode, options: FormatOptions]>;
   /** Called for what the person changes only. */
-  onChange?(value: unknown, event: unknown, field: unknown): unknown;
+  onChange?: Handler<[value: unknown, event: unknown, field: unknown]>;
   /** Called for each write, and once for the first value. */
-  onValueChange?(value: unknown, userInitiated: boolean, event: unknown, field: unknown): unknown;
-  onFocus?(event: unknown, value: unknown, input: unknown, field: unknown): unknown;
-  onBlur?(event: unknown, value: unknown, input: unknown, field: unknown): unknown;
-  onSubmitEditing?(value: unknown, event: unknown, reverse: unknown, field: unknown): unknown;
-  onClearIconPress?(event: unknown): unknown;
+  onValueChange?: Handler<[value: unknown, userInitiated: boolean, event: unknown, field: unknown]>;
+  onFocus?: Handler<[event: unknown, value: unknown, input: unknown, field: unknown]>;
+  onBlur?: Handler<[event: unknown, value: unknown, input: unknown, field: unknown]>;
+  onSubmitEditing?: Handler<[value: unknown, event: unknown, reverse: unknown, field: unknown]>;
+  onClearIconPress?: Handler<[event: unknown]>;
   inputRef?(input: unknown): unknown;
   readOnly?: boolean;
   viewOnly?: boolean;
@@ -77,7 +77,7 @@ export interface FieldProps {
 }
 
 export interface FieldState {
-  /** As it is given out, never as it displays. */
+  /** The field's value as callers get it, not as it is formatted for display. */
   value: unknown;
   tooltip: string | undefined;
   height: number;

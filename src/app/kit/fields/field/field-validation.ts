@@ -1,4 +1,4 @@
-import { mixinFactory } from '@/framework';
+import { type Handler, mixinFactory } from '@/framework';
 import {
   createResolvable,
   type Resolvable,
@@ -14,7 +14,7 @@ export interface FieldValidationProps {
   /** "required,email", or a function that answers what is wrong. A field of several parts also takes one for each. */
   validate?: ValidatorSpec | Readonly<Record<string, ValidatorSpec | undefined>> | null;
   /** Runs the validator itself, or something in its place. */
-  onValidate?(validator: RunValidator, value: unknown, context: ValidationContext): unknown;
+  onValidate?: Handler<[validator: RunValidator, value: unknown, context: ValidationContext]>;
   skipValidationIfDisabled?: boolean;
   /** What is wrong neither shows nor stops the form. */
   validateSilently?: boolean;

@@ -1,8 +1,10 @@
 // @vitest-environment jsdom
+
 import { act } from 'react';
 import { afterEach, beforeAll, describe, expect, it, vi } from 'vitest';
 import type { Component } from '@/framework';
 import { initializeCustomValidators, type ValidationFailure } from '@/utils';
+import { standIn } from '@/utils/for-tests';
 import { Button } from '../../button/button';
 import { pass, pressKey, showInApplication } from '../../for-tests';
 import { blur, focus, getInput, type } from '../for-tests';
@@ -24,7 +26,7 @@ afterEach(() => shown.close());
 function watchEvents() {
   const events: Record<string, unknown>[] = [];
   const api = { analyticsAPI: { event: (event: Record<string, unknown>) => events.push(event) } };
-  shown.app.getAPI = () => api as never;
+  shown.app.getAPI = () => standIn(api);
   return { events, actions: () => events.splice(0).map(({ action }) => action) };
 }
 
@@ -80,7 +82,7 @@ describe('the value', () => {
   });
 
   it('counts nothing, blanks and zeros as no value', async () => {
-    await start(<Field ref={capture as never} field="x" />);
+    await start(<Field ref={capture} field="x" />);
     for (const value of [null, 0, '0.00', '  ', false, []]) {
       await act(async () => void field.value(value));
       expect(field.hasValue(), JSON.stringify(value)).toBe(false);
@@ -236,12 +238,12 @@ it('reads its options from lists and maps of texts and records', async () => {
     [{ options: { x: { caption: 'X' } } }, [['x', 'X']]],
   ];
   for (const [props, expected] of cases) {
-    await start(<Field ref={capture as never} {...props} />);
+    await start(<Field ref={capture} {...props} />);
     const options = field.iterateOptions(({ value, caption }) => [value, caption], 2);
     expect(options.map((option) => option ?? [null])).toEqual(expected);
     await shown.close();
   }
-  await start(<Field ref={capture as never} {...cases[2]![0]} />);
+  await start(<Field ref={capture} {...cases[2]![0]} />);
   expect([field.getOption(0), field.getOption('0')]).toEqual([male, undefined]);
 });
 
@@ -252,7 +254,7 @@ it('takes what a developer has set up for the page', async () => {
     'pageData.Login.email': 'c@d.test',
   };
   Object.assign(shown.app, { getDeveloperSessionProp: (key: string) => data[key] });
-  const Page = { props: { routeInfo: { flow: 'enrollment', page: 'Registration' } } } as unknown as Component;
+  const Page = standIn<Component>({ props: { routeInfo: { flow: 'enrollment', page: 'Registration' } } });
   const values: unknown[] = [];
   class PageField extends Field {
     override getParentPage() {

@@ -20,7 +20,6 @@ import { AdvancedText } from '../../advanced-text/advanced-text';
 import { type Caption, type CaptionOptions, getCaption } from '../../caption/caption';
 import { ContainerView } from '../../container-view/container-view';
 import type { Form } from '../../form/form';
-import type { ApplicationBase } from '../../frame/application-base';
 import type { FocusableComponent } from '../../frame/focus-order';
 import { FieldOptions } from './field-options';
 import type { FieldInput, FieldProps, FieldState, FormatOptions, ValueOptions } from './field-props';
@@ -137,7 +136,7 @@ export const Field = componentFactory(
       }
 
       /** The given properties without their event handlers. */
-      propsWithoutEvents<P extends object>(props: P = this.props as unknown as P) {
+      propsWithoutEvents<P extends object>(props: P = this.props as P) {
         return this.filterProps(/^on[A-Z]/, props);
       }
 
@@ -292,7 +291,7 @@ export const Field = componentFactory(
           this.setCurrentlyFocussedComponent(this, fromRequest);
           return undefined;
         }
-        // It may have been left a moment ago.
+        // The field may have been left a moment ago, with its blur still pending.
         this._zoBlurDelay?.cancel();
         const { initialValue } = this.props;
         const { value } = this.state;
@@ -340,7 +339,7 @@ export const Field = componentFactory(
           return false;
         }
         this.getApp(({ app }) =>
-          (app as unknown as ApplicationBase).focusNextComponent({
+          app.focusNextComponent({
             event,
             reverseOrder: reverse,
             focussedComponent: this,

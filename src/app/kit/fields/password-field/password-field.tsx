@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import {
   componentFactory,
   type Delay,
+  type Handler,
   type ResolveContext,
   TouchableOpacity,
   type Values,
@@ -22,7 +23,7 @@ export interface PasswordFieldProps {
   /** Any password passes that the validator lets pass, such as one that exists already. */
   skipRulesValidation?: boolean;
   /** Signs in with the device's sensor; without it there is no icon for that. */
-  onBiometricIconPress?(): unknown;
+  onBiometricIconPress?: Handler;
   biometricMode?: boolean;
   /** The icon of the device's sensor, for somebody who has enabled it. */
   biometricIcon?: string;
@@ -148,7 +149,7 @@ export const PasswordField = componentFactory(
 
       override getTextFieldProps(...args: Parameters<InstanceType<typeof Parent>['getTextFieldProps']>) {
         const props = super.getTextFieldProps(...args);
-        // Otherwise the browser fills the old password in where a new one is wanted. Only those have settings.
+        // The browser must not fill the old password into a field for a new one, known by its rules or report.
         const isNew = props.report || /password\(/.test(String(props.validate));
         return isNew ? { ...props, autoComplete: 'new-password' as const } : props;
       }

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import type { ImageProps, StyleInput, StyleValue, TextInputProps } from '@/framework';
+import type { Handler, ImageProps, StyleInput, StyleValue, TextInputProps } from '@/framework';
 import type { SelectionRange } from './caret';
 import type { TextField } from './text-field';
 
@@ -29,7 +29,7 @@ export interface TextFieldProps extends InputProps {
   iconTestID?: string;
   iconEventID?: string;
   iconDisabled?: boolean;
-  onIconPress?(event: unknown): unknown;
+  onIconPress?: Handler<[event: unknown]>;
   inputStyle?: StyleValue;
   textInputContainerStyle?: StyleValue;
   /** "placeholder" shows the caption in the empty input only. */

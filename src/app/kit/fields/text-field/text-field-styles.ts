@@ -39,7 +39,7 @@ export const textFieldStyles = rarezeStyleFactory(
         paddingBottom: height * 0.125,
         maxHeight: height * 5,
         lineHeight: field.CAPTION_MAXIMIZED_FONT_SIZE * theme.FONT_HEIGHT_RATIO,
-        // As high as the text.
+        // The input grows to the height of its text.
         ...({ fieldSizing: 'content' } as object),
       },
       placeholderInput: { paddingTop: 0 },

@@ -157,7 +157,7 @@ export const TextField = componentFactory(
         return value;
       }
 
-      /** The same, with the caret or a selection put somewhere; -1 is the end. */
+      /** For formatters that reshape a text while it is typed: places the caret or a selection; -1 is the end. */
       setCaretPos<T>(value: T, positions: unknown): T {
         this.setStatePassive({ selectionRange: toSelectionRange(value, positions) });
         return value;
@@ -339,7 +339,7 @@ export const TextField = componentFactory(
       renderDefaultCaption(props: CaptionRenderProps): ReactNode {
         return (
           <AdvancedText
-            ref={props.captionCaptureRef as never}
+            ref={props.captionCaptureRef}
             className={props.captionClassName}
             style={props.captionPositionStyle}
             numberOfLines={1}

@@ -75,7 +75,7 @@ export const EnableBiometricsPage = componentFactory(
         try {
           const { options } = (await this.rarezeAPI('webAuthnRegisterInit')) ?? {};
           const publicKeyCredential = await WebAuthnHelper.create({
-            ...(options as unknown as PublicKeyCredentialCreationOptionsJSON),
+            ...options!,
             excludeCredentials: [],
             authenticatorSelection: { userVerification: 'discouraged' },
           });

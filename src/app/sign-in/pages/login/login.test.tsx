@@ -28,7 +28,7 @@ const find = (testID: string) => document.querySelector(`[data-testid="${testID}
 async function open(sensor = { domainState: 'one' }) {
   const answers = { sensor: { available: true, biometryType: 'TouchID' as const, ...sensor }, prompt: true };
   platformForTests.use({ biometrics: answers });
-  const Page = Pages['LoginPage'] as unknown as React.ComponentType<object>;
+  const Page = Pages['LoginPage'] as React.ComponentType<object>;
   const keep = (made: LoginPage | null) => {
     if (made) page = made;
   };

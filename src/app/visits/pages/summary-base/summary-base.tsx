@@ -117,13 +117,13 @@ export const SummaryBasePage = componentFactory(
 
       _getVisible<E extends SummaryLink | SummaryButton>(entries: readonly E[] = NONE): readonly E[] {
         return entries.filter(
-          (entry, index) => !entry.shouldShow || entry.shouldShow.call(this, entry as never, index),
+          (entry, index) => !entry.shouldShow || Reflect.apply(entry.shouldShow, this, [entry, index]),
         );
       }
 
       _getCaption(entry: SummaryLink | SummaryButton, index: number): ReactNode {
         const { caption } = entry;
-        return typeof caption === 'function' ? caption.call(this, entry as never, index) : caption;
+        return typeof caption === 'function' ? Reflect.apply(caption, this, [entry, index]) : caption;
       }
 
       renderLinks(): ReactNode {
