@@ -8,6 +8,7 @@ export const supplement = {
     '@zo/no': 'No',
     '@zo/okay': 'Okay',
     '@zo/yes': 'Yes',
+    add_or_delete: 'Add/Del',
     are_you_currently_in_the_state_you_gave: 'Are you currently in the state that you gave for this visit?',
     as_soon_as_possible: 'As soon as possible',
     cancel_reason_not_saved: 'We could not save the reason for canceling this visit.',
@@ -19,7 +20,11 @@ export const supplement = {
     error: 'Error',
     error_while_trying_to_save_insurance_information:
       'We could not save your insurance information. Please try again.',
+    health_record_missing:
+      'We could not save your answer: there is no health record for it. Please contact your practice.',
+    health_record_not_loaded: 'We could not load this part of the health record.',
     increase: 'Increase',
+    item_is_already_in_list: '{item} is already added in list',
     join_later: 'Join Later',
     language_not_saved: 'We could not save your language to your account. This device uses it all the same.',
     last_changes_not_saved:
@@ -29,6 +34,7 @@ export const supplement = {
     next_month: 'Next month',
     next_year: 'Next year',
     no_insurance_on_file: 'No insurance',
+    no_times_this_month: 'There are no open times in this month.',
     open_app_settings:
       'To change what this application may use, open its settings on your device, or those of this page in your browser.',
     page_not_opened: 'We could not open this page. Please try again.',
@@ -47,6 +53,7 @@ export const supplement = {
     service_not_reached: "We can't reach the service. Please check your connection and try again.",
     session_has_ended: 'Your session has ended. Please sign in again.',
     stars_out_of: '{stars} out of {most} stars',
+    try_again: 'Try again',
     unlock_account: 'Unlock Account',
     unlock_code: 'Enter Code',
     unlock_code_description: 'Please enter the authentication code.',
@@ -59,10 +66,17 @@ export const supplement = {
     unlock_your_account: 'Unlock Your Account',
     visit_confirmation_terms:
       'By submitting, I confirm that these details are correct and agree to be seen by video.',
+    visit_not_canceled: 'We could not cancel your visit.',
+    visit_not_submitted:
+      'We could not submit your request. Your answers are saved: please look them over and try again.',
     who_is_this_visit_for: 'Who is this visit for?',
     zip_code_required: 'ZIP Code required',
     zip_code_suggestion: 'ZIP CODE: {zipCode}',
     zoom: 'Zoom',
+    contact_name: 'Contact {name}',
+    not_on_file: 'Not on File: {name}',
+    where: 'Where?',
+    erase: 'Erase',
   },
   es_MX: {
     '@zo/alert': 'Aviso',
@@ -70,6 +84,7 @@ export const supplement = {
     '@zo/no': 'No',
     '@zo/okay': 'Aceptar',
     '@zo/yes': 'Sí',
+    add_or_delete: 'Agregar/Quitar',
     are_you_currently_in_the_state_you_gave:
       '¿Se encuentra actualmente en el estado que indicó para esta visita?',
     as_soon_as_possible: 'Lo antes posible',
@@ -82,7 +97,11 @@ export const supplement = {
     error: 'Error',
     error_while_trying_to_save_insurance_information:
       'No pudimos guardar la información de su seguro. Inténtelo de nuevo.',
+    health_record_missing:
+      'No pudimos guardar su respuesta: no hay un expediente de salud para ella. Comuníquese con su consultorio.',
+    health_record_not_loaded: 'No pudimos cargar esta parte del historial de salud.',
     increase: 'Aumentar',
+    item_is_already_in_list: '{item} ya está en la lista',
     join_later: 'Unirse más tarde',
     language_not_saved:
       'No pudimos guardar el idioma en su cuenta. Este dispositivo lo usará de todos modos.',
@@ -93,6 +112,7 @@ export const supplement = {
     next_month: 'Mes siguiente',
     next_year: 'Año siguiente',
     no_insurance_on_file: 'Sin seguro',
+    no_times_this_month: 'No hay horarios disponibles en este mes.',
     open_app_settings:
       'Para cambiar lo que esta aplicación puede usar, abra sus ajustes en su dispositivo o los de esta página en su navegador.',
     page_not_opened: 'No pudimos abrir esta página. Inténtelo de nuevo.',
@@ -111,6 +131,7 @@ export const supplement = {
     service_not_reached: 'No podemos comunicarnos con el servicio. Revise su conexión e inténtelo de nuevo.',
     session_has_ended: 'Su sesión terminó. Inicie sesión de nuevo.',
     stars_out_of: '{stars} de {most} estrellas',
+    try_again: 'Intentar de nuevo',
     unlock_account: 'Desbloquear cuenta',
     unlock_code: 'Ingrese el código',
     unlock_code_description: 'Ingrese el código de autenticación.',
@@ -123,9 +144,16 @@ export const supplement = {
     unlock_your_account: 'Desbloquee su cuenta',
     visit_confirmation_terms:
       'Al enviar, confirmo que estos datos son correctos y acepto que me atiendan por video.',
+    visit_not_canceled: 'No pudimos cancelar su visita.',
+    visit_not_submitted:
+      'No pudimos enviar su solicitud. Sus respuestas están guardadas: revíselas e inténtelo de nuevo.',
     who_is_this_visit_for: '¿Para quién es esta visita?',
     zip_code_required: 'Se requiere el código postal',
     zip_code_suggestion: 'CÓDIGO POSTAL: {zipCode}',
     zoom: 'Acercamiento',
+    contact_name: 'Comuníquese con {name}',
+    not_on_file: 'No registrada: {name}',
+    where: '¿Dónde?',
+    erase: 'Borrar',
   },
 } satisfies Record<Locale, Readonly<Record<string, string>>>;

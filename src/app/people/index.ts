@@ -1,6 +1,12 @@
 // Showing, picking and editing one person.
 
+export { InsuranceValidationStatus } from './insurance-validation-status/insurance-validation-status';
+export { PatientRow, type PatientRowProps } from './patient-row/patient-row';
+export { PatientRowBase, type PatientRowBaseProps } from './patient-row/patient-row-base';
 export { profileIsIncomplete } from './profile-is-incomplete';
+export { type ProviderChoice, ProviderRow, type ProviderRowProps } from './provider-row/provider-row';
+export { INSURANCE_DATE_FORMAT, isOwnPolicy, toPolicyHolder } from './user-actions/policy-holder';
+export { UserActions, type UserData } from './user-actions/user-actions';
 export { UserAvatar, type UserAvatarProps } from './user-avatar/user-avatar';
 export { UserAvatarActions } from './user-avatar/user-avatar-actions';
 export type { AvatarSize } from './user-avatar/user-avatar-styles';

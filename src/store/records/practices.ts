@@ -14,6 +14,8 @@ export interface VisitSurvey
 export interface Practice
   extends Fields<{
     handle: string;
+    /** Such as "Primary care". */
+    kind: string;
     name: string;
     branding: Record<string, unknown>;
     /** "major.minor": an older application must be updated. */

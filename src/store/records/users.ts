@@ -23,6 +23,8 @@ export interface Card
     id: number;
     name: string;
     last4: string;
+    /** The processor's code or name for the brand. */
+    kind: string;
     brand: string;
     exp_month: number;
     exp_year: number;
@@ -104,6 +106,7 @@ export interface User
     is_schedulable: boolean;
     is_scheduling_available: boolean;
     occupied_time: number;
+    waiting_visit_count: number;
     specialty: string;
     live_status: LiveStatus;
     schedulability: { schedule_blocks?: Record<string, unknown>[] | null };

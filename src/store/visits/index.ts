@@ -1,3 +1,4 @@
+export * from './change-patient';
 export * from './copay';
 export * from './intake-form';
 export * from './load-into-session';

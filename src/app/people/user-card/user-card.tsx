@@ -10,6 +10,7 @@ import {
   type User,
 } from '@/store';
 import { capitalize } from '@/utils';
+import { InsuranceValidationStatus } from '../insurance-validation-status/insurance-validation-status';
 import { UserAvatar, type UserAvatarProps } from '../user-avatar/user-avatar';
 import { userCardStyles } from './user-card-styles';
 
@@ -74,6 +75,15 @@ export const UserCard = componentFactory(
       }
 
       renderPatientInfo(): ReactNode {
+        return (
+          <>
+            {this._renderGenderAge()}
+            {!this.isHidden('insurance') && <InsuranceValidationStatus user={this.props.user} />}
+          </>
+        );
+      }
+
+      _renderGenderAge(): ReactNode {
         if (this.isHidden('genderAge')) return null;
         const { gender, dob } = this.props.user ?? {};
         const born = dob ? getDateWithFormat(dob) : undefined;

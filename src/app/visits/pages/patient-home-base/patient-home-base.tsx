@@ -1,13 +1,13 @@
 import { Fragment, type ReactElement, type ReactNode } from 'react';
 import { BasePage, type BasePageProps } from '@/app/chrome';
 import { ContainerView } from '@/app/kit';
+import { PatientRow } from '@/app/people';
 import { type Closer, componentFactory, type ResolveContext, type Values } from '@/framework';
-import type { Insurance, Practice, User, Visit } from '@/store';
+import { type Practice, type User, updateVisitPatient, type Visit } from '@/store';
 import { VideoChatActions } from '../../actions/video-chat-actions';
 import { ScheduledVisitAlertModal } from '../../alerts/scheduled-visit-alert-modal';
 import { ScheduledVisitCheckInModal } from '../../alerts/scheduled-visit-check-in-modal/scheduled-visit-check-in-modal';
 import { isModalSuppressed } from '../../alerts/suppressed-modals';
-import { pageParts } from '../page-parts';
 import { patientHomeBasePageStyles } from './patient-home-base-styles';
 
 interface PatientHomeState {
@@ -107,18 +107,15 @@ export const PatientHomeBasePage = componentFactory(
       }
 
       renderPatientRow(patient: User, index: number, disabled?: boolean): ReactNode {
-        const { PatientRow } = pageParts;
         return (
           <Fragment key={String(index)}>
-            {PatientRow && (
-              <PatientRow
-                patient={patient}
-                style={this.style('patientRowContainer')}
-                onSelect={this.selectPatient}
-                hideDependent={false}
-                disabled={disabled}
-              />
-            )}
+            <PatientRow
+              patient={patient}
+              style={this.style('patientRowContainer')}
+              onSelect={this.selectPatient}
+              hideDependent={false}
+              disabled={disabled}
+            />
             <ContainerView style={this.style('listRowSeparator')} />
           </Fragment>
         );
@@ -129,24 +126,8 @@ export const PatientHomeBasePage = componentFactory(
       }
 
       /** Gives the visit that is being edited to another patient, with that one's own insurance. */
-      async updateVisitPatient(patient: User): Promise<void> {
-        const { visit } = this.getState();
-        if (!visit || visit.patient_id === patient.id) return;
-        const record = this.getStore(({ state, selectors }) =>
-          selectors.getPHIDocument(state, patient.vault_health_doc_id),
-        );
-        const document = await this.getHealthDocument(record, { awaitingState: false });
-        const { insurance = {} } = (document ?? {}) as { insurance?: Insurance };
-        const answer = await this.rarezeAPI('updateVisitPatient', {
-          visitID: visit.id,
-          patientID: patient.id,
-          insurance,
-        });
-        if (answer?.visit) Object.assign(answer.visit, { pricing: {} });
-        await this.getStore(({ dispatch, actions, multiDispatchUpdate }) => {
-          dispatch(actions.updateSessionVisitPatientID(patient.id));
-          return multiDispatchUpdate({ data: answer });
-        });
+      updateVisitPatient(patient: User): Promise<void> {
+        return updateVisitPatient.call(this, this.state.visit, patient);
       }
 
       /** Acts for this patient from now on. */

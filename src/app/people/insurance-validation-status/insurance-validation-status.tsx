@@ -1,0 +1,57 @@
+import type { ReactNode } from 'react';
+import { AdvancedText, ContainerView, Icon } from '@/app/kit';
+import { componentFactory, type ResolveContext, type Values } from '@/framework';
+import type { User } from '@/store';
+import { insuranceValidationStatusStyles } from './insurance-validation-status-styles';
+
+interface StatusProps {
+  /** The current user when absent. */
+  user?: User | null;
+}
+
+interface StatusState {
+  practiceVerifies: boolean;
+  isValidated: boolean;
+}
+
+const PREFERENCES = ['validate_insurance_registration_flow', 'validate_insurance_visit_confirmation_flow'];
+
+/** Whether the insurer has confirmed a patient's insurance. Shows only where the practice verifies insurance. */
+export const InsuranceValidationStatus = componentFactory(
+  'InsuranceValidationStatus',
+  ({ Parent }) =>
+    class InsuranceValidationStatus extends Parent<StatusProps, StatusState> {
+      static override styleSheet = insuranceValidationStatusStyles;
+
+      override resolveState(context: ResolveContext<StatusProps>): Values {
+        const { state, selectors, props } = context;
+        return {
+          ...super.resolveState(context),
+          practiceVerifies: PREFERENCES.some((name) =>
+            selectors.getPracticePreferenceValue(state, name, false),
+          ),
+          isValidated: selectors.getUserInsuranceIsValidated(
+            state,
+            props.user ?? selectors.getCurrentUser(state),
+          ),
+        };
+      }
+
+      override render(): ReactNode {
+        const { practiceVerifies, isValidated } = this.state;
+        if (!practiceVerifies) return null;
+        const color = isValidated ? 'valid' : 'notVerified';
+        return (
+          <ContainerView style={this.style('container')} testID="insuranceValidationStatus">
+            <Icon
+              icon={isValidated ? 'fal-fa-check-circle' : 'fal-fa-triangle-exclamation'}
+              style={this.style('icon', color)}
+            />
+            <AdvancedText style={this.style('text', color)}>
+              {this.langTerm(isValidated ? 'insurance_is_valid' : 'insurance_not_verified')}
+            </AdvancedText>
+          </ContainerView>
+        );
+      }
+    },
+);

@@ -1,0 +1,178 @@
+import {
+  type FormData,
+  mixinFactory,
+  type ResolveContext,
+  type StoreContext,
+  type Values,
+} from '@/framework';
+import {
+  type Address,
+  handleTZUpdateForUser,
+  type ID,
+  type Insurance,
+  isPatientUser,
+  type PHIRecord,
+  type User,
+} from '@/store';
+import { get } from '@/utils';
+import { deviatesFromPolicyHolder, type PersonalDetails, toPolicyHolder } from './policy-holder';
+
+/** The changed fields of a user, as a form gives them. */
+export interface UserData extends PersonalDetails, FormData {
+  address?: Partial<Address> | null;
+  timezone?: string | null;
+}
+
+export interface UpdateUserOptions {
+  /** Without it the host's form is read. */
+  userData?: UserData;
+  formReferenceName?: string;
+  user?: User;
+  /** Sends the data even when nothing has changed. */
+  force?: boolean;
+  awaitingState?: string;
+  /** Each of these steps runs unless it is false. */
+  updateTimezone?: boolean;
+  verifyInsurance?: boolean;
+  showSuccessToast?: boolean;
+}
+
+export interface UpdateUserResult {
+  success: true;
+  /** An alert is open that leads to the insurance form. */
+  willNavigate: boolean;
+}
+
+interface UserActionsState {
+  user: User | undefined;
+  address: Address | undefined;
+  familyAccounts: boolean;
+  healthRecord: PHIRecord | undefined;
+  isInsuranceRequired: boolean;
+}
+
+/** `InsuranceActions` brings these. */
+interface Host {
+  cleanupInsuranceData(insurance: Insurance): Insurance;
+  updateInsuranceDataAction(...args: never[]): Promise<unknown>;
+}
+
+/** Changes a user's own record, and keeps the time zone and a patient's insurance in step with it. */
+export const UserActions = mixinFactory(
+  'UserActions',
+  ({ Parent }) =>
+    class UserActions extends Parent<{}, UserActionsState, Host> {
+      /** Whom the screen is about. */
+      getUser({ state, selectors }: Pick<StoreContext, 'state' | 'selectors'>): User | undefined {
+        return selectors.getCurrentUser(state);
+      }
+
+      override resolveState(context: ResolveContext): Values {
+        const { state, selectors } = context;
+        const user = this.getUser(context);
+        return {
+          ...super.resolveState(context),
+          user,
+          address: selectors.getUserAddress(state, user),
+          familyAccounts: Boolean(selectors.getPracticePreferenceValue(state, 'family_accounts', false)),
+          healthRecord: selectors.getUserHealthRecord(state, user),
+          isInsuranceRequired: selectors.isInsuranceRequired(state),
+        };
+      }
+
+      override componentMounted() {
+        super.componentMounted();
+        // Only a head start: whoever needs the document reads it again, and shows a failure then.
+        this.getHealthDocument(this.state.healthRecord, { awaitingState: false }).catch(() => {});
+      }
+
+      _getHealthRecordOf(user: User | undefined): PHIRecord | undefined {
+        return this.getStore(({ state, selectors }) => selectors.getUserHealthRecord(state, user));
+      }
+
+      async hasDeviatedFromInsuranceInfo(details: PersonalDetails, user = this.state.user): Promise<boolean> {
+        const document = await this.getHealthDocument(this._getHealthRecordOf(user), {
+          awaitingState: false,
+        });
+        return deviatesFromPolicyHolder(document?.insurance ?? {}, details);
+      }
+
+      async updateUserAction(user: User, userData: UserData): Promise<void> {
+        const answer = await this.rarezeAPI('updateUser', { user, userData });
+        await this.getStore()?.multiDispatchUpdate({ data: answer });
+      }
+
+      /** Rejects when a step fails; the failure has been shown by then. */
+      async updateUser(options: UpdateUserOptions = {}): Promise<UpdateUserResult> {
+        const { force, awaitingState: awaiting = 'transition', showSuccessToast = true } = options;
+        const data = options.userData ?? (await this.getFormData<UserData>(true, options.formReferenceName));
+        const user = options.user ?? this.getStore((context) => this.getUser(context));
+        if (!force && !this.hasFormDataChanged(data)) return { success: true, willNavigate: false };
+
+        const zip = get(this.initialFormData, 'address.zip') ?? this.state.address?.zip;
+        await this.runAction({ name: 'updateUser', awaiting }, user, data);
+        if (data.timezone && options.updateTimezone !== false) handleTZUpdateForUser(data.timezone);
+
+        const isInsured =
+          isPatientUser(user) && this.state.isInsuranceRequired && options.verifyInsurance !== false;
+        const hasDeviated = isInsured && (await this._updatePolicyHolder(user, data, awaiting));
+        const hasMoved = isInsured && data.address !== undefined && data.address?.zip !== zip;
+        // A change back to what the form began with is a change, too.
+        this.initialFormData &&= { ...this.initialFormData, ...data };
+
+        const willNavigate = showSuccessToast && (hasDeviated || hasMoved);
+        if (willNavigate)
+          this._askToVerifyAgain(data.first_name || user?.first_name || this.langTerm('patient'));
+        else if (showSuccessToast) this.showToastSuccess(this.langTerm('successfully_updated_information'));
+        return { success: true, willNavigate };
+      }
+
+      /** Answers whether the insurance had to be changed. */
+      async _updatePolicyHolder(user: User | undefined, data: UserData, awaiting: string): Promise<boolean> {
+        const hasDeviated = await this.waitOn(awaiting, () =>
+          this.hasDeviatedFromInsuranceInfo(data, user),
+        ).catch((error) => {
+          this.showToastError(error);
+          throw error;
+        });
+        if (!hasDeviated) return false;
+        const healthRecord = this._getHealthRecordOf(user);
+        await this.runAction(
+          { name: 'updateInsuranceData', awaiting },
+          {
+            practiceID: this.getStore(({ state, selectors }) => selectors.getCurrentPracticeID(state)),
+            userID: user?.id,
+            healthRecord,
+            insuranceData: this.host.cleanupInsuranceData({
+              ...healthRecord?.document?.insurance,
+              ...toPolicyHolder(data),
+            }),
+          },
+        );
+        return true;
+      }
+
+      _askToVerifyAgain(name: string): void {
+        this.showAlertModal({
+          title: this.langTerm('insurance_changes_made_to_personal_information', { name }),
+          message: this.langTerm('insurance_please_reverify_most_recent_changes', { name }),
+          onClose: () => {
+            void this.navigateTo(
+              this.isMobileView
+                ? { flow: 'account', page: 'InsurancePage', props: { mode: 'insuranceForm' } }
+                : { flow: 'account', page: 'MyAccountPage', props: { areaSubMode: 'insurance' } },
+            );
+          },
+        });
+      }
+
+      async welcomeAction(userID: ID): Promise<void> {
+        try {
+          const answer = await this.rarezeAPI('welcomeUser', { userID });
+          await this.getStore()?.multiDispatchUpdate({ data: answer?.data });
+        } catch (error) {
+          console.error('The welcome could not be sent:', this.getErrorMessage(error));
+        }
+      }
+    },
+);
