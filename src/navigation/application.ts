@@ -1,4 +1,4 @@
-import type { ApplicationServices } from '@/framework';
+import type { ApplicationServices, ComponentBase } from '@/framework';
 import type { RouteInfo } from './route-types';
 
 /** The current route as the application keeps it to draw its page. */
@@ -7,8 +7,20 @@ export type ShownRoute = RouteInfo & {
   right: boolean;
 };
 
+/** What the hooks of routes do with the application before their page exists. */
+type HookWork = Pick<
+  ComponentBase,
+  | 'rarezeAPI'
+  | 'vozezaAPI'
+  | 'getHealthDocument'
+  | 'updateHealthDocument'
+  | 'loadVisitIntoSession'
+  | 'showToastError'
+  | 'getErrorMessage'
+>;
+
 /** What moving between pages needs of the application core. */
-export interface NavigationApplication extends ApplicationServices {
+export interface NavigationApplication extends ApplicationServices, HookWork {
   readonly isMobileView: boolean;
   readonly isMobileBrowser: boolean;
   delay(): PromiseLike<unknown>;

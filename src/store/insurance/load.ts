@@ -10,7 +10,11 @@ import { insuranceDataNeedsMigration, migrateInsuranceData } from './migrate';
 export interface DocumentWorker {
   getStore(): DataStore | undefined;
   getHealthDocument(record: VaultRecord, options?: DocumentOptions): Promise<unknown>;
-  updateHealthDocument(record: VaultRecord, changes: object, options?: object): Promise<unknown>;
+  updateHealthDocument(
+    record: VaultRecord,
+    changes: { insurance: Insurance },
+    options?: DocumentOptions,
+  ): Promise<unknown>;
 }
 
 interface Patient {

@@ -10,14 +10,21 @@ import { _actionNameAlias, createReducer, type ID } from '../template';
 import { visitOf } from '../visit-of';
 import type { IntakeAnswer } from '../visits/intake-form';
 import { getSelectedUser } from './accounts';
+import type { PrescriptionSummary } from './prescriptions';
 import type { User } from './users';
 import type { Visit } from './visits';
 
 export interface Insurance
   extends Fields<{
     no_insurance: boolean;
-    trading_partner_id: string;
+    /** Null for a company that the patient typed. */
+    trading_partner_id: ID;
+    trading_partner_handle: string;
     trading_partner_name: string;
+    trading_partner_label: string;
+    /** The insurer's. */
+    provider_phone: string;
+    policy_number: string;
     policy_holder_first_name: string;
     policy_holder_last_name: string;
     policy_holder_dob: string;
@@ -36,18 +43,13 @@ export interface Insurance
   [field: string]: unknown;
 }
 
-export interface Prescription {
-  id: number;
-  [field: string]: unknown;
-}
-
 /** The decoded vault document of a user or visit. */
 export interface HealthDocument
   extends Fields<{
     /** The personal health history. */
     phh: Record<string, unknown>;
     insurance: Insurance;
-    prescriptions: Prescription[];
+    prescriptions: PrescriptionSummary[];
     cancel_details: Record<string, unknown>;
     /** What the patient answered before the visit. */
     reason: IntakeAnswer | IntakeAnswer[];

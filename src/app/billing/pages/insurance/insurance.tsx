@@ -1,5 +1,6 @@
 import { pageInProgress, sideMenuItem } from '@/app/chrome';
 import type { RouteDeclaration } from '@/navigation';
+import { returnFromWebUI } from '../../insurance/return-from-web-ui';
 
 const title = { term: 'insurance' } as const;
 
@@ -31,5 +32,11 @@ pageInProgress('InsurancePage', {
   },
   confirmVisit: { ...enrollment, steps: false, next: { page: 'VisitDetailsPage', reset: true } },
   editVisit: { ...enrollment, steps: false, next: { page: 'VisitConfirmationPage' } },
-  nuvInsuranceNextFlow: { area: 'enrollment', title, pageType: 'enrollment', firstInFlow: true },
+  nuvInsuranceNextFlow: {
+    area: 'enrollment',
+    title,
+    pageType: 'enrollment',
+    firstInFlow: true,
+    willMount: returnFromWebUI,
+  },
 });

@@ -1,0 +1,62 @@
+import type { Moment } from 'moment';
+import { isOwnPolicy, toPolicyHolder } from '@/app/people';
+import type { ID, Insurance, User } from '@/store';
+
+/** A company that the patient typed, or a payer from the service's list, which can be asked. */
+export type InsuranceMode = 'manual' | 'supported';
+
+/** An insurance company. */
+export interface TradingPartner {
+  id?: ID;
+  handle?: string | null;
+  name?: string | null;
+  label?: string | null;
+}
+
+export const typedCompany = (name: string): TradingPartner => ({
+  id: 'manual',
+  handle: null,
+  name,
+  label: name,
+});
+
+export function getInsuranceMode(partner: TradingPartner | undefined): InsuranceMode | undefined {
+  if (!partner) return undefined;
+  return /^manual/i.test(String(partner.id)) ? 'manual' : 'supported';
+}
+
+/** The company that a stored insurance names. */
+export function getStoredPartner(insurance: Insurance): TradingPartner | undefined {
+  const { trading_partner_id: id, trading_partner_name: name, trading_partner_handle: handle } = insurance;
+  if (name) return id ? { id, handle: handle ?? null, name, label: name } : typedCompany(name);
+  const old = insurance.old_insurance?.provider;
+  return typeof old === 'string' && old ? typedCompany(old) : undefined;
+}
+
+/** What the fields of the insurance form hold. A date field holds a moment once its text is complete. */
+export type InsuranceValues = Omit<Insurance, 'policy_holder_dob'> & {
+  policy_holder_dob?: string | Moment | null;
+};
+
+/** The record that the form's values make of the stored one. */
+export function toInsuranceData(
+  stored: Insurance | undefined,
+  values: InsuranceValues,
+  partner: TradingPartner | undefined,
+  patient: User | undefined,
+): Insurance {
+  const { trading_partner: _company, accept_agreement: _consent, ...entered } = values;
+  const data: Insurance = Object.assign({}, stored, entered);
+  data.no_insurance = Boolean(data.no_insurance);
+  data.relationship_to_patient &&= data.relationship_to_patient.toLowerCase();
+  if (isOwnPolicy(data) && patient) Object.assign(data, toPolicyHolder(patient));
+  data.policy_number &&= data.policy_number.replace(/\W/g, '');
+  if (!partner) return data;
+  return {
+    ...data,
+    trading_partner_id: getInsuranceMode(partner) === 'manual' ? null : (partner.id ?? null),
+    trading_partner_handle: partner.handle ?? null,
+    trading_partner_name: partner.name ?? null,
+    trading_partner_label: partner.label ?? null,
+  };
+}

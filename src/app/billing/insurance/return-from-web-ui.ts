@@ -1,0 +1,58 @@
+import type { NavigationApplication, RouteHookArguments, RouteTarget } from '@/navigation';
+import { type Store, updateVisitPatient, type Visit } from '@/store';
+import { toNumber } from '@/utils';
+
+const FLOWS = ['requestVisit', 'confirmVisit', 'editVisit', 'enrollment'] as const;
+
+/**
+ * Where a patient goes on who comes back from the web UI. Anybody can write such a link, so it may name only the
+ * flows of a request, and only the account holder or a dependant of theirs.
+ */
+export async function returnFromWebUI({
+  app,
+  store,
+  state,
+  selectors,
+  route,
+}: RouteHookArguments): Promise<RouteTarget> {
+  const { initialFlow, visitID, selectedUserId } = { ...state.ui.intentParams, ...route?.urlParams };
+  const flow = FLOWS.find((name) => name === initialFlow) ?? 'requestVisit';
+  const onward: RouteTarget = {
+    flow,
+    page: flow === 'editVisit' ? 'VisitConfirmationPage' : 'VerifyLocationPage',
+  };
+  const holder = selectors.getMasterUser(state);
+  const family = holder ? [holder, ...selectors.getDependents(state, holder)] : [];
+  const chosen = family.find(({ id }) => id === toNumber(selectedUserId));
+  const visit = app && (await findVisit(app, store, toNumber(visitID), flow === 'editVisit'));
+
+  if (!app || !visit) {
+    if (chosen) await store.multiDispatchUpdate({ data: { session: { currentUserID: chosen.id } } });
+    return onward;
+  }
+  await app.loadVisitIntoSession(visit);
+  if (flow !== 'editVisit' || !chosen || chosen.id === visit.patient_id) return onward;
+  try {
+    await updateVisitPatient.call(app, visit, chosen);
+  } catch (error) {
+    return { ...onward, toast: { type: 'error', message: app.getErrorMessage(error) } };
+  }
+  await app.loadVisitIntoSession(selectors.getVisit(store.getState(), visit.id) ?? visit);
+  // The answers so far were about the other patient.
+  return { flow, page: 'GeneralAllergiesQuestionPage' };
+}
+
+/** The application starts anew after the web UI, so the store may lack a visit that is being edited. */
+async function findVisit(
+  app: NavigationApplication,
+  store: Store,
+  visitID: number | undefined,
+  isNeeded: boolean,
+): Promise<Visit | undefined> {
+  const stored = () => store.selectors.getVisit(store.getState(), visitID);
+  if (visitID && isNeeded && !stored()) {
+    const answer = await app.rarezeAPI('getVisit', { visitID });
+    await store.multiDispatchUpdate({ data: answer?.data });
+  }
+  return stored();
+}
