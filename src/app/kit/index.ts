@@ -10,6 +10,15 @@ export {
 } from './badges/notification-number-bubble';
 export { Button, type ButtonProps } from './button/button';
 export { ButtonBar, type ButtonBarProps } from './button-bar/button-bar';
+export {
+  BaseCalendar,
+  type BaseCalendarProps,
+  type CalendarMode,
+} from './calendars/base-calendar/base-calendar';
+export { CalendarRow } from './calendars/calendar-row/calendar-row';
+export type { DateRange } from './calendars/monthly-calendar/day-facts';
+export { MonthlyCalendar, type MonthlyCalendarProps } from './calendars/monthly-calendar/monthly-calendar';
+export { ScrollableDateSelector } from './calendars/scrollable-date-selector/scrollable-date-selector';
 export type { Caption } from './caption/caption';
 export { ClipboardButton, type ClipboardButtonProps } from './clipboard-button/clipboard-button';
 export { copyToClipboard } from './clipboard-button/copy-to-clipboard';
@@ -60,6 +69,7 @@ export {
   AutoCompleteField,
   type AutoCompleteFieldProps,
 } from './fields/auto-complete-field/auto-complete-field';
+export { CalendarField, type CalendarFieldProps } from './fields/calendar-field/calendar-field';
 export {
   type AnswerTemplate,
   ChartField,
@@ -68,6 +78,8 @@ export {
 } from './fields/chart-field/chart-field';
 export { CheckBoxField, type CheckBoxFieldProps } from './fields/check-box-field/check-box-field';
 export { DateField, type DateFieldProps } from './fields/date-field/date-field';
+export { DateRangeAccordionField } from './fields/date-range-accordion-field/date-range-accordion-field';
+export { DateRangeField, type DateRangeFieldProps } from './fields/date-range-field/date-range-field';
 export { EmailField } from './fields/email-field/email-field';
 export { Field } from './fields/field/field';
 export { FieldOptions, type FieldOptionsProps } from './fields/field/field-options';
@@ -86,10 +98,12 @@ export { PasswordValidationReport } from './fields/password-field/password-valid
 export { PhoneField } from './fields/phone-field/phone-field';
 export { RadioButtonField } from './fields/radio-button-field/radio-button-field';
 export { RatingField } from './fields/rating-field/rating-field';
+export { SchedulingTimeField } from './fields/scheduling-time-field/scheduling-time-field';
 export { SelectBoxField, type SelectBoxFieldProps } from './fields/select-box-field/select-box-field';
 export { SelectCheckBoxField } from './fields/select-check-box-field/select-check-box-field';
 export { SelectLanguageField } from './fields/select-language-field/select-language-field';
 export { SelectLocationField } from './fields/select-location-field/select-location-field';
+export { SliderField } from './fields/slider-field/slider-field';
 export { SwitchField, type SwitchFieldProps } from './fields/switch-field/switch-field';
 export { FloatingCaption } from './fields/text-field/floating-caption';
 export type { Matrix } from './fields/text-field/matrix';
@@ -145,8 +159,10 @@ export { Slate, type SlateProps } from './slate/slate';
 export { slateStyles } from './slate/slate-styles';
 export { TableView, type TableViewProps } from './table-view/table-view';
 export { buildPlainTOSAgreements } from './terms-of-service/terms-of-service';
+export { type TimeSlot, TimeSlots } from './time-slots/time-slots';
 export { Tooltip, type TooltipProps } from './tooltip/tooltip';
 export { cleanMarkup } from './verbiage-view/clean-markup';
 export type { PageRules } from './verbiage-view/page-rules';
 export type { PracticePage } from './verbiage-view/practice-page';
 export { VerbiageView, type VerbiageViewProps } from './verbiage-view/verbiage-view';
+export { ZoomableImage, type ZoomableImageProps } from './zoomable-image/zoomable-image';

@@ -30,6 +30,7 @@ export const popupFieldStyles = rarezeStyleFactory(
       selectedOption: {
         backgroundColor: theme.blendColors(background, theme.fadedColor(theme.MAIN_COLOR, 0.1)),
       },
+      listRowSeparator: line,
       itemSeparator: { borderBottomWidth: 2 },
       optionText: {
         ...theme.FONT_REGULAR,
