@@ -1,0 +1,45 @@
+import { rarezeStyleFactory } from '@/framework';
+
+export const videoControlButtonBarStyles = rarezeStyleFactory((theme) => {
+  const padding = theme.DEFAULT_PADDING;
+  const BUTTON_SIZE = theme.IS_MOBILE ? 54 : 32;
+  const BUTTON_COLOR_ON = 'rgba(237, 49, 63, 0.666)';
+  const BUTTON_COLOR_OFF = 'rgba(0, 0, 0, 0.666)';
+  // Dark buttons need an edge to be seen on a dark picture.
+  const edge = { borderWidth: 1, borderColor: 'rgba(255, 255, 255, 0.25)' };
+  return {
+    BUTTON_SIZE,
+
+    container: {
+      flexDirection: 'row',
+      justifyContent: 'center',
+      mobile: { flexWrap: 'wrap', gap: padding / 2 },
+      desktop: { ...edge, overflow: 'hidden', borderRadius: theme.DEFAULT_BORDER_RADIUS * 2 },
+    },
+    button: { padding: 0 },
+    controlButtonContainer: {
+      mobile: {
+        ...edge,
+        width: BUTTON_SIZE,
+        height: BUTTON_SIZE,
+        borderRadius: BUTTON_SIZE / 2,
+        backgroundColor: BUTTON_COLOR_OFF,
+      },
+      desktop: {
+        paddingVertical: padding * 0.5625,
+        paddingHorizontal: padding * 0.71875,
+        backgroundColor: 'rgba(0, 0, 0, 0.8)',
+      },
+    },
+    redButtonToggled: {
+      backgroundColor: theme.IS_MOBILE ? BUTTON_COLOR_ON : theme.transparentColor(theme.ERROR_COLOR, 0.8),
+    },
+    yellowButtonToggled: { backgroundColor: theme.transparentColor(theme.ISSUE_COLOR, 0.8) },
+    icon: {
+      color: theme.WHITE_COLOR,
+      fontSize: theme.IS_MOBILE ? theme.FONT_SIZE_LARGE : theme.FONT_SIZE_HUGE,
+    },
+    endCallIcon: { color: theme.RED_COLOR, mobile: { fontSize: theme.FONT_SIZE_HUGE } },
+    disabledIcon: { color: theme.GREY04_COLOR },
+  };
+});
