@@ -36,7 +36,7 @@ test('both languages have every text, and fill the same placeholders', () => {
 test('nothing is left in English in the Spanish table', () => {
   const same = keys.filter((key) => templatesOf(english[key])[0] === templatesOf(spanish[key])[0]);
   expect(same.sort().join(' ')).toBe(
-    '@zo/no audio cha_ching cpt_code cvc duration_min email eprescribe express_visit facebook fax geo_ip ' +
+    '@zo/no audio cha_ching cpt_code cvc duration_min email eprescribe error express_visit facebook fax geo_ip ' +
       'height_cm icd_code metrovan mmj no pharma rx_pcn twitter video youtube',
   );
   const englishWords =

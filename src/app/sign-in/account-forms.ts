@@ -88,7 +88,7 @@ export const AccountForms = mixinFactory(
       }
 
       /** What an earlier attempt has said is over with the next one. */
-      override async runAction(...args: Parameters<InstanceType<typeof Parent>['runAction']>) {
+      override async runAction<T>(...args: Parameters<InstanceType<typeof Parent>['runAction']>): Promise<T> {
         this.popAllToasts();
         return super.runAction(...args);
       }

@@ -28,6 +28,9 @@ type Bag = Record<string, unknown>;
 
 /** What `resolveState` is given: the store's state with its selectors, and the properties. */
 export interface ResolveContext<P = object> extends CoreResolveContext<P> {
+  // With `id` the properties of any two components have a member in common, which `super.resolveState` needs.
+  props: Readonly<P> & { readonly id?: string };
+  _props: (Readonly<P> & { readonly id?: string }) | undefined;
   state: StoreState;
   selectors: Selectors;
   /** The value at a path of the store's state. */

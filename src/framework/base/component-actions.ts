@@ -54,10 +54,10 @@ export class ComponentActions<P = {}, S = {}> extends ComponentServices<P, S> {
   }
 
   /** Runs the method called name + "Action". A failure is shown, and reaches the caller too. */
-  async runAction(
+  async runAction<T = unknown>(
     action: string | { name: string; awaiting?: string },
     ...args: unknown[]
-  ): Promise<unknown> {
+  ): Promise<T> {
     const { name, awaiting = 'data' } = typeof action === 'string' ? { name: action } : action;
     const method = Reflect.get(this, `${name}Action`);
     if (typeof method !== 'function') {
@@ -78,15 +78,15 @@ export class ComponentActions<P = {}, S = {}> extends ComponentServices<P, S> {
     }
   }
 
-  runNamedAction(name: string, ...args: unknown[]): Promise<unknown> {
+  runNamedAction<T = unknown>(name: string, ...args: unknown[]): Promise<T> {
     return this.runAction({ name, awaiting: name }, ...args);
   }
 
-  runDataAction(name: string, ...args: unknown[]): Promise<unknown> {
+  runDataAction<T = unknown>(name: string, ...args: unknown[]): Promise<T> {
     return this.runAction({ name, awaiting: 'data' }, ...args);
   }
 
-  runTransitionAction(name: string, ...args: unknown[]): Promise<unknown> {
+  runTransitionAction<T = unknown>(name: string, ...args: unknown[]): Promise<T> {
     return this.runAction({ name, awaiting: 'transition' }, ...args);
   }
 }

@@ -1,4 +1,5 @@
 import { getOrMake } from '@/utils';
+import type { StyleSheet } from '../theme';
 import { Component } from './component';
 
 // biome-ignore lint/suspicious/noExplicitAny: constructors are only compared by what they make
@@ -16,14 +17,15 @@ type Mixed<Ms extends readonly unknown[]> = Ms extends readonly [Mixin<infer M>,
 
 /**
  * The parent as a definer sees it: it takes the new component's own properties and state on top. Default properties
- * are merged into those of the parent, so they needn't repeat them. A mixin names as `Host` what it needs of the
+ * and styles are merged into the parent's, so they needn't repeat them. A mixin names as `Host` what it needs of the
  * component that takes it in, and finds that on `this.host`.
  */
 export type ParentOf<B extends ComponentClass, Ms extends readonly unknown[] = []> = Omit<
   B,
-  'prototype' | 'defaultProps'
+  'prototype' | 'defaultProps' | 'styleSheet'
 > & {
   defaultProps?: object;
+  styleSheet?: StyleSheet;
 } & (new <P = {}, S = {}, Host = unknown>(
     props: AnyProps,
   ) => InstanceType<B> & Mixed<Ms> & { props: Readonly<P>; state: Readonly<S>; readonly host: Host });
