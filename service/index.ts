@@ -3,6 +3,7 @@ import { createAdaptorServer } from '@hono/node-server';
 import { Hono } from 'hono';
 import { createApp } from './app';
 import { builtApplication, developedApplication } from './application';
+import { serveSockets } from './core/sockets';
 import { ACCOUNTS, fillWorld, PASSWORD } from './demonstration';
 import { SAMPLES } from './demonstration/billing';
 import { listen } from './listen';
@@ -40,6 +41,7 @@ export async function startService({
   const app = new Hono();
   if (test) {
     const reset = () => {
+      state.world.rooms.drop();
       state.world = newWorld();
       channels.cut();
     };
@@ -47,7 +49,10 @@ export async function startService({
   }
   app.route('/', createApp(state));
   const server = createAdaptorServer({ fetch: app.fetch, overrideGlobalObjects: false }) as Server;
-  channels.attach(server);
+  serveSockets(server, (path) => {
+    if (path === '/room') return state.world.rooms;
+    return /^\/app\/[^/?]+/.test(path) ? channels : undefined;
+  });
   channels.onPresence = (...presence) => noticePresence(state.world, ...presence);
   const clock = setInterval(() => passTime(state.world), CLOCK_INTERVAL).unref();
   const developed = dev ? await developedApplication(server) : undefined;
@@ -59,6 +64,7 @@ export async function startService({
     stop: async () => {
       clearInterval(clock);
       channels.cut();
+      state.world.rooms.drop();
       await developed?.close();
       await listening.close();
     },

@@ -1,6 +1,7 @@
 import { number } from './core/input';
 import { forbidden, missing } from './core/refusals';
 import type { User, Visit } from './records';
+import type { Grant } from './rooms/tokens';
 import type { World } from './world';
 
 export const isStaff = ({ role }: User) => role !== 'patient' && role !== 'attendee';
@@ -32,6 +33,13 @@ export function seesVisit(world: World, viewer: User, visit: Visit, part: VisitP
   if (part === 'record') return false;
   const place = world.attendees.find((one) => one.user_id === viewer.id && one.visit_id === visit.id);
   return place !== undefined && (part === 'call' ? place.status === 'allowed' : place.status !== 'removed');
+}
+
+/** A token outlives its holder's right to the call, such as a guest's who was put out. */
+export function belongsInRoom(world: World, { room, accountID }: Grant): boolean {
+  const visit = world.visits.find(({ obfuscated_id }) => obfuscated_id === room);
+  const viewer = world.users.get(accountID);
+  return visit !== undefined && viewer !== undefined && seesVisit(world, viewer, visit, 'call');
 }
 
 /** The person of this id, if the viewer may act on their data. */

@@ -40,7 +40,9 @@ interface Controls {
  * /_test/reset puts everything back; /_test/faults adds a `Fault`, DELETE removes them all; GET /_test/requests
  * answers the log, DELETE empties it; /_test/cut { milliseconds } drops the channel connections and takes no
  * new ones for so long; /_test/advance { minutes } does what will be due then; /_test/alerts takes the list of
- * system alerts.
+ * system alerts. For calls: /_test/room/refuse { milliseconds } takes nobody into a room for so long;
+ * /_test/room/drop { userID } breaks off that person's socket; /_test/room/quality { userID, level } decides their
+ * network quality, until the level is null.
  */
 export function testControls({ state, reset }: Controls): Hono {
   const app = new Hono();
@@ -76,6 +78,19 @@ export function testControls({ state, reset }: Controls): Hono {
     const alerts = state.world.own('system_alerts');
     for (const { id } of alerts.all()) alerts.remove(id);
     for (const alert of await context.req.json()) alerts.add(alert);
+    return done(context);
+  });
+  app.post('/_test/room/refuse', async (context) => {
+    state.world.rooms.refuseJoins((await context.req.json()).milliseconds);
+    return done(context);
+  });
+  app.post('/_test/room/drop', async (context) => {
+    state.world.rooms.drop((await context.req.json()).userID);
+    return done(context);
+  });
+  app.post('/_test/room/quality', async (context) => {
+    const { userID, level } = await context.req.json();
+    state.world.rooms.forceQuality(userID, level);
     return done(context);
   });
   app.get('/_test/requests', (context) => context.json(log));

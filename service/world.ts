@@ -15,6 +15,8 @@ import type {
   Visit,
   VisitType,
 } from './records';
+import { belongsInRoom } from './rights';
+import { Rooms } from './rooms/rooms';
 import { Vault } from './vault/vault';
 
 interface Session {
@@ -39,6 +41,7 @@ export class World {
   readonly chatSessions = new Table<ChatSession>(3001);
   readonly chatRecords = new Table<ChatRecord>(3501);
   readonly sessions = new Map<string, Session>();
+  readonly rooms: Rooms = new Rooms((grant) => belongsInRoom(this, grant));
   readonly vault = new Vault();
   /** Files that everybody may read who knows their address. */
   readonly openFiles = this.vault.create();

@@ -1,5 +1,6 @@
 import { createHmac } from 'node:crypto';
-import type { Server } from 'node:http';
+import type { IncomingMessage } from 'node:http';
+import type { Duplex } from 'node:stream';
 import { type WebSocket, WebSocketServer } from 'ws';
 import { isPlainObject } from '@/utils';
 import { secret } from '../core/codes';
@@ -34,19 +35,9 @@ export class Channels {
   /** Called when somebody comes to a presence channel or leaves it. */
   onPresence: PresenceListener = () => {};
 
-  attach(server: Server): void {
-    server.on('upgrade', (request, socket, head) => {
-      if (!/^\/app\/[^/?]+/.test(request.url ?? '')) {
-        // With hot reload there is another listener, for its own socket.
-        if (server.listenerCount('upgrade') === 1) socket.destroy();
-        return;
-      }
-      if (Date.now() < this.#closedUntil) {
-        socket.destroy();
-        return;
-      }
-      this.#server.handleUpgrade(request, socket, head, (client) => this.#open(client));
-    });
+  accept(request: IncomingMessage, line: Duplex, head: Buffer): void {
+    if (Date.now() < this.#closedUntil) line.destroy();
+    else this.#server.handleUpgrade(request, line, head, (socket) => this.#open(socket));
   }
 
   publish(channel: string, event: string, data: Fields, except?: string): void {

@@ -147,6 +147,7 @@ function changePlace(call: Call, id: unknown, status: 'allowed' | 'removed', byU
   // Everybody may leave; only the practice lets in and puts out.
   if (status === 'allowed' || attendee.user_id !== user.id) reachModerated(call);
   attendee.status = status;
+  world.rooms.review();
   const person = world.users.get(attendee.user_id);
   if (status === 'removed' && person?.role === 'attendee') person.current_visit_id = null;
   if (status === 'allowed') attendee['allowed_at'] ??= new Date().toISOString();

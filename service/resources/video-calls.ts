@@ -1,9 +1,9 @@
 import { type Call, OK, type Routes } from '../core/calls';
-import { code, secret } from '../core/codes';
+import { code } from '../core/codes';
 import { flag, number, required } from '../core/input';
 import { missing, Refusal } from '../core/refusals';
 import { reachable } from '../outbox';
-import { assertStaff, reachVisit } from '../rights';
+import { actsFor, assertStaff, reachVisit } from '../rights';
 
 const reach = ({ world, user, params }: Call) => reachVisit(world, user, params['id']);
 
@@ -14,11 +14,14 @@ const note = (call: Call) => {
 };
 
 export const videoCallRoutes: Routes = {
-  'GET v2 /visits/:id/get_video_session_info': (call) => {
-    const visit = reachVisit(call.world, call.user, call.params['id'], 'call');
+  'GET v2 /visits/:id/get_video_session_info': ({ world, user, params }) => {
+    const visit = reachVisit(world, user, params['id'], 'call');
+    const patient = world.users.get(visit.patient_id);
+    // A parent takes part as their child.
+    const person = patient && actsFor(user, patient) ? patient : user;
     return {
       session: visit.obfuscated_id,
-      token: `${call.user.id}-${secret(12)}`,
+      token: world.rooms.issueToken(visit.obfuscated_id, person.id, user.id),
       api_key: 'local',
       legacy_video: false,
       provider_type: 'twilio',
@@ -42,11 +45,14 @@ export const videoCallRoutes: Routes = {
   },
 
   'PUT v3 /visits/:id/pretest': (call) => {
-    reach(call);
-    const { id } = call.world
-      .own('arrivals')
-      .add({ visit_id: Number(call.params['id']), user_id: call.user.id });
-    return { required: false, arrivalId: id };
+    const arrival = { visit_id: reach(call).id, user_id: call.user.id };
+    const arrivals = call.world.own('arrivals');
+    // Who has once come through the lobby of a visit goes straight to its call after a reload.
+    const passed = arrivals.find(
+      (one) =>
+        one['success'] === true && one['visit_id'] === arrival.visit_id && one['user_id'] === arrival.user_id,
+    );
+    return { required: !passed, arrivalId: arrivals.add(arrival).id };
   },
   'POST v3 /visits/:id/pretest/:arrivalID/outcome': ({ world, user, params, data }) => {
     const arrival = world.own('arrivals').get(params['arrivalID']);

@@ -86,7 +86,9 @@ import './visits/pages/visit-info/visit-info';
 import './visits/pages/visit-summary/visit-summary';
 import './visit-request/pages/visit-survey/visit-survey';
 import './workspace/pages/waiting-room/waiting-room';
+import './chrome/modals';
 import './visits/modals';
 
 /** Every page class by its name. */
 export { BasePages as Pages } from '@/navigation';
+export { createCallServices } from './video';

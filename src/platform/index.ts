@@ -41,6 +41,7 @@ export * from './storage';
 export { onUncaughtError } from './uncaught-errors';
 export * from './unload';
 export { type UpdateService, type UpdateStatus, updates } from './updates';
+export * from './video';
 export { type CredentialJSON, type WebAuthn, WebAuthnHelper } from './web-authn';
 export { WebView, type WebViewProps, type WebViewSource } from './web-view';
 export { isInsideWebView } from './web-view-frame';

@@ -1,3 +1,4 @@
+import { listen } from './signal';
 import { heldByTest, testDevice } from './test-device';
 import { getWindow } from './window';
 
@@ -61,6 +62,9 @@ export function navigatePage(address: string): void {
   if (!target || !/^https?:$/.test(target.protocol)) throw new Error(`Not an address of a page: ${address}`);
   if (!heldByTest({ kind: 'open', url: fromWireAddress(target.href) })) page.location.assign(target);
 }
+
+/** The page is being closed or left. Answers the function that ends the listening. */
+export const onPageHide = (listener: () => void) => listen(getWindow(), 'pagehide', listener);
 
 /** Starts the application afresh. */
 export function restartPage(): void {

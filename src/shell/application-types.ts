@@ -1,5 +1,6 @@
 import type { ReactElement } from 'react';
 import type { API, SystemAlert } from '@/api';
+import type { CallServices, createCallServices } from '@/app/video';
 import type {
   Closer,
   Emitter,
@@ -39,6 +40,8 @@ export interface ApplicationProps {
   sessionToken?: string;
   intentURI?: string | null;
   hideTestMode?: boolean;
+  /** The link by which the application's own web view was last left. */
+  webUIReturn?: string;
   store?: Store;
   locale?: string;
   onStart?: Handler<[app: ApplicationCore]>;
@@ -311,6 +314,8 @@ export interface Logout {
 }
 
 export interface IntentURIs {
+  /** Whether the last link came from the application's own web view, and not from outside. True only once. */
+  takeWebUIReturn(): boolean;
   /** Never rejects. */
   handleIntentURI(uri: string | null | undefined): Promise<void>;
 }
@@ -347,6 +352,11 @@ export interface Language {
   evaluateLanguagePreferences(): Promise<void>;
 }
 
+export interface Calls {
+  /** The operations of `CallServices` are there only after this, which is before any page but the sign-in page. */
+  takeCallServices(create: typeof createCallServices): void;
+}
+
 /** All that the concerns of the application core see of each other. */
 export interface ApplicationCore
   extends CoreServices,
@@ -368,4 +378,6 @@ export interface ApplicationCore
     KeepAlive,
     Channels,
     SystemAlerts,
+    Calls,
+    CallServices,
     Language {}

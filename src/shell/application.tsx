@@ -22,6 +22,7 @@ import { appStyles } from './application-styles';
 import type { ApplicationProps, ApplicationState } from './application-types';
 import { AppConfig } from './concerns/app-config';
 import { Branding } from './concerns/branding';
+import { Calls } from './concerns/calls';
 import { ChannelKeeper } from './concerns/channels';
 import { DeveloperSession } from './concerns/developer-session';
 import { FaultReports } from './concerns/fault-reports';
@@ -68,6 +69,7 @@ const concerns = [
   SessionKeeper,
   IntentLinks,
   ChannelKeeper,
+  Calls,
   SystemAnnouncements,
   LanguageChoice,
   StoreFollower,

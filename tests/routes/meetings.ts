@@ -112,7 +112,7 @@ export const meetingCalls = () =>
     lobbyPretestCheck: [
       'patient',
       (api) => api.lobbyPretestCheck({ visitId: known.scheduled, client: 'chrome' }),
-      { required: false, arrivalId: some },
+      { required: true, arrivalId: some },
     ],
     lobbyPretestOutcome: [
       'patient',

@@ -1,3 +1,3 @@
 // The call: its session, lobby, screen and tiles.
 
-export {};
+export { type CallServices, createCallServices } from './session/call-services';

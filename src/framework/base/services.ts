@@ -106,8 +106,6 @@ export interface ApplicationServices extends ApplicationCore, ModalContext {
   removeExtraClass(...names: string[]): void;
   focusNextComponent(args: NavigationArguments): void;
   trackPHIAccess(record: unknown): void;
-  /** Notes a step of a call in its statistics; absent until the call's code has loaded. */
-  mediaStatsManagerLogCtrlEvent?(event: { event: string; [detail: string]: unknown }): unknown;
   triggerAnalyticsEvent(event: AnalyticsEvent): unknown;
 }
 

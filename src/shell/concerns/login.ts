@@ -24,8 +24,6 @@ export const SignIn = concernFactory<Login>(
   'SignIn',
   ({ Parent }) =>
     class SignIn extends Parent {
-      /** Checks the connection before a person needs it in a call. */
-      declare runTwilioPreflight?: (callback: () => void) => unknown;
       /** Takes away what was said of a link that let nobody in. */
       declare _closeRefusal?: () => unknown;
 
@@ -195,8 +193,12 @@ export const SignIn = concernFactory<Login>(
         if (!user) return;
         const { last_preflight_run: last, last_preflight_passed: passed } = user;
         const age = last ? now() - Date.parse(last) : 8 * DAY_MS;
-        if (age > 7 * DAY_MS || (age > HOUR_MS && passed !== true))
-          this.runTwilioPreflight?.(() => undefined);
+        if (!(age > 7 * DAY_MS || (age > HOUR_MS && passed !== true))) return;
+        // Pages that can't be loaded are reported by the move to the first one.
+        this.loadPages().then(
+          () => this.runTwilioPreflight(),
+          () => undefined,
+        );
       }
 
       /** Never rejects. */

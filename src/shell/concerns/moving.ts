@@ -58,7 +58,7 @@ export const Moving = concernFactory<Operations>(
 
       async loadPages() {
         try {
-          await importPages();
+          this.takeCallServices((await importPages()).createCallServices);
         } catch (cause) {
           throw new Error(this.langTerm('service_not_reached'), { cause });
         }

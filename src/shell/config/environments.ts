@@ -1,4 +1,4 @@
-import { getPageHost, type MapTiles } from '@/platform';
+import { getPageHost, type MapTiles, type VideoSettings } from '@/platform';
 
 /** Hosts and keys of one environment. Every service's address and key is read from here. */
 export interface EnvironmentConfig {
@@ -24,6 +24,7 @@ export interface EnvironmentConfig {
     /** Without a project and a key no faults are reported. */
     airbrake: { host?: string; projectID?: number; apiKey?: string };
     ipLocation?: { url: string };
+    video?: VideoSettings;
   };
   /** Whose application this is when the build has no branding; without it a person's own practice shows. */
   practiceHandle?: string;
@@ -97,6 +98,7 @@ function local(): EnvironmentConfig {
       mapTiles: { url: `https://${host}/maps/tiles/{z}/{x}/{y}` },
       airbrake: { host: `https://${host}`, projectID: 1, apiKey: key },
       ipLocation: { url: `https://${host}/maps/location` },
+      video: { localRoom: `wss://${host}/room` },
     },
     practiceHandle: 'harbor',
     webUI: { pages: ['ChoosePatientPage', 'VisitConfirmationPage'] },

@@ -19,6 +19,13 @@ export interface VisitAttendee
     /** Set once the attendee has been let in. */
     allowed_at: string;
     user_agent: string;
+    /** From here on: the person's state in the running call, which only this device's store knows. */
+    muteAudio: boolean;
+    muteVideo: boolean;
+    videoSourceDirection: 'front' | 'back';
+    moderatorMuteAudio: boolean;
+    /** The devices of the person that the provider has muted, by their identities in the room. */
+    moderatorMuteAudioIdentities: readonly string[];
     screenShare: boolean;
     screenSharePaused: boolean;
   }> {

@@ -1,0 +1,17 @@
+import type { IncomingMessage, Server } from 'node:http';
+import type { Duplex } from 'node:stream';
+
+/** Takes over a connection that asks to become a web socket. */
+export interface SocketService {
+  accept(request: IncomingMessage, line: Duplex, head: Buffer): void;
+}
+
+/** Hands each such connection to the service of its path. */
+export function serveSockets(server: Server, serviceOf: (path: string) => SocketService | undefined): void {
+  server.on('upgrade', (request, line, head) => {
+    const service = serviceOf(request.url ?? '');
+    if (service) service.accept(request, line, head);
+    // With hot reload there is another listener, for its own socket.
+    else if (server.listenerCount('upgrade') === 1) line.destroy();
+  });
+}

@@ -1,0 +1,27 @@
+import { toWireAddress } from '../page';
+import type { VideoLibrary } from './library';
+
+export interface VideoSettings {
+  /** The socket of the local service's room. Without it, calls go through the video service. */
+  localRoom?: string;
+}
+
+/** Neither library is loaded before a lobby or a call asks for it. */
+export async function loadVideoLibrary({ localRoom }: VideoSettings = {}): Promise<VideoLibrary> {
+  if (!localRoom) return loadTwilio();
+  const { createLocalLibrary } = await import('./local-room/library');
+  return createLocalLibrary(toWireAddress(localRoom));
+}
+
+async function loadTwilio(): Promise<VideoLibrary> {
+  const { connect, createLocalAudioTrack, createLocalVideoTrack, LocalDataTrack, LocalVideoTrack } =
+    await import('twilio-video');
+  return {
+    connect: (token, { tracks, ...options }) =>
+      connect(token, { ...options, tracks: tracks.filter((track) => track instanceof LocalDataTrack) }),
+    createLocalAudioTrack,
+    createLocalVideoTrack,
+    LocalDataTrack,
+    LocalVideoTrack,
+  };
+}
