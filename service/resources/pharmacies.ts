@@ -34,7 +34,7 @@ function search({ world, data }: Call) {
   return { pharmacies: zip ? found : found.sort((one, other) => away(one) - away(other)) };
 }
 
-/** Whoever skips the choice gets the pharmacy that their practice recommends. */
+/** Whoever skips the choice and has no pharmacy gets the pharmacy that their practice recommends. */
 function defaultPharmacyOf(world: World, person: User) {
   const preferences = world.practices.get(person.primary_practice_id)?.preferences;
   return world.pharmacies.get(preferences?.find(({ name }) => name === 'default_pharmacy')?.value);
@@ -45,7 +45,7 @@ function choose(call: Call) {
   const person = reachOwnUser(world, user, params['id']);
   const wanted = record(data['favorite_pharmacy']);
   const pharmacy = flag(data['skip'])
-    ? defaultPharmacyOf(world, person)
+    ? (world.pharmacies.get(person.pharmacy_id) ?? defaultPharmacyOf(world, person))
     : (world.pharmacies.find(({ pharmacy_id }) => pharmacy_id === number(wanted['pharmacy_id'])) ??
       world.pharmacies.get(wanted['id']));
   if (!pharmacy) throw missing('This pharmacy');

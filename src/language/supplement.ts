@@ -85,6 +85,20 @@ export const supplement = {
     not_on_file: 'Not on File: {name}',
     where: 'Where?',
     erase: 'Erase',
+    pharmacy_map: 'Map of pharmacies',
+    zoom_in: 'Zoom in',
+    zoom_out: 'Zoom out',
+    prescription_favorites: 'Favorites',
+    prescription_amounts: 'Dispense {quantity}, Refill {refills}',
+    prescription_goes_to: 'Goes to {pharmacy}',
+    prescription_pharmacy_differs:
+      "This is not the visit's present pharmacy. To send it there, delete this prescription and write it again.",
+    prescriptions_outdated: 'We could not load the latest prescriptions, so this list may be out of date.',
+    prescription_summary_not_saved:
+      "The prescription is saved, but we could not note its frequency and dose in the visit's record.",
+    medication_not_checked: 'We could not check this medication, so it cannot be saved yet.',
+    favorite_not_saved: 'The prescription is saved, but we could not add it to your favorites.',
+    physician: 'Physician',
   },
   es_MX: {
     '@zo/alert': 'Aviso',
@@ -171,5 +185,20 @@ export const supplement = {
     not_on_file: 'No registrada: {name}',
     where: '¿Dónde?',
     erase: 'Borrar',
+    pharmacy_map: 'Mapa de farmacias',
+    zoom_in: 'Acercar',
+    zoom_out: 'Alejar',
+    prescription_favorites: 'Favoritos',
+    prescription_amounts: 'Surtir {quantity}, Resurtidos {refills}',
+    prescription_goes_to: 'Se envía a {pharmacy}',
+    prescription_pharmacy_differs:
+      'Esta no es la farmacia actual de la consulta. Para enviarla allí, elimine esta receta y vuelva a escribirla.',
+    prescriptions_outdated:
+      'No pudimos cargar las recetas más recientes; es posible que esta lista no esté al día.',
+    prescription_summary_not_saved:
+      'La receta se guardó, pero no pudimos anotar su frecuencia y dosis en el expediente de la consulta.',
+    medication_not_checked: 'No pudimos verificar este medicamento, así que aún no se puede guardar.',
+    favorite_not_saved: 'La receta se guardó, pero no pudimos agregarla a sus favoritos.',
+    physician: 'Médico',
   },
 } satisfies Record<Locale, Readonly<Record<string, string>>>;

@@ -109,6 +109,8 @@ export class MapView extends Component<MapViewProps, { loaded?: LoadedMap; hasTi
     const { element } = this;
     if (!element) return;
     const { tiles, initialRegion, labels } = this.props;
+    const style = Object.assign(document.createElement('style'), { textContent: library.styles });
+    element.append(style);
     const map = library.map(element, {
       zoomControl: false,
       attributionControl: false,

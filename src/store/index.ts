@@ -20,13 +20,19 @@ export type {
   Insurance,
   PHIInput,
   PHIRecord,
-  Prescription,
+  Vitals,
 } from './records/health-documents';
 export type { HealthRecordForm } from './records/health-record-forms';
 export type { InsuranceForm } from './records/insurance-forms';
 export type { PersonalFilterView } from './records/personal-filter-views';
 export type { Pharmacy } from './records/pharmacies';
 export type { Practice, VisitSurvey } from './records/practices';
+export type {
+  DrugIDs,
+  Prescription,
+  PrescriptionListState,
+  PrescriptionSummary,
+} from './records/prescriptions';
 export type { Specialty } from './records/providers';
 export type { Report } from './records/reports';
 export type { TermsAgreement } from './records/terms-agreements';

@@ -138,7 +138,7 @@ test('the session can be handed on and taken back, without credentials', () => {
       currentUserID: 3,
       currentUserAuthData: { password: 'secret' },
       notificationChannels: [channel],
-      visit: { visitID: 12, prescription: { savedPrescription: [{ id: 8, name: 'X' }] } },
+      visit: { visitID: 12, prescription: { savedPrescription: [{ id: 8, drug_name: 'X' }] } },
     },
   });
   const saved = JSON.parse(JSON.stringify(selectors.getSessionForDispatch(state)));
@@ -149,7 +149,7 @@ test('the session can be handed on and taken back, without credentials', () => {
   const { session } = next.getState().data;
   expect(selectors.getNotificationChannels(next.getState())).toEqual([channel]);
   expect(session).toMatchObject({ currentUserID: 3, currentUserAuthData: null, visit: { visitID: 12 } });
-  expect(session.visit.prescription.savedPrescription[8]!.data).toEqual({ id: 8, name: 'X' });
+  expect(session.visit.prescription.savedPrescription[8]!.data).toEqual({ id: 8, drug_name: 'X' });
 
   store.dispatch(store.actions.updateSessionNotificationChannels([channel], true));
   expect(selectors.getNotificationChannels(store.getState())).toEqual([]);

@@ -35,18 +35,12 @@ const onePerID = <T extends object>(...lists: (readonly (T | null)[] | null | un
 
 /** A pharmacy as the screens use it. */
 export interface TranslatedPharmacy extends Omit<Pharmacy, WirePharmacyName> {
-  line1?: string | null;
-  line2?: string | null;
-  zip?: string | null;
-  name?: string | null;
   /** In decimal degrees; not a number when unknown. */
   location: { lat: number; lng: number };
-  /** The e-prescribing service's id of the pharmacy. */
-  dosespot_pharmacy_id?: string | number | null;
 }
 
 type WirePharmacyName = 'address1' | 'address2' | 'zip_code' | 'store_name' | 'pharmacy_id' | 'lat' | 'lng';
-type WirePharmacy = Pharmacy & Partial<TranslatedPharmacy> & { zipCode?: string | null };
+type WirePharmacy = Pharmacy & { zipCode?: string | null };
 
 function translatePharmacy(pharmacy: WirePharmacy): TranslatedPharmacy {
   const { address1, address2, zip_code, zipCode, store_name, pharmacy_id, lat, lng, ...rest } = pharmacy;

@@ -1,6 +1,7 @@
+import type { Pharmacy } from '@/store';
 import { get } from '@/utils';
 import { cacheValidityCheckerFactory, type ID, mainRoute, path, type RouteRequest } from '../engines';
-import { type TranslatedPharmacy, translateGetPharmaciesResponse } from '../normalise';
+import { translateGetPharmaciesResponse } from '../normalise';
 
 /** Pharmacies that the service lists by themselves, or under their name. */
 const translatePharmacies = (body: unknown) =>
@@ -16,15 +17,10 @@ interface FavoriteProps {
 }
 
 /** As a screen holds it, or as the service sent it. */
-interface PharmacyInput extends Partial<TranslatedPharmacy> {
+interface PharmacyInput extends Partial<Pharmacy> {
   /** The patient goes on without choosing one. */
   skip?: boolean | null;
-  address1?: string | null;
-  address2?: string | null;
-  zip_code?: string | null;
   zipCode?: string | null;
-  store_name?: string | null;
-  pharmacy_id?: ID | null;
 }
 
 export const setFavoritePharmacy = mainRoute({

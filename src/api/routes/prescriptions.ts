@@ -1,3 +1,4 @@
+import type { DrugIDs, Fields } from '@/store';
 import { answers, type ID, mainRoute, path } from '../engines';
 import { translatePrescriptionResponse } from '../normalise';
 
@@ -13,7 +14,7 @@ const addressOf = ({ practiceID, patientID, visitID }: PrescriptionProps, action
     : path`/practices/${practiceID}/patients/${patientID}/visits/${visitID}/prescriptions`;
 
 /** As the prescription form builds it. */
-interface PrescriptionInput {
+export interface PrescriptionInput {
   /** Of one that is saved again. */
   id?: ID;
   medicationName?: string | null;
@@ -155,13 +156,30 @@ export const doseSpotGetMedicationStrength = mainRoute({
   mutator: answers<string[]>(),
 });
 
-interface Medication {
+/** A drug in one strength. */
+export interface Medication extends DrugIDs {
   dispense_unit_id?: ID | null;
   /** Of controlled substances; "0" for any other. */
   schedule?: string | null;
-  lexi_drug_syn_id?: ID | null;
-  lexi_gen_product_id?: ID | null;
-  lexi_synonym_type_id?: ID | null;
+}
+
+/** A provider's prescription to begin others from. Its numbers may come as texts. */
+export interface PrescriptionFavorite
+  extends Medication,
+    Fields<{
+      strength: string;
+      frequency: string;
+      dose: number | string;
+      days_supply: number | string;
+      dispense: number | string;
+      refills: number | string;
+      substitutions: boolean;
+      instructions: string;
+      pharmacy_notes: string;
+      is_dme: boolean;
+      dme_type: string;
+    }> {
+  name: string;
 }
 
 export const doseSpotSelectMedication = mainRoute({
@@ -181,7 +199,7 @@ export const doseSpotFavoritesQuickSearch = mainRoute({
     url: path`/dose_spot/favorites_quick_search.json`,
     data: { term: term ?? '' },
   }),
-  mutator: answers<(Medication & Record<string, unknown>)[]>(),
+  mutator: answers<PrescriptionFavorite[]>(),
 });
 
 export const doseSpotSaveMedicationToFavorites = mainRoute({

@@ -21,9 +21,9 @@ const cases: [
   ['the chart as a whole', { chart: ['a', 'b'] }, { chart: ['c'] }, { chart: ['c'] }],
   [
     'records member by member',
-    { vitals: { pulse: 60, at: { x: 1 } } },
-    { vitals: { at: { y: 2 } } },
-    { vitals: { pulse: 60, at: { x: 1, y: 2 } } },
+    { findings: { pulse: 60, at: { x: 1 } } },
+    { findings: { at: { y: 2 } } },
+    { findings: { pulse: 60, at: { x: 1, y: 2 } } },
   ],
   [
     'history one level deep',

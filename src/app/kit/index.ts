@@ -150,6 +150,7 @@ export { PageHeader, type PageHeaderProps } from './page-header/page-header';
 export { Pager, type PagerProps } from './pager/pager';
 export { PagerBar, type PagerBarProps } from './pager-bar/pager-bar';
 export { PanelBase, type PanelBaseProps } from './panel-base/panel-base';
+export { panelBaseStyles } from './panel-base/panel-base-styles';
 export { Popup, type PopupProps } from './popup/popup';
 export type { MenuItem } from './popup-menu/menu-items';
 export { PopupMenu, type PopupMenuProps } from './popup-menu/popup-menu';

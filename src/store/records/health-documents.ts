@@ -43,6 +43,14 @@ export interface Insurance
   [field: string]: unknown;
 }
 
+/** Height and weight, each in the unit that it was entered in. */
+export type Vitals = Fields<{
+  height: number;
+  heightUnit: 'in' | 'cm';
+  weight: number;
+  weightUnit: 'lb' | 'kg';
+}>;
+
 /** The decoded vault document of a user or visit. */
 export interface HealthDocument
   extends Fields<{
@@ -50,6 +58,7 @@ export interface HealthDocument
     phh: Record<string, unknown>;
     insurance: Insurance;
     prescriptions: PrescriptionSummary[];
+    vitals: Vitals;
     cancel_details: Record<string, unknown>;
     /** What the patient answered before the visit. */
     reason: IntakeAnswer | IntakeAnswer[];

@@ -6,6 +6,7 @@ import type { StoreState } from '../state';
 import type { ID } from '../template';
 import type { User } from './users';
 
+/** One that came inside a user has the service's names (`store_name`); one from a search the application's (`name`). */
 export interface Pharmacy
   extends Fields<{
     pharmacy_id: ID;
@@ -18,8 +19,19 @@ export interface Pharmacy
     /** Decimal text. */
     lat: string;
     lng: string;
-    phone: string;
-    fax: string;
+    name: string;
+    line1: string;
+    line2: string;
+    zip: string;
+    location: { lat: number; lng: number };
+    /** The e-prescribing service's id, which the service's names call `pharmacy_id`. */
+    dosespot_pharmacy_id: ID;
+    /** A list written as one text: ["Retail", "Mail Order"]. */
+    pharmacy_specialties: string;
+    primary_phone: string;
+    primary_fax: string;
+    /** Only false says that it can no longer be chosen. */
+    active: boolean;
   }> {
   id: ID;
 }

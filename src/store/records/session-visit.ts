@@ -6,8 +6,8 @@ import type { StoreState } from '../state';
 import { createReducer, type ID } from '../template';
 import type { IntakeAnswers } from '../visits/intake-form';
 import type { ChatRecord } from './chat-records';
-import type { Prescription } from './health-documents';
 import type { Pharmacy } from './pharmacies';
+import type { Prescription, PrescriptionListState } from './prescriptions';
 import type { Attachment, Visit } from './visits';
 
 export interface VideoConnection {
@@ -41,6 +41,7 @@ export const template = {
     submittedPrescription: mapPayloadToID<Prescription>(),
     savedPrescriptionIDs: [] as ID[],
     selectedPrescriptionID: null as ID | null,
+    listState: 'current' as PrescriptionListState,
   },
   connections: createReducer(updateConnections, []),
   pharmacy: null as Pharmacy | null,

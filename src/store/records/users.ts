@@ -48,6 +48,8 @@ export interface User
     gender: string;
     /** YYYY-MM-DD */
     dob: string;
+    /** In whole years. */
+    age: number;
     phone: string;
     phone_cell: string;
     phone_home: string;
@@ -59,7 +61,7 @@ export interface User
     address_id: number;
     address_ids: number[];
     address: Address;
-    pharmacy_id: number;
+    pharmacy_id: ID;
     pharmacy: Pharmacy;
     timezone: string;
     has_overridden_timezone: boolean;

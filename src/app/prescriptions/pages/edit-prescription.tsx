@@ -1,10 +1,53 @@
-import { pageInProgress } from '@/app/chrome';
+import type { ReactNode } from 'react';
+import { type ResolveContext, type Values, View } from '@/framework';
+import { pageFactory, type RouteDeclaration } from '@/navigation';
+import { PrescriptionForm } from '../prescription-form/prescription-form';
+import { prescribePageStyles } from './prescribe-styles';
 
-const route = { pageType: 'prescribe', area: 'visitHistory', firstInFlow: true };
+const route: RouteDeclaration = { pageType: 'prescribe', area: 'visitHistory', firstInFlow: true };
 
-pageInProgress('EditPrescriptionPage', {
-  addMedication: { ...route, title: { term: 'add_medication' }, icon: 'fal-fa-pills' },
-  editMedication: { ...route, title: { term: 'edit_medication' }, icon: 'fal-fa-pills' },
-  addSupply: { ...route, title: { term: 'add_supply' }, icon: 'fal-fa-wheelchair' },
-  editSupply: { ...route, title: { term: 'edit_supply' }, icon: 'fal-fa-wheelchair' },
-});
+pageFactory(
+  prescribePageStyles,
+  'EditPrescriptionPage',
+  ({ Parent }) =>
+    class EditPrescriptionPage extends Parent<{}, { isSubmitted: boolean }> {
+      override resolveState(context: ResolveContext): Values {
+        const { state, selectors, initial } = context;
+        // The page that follows clears the selection while this one still slides out.
+        const opened = initial && {
+          isSubmitted: selectors.getSelectedPrescription(state)?.status === 'submitted',
+        };
+        return { ...super.resolveState(context), ...opened };
+      }
+
+      override getPageHeaderProps() {
+        return super.getPageHeaderProps({ pageTitle: this.props.pageTitle ?? this.langTerm('prescription') });
+      }
+
+      async goBack(): Promise<void> {
+        // It fails only when the provider has moved on before the page slid in.
+        await this.navigateBack().catch(() => {});
+      }
+
+      override render(): ReactNode {
+        return super.render(
+          <View style={this.style('column')}>
+            <PrescriptionForm
+              medicationMode={this.isCurrentFlow(/medication/i)}
+              viewOnly={this.state.isSubmitted}
+              onPrescriptionCreated={this.goBack}
+              onPrescriptionUpdated={this.goBack}
+              onPrescriptionDeleted={this.goBack}
+              onCancel={this.goBack}
+            />
+          </View>,
+        );
+      }
+    },
+  () => ({
+    addMedication: { ...route, title: { term: 'add_medication' }, icon: 'fal-fa-pills' },
+    editMedication: { ...route, title: { term: 'edit_medication' }, icon: 'fal-fa-pills' },
+    addSupply: { ...route, title: { term: 'add_supply' }, icon: 'fal-fa-wheelchair' },
+    editSupply: { ...route, title: { term: 'edit_supply' }, icon: 'fal-fa-wheelchair' },
+  }),
+);

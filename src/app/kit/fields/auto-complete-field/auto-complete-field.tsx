@@ -308,6 +308,7 @@ export const AutoCompleteField = componentFactory(
               onBlur={this.onTextBlur}
               onSubmitEditing={this.onSubmitEditingEvent}
               onChange={this.onTextChange}
+              onIconPress={this.props.onIconPress}
               onClearIconPress={this.onClearIconPress}
             />
             {this.state.isSearching && this.renderWaitingSpinner()}

@@ -15,6 +15,8 @@ export interface FieldValidationProps {
   validate?: ValidatorSpec | Readonly<Record<string, ValidatorSpec | undefined>> | null;
   /** Runs the validator itself, or something in its place. */
   onValidate?: Handler<[validator: RunValidator, value: unknown, context: ValidationContext]>;
+  /** "required" also refuses a value that is none of the field's options. */
+  validateOptions?: boolean;
   skipValidationIfDisabled?: boolean;
   /** What is wrong neither shows nor stops the form. */
   validateSilently?: boolean;

@@ -1,0 +1,83 @@
+import { Fragment, type ReactNode } from 'react';
+import { DetailsInfoSection, PanelBase } from '@/app/kit';
+
+import { componentFactory, type ResolveContext, type Values } from '@/framework';
+import type { Pharmacy, Visit } from '@/store';
+import { PharmacyRow } from '../pharmacy/pharmacy-row/pharmacy-row';
+import { PharmacySearchPanel } from '../pharmacy/pharmacy-search-panel/pharmacy-search-panel';
+import { PrescriptionActions } from '../prescription-actions';
+
+import { MedicationPanel } from './medication-panel';
+
+/** What takes the whole panel, in place of the pharmacy, the body metrics and the lists. */
+type Mode = 'editPharmacy' | 'prescribe' | 'confirmation';
+
+interface PrescriptionPanelState {
+  patientPharmacy: Pharmacy | undefined;
+  mode: Mode | undefined;
+}
+
+/** The e-prescribing tab of a visit's side bar. */
+export const PrescriptionPanel = componentFactory(
+  'PrescriptionPanel',
+  ({ Parent }) =>
+    class PrescriptionPanel extends Parent<{}, PrescriptionPanelState> {
+      override resolveState(context: ResolveContext): Values {
+        return {
+          ...super.resolveState(context),
+          patientPharmacy: context.selectors.getCurrentVisitPharmacy(context.state),
+        };
+      }
+
+      /** What was begun for one patient must not go on for the next. */
+      onStateUpdated_visit(visit: Visit | undefined, previous: Visit | undefined) {
+        if (visit?.id === previous?.id) return;
+        this.setStatePassive({ mode: undefined });
+        if (this.state.listState !== 'sending') void this.getPrescriptionsByVisitID();
+      }
+
+      toggleMode(mode: Mode): void {
+        this.setState({ mode: this.state.mode === mode ? undefined : mode });
+      }
+
+      toggleEditPharmacyMode(): void {
+        this.toggleMode('editPharmacy');
+      }
+
+      denyPharmacySelect(): void {
+        this.getHostNode()?.scrollIntoView({ block: 'start' });
+      }
+
+      override render(): ReactNode {
+        const { mode, visit, patientPharmacy } = this.state;
+        return super.render(
+          <Fragment key={visit?.id}>
+            {!mode && (
+              <DetailsInfoSection
+                caption={this.langTerm('preferred_pharmacy')}
+                testID="pharmacyEdit"
+                onEdit={this.toggleEditPharmacyMode}
+              >
+                <PharmacyRow pharmacy={patientPharmacy} showSpecialties providerView />
+              </DetailsInfoSection>
+            )}
+
+            {mode === 'editPharmacy' ? (
+              <PharmacySearchPanel
+                buttons={([cancel]) => [cancel]}
+                onCancel={this.toggleEditPharmacyMode}
+                onPharmacySelect={this.toggleEditPharmacyMode}
+                onPharmacySelectDeny={this.denyPharmacySelect}
+              />
+            ) : (
+              <MedicationPanel
+                onToggleEditMode={() => this.toggleMode('prescribe')}
+                onToggleConfirmationMode={() => this.toggleMode('confirmation')}
+              />
+            )}
+          </Fragment>,
+        );
+      }
+    },
+  { parent: PanelBase, mixins: [PrescriptionActions] },
+);

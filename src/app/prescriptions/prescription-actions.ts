@@ -1,0 +1,136 @@
+import { mixinFactory, type ResolveContext, type Values } from '@/framework';
+import type { ID, PHIRecord, Prescription, PrescriptionListState, User, Visit } from '@/store';
+import { getVitals, isPediatric, ofVisit } from './prescription-record';
+
+/** Whose prescriptions a request is about. */
+export interface PrescriptionOwner {
+  visitID: ID;
+  patientID: ID;
+  practiceID: ID;
+}
+
+interface PrescriptionActionsState {
+  visit: Visit | undefined;
+  patient: User | undefined;
+  healthRecord: PHIRecord | undefined;
+  savedPrescriptions: readonly Prescription[];
+  submittedPrescriptions: readonly Prescription[];
+  listState: PrescriptionListState;
+}
+
+/** Loading and sending the prescriptions of the visit that the session holds. */
+export const PrescriptionActions = mixinFactory(
+  'PrescriptionActions',
+  ({ Parent }) =>
+    class PrescriptionActions extends Parent<{}, PrescriptionActionsState> {
+      override resolveState(context: ResolveContext): Values {
+        const { state, selectors } = context;
+        const visit = selectors.getCurrentVisit(state);
+        const [saved, submitted] = [
+          selectors.getSavedPrescription(state),
+          selectors.getSubmittedPrescription(state),
+        ];
+        return {
+          ...super.resolveState(context),
+          visit,
+          patient: selectors.getCurrentVisitPatient(state),
+          healthRecord: selectors.getCurrentVisitHealthRecord(state),
+          savedPrescriptions: this.memoizeWithCacheID('savedPrescriptions', ofVisit, saved, visit?.id),
+          submittedPrescriptions: this.memoizeWithCacheID(
+            'submittedPrescriptions',
+            ofVisit,
+            submitted,
+            visit?.id,
+          ),
+          listState: selectors.getPrescription(state).listState,
+        };
+      }
+
+      getPrescriptionOwner(): PrescriptionOwner | undefined {
+        const { id: visitID, patient_id: patientID, practice_id: practiceID } = this.state.visit ?? {};
+        return visitID && patientID && practiceID ? { visitID, patientID, practiceID } : undefined;
+      }
+
+      /** An answer that comes after the provider has turned to another visit must not enter that one's lists. */
+      isSessionOf({ visitID }: PrescriptionOwner): boolean {
+        return this.getStore(({ state, selectors }) => selectors.getCurrentVisit(state)?.id) === visitID;
+      }
+
+      async setListState(owner: PrescriptionOwner, listState: PrescriptionListState): Promise<void> {
+        if (this.isSessionOf(owner))
+          await this.getStore()?.multiDispatchSet({
+            data: { session: { visit: { prescription: { listState } } } },
+          });
+      }
+
+      /** Opens the form for this prescription, or for a new one. */
+      selectPrescription(prescription?: Prescription): void {
+        this.getStore(({ dispatch, actions }) =>
+          dispatch(
+            prescription
+              ? actions.updateSessionVisitPrescriptionSelectedPrescriptionID(prescription.id)
+              : actions.resetSessionVisitPrescriptionSelectedPrescriptionID(),
+          ),
+        );
+      }
+
+      /** Never fails: a failure is shown, and the lists say that they are out of date. */
+      async getPrescriptionsByVisitID(owner = this.getPrescriptionOwner()): Promise<void> {
+        if (owner)
+          await this.runDataAction('getPrescriptionsByVisitID', owner).catch(() =>
+            this.setListState(owner, 'outdated'),
+          );
+      }
+
+      async getPrescriptionsByVisitIDAction(owner: PrescriptionOwner): Promise<void> {
+        const answer = await this.rarezeAPI('getPrescriptionsByVisitID', owner);
+        if (!answer || !this.isSessionOf(owner)) return;
+        const prescription = { ...answer.visit.prescription, listState: 'current' as const };
+        await this.getStore()?.multiDispatch({
+          set: { data: { session: { visit: { prescription } } } },
+          update: { data: { pharmacies: answer.pharmacies } },
+        });
+      }
+
+      canSendPrescriptions(): boolean {
+        const { savedPrescriptions, listState } = this.state;
+        return (
+          savedPrescriptions.length > 0 && listState === 'current' && !this.isWaiting('data', 'transition')
+        );
+      }
+
+      /** A child's prescriptions need the visit's height and weight; says so when they are missing. */
+      async checkPediatricVitals(): Promise<boolean> {
+        if (!isPediatric(this.state.patient) || getVitals(await this.readHealthDocument())) return true;
+        this.showToastError(this.langTerm('eprescribe_pediatric_error'));
+        return false;
+      }
+
+      /** A failure is shown, and leaves what was loaded before. */
+      async readHealthDocument() {
+        await this.getHealthDocument(this.state.healthRecord).catch(this.showToastError);
+        return this.getStore(
+          ({ state, selectors }) => selectors.getCurrentVisitHealthRecord(state)?.document,
+        );
+      }
+
+      /** Sends the saved prescriptions. That it is under way stands in the store, since it outlasts its screen. */
+      async sendPrescription(): Promise<void> {
+        const owner = this.getPrescriptionOwner();
+        const listState = this.getStore(({ state, selectors }) => selectors.getPrescription(state).listState);
+        const prescriptionIDs = this.state.savedPrescriptions.map(({ id }) => id);
+        if (!owner || listState !== 'current' || prescriptionIDs.length === 0) return;
+        await this.setListState(owner, 'sending');
+        try {
+          await this.runTransitionAction('sendPrescription', owner, prescriptionIDs);
+        } catch {
+          // The failure has been shown. An answer can be lost after the orders went out: the reload tells.
+        }
+        await this.getPrescriptionsByVisitID(owner);
+      }
+
+      async sendPrescriptionAction(owner: PrescriptionOwner, prescriptionIDs: readonly ID[]): Promise<void> {
+        await this.rarezeAPI('sendPrescription', { ...owner, prescriptionIDs });
+      }
+    },
+);

@@ -1,0 +1,160 @@
+import type { ReactNode } from 'react';
+import { Button } from '@/app/kit';
+import { componentFactory, type Handler, type ResolveContext, Text, type Values, View } from '@/framework';
+import type { Address, Pharmacy, Prescription, User } from '@/store';
+import { describePharmacy, getPharmacyName, isSamePharmacy } from '../pharmacy/pharmacy-record';
+import { PrescriptionActions } from '../prescription-actions';
+import { nameWithStrength } from '../prescription-record';
+import { describePatient, formatPharmacyAddress, formatPrescriptionDetails } from './confirm-data';
+import { prescriptionConfirmationPanelStyles } from './prescription-confirmation-panel-styles';
+
+interface PrescriptionConfirmationPanelProps {
+  onCancel: Handler;
+  onConfirm: Handler;
+}
+
+interface PrescriptionConfirmationPanelState {
+  pharmacy: Pharmacy | undefined;
+  provider: User | undefined;
+  address: Address | undefined;
+}
+
+/** What a provider reviews before the visit's saved prescriptions go out. The owner sends them. */
+export const PrescriptionConfirmationPanel = componentFactory(
+  'PrescriptionConfirmationPanel',
+  ({ Parent }) =>
+    class PrescriptionConfirmationPanel extends Parent<
+      PrescriptionConfirmationPanelProps,
+      PrescriptionConfirmationPanelState
+    > {
+      static override styleSheet = prescriptionConfirmationPanelStyles;
+
+      override resolveState(context: ResolveContext<PrescriptionConfirmationPanelProps>): Values {
+        const { state, selectors } = context;
+        return {
+          ...super.resolveState(context),
+          pharmacy: selectors.getCurrentVisitPharmacy(state),
+          provider: selectors.getCurrentVisitProvider(state),
+          address: selectors.getUserAddress(state, selectors.getCurrentVisitPatient(state)),
+        };
+      }
+
+      override componentMounted() {
+        super.componentMounted();
+        void this.readHealthDocument();
+      }
+
+      renderSection(title: string, content: ReactNode): ReactNode {
+        return (
+          <View style={this.style('section')}>
+            <Text role="heading" style={this.style('sectionTitle')}>
+              {title}
+            </Text>
+            {content}
+          </View>
+        );
+      }
+
+      renderPatient(): ReactNode {
+        const { patient, address, healthRecord } = this.state;
+        const facts = describePatient(patient, address, healthRecord?.document);
+        const items = [
+          [this.langTerm('name'), facts.patientName],
+          [this.langTerm('sex_at_birth'), facts.sexAtBirth],
+          [`${this.langTerm('date_of_birth')} (MM/DD/YYYY)`, facts.dateOfBirth],
+          [this.langTerm('height'), facts.height],
+          [this.langTerm('weight'), facts.weight],
+          [this.langTerm('address'), facts.address],
+          [this.langTerm('communication_number'), facts.commNumbers],
+        ];
+        return items
+          .filter(([, value]) => value)
+          .map(([title, value]) => (
+            <View key={title}>
+              <Text style={this.style('detail')}>{title}</Text>
+              <Text style={this.style('value')}>{value}</Text>
+            </View>
+          ));
+      }
+
+      renderPharmacy(pharmacy: Pharmacy): ReactNode {
+        const { name, specialties } = describePharmacy(pharmacy);
+        return (
+          <View>
+            <Text style={this.style('name')}>{name}</Text>
+            <Text style={this.style('detail')}>{formatPharmacyAddress(pharmacy)}</Text>
+            {specialties !== '' && <Text style={this.style('detail', 'specialties')}>{specialties}</Text>}
+          </View>
+        );
+      }
+
+      /** An order goes to the pharmacy that it was written for, also when the visit's has changed since. */
+      renderPrescription(prescription: Prescription): ReactNode {
+        const { pharmacy } = prescription;
+        const differs = !isSamePharmacy(pharmacy, this.state.pharmacy);
+        const destination =
+          pharmacy &&
+          [getPharmacyName(pharmacy), differs && formatPharmacyAddress(pharmacy)].filter(Boolean).join(', ');
+        return (
+          <View key={prescription.id} testID="reviewedPrescription" style={this.style('prescription')}>
+            <Text style={this.style('name')}>
+              {nameWithStrength(prescription.drug_name, prescription.strength)}
+            </Text>
+            <Text style={this.style('detail')}>{formatPrescriptionDetails(prescription)}</Text>
+            <Text style={this.style('detail')}>
+              {destination
+                ? this.langTerm('prescription_goes_to', { pharmacy: destination })
+                : this.langTerm('no_pharmacy_set')}
+            </Text>
+            {differs && (
+              <Text role="alert" style={this.style('warning')}>
+                {this.langTerm('prescription_pharmacy_differs')}
+              </Text>
+            )}
+          </View>
+        );
+      }
+
+      override render(): ReactNode {
+        const { provider, pharmacy, savedPrescriptions } = this.state;
+        const prescriber = provider?.full_name_with_prefix;
+        return (
+          <View className={this.getRootClassName()} style={this.style('container')}>
+            <Text style={this.style('value')}>
+              {this.langTerm('confirm_please_review_and_confirm_prescriptions')}
+            </Text>
+            {this.renderSection(this.langTerm('patient'), this.renderPatient())}
+            {prescriber
+              ? this.renderSection(
+                  this.langTerm('prescriber'),
+                  <Text style={this.style('value')}>{prescriber}</Text>,
+                )
+              : null}
+            {pharmacy && this.renderSection(this.langTerm('pharmacy'), this.renderPharmacy(pharmacy))}
+            {this.renderSection(
+              this.langTerm('prescriptions'),
+              savedPrescriptions.map(this.renderPrescription),
+            )}
+            <View style={this.style('buttons')}>
+              <Button
+                theme="white"
+                testID="cancelSubmitAllPrescription"
+                caption={this.langTerm('cancel')}
+                style={this.style('button')}
+                onPress={() => this.props.onCancel()}
+              />
+              <Button
+                actionable
+                testID="confirmSubmitAllPrescription"
+                caption={this.langTerm('confirm_and_submit')}
+                style={this.style('button')}
+                disabled={savedPrescriptions.length === 0 || this.state.listState !== 'current'}
+                onPress={() => this.props.onConfirm()}
+              />
+            </View>
+          </View>
+        );
+      }
+    },
+  { mixins: [PrescriptionActions] },
+);

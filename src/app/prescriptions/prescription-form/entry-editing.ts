@@ -1,0 +1,251 @@
+import type { Medication, PrescriptionFavorite } from '@/api';
+import { mixinFactory, type ResolveContext, type Values } from '@/framework';
+import type { Prescription } from '@/store';
+import { PrescriptionActions } from '../prescription-actions';
+import {
+  computeDispense,
+  EMPTY_ENTRY,
+  type Entry,
+  entryOfFavorite,
+  isAllowedSchedule,
+  writeDirections,
+} from './prescription-entry';
+
+export interface EntryProps {
+  /** False for a supply. */
+  medicationMode?: boolean;
+  viewOnly?: boolean;
+}
+
+/** What is known of the chosen drug and strength. Only an allowed one can be saved. */
+type Verdict = 'unchecked' | 'allowed' | 'controlled' | 'failed';
+
+/** Where a strength comes from: only one that the provider chose brings its drug's unit along. */
+type Origin = 'chosen' | 'favorite' | 'saved';
+
+interface EntryState {
+  /** The one that the form was opened for; it stays when the selection is cleared. */
+  selectedPrescription: Prescription | undefined;
+  entry: Entry;
+  isMedicationSelected: boolean;
+  strengthOptions: readonly string[];
+  /** The service's record of the chosen drug and strength. */
+  medicationData: Medication | undefined;
+  verdict: Verdict;
+  /** The provider has typed the directions, so the form no longer writes them. */
+  customDirections: boolean;
+  favoriteMedications: readonly PrescriptionFavorite[];
+  /** The list of favourites is open. */
+  isFavorite: boolean;
+  /** The entry is a favourite, unchanged since it was loaded. */
+  isLoadedFromFavorite: boolean;
+  addToFavorites: boolean;
+}
+
+const NO_DRUG = { medicationData: undefined, verdict: 'unchecked' } as const;
+
+const BLANK = {
+  ...NO_DRUG,
+  entry: EMPTY_ENTRY,
+  isMedicationSelected: false,
+  strengthOptions: [],
+  isFavorite: false,
+  isLoadedFromFavorite: false,
+  addToFavorites: false,
+} satisfies Partial<EntryState>;
+
+/** What the prescription form holds, and how each change of it leads to others. */
+export const EntryEditing = mixinFactory(
+  'EntryEditing',
+  ({ Parent }) =>
+    class EntryEditing extends Parent<EntryProps, EntryState> {
+      /** Stands for the newest choice of a drug or strength: answers about any other are dropped. */
+      declare _lookup?: object;
+      declare _origin: Origin;
+
+      override resolveState(context: ResolveContext<EntryProps>): Values {
+        const resolved = super.resolveState(context);
+        if (!context.initial) return resolved;
+        const selectedPrescription = context.selectors.getSelectedPrescription(context.state);
+        return {
+          ...resolved,
+          ...BLANK,
+          selectedPrescription,
+          customDirections: false,
+          favoriteMedications: [],
+        };
+      }
+
+      onPropUpdated_medicationMode(_mode: boolean, _previous: boolean, initial: boolean) {
+        if (initial) return;
+        this._lookup = undefined;
+        this.setStatePassive({ ...BLANK, customDirections: false });
+      }
+
+      isEditFlow(): boolean {
+        return this.state.selectedPrescription !== undefined;
+      }
+
+      hasAllowedPrescription(): boolean {
+        return !this.props.medicationMode || this.state.verdict === 'allowed';
+      }
+
+      // ---------------------------------------------------------------- the fields
+
+      changeEntry(changes: Partial<Entry>): void {
+        const entry = { ...this.state.entry, ...changes };
+        const touches = (...names: (keyof Entry)[]) =>
+          this.props.medicationMode && names.some((name) => name in changes);
+        if ('directionsToPatient' in changes) this.setState({ customDirections: true });
+        if (touches('dose', 'duration', 'frequency')) entry.dispense = computeDispense(entry);
+        if (entry.dispense !== (changes.dispense ?? this.state.entry.dispense))
+          this.triggerAnalyticsEvent({
+            action: 'changed',
+            actionTarget: 'dispenseAmount',
+            targetType: 'field',
+          });
+        if (
+          touches('dose', 'frequency', 'dispenseUnitID') &&
+          entry.frequency &&
+          !this.state.customDirections &&
+          !this.isEditFlow()
+        )
+          entry.directionsToPatient = writeDirections(entry);
+        // The box was ticked only to say that the entry is a favourite, which it no longer is.
+        const unticked = this.state.isLoadedFromFavorite && {
+          isLoadedFromFavorite: false,
+          addToFavorites: false,
+        };
+        this.setState({ entry, ...unticked });
+      }
+
+      /** What is typed is no drug yet. */
+      onNameTextChange(medicationName: string): void {
+        this._lookup = undefined;
+        this.changeEntry({ medicationName });
+        this.setState({ ...NO_DRUG, isMedicationSelected: false, isFavorite: false });
+      }
+
+      // ---------------------------------------------------------------- the drug
+
+      async searchMedication(term: string): Promise<string[]> {
+        return term ? this.runNamedAction<string[]>('getMedication', term) : [];
+      }
+
+      async getMedicationAction(term: string): Promise<string[]> {
+        const found = await this.rarezeAPI('doseSpotSearchMedications', {
+          term,
+          visitID: this.state.visit!.id,
+        });
+        return (found ?? []).map((option) => (typeof option === 'string' ? option : option.name));
+      }
+
+      async getStrengthAction(medication: string): Promise<string[]> {
+        return (
+          (await this.rarezeAPI('doseSpotGetMedicationStrength', {
+            medication,
+            visitID: this.state.visit!.id,
+          })) ?? []
+        );
+      }
+
+      selectMedicationAction(medication: string, strength: string): Promise<Medication | undefined> {
+        return this.rarezeAPI('doseSpotSelectMedication', {
+          medication,
+          strength,
+          visitID: this.state.visit!.id,
+        });
+      }
+
+      /** Another drug begins a new entry. The strength stays, should the new drug come in it too. */
+      async onMedicationChange(name: string | null): Promise<void> {
+        this._lookup = undefined;
+        const { strength } = this.state.entry;
+        this.setState(BLANK);
+        if (name) await this.openMedication({ ...EMPTY_ENTRY, medicationName: name, strength }, 'chosen');
+      }
+
+      async openMedication(entry: Entry, origin: Origin): Promise<void> {
+        const lookup = {};
+        this._lookup = lookup;
+        this._origin = origin;
+        const own = origin !== 'chosen' && entry.strength ? [entry.strength] : [];
+        this.setState({ ...NO_DRUG, entry, isMedicationSelected: true, strengthOptions: own });
+        if (this.props.viewOnly) return;
+        const strengths = await this.runNamedAction<string[]>('getStrength', entry.medicationName).catch(
+          () => undefined,
+        );
+        if (this._lookup !== lookup) return;
+        if (!strengths) return this.setState({ verdict: 'failed' });
+        const strengthOptions = [...new Set([...strengths, ...own])];
+        const strength = strengthOptions.includes(entry.strength) ? entry.strength : '';
+        this.setState({ strengthOptions, entry: { ...this.state.entry, strength } });
+        await this.checkStrength();
+      }
+
+      async onStrengthSelect(strength: string | null): Promise<void> {
+        this._origin = 'chosen';
+        this.changeEntry({ strength: strength ?? '' });
+        await this.checkStrength();
+      }
+
+      /** Asks the service for the record of the drug and strength, which tells whether it is a controlled substance. */
+      async checkStrength(): Promise<void> {
+        const lookup = {};
+        this._lookup = lookup;
+        this.setState(NO_DRUG);
+        const { medicationName, strength } = this.state.entry;
+        if (!strength) return;
+        const record = await this.runNamedAction<Medication>(
+          'selectMedication',
+          medicationName,
+          strength,
+        ).catch(() => undefined);
+        if (this._lookup !== lookup) return;
+        if (!record) return this.setState({ verdict: 'failed' });
+        this.setState({
+          // A saved prescription keeps the ids that it has.
+          medicationData: this._origin === 'saved' ? undefined : record,
+          verdict: isAllowedSchedule(record.schedule) ? 'allowed' : 'controlled',
+        });
+        const dispenseUnitID = Number(record.dispense_unit_id) || null;
+        if (this._origin === 'chosen' && dispenseUnitID !== this.state.entry.dispenseUnitID)
+          this.changeEntry({ dispenseUnitID });
+      }
+
+      checkAgain(): Promise<void> {
+        return this.openMedication(this.state.entry, this._origin);
+      }
+
+      // ---------------------------------------------------------------- favourites
+
+      async loadFavorites(): Promise<void> {
+        const favoriteMedications = await this.runNamedAction<PrescriptionFavorite[]>(
+          'favoritesQuickSearch',
+        ).catch(() => []);
+        this.setState({ favoriteMedications });
+      }
+
+      async favoritesQuickSearchAction(): Promise<PrescriptionFavorite[]> {
+        return (await this.rarezeAPI('doseSpotFavoritesQuickSearch')) ?? [];
+      }
+
+      getFavorites(): PrescriptionFavorite[] {
+        return this.state.favoriteMedications.filter(
+          ({ is_dme }) => Boolean(is_dme) !== Boolean(this.props.medicationMode),
+        );
+      }
+
+      onToggleFavoriteList(): void {
+        this.setState({ isFavorite: !this.state.isFavorite });
+      }
+
+      async populateFields(favorite: PrescriptionFavorite): Promise<void> {
+        const entry = entryOfFavorite(favorite);
+        if (!this.props.medicationMode) return this.setState({ ...BLANK, entry });
+        this.setState({ ...BLANK, isLoadedFromFavorite: true, addToFavorites: true });
+        await this.openMedication(entry, 'favorite');
+      }
+    },
+  { mixins: [PrescriptionActions] },
+);

@@ -1,0 +1,292 @@
+import type { ReactNode } from 'react';
+import {
+  AutoCompleteField,
+  CheckBoxField,
+  Form,
+  LoadingSpinner,
+  NumberField,
+  SelectBoxField,
+  TextField,
+} from '@/app/kit';
+import { mixinFactory, Text, TouchableOpacity, View } from '@/framework';
+import type { TermKey } from '@/language';
+import { addZeroWidthSpaces, escapeSpecText } from '@/utils';
+import { nameWithStrength, splitMedicationName } from '../prescription-record';
+import { EntryEditing } from './entry-editing';
+import {
+  DIRECTIONS,
+  DIRECTIONS_MAX_LENGTH,
+  DIRECTIONS_TO_PHARMACY_MAX_LENGTH,
+  DME_TYPES,
+  MAX_REFILL,
+  UNITS,
+} from './prescription-constants';
+import { type Entry, needsDispenseInput } from './prescription-entry';
+
+const FREQUENCY_OPTIONS = DIRECTIONS.map(({ label }) => label);
+const ALL_UNIT_OPTIONS = UNITS.map(({ id, name, active }) => ({ value: id, caption: name, active }));
+const UNIT_OPTIONS = ALL_UNIT_OPTIONS.filter(({ active }) => active);
+const AMOUNT_LIMITS = { maxLength: 10, decimalPlaces: 5 };
+
+/** Of a form with two columns. */
+const [HALF, WHOLE] = [1, 2];
+
+const getShortName = (option: unknown) => addZeroWidthSpaces(splitMedicationName(String(option)).shortName);
+const getDeliveryForm = (option: unknown) =>
+  addZeroWidthSpaces(splitMedicationName(String(option)).deliveryForm);
+
+type TextMember = { [K in keyof Entry]: Entry[K] extends string ? K : never }[keyof Entry];
+
+/** The fields of a medication and of a supply. */
+export const EntryFields = mixinFactory(
+  'EntryFields',
+  ({ Parent }) =>
+    class EntryFields extends Parent {
+      getFieldProps(field: string, caption: TermKey, testID = field) {
+        return {
+          field,
+          testID,
+          caption: this.langTerm(caption),
+          disabled: this.props.viewOnly,
+          colSpan: WHOLE,
+        };
+      }
+
+      getTextProps(field: TextMember, caption: TermKey, testID?: string) {
+        return {
+          ...this.getFieldProps(field, caption, testID),
+          value: this.state.entry[field],
+          autoFill: false,
+          onChange: (text: string | null) => this.changeEntry({ [field]: text ?? '' }),
+        };
+      }
+
+      getNameProps(testID: string) {
+        const offersFavorites = !this.isEditFlow() && this.getFavorites().length > 0;
+        return {
+          ...this.getTextProps('medicationName', 'name', testID),
+          validate: 'required',
+          ...(offersFavorites && {
+            icon: 'fak-fa-favorites-folder',
+            iconTestID: 'favPrescriptionIcon',
+            iconLabel: this.langTerm('prescription_favorites'),
+            iconStyle: this.style('favoritesIcon'),
+            iconContainerStyle: this.style(this.state.isFavorite && 'favoritesIconOpen'),
+            onIconPress: this.onToggleFavoriteList,
+          }),
+        };
+      }
+
+      /** With strength and directions, since one drug can be a favourite several times. */
+      renderFavorites(): ReactNode {
+        if (!this.state.isFavorite) return null;
+        return (
+          <WholeRow colSpan={WHOLE}>
+            <View
+              role="list"
+              aria-label={this.langTerm('prescription_favorites')}
+              style={this.style('favorites')}
+            >
+              {this.getFavorites().map((favorite) => (
+                <TouchableOpacity
+                  key={JSON.stringify(favorite)}
+                  role="button"
+                  style={this.style('favorite')}
+                  onPress={() => this.populateFields(favorite)}
+                >
+                  <Text style={this.style('favoriteName')}>
+                    {nameWithStrength(favorite.name, favorite.strength)}
+                  </Text>
+                  <Text style={this.style('favoriteDirections')}>{favorite.instructions}</Text>
+                </TouchableOpacity>
+              ))}
+            </View>
+          </WholeRow>
+        );
+      }
+
+      renderDispenseField(testID: string, colSpan: number): ReactNode {
+        const minimum = `minimumField(value:1, field:${escapeSpecText(this.langTerm('dispense'))})`;
+        return (
+          <NumberField
+            {...this.getTextProps('dispense', 'dispense', testID)}
+            {...AMOUNT_LIMITS}
+            key="dispense"
+            colSpan={colSpan}
+            validate={`required,number,${minimum}`}
+          />
+        );
+      }
+
+      renderUnitField(testID: string): ReactNode {
+        return (
+          <SelectBoxField
+            {...this.getFieldProps('dispenseUnitID', 'unit', testID)}
+            key="dispenseUnitID"
+            colSpan={HALF}
+            options={this.props.viewOnly ? ALL_UNIT_OPTIONS : UNIT_OPTIONS}
+            value={this.state.entry.dispenseUnitID}
+            validate="required"
+            validateOptions
+            onChange={(dispenseUnitID: number | null) => this.changeEntry({ dispenseUnitID })}
+          />
+        );
+      }
+
+      renderDosage(): ReactNode[] {
+        const { entry, strengthOptions, verdict } = this.state;
+        const isTyped = needsDispenseInput(entry);
+        // The service keeps neither frequency nor dose: a prescription without a summary is whole without them.
+        const schedule = this.isEditFlow() && !entry.frequency ? undefined : 'required';
+        return [
+          <SelectBoxField
+            {...this.getTextProps('strength', 'strength', 'medicationStrength')}
+            key="strength"
+            options={strengthOptions}
+            validate="required"
+            error={verdict === 'controlled'}
+            onChange={this.onStrengthSelect}
+          />,
+          <SelectBoxField
+            {...this.getTextProps('frequency', 'frequency', 'medicationFrequency')}
+            key="frequency"
+            options={FREQUENCY_OPTIONS}
+            validate={schedule}
+          />,
+          isTyped ? (
+            this.renderDispenseField('medicationDispense', HALF)
+          ) : (
+            <NumberField
+              {...this.getTextProps('dose', 'dose', 'medicationDose')}
+              {...AMOUNT_LIMITS}
+              key="dose"
+              colSpan={HALF}
+              validate={schedule}
+            />
+          ),
+          this.renderUnitField(isTyped ? 'medicationDispenseUnitID' : 'medicationUnit'),
+        ];
+      }
+
+      renderDetails(): ReactNode[] {
+        const { entry, addToFavorites } = this.state;
+        const { medicationMode } = this.props;
+        const showsDispense = medicationMode && !needsDispenseInput(entry);
+        return [
+          <NumberField
+            {...this.getTextProps('duration', 'duration_days_supply')}
+            key="duration"
+            decimalPlaces={0}
+            validate="number"
+          />,
+          showsDispense && this.renderDispenseField('dispense', HALF),
+          <NumberField
+            {...this.getTextProps('refills', 'refills')}
+            key="refills"
+            colSpan={showsDispense ? HALF : WHOLE}
+            decimalPlaces={0}
+            maxValue={MAX_REFILL}
+            validate="required,number"
+          />,
+          <CheckBoxField
+            {...this.getFieldProps('substitutionAllowed', 'allow_substitutions', 'substitutionsAllowed')}
+            key="substitutionAllowed"
+            captionInteractable
+            value={entry.substitutionAllowed}
+            onChange={(substitutionAllowed: boolean) => this.changeEntry({ substitutionAllowed })}
+          />,
+          <TextField
+            {...this.getTextProps('directionsToPatient', 'directions_to_patient')}
+            key="directionsToPatient"
+            multiline
+            autoExpand
+            maxLength={DIRECTIONS_MAX_LENGTH}
+            validate="required"
+          />,
+          <TextField
+            {...this.getTextProps('directionsToPharmacy', 'directions_to_pharmacy')}
+            key="directionsToPharmacy"
+            multiline
+            autoExpand
+            maxLength={DIRECTIONS_TO_PHARMACY_MAX_LENGTH}
+          />,
+          !this.isEditFlow() && (
+            <CheckBoxField
+              {...this.getFieldProps(
+                'addToFavorites',
+                medicationMode ? 'favorite_medications' : 'favorite_supply',
+              )}
+              key="addToFavorites"
+              captionInteractable
+              value={addToFavorites}
+              onChange={(isTicked: boolean) => this.setState({ addToFavorites: isTicked })}
+            />
+          ),
+        ];
+      }
+
+      renderMedicationEntry(): ReactNode {
+        const { isMedicationSelected, verdict } = this.state;
+        const isLoading = this.isWaiting('getStrength');
+        return (
+          <Form key="medicationForm" ref={this.setFormReference} columns={WHOLE} forceMobileColumns>
+            <AutoCompleteField
+              {...this.getNameProps('medicationName')}
+              disabled={this.props.viewOnly || (this.isEditFlow() && isLoading)}
+              error={verdict === 'controlled'}
+              fetchOptions={this.searchMedication}
+              displayField={getShortName}
+              extendedDescriptionField={getDeliveryForm}
+              loading={this.isWaiting('getMedication')}
+              fixedPopupWidth
+              onTextChange={this.onNameTextChange}
+              onChange={this.onMedicationChange}
+            />
+            {this.renderFavorites()}
+            {isMedicationSelected && isLoading && (
+              <WholeRow colSpan={WHOLE}>
+                <LoadingSpinner size="tiny" containerStyle={this.style('spinner')} />
+              </WholeRow>
+            )}
+            {isMedicationSelected && !isLoading && [...this.renderDosage(), ...this.renderDetails()]}
+          </Form>
+        );
+      }
+
+      renderSupplyEntry(): ReactNode {
+        const unconfirmed = escapeSpecText(this.langTerm('confirm_prescription_not_contain_substances'));
+        return (
+          <Form key="supplyForm" ref={this.setFormReference} columns={WHOLE} forceMobileColumns>
+            <TextField
+              {...this.getNameProps('supplyName')}
+              onChange={(name: string | null) => this.onNameTextChange(name ?? '')}
+            />
+            {this.renderFavorites()}
+            <SelectBoxField
+              {...this.getTextProps('medicationType', 'type', 'supplyType')}
+              options={DME_TYPES}
+              validate="required"
+            />
+            {this.renderDispenseField('supplyDispense', HALF)}
+            {this.renderUnitField('supplyUnit')}
+            {this.renderDetails()}
+            {!this.isEditFlow() && (
+              <CheckBoxField
+                {...this.getFieldProps(
+                  'notControlled',
+                  'confirm_prescription_substances',
+                  'confirmPrescriptionSubstances',
+                )}
+                captionInteractable
+                validate={`truthy(message:${unconfirmed})`}
+              />
+            )}
+          </Form>
+        );
+      }
+    },
+  { mixins: [EntryEditing] },
+);
+
+/** Gives what is no field a place in a form, which reads the span from its children. */
+const WholeRow = ({ children }: { colSpan: number; children: ReactNode }) => children;

@@ -1,0 +1,71 @@
+import { expect, test } from 'vitest';
+import {
+  computeDispense,
+  EMPTY_ENTRY,
+  entryOfPrescription,
+  isAllowedSchedule,
+  toRequestValues,
+  writeDirections,
+} from './prescription-entry';
+
+const [TABLET, CAPSULE, SUPPOSITORY, PATCH] = [26, 4, 23, 28];
+
+test.each([
+  ['1', '10', '(bid) Twice a day', '20'],
+  ['1', '30', '(qod) Every other day', '15'],
+  ['2.5', '7', '(q8h) Every 8 hrs', '52.5'],
+  ['0.1', '3', '(qd) Every day', '0.3'],
+  ['1', '', '(qd) Every day', '0'],
+  ['1', '10', 'a frequency of old', '0'],
+  ['', '10', '(qd) Every day', 'as typed'],
+  ['1', '10', '(prn) As needed', 'as typed'],
+])('a dose of "%s" for "%s" days %s comes to %s', (dose, duration, frequency, amount) => {
+  expect(computeDispense({ ...EMPTY_ENTRY, dose, duration, frequency, dispense: 'as typed' })).toBe(amount);
+});
+
+test.each([
+  ['1', TABLET, '(qd) Every day', 'Use 1 Tablet every day.'],
+  ['2', CAPSULE, '(bid) Twice a day', 'Use 2 Capsules twice a day.'],
+  ['2', SUPPOSITORY, '(qhs) At bed time', 'Use 2 Suppositories at bed time.'],
+  ['.5', PATCH, '(qod) Every other day', 'Use 0.5 Patches every other day.'],
+  ['', TABLET, '(qd) Every day', 'Use Tablets every day.'],
+  ['1', TABLET, '(prn) As needed', 'Use as needed.'],
+  ['1', null, '(qd) Every day', 'Use every day.'],
+])('directions for "%s" of unit %s, %s', (dose, dispenseUnitID, frequency, directions) => {
+  expect(writeDirections({ ...EMPTY_ENTRY, dose, dispenseUnitID, frequency })).toBe(directions);
+});
+
+test.each([
+  ['0', true],
+  [0, true],
+  ['2', false],
+  ['', false],
+  ['II', false],
+  [null, false],
+])('schedule %j is allowed: %s', (schedule, allowed) => {
+  expect(isAllowedSchedule(schedule)).toBe(allowed);
+});
+
+const saved = { id: 1, drug_name: 'Ibuprofen 400 mg', dispense_unit: 'RING(s)', refills: 0, quantity: 30 };
+
+test('a saved prescription is completed by its summary, unless that tells of another drug', () => {
+  const summary = { id: 1, medication_name: 'Ibuprofen (oral)', frequency: '(qd) Every day', dose: 1 };
+  expect(entryOfPrescription(saved, summary)).toMatchObject({
+    medicationName: 'Ibuprofen (oral)',
+    dose: '1',
+    dispenseUnitID: 70,
+    refills: '0',
+    substitutionAllowed: true,
+  });
+  expect(entryOfPrescription(saved, { ...summary, medication_name: 'Metformin (oral)' })).toMatchObject({
+    medicationName: 'Ibuprofen 400 mg',
+    frequency: '',
+    dose: '',
+  });
+});
+
+test('a dose that the form hides is not sent', () => {
+  expect(toRequestValues({ ...EMPTY_ENTRY, dose: '2', frequency: 'As Directed' }, true)).toMatchObject({
+    dose: '',
+  });
+});

@@ -1,0 +1,132 @@
+import pluralize from 'pluralize';
+import type { PrescriptionFavorite } from '@/api';
+import type { Prescription, PrescriptionSummary } from '@/store';
+import { splitMedicationName } from '../prescription-record';
+import { DIRECTIONS, UNITS } from './prescription-constants';
+
+/** What the form's fields hold. Numbers are texts as typed, and empty when missing. */
+export interface Entry {
+  medicationName: string;
+  strength: string;
+  frequency: string;
+  dose: string;
+  dispenseUnitID: number | null;
+  dispense: string;
+  /** Days of supply. */
+  duration: string;
+  refills: string;
+  substitutionAllowed: boolean;
+  directionsToPatient: string;
+  directionsToPharmacy: string;
+  /** The kind of supply. */
+  medicationType: string;
+}
+
+export const EMPTY_ENTRY: Entry = {
+  medicationName: '',
+  strength: '',
+  frequency: '',
+  dose: '',
+  dispenseUnitID: null,
+  dispense: '',
+  duration: '',
+  refills: '',
+  substitutionAllowed: true,
+  directionsToPatient: '',
+  directionsToPharmacy: '',
+  medicationType: '',
+};
+
+const asText = (value: string | number | null | undefined) => String(value ?? '');
+/** The service writes whole numbers as "30.0", too. */
+const asNumberText = (value: string | number | null | undefined) =>
+  Number.isNaN(Number.parseFloat(asText(value))) ? '' : String(Number.parseFloat(asText(value)));
+
+const findFrequency = (label: string) => DIRECTIONS.find((row) => row.label === label);
+
+export const needsDispenseInput = ({ frequency }: Entry) =>
+  Boolean(findFrequency(frequency)?.needs_dispense_input);
+
+/** The id of "Tablet(s)". */
+function getDispenseUnitID(unit: string | null | undefined): number | undefined {
+  const name = unit?.split('(s)')[0]?.toLowerCase();
+  return UNITS.find((row) => row.name.toLowerCase() === name)?.id;
+}
+
+export function entryOfPrescription(prescription: Prescription, written?: PrescriptionSummary): Entry {
+  // A summary that could not be written anew still tells of the drug that was prescribed before.
+  const drug = splitMedicationName(written?.medication_name ?? '').shortName.toLowerCase();
+  const summary = asText(prescription.drug_name).toLowerCase().includes(drug) ? written : undefined;
+  return {
+    medicationName: asText(summary?.medication_name || prescription.drug_name),
+    strength: asText(prescription.strength),
+    frequency: asText(summary?.frequency),
+    dose: asNumberText(summary?.dose),
+    dispenseUnitID:
+      getDispenseUnitID(prescription.dispense_unit) ?? (Number(prescription.dispense_unit_id) || null),
+    dispense: asNumberText(prescription.quantity),
+    duration: asNumberText(prescription.days_supply),
+    refills: asNumberText(prescription.refills),
+    substitutionAllowed: String(prescription.no_substitutions) !== 'true',
+    directionsToPatient: asText(prescription.instructions),
+    directionsToPharmacy: asText(prescription.pharmacy_notes),
+    medicationType: asText(prescription.dme_type || prescription.free_text_type || summary?.free_text_type),
+  };
+}
+
+export const entryOfFavorite = (favorite: PrescriptionFavorite): Entry => ({
+  medicationName: favorite.name,
+  strength: asText(favorite.strength),
+  frequency: asText(favorite.frequency),
+  dose: asNumberText(favorite.dose),
+  dispenseUnitID: Number(favorite.dispense_unit_id) || null,
+  dispense: asNumberText(favorite.dispense),
+  duration: asNumberText(favorite.days_supply),
+  refills: asNumberText(favorite.refills),
+  substitutionAllowed: favorite.substitutions ?? true,
+  directionsToPatient: asText(favorite.instructions),
+  directionsToPharmacy: asText(favorite.pharmacy_notes),
+  medicationType: asText(favorite.dme_type),
+});
+
+/** Dose × days × doses a day. Without a dose, or where the amount is typed in its place, the amount stays. */
+export function computeDispense(entry: Entry): string {
+  const dose = Number.parseFloat(entry.dose);
+  if (Number.isNaN(dose) || needsDispenseInput(entry)) return entry.dispense;
+  const days = Number.parseInt(entry.duration, 10) || 0;
+  return String(Number((dose * days * (findFrequency(entry.frequency)?.multiplier ?? 0)).toFixed(5)));
+}
+
+/** "Use 2 Capsules twice a day." In English for everyone: the pharmacy prints it. */
+export function writeDirections(entry: Entry): string {
+  const unit = !needsDispenseInput(entry) && UNITS.find(({ id }) => id === entry.dispenseUnitID);
+  const amount = unit ? [asNumberText(entry.dose), pluralize(unit.name, Number(entry.dose))] : [];
+  return ['Use', ...amount, findFrequency(entry.frequency)?.note].filter(Boolean).join(' ');
+}
+
+/** Only a schedule that reads as 0 is known to be no controlled substance. */
+export const isAllowedSchedule = (schedule: string | number | null | undefined) =>
+  Number.parseInt(asText(schedule), 10) === 0;
+
+/** The entry as the routes take it: without what its kind of prescription doesn't show. */
+export function toRequestValues(entry: Entry, medicationMode: boolean) {
+  const { strength, frequency, dose, medicationType, ...shared } = entry;
+  return {
+    ...shared,
+    medicationName: entry.medicationName.trim(),
+    directionsToPatient: entry.directionsToPatient.trim(),
+    directionsToPharmacy: entry.directionsToPharmacy.trim(),
+    dispense: asNumberText(entry.dispense),
+    ...(medicationMode
+      ? { strength, frequency, dose: needsDispenseInput(entry) ? '' : asNumberText(dose) }
+      : { medicationType }),
+  };
+}
+
+export const summarize = (id: number, entry: Entry): PrescriptionSummary => ({
+  id,
+  medication_name: entry.medicationName.trim(),
+  dose: entry.dose === '' || needsDispenseInput(entry) ? null : Number.parseFloat(entry.dose),
+  ...(entry.frequency && { frequency: entry.frequency }),
+  ...(entry.medicationType && { free_text_type: entry.medicationType }),
+});

@@ -1,0 +1,12 @@
+import { rarezeStyleFactory } from '@/framework';
+
+export const prescriptionFragmentStyles = rarezeStyleFactory((theme) => ({
+  separator: { borderTopWidth: 1, borderColor: theme.DEFAULT_ITEM_SEPARATOR_COLOR },
+  notice: { marginVertical: 8, paddingTop: 12, paddingHorizontal: 16, backgroundColor: theme.SORBET_COLOR },
+  noticeText: {
+    ...theme.FONT_REGULAR,
+    fontSize: theme.FONT_SIZE_XSMALL,
+    color: theme.FONT_ASPHALT,
+    textAlign: 'center',
+  },
+}));
