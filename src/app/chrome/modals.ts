@@ -1,0 +1,4 @@
+import { registerModals } from '@/app/kit';
+import { SelectLanguageModal } from './language-choice/select-language-modal';
+
+registerModals({ SelectLanguageModal });
