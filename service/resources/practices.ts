@@ -3,7 +3,7 @@ import { document, page, resource } from '../core/documents';
 import { ids, record, text } from '../core/input';
 import { missing } from '../core/refusals';
 import { identityProvider } from '../outside/single-sign-on';
-import type { Practice } from '../records';
+import type { Practice, User } from '../records';
 import { assertStaff } from '../rights';
 import type { World } from '../world';
 
@@ -25,15 +25,19 @@ function reachPractice(world: World, id: unknown): Practice {
   return practice;
 }
 
-const TERMS = 'I agree to a video visit and know that it does not replace emergency care.';
+/** What a patient agrees to by submitting a visit. */
+export const visitTerms = (reader?: User) =>
+  reader?.locale === 'es'
+    ? 'Acepto una visita por video y sé que no sustituye la atención de emergencia.'
+    : 'I agree to a video visit and know that it does not replace emergency care.';
 
 /** The texts that a practice or a visit type can word in its own way. */
-function customVerbiages(ownerType: 'Practice' | 'VisitType', owners: number[]) {
+function customVerbiages(ownerType: 'Practice' | 'VisitType', owners: number[], reader?: User) {
   const definitions = owners.map((owner_id) => ({
     name: 'visit_confirmation',
     owner_type: ownerType,
     owner_id,
-    default: TERMS,
+    default: visitTerms(reader),
   }));
   return document([], { definitions });
 }
@@ -82,8 +86,8 @@ export const practiceRoutes: Routes = {
   ),
   'PUT v3 /practice_custom_verbiages/bulk_show': ({ data }) =>
     customVerbiages('Practice', ids(data['practice_ids'])),
-  'PUT v3 /visit_type_custom_verbiages/bulk_show': ({ data }) =>
-    customVerbiages('VisitType', ids(data['visit_type_ids'])),
+  'PUT v3 /visit_type_custom_verbiages/bulk_show': ({ user, data }) =>
+    customVerbiages('VisitType', ids(data['visit_type_ids']), user),
 
   'GET v3 /practices/:id/health_record_forms/get_current': currentForm('health_record_form'),
   'GET v3 /practices/:id/manual_insurance_forms/get_current': currentForm('manual_insurance_form'),

@@ -70,7 +70,7 @@ function answerMemberships({ world, data }: Call, memberships: Membership[]) {
 
 export const visitTypeRoutes: Routes = {
   'GET v3 /visit_types': (call) => {
-    const practice = number(call.data['practice_id']);
+    const practice = number(call.data['practice_id'] ?? call.request.header('practice-id'));
     return answerTypes(
       call,
       call.world.visitTypes.where(({ practice_id }) => practice === undefined || practice_id === practice),

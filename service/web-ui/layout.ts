@@ -25,6 +25,7 @@ const STYLE = `
     )
     .join('\n')}
   * { box-sizing: border-box; margin: 0; -webkit-tap-highlight-color: transparent }
+  html { background: #fff }
   body { font: 16px/1.36 Inter, system-ui, sans-serif; color: #1f2937; background: #fff }
   a { color: #295ff5; text-decoration: none }
   svg { flex: none; width: 24px; height: 24px; fill: none; stroke: #295ff5; stroke-width: 1.5; stroke-linecap: round; stroke-linejoin: round }

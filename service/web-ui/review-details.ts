@@ -1,11 +1,11 @@
-import { DomUtils, parseDocument } from 'htmlparser2';
 import moment from 'moment-timezone';
 import { langTerm } from '@/language';
 import { escapeHTML, formatMoney } from '@/utils';
 import type { Call } from '../core/calls';
 import { number, record, text } from '../core/input';
 import type { Fields } from '../core/tables';
-import type { Trait, User, Visit } from '../records';
+import type { User, Visit } from '../records';
+import { visitTerms } from '../resources/practices';
 import { reachVisit } from '../rights';
 import { isBeingRequested, isBooked } from '../visits/states';
 import type { World } from '../world';
@@ -44,14 +44,6 @@ function priceOf(world: World, visit: Visit, insurance: Fields | undefined): num
       visit_type_id === visit.visit_type_id && user_id === visit.preferred_physician_id,
   );
   return number(membership?.[setting] ?? world.visitTypes.get(visit.visit_type_id)?.[setting]) ?? 0;
-}
-
-/** What the application records as agreed when the visit is submitted. */
-function termsOf(world: World, visit: Visit): string {
-  const owners = [world.visitTypes.get(visit.visit_type_id), world.practices.get(visit.practice_id)];
-  const verbiages = owners.flatMap((owner) => (owner?.['verbiages'] ?? []) as Trait[]);
-  const own = text(verbiages.find(({ name }) => name === 'visit_confirmation')?.value);
-  return own ? DomUtils.textContent(parseDocument(own)) : langTerm('visit_confirmation_terms');
 }
 
 function describeTime({ user, data }: Call, visit: Visit): string {
@@ -142,7 +134,7 @@ export function reviewDetails(call: Call): Screen {
   );
   return {
     title: langTerm('review_details', '{^^term}'),
-    body: `${rows.join('')}<small class="terms">${escapeHTML(termsOf(world, visit))}</small>
+    body: `${rows.join('')}<small class="terms">${escapeHTML(visitTerms(user))}</small>
 <footer><a class="main" href="${link('nuvSubmitVisit')}">${langTerm('submit')}</a>
 <a href="${link('nuvCancelVisit')}">${langTerm('cancel')}</a></footer>`,
   };

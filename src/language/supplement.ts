@@ -70,6 +70,7 @@ export const supplement = {
     unlock_success: 'Your account is now unlocked!',
     unlock_success_title: 'Account Unlocked',
     unlock_your_account: 'Unlock Your Account',
+    unmute: 'Unmute',
     unpin_participant: 'Unpin {name}',
     video_insights: 'Video Insights',
     visit_confirmation_terms:
@@ -99,6 +100,8 @@ export const supplement = {
     medication_not_checked: 'We could not check this medication, so it cannot be saved yet.',
     favorite_not_saved: 'The prescription is saved, but we could not add it to your favorites.',
     physician: 'Physician',
+    height_unit: 'Unit of the height',
+    weight_unit: 'Unit of the weight',
   },
   es_MX: {
     '@zo/alert': 'Aviso',
@@ -170,6 +173,7 @@ export const supplement = {
     unlock_success: '¡Su cuenta ya está desbloqueada!',
     unlock_success_title: 'Cuenta desbloqueada',
     unlock_your_account: 'Desbloquee su cuenta',
+    unmute: 'Activar el sonido',
     unpin_participant: 'Dejar de fijar a {name}',
     video_insights: 'Estadísticas de video',
     visit_confirmation_terms:
@@ -200,5 +204,7 @@ export const supplement = {
     medication_not_checked: 'No pudimos verificar este medicamento, así que aún no se puede guardar.',
     favorite_not_saved: 'La receta se guardó, pero no pudimos agregarla a sus favoritos.',
     physician: 'Médico',
+    height_unit: 'Unidad de la estatura',
+    weight_unit: 'Unidad del peso',
   },
 } satisfies Record<Locale, Readonly<Record<string, string>>>;

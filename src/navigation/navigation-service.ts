@@ -262,10 +262,13 @@ export class NavigationService extends RouteCaptions implements NavigationServic
     const { reset, ...kept } = route;
     await this.callBeforeNavigateFrom(this.currentRoute, { direction: 'forward', route: this.currentRoute });
     await this.#leaveField();
+    const before = this.stack;
     const final = await this.selectFinalRoute(kept, changeType);
     if (!final) return undefined;
     if (!samePage(route)(final)) changeType = this.getNavigationChangeType(final);
-    return this.changeRoute(final, changeType, { ...journey, ...(reset && { under: [] }) });
+    // A reset keeps the way back that the hooks have just laid for their page.
+    const laid = this.stack.filter((entry) => !before.includes(entry) && entry.id !== this.currentRoute?.id);
+    return this.changeRoute(final, changeType, { ...journey, ...(reset && { under: laid }) });
   }
 
   async #leaveField(): Promise<void> {

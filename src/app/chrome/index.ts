@@ -4,7 +4,6 @@ export { AutoLogoutModal } from './auto-logout-modal/auto-logout-modal';
 export { HeaderBar } from './header-bar/header-bar';
 export { HelpModal } from './help/help-modal';
 export { LanguageSelect } from './language-choice/language-select';
-export { SelectLanguageModal } from './language-choice/select-language-modal';
 export { Navigator } from './navigator/navigator';
 export { BasePage, type BasePageProps } from './pages/base-page/base-page';
 export { basePageStyles } from './pages/base-page/base-page-styles';
@@ -12,6 +11,7 @@ export { enrollmentBasePageStyles } from './pages/enrollment-base/enrollment-bas
 export { pageInProgress } from './pages/page-in-progress/page-in-progress';
 export type { HeaderBarProps } from './pages/scene/scene';
 export { PatientAccountTitleButton } from './patient-account-title-button/patient-account-title-button';
+export { RequestVisitButton } from './request-visit-button/request-visit-button';
 export { SideMenuContent, type SideMenuEntry } from './side-menu/side-menu-content';
 export { sideMenuItem, staffMenuItem } from './side-menu/side-menu-item';
 export { TestModeOverlay } from './test-mode-overlay/test-mode-overlay';

@@ -39,8 +39,17 @@ export const IntentLinks = concernFactory<IntentURIs>(
   'IntentLinks',
   ({ Parent }) =>
     class IntentLinks extends Parent {
+      declare _isWebUIReturn?: boolean;
+
+      takeWebUIReturn(): boolean {
+        const isReturn = this._isWebUIReturn === true;
+        this._isWebUIReturn = false;
+        return isReturn;
+      }
+
       async handleIntentURI(uri: string | null | undefined) {
         if (!uri) return;
+        this._isWebUIReturn = uri === this.props.webUIReturn;
         try {
           await this._followLink(uri);
         } catch (error) {

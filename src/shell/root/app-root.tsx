@@ -1,7 +1,9 @@
 import { Component, createRef, type ReactNode } from 'react';
+import { ActivityIndicator } from 'react-native';
 import { HeartLoading } from '@/app/kit';
 import { AZADB2C_LOGIN_TYPE, updateAuthParams } from '@/app/sign-in';
 import {
+  FILL,
   followRedirects,
   getRarezeIconFontFamily,
   glyphMap,
@@ -60,6 +62,7 @@ interface RootState extends ApplicationProps {
   webviewURL: string | null;
 }
 
+const BEHIND = { ...FILL, zIndex: -1 };
 const INITIAL_LINK = '_rarezeInitialURL';
 
 /** Whoever develops the application finds its parts under one name. Nobody else has to load that. */
@@ -225,7 +228,7 @@ export class AppRoot extends Component<object, RootState> {
 
   shouldHandleUrl = ({ url }: { url: string }): boolean => {
     const destination = whereToOpen(url, this.getHost());
-    if (destination === 'leave') this.setState({ webviewURL: null, intentURI: url });
+    if (destination === 'leave') this.setState({ webviewURL: null, intentURI: url, webUIReturn: url });
     if (destination === 'outside')
       links.openURL(url).catch((error) => console.log('Nothing opens this link:', error));
     return destination === 'load';
@@ -270,7 +273,9 @@ export class AppRoot extends Component<object, RootState> {
     const { webviewURL, appInitalized, isAutoupdateInProgress, ...props } = this.state;
     if (webviewURL) {
       return (
-        <View style={{ flex: 1, backgroundColor: '#1d2b36' }}>
+        <View style={{ flex: 1, backgroundColor: '#fff' }}>
+          {/* Shows through the web view until its page covers it. */}
+          <ActivityIndicator size="large" color={this.theme.getThemeProperties().MAIN_COLOR} style={BEHIND} />
           <WebView
             ref={this.webView}
             source={{ uri: webviewURL }}

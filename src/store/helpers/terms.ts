@@ -19,7 +19,7 @@ export function getPracticeTOS(
 ): TermsAgreementItem | undefined {
   if (!practice?.custom_terms) return undefined;
   return {
-    terms: store.selectors.getCurrentPracticeCustomVerbiage(store.getState(), 'custom_practice_terms'),
+    terms: store.selectors.getPracticeCustomVerbiage(store.getState(), practice, 'custom_practice_terms'),
     validateMessage: mustAccept(practice.name || "practice's"),
   };
 }

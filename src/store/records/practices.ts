@@ -7,7 +7,14 @@ import type { Address } from './addresses';
 import type { Trait } from './traits';
 
 export interface VisitSurvey
-  extends Fields<{ name: string; message: string; questions: Record<string, unknown>[] }> {
+  extends Fields<{
+    name: string;
+    message: string;
+    questions: Record<string, unknown>[];
+    /** A patient who rates the visit well is offered to share it. */
+    social: boolean;
+    social_share_message: string;
+  }> {
   id: number;
 }
 

@@ -84,6 +84,7 @@ export interface User
     is_dependent: boolean;
     creator_user_id: number;
     creator: User;
+    created_at: string;
     profile_valid: boolean;
     profile_valid_at: string;
     has_mfa_data: boolean;
@@ -117,6 +118,10 @@ export interface User
       appointments?: { appointmentid: ID; date: string; starttime: string }[] | null;
     };
     is_location_blocked: boolean;
+    /** The US state in which the person last said they are. */
+    location_state_code: string;
+    /** An account made for one invitation. */
+    guest: boolean;
     has_reports_role: boolean;
   }> {
   id: number;

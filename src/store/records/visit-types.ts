@@ -8,6 +8,9 @@ export interface IntakeQuestion {
   label?: string | null;
   value?: unknown;
   isReason?: boolean | null;
+  required?: boolean | null;
+  /** Of a date's answer. */
+  format?: string | null;
 }
 
 /** Settings of a visit type that a provider's membership may override. */
@@ -23,6 +26,7 @@ export interface VisitTypeSettings
     eprescribe_enabled: boolean;
     phi_require_health_record: string[];
     timing_impending_buffer_minutes: number;
+    timing_estimated_duration_minutes: number;
     cosignature: string;
     locations_served: { state?: string[] | null; asterisk?: boolean | null };
   }> {}
@@ -36,7 +40,12 @@ export interface VisitType
       /** "published" when patients can choose it. */
       status: string;
       has_available_providers: boolean;
+      has_available_escalation_providers: boolean;
       first_available_provider: number;
+      /** What the type's providers charge, in cents. */
+      billing_default_price_range: (number | null)[];
+      insurance_manual_price_range: (number | null)[];
+      insurance_supported_price_range: (number | null)[];
       active_intake_form: { reasons?: IntakeQuestion[] | null; descriptions?: IntakeQuestion[] | null };
       preferences: Trait[];
       verbiages: Trait[];

@@ -15,6 +15,20 @@ export async function cancelVisit(this: VisitWorker, visit: Visit): Promise<void
   });
 }
 
+/**
+ * Opens a visit for its patient to finish, move or confirm. Pages of the request load the visit that the link's
+ * parameters name, so those name this one first; the type and time chosen for another request are forgotten.
+ */
+export async function openVisit(this: VisitWorker, visit: Visit): Promise<boolean> {
+  const store = this.getStore();
+  if (!store) return false;
+  const { initialFlow, scheduledAt, ...kept } = store.getState().ui.intentParams;
+  store.dispatch(store.actions.updateUIIntentParams({ ...kept, visitID: visit.id }));
+  store.dispatch(store.actions.resetSessionCurrentVisitTypeID());
+  store.dispatch(store.actions.resetSessionVisitScheduledAt());
+  return loadVisitIntoSession.call(this, visit);
+}
+
 /** A press on a visit's row. Answers whether the session holds the visit. */
 export async function selectVisit(this: VisitWorker, visit: Visit): Promise<boolean> {
   this.triggerAnalyticsEvent({

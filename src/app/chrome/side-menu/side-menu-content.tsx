@@ -24,6 +24,7 @@ import {
 import { get } from '@/utils';
 import { createExpressRoom } from '../ad-hoc-calls';
 import { chromeParts } from '../header-bar/chrome-parts';
+import { RequestVisitButton } from '../request-visit-button/request-visit-button';
 import { sideMenuStyles } from './side-menu-styles';
 import { UserInfo } from './user-info';
 
@@ -261,9 +262,9 @@ export const SideMenuContent = componentFactory(
 
       _renderActions({ isProvider, isPatient }: Roles): ReactNode {
         const { isExpressEnabled, isUserExpressEnabled, enableExpressRoom } = this.state;
-        const { ExpressRoomButton, RequestVisitButton } = chromeParts;
+        const { ExpressRoomButton } = chromeParts;
         const isExpress = isExpressEnabled && isUserExpressEnabled && isProvider;
-        const canRequest = isPatient && !this.isFlow(/enrollment|intake/i) && RequestVisitButton;
+        const canRequest = isPatient && !this.isFlow(/enrollment|intake/i);
         if (!isExpress && !canRequest) return null;
         const isWaiting = this.isWaiting();
         return (

@@ -5,8 +5,8 @@ import type { TermKey } from '@/language';
 import { getPageAddress, links } from '@/platform';
 import { getUserFullName, isPatientUser, isSchedulerUser, type User } from '@/store';
 import { get } from '@/utils';
-import { chromeParts } from '../header-bar/chrome-parts';
 import { HelpModal } from '../help/help-modal';
+import { RequestVisitButton } from '../request-visit-button/request-visit-button';
 import { BELOW, PopupToggle } from './popup-toggle';
 import { userProfileButtonStyles } from './user-profile-button-styles';
 
@@ -54,8 +54,7 @@ export const UserProfileButton = componentFactory(
       }
 
       openDeviceSettings() {
-        const { VideoSettingsModal } = chromeParts;
-        if (VideoSettingsModal) this.getApp()?.pushModal(<VideoSettingsModal />);
+        this.getApp()?.pushModal('VideoSettingsModal');
       }
 
       onStartVisit() {
@@ -98,10 +97,7 @@ export const UserProfileButton = componentFactory(
           }),
           item(160, 'fal-fa-computer-speaker', 'equipment_test', {
             testID: 'equipmentTestMenuItem',
-            shouldShow: () =>
-              Boolean(chromeParts.VideoSettingsModal) &&
-              !isSchedulerUser(user) &&
-              isOutside(/^(enrollment|intake)/)(),
+            shouldShow: () => !isSchedulerUser(user) && isOutside(/^(enrollment|intake)/)(),
             onPress: () => this.openDeviceSettings(),
           }),
           item(170, 'fal-fa-user-headset', 'contact_support', {
@@ -128,7 +124,7 @@ export const UserProfileButton = componentFactory(
           {
             order: 190,
             testID: 'requestVisitMenuItem',
-            shouldShow: () => Boolean(chromeParts.RequestVisitButton) && outsideSetup(),
+            shouldShow: outsideSetup,
             // The button in it does it all.
             disabled: true,
             style: this.style('requestVisitItem'),
@@ -139,12 +135,7 @@ export const UserProfileButton = componentFactory(
       }
 
       renderRequestVisitButton() {
-        const { RequestVisitButton } = chromeParts;
-        return (
-          RequestVisitButton && (
-            <RequestVisitButton style={this.style('requestVisitButton')} onPress={this.onStartVisit} />
-          )
-        );
+        return <RequestVisitButton style={this.style('requestVisitButton')} onPress={this.onStartVisit} />;
       }
 
       override render() {
