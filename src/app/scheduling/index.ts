@@ -1,3 +1,3 @@
 // Availability, calendars of visits, and booking.
 
-export {};
+export { ProviderActions, type ScheduleRequest } from './provider-actions/provider-actions';
