@@ -25,7 +25,10 @@ export function isDesktop(): boolean {
   return start.isDesktop;
 }
 
-export const getPlatformName = () => (isDesktop() ? 'desktop' : 'android');
+export function getPlatformName() {
+  if (!isDesktop()) return 'android';
+  return isMobileBrowser() ? 'mobile_browser' : 'desktop';
+}
 
 export const isAndroid = () => !isDesktop() || getBrowserDetails()?.os === 'android';
 

@@ -5,7 +5,6 @@ import { afterEach, expect, it, vi } from 'vitest';
 import { pass, press, showInApplication } from '@/app/kit/for-tests';
 import type { User } from '@/store';
 import { standIn } from '@/utils/for-tests';
-import { chromeParts } from '../header-bar/chrome-parts';
 import { PatientAccountTitleButton } from '../patient-account-title-button/patient-account-title-button';
 import { UserProfileButton } from './user-profile-button';
 
@@ -35,7 +34,6 @@ const ACCOUNT = 'myAccountMenuItem';
 const VISITS = ['upcomingVisitsMenuItem', 'visitHistoryMenuItem'];
 const TEST = 'equipmentTestMenuItem';
 const LAST = ['helpMenuItem', 'logoutMenuItem'];
-chromeParts.VideoSettingsModal = () => null;
 
 it.each<[Partial<User>, string, string[]]>([
   [{ role: 'physician' }, 'providerHome', [ACCOUNT, TEST, ...LAST]],

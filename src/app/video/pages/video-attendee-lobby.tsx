@@ -1,10 +1,18 @@
-import { pageInProgress } from '@/app/chrome';
+import { lobbyPage } from '../lobby/lobby-page';
+import { getLinkedVisitID, hasLobby, isLobbyRequired } from '../lobby/pretest';
 
-pageInProgress('VideoAttendeeLobbyPage', {
+// For guests who come by an invitation's link, before they wait to be let in.
+lobbyPage('VideoAttendeeLobbyPage', {
   attendee: {
     hasSideMenu: false,
     title: { term: 'welcome' },
     scopes: ['quick_entry_visit'],
     next: { flow: 'attendee', page: 'AttendeeWaitingPage' },
+    shouldMount: ({ direction }) => direction === 'back' || hasLobby(),
+
+    async willMount(args) {
+      const visitID = getLinkedVisitID(args.selectors.getIntentParams(args.state), 'visit_id');
+      return (await isLobbyRequired(args, visitID)) ? undefined : args.NEXT_ROUTE;
+    },
   },
 });

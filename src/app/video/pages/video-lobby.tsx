@@ -1,12 +1,49 @@
-import { pageInProgress } from '@/app/chrome';
+import type { RouteTarget } from '@/navigation';
+import { lobbyPage } from '../lobby/lobby-page';
+import { getLinkedVisitID, hasLobby, isLobbyRequired } from '../lobby/pretest';
 
-pageInProgress('VideoLobbyPage', {
+const CALL: RouteTarget = { flow: 'visit', page: 'VideoChatPage', reset: true };
+
+// Every way into a visit leads here first.
+lobbyPage('VideoLobbyPage', {
   visit: {
     area: 'activeVisit',
     firstInFlow: true,
     hasSideMenu: false,
     headTitle: { term: 'video_chat' },
     scopes: ['quick_entry_visit'],
-    next: { page: 'VideoChatPage', reset: true },
+
+    next({ state, selectors }) {
+      if (selectors.isCurrentUserAnAttendee(state))
+        return { flow: 'attendee', page: 'AttendeeThanksPage', reset: true };
+      return { flow: selectors.isCurrentUserAPatient(state) ? 'patientHome' : 'providerHome', reset: true };
+    },
+
+    /** A practice may hold its visits in the web UI; the application goes on to the home page beneath it. */
+    shouldMount({ app, state, selectors, navigation }) {
+      if (
+        !navigation ||
+        !selectors.getPracticeConfigEnablement(state, 'feature_flag_enable_nuv_visits', false)
+      )
+        return true;
+      const visitID =
+        selectors.getCurrentVisit(state)?.id ??
+        getLinkedVisitID(selectors.getIntentParams(state), 'requestedVisitID');
+      return !(
+        visitID && app?.switchToNuv(`video/visit/${encodeURIComponent(visitID)}`, undefined, 'VideoLobbyPage')
+      );
+    },
+
+    async willMount(args) {
+      const { app, state, selectors, NEXT_ROUTE } = args;
+      const requested = selectors.getVisit(
+        state,
+        getLinkedVisitID(selectors.getIntentParams(state), 'requestedVisitID'),
+      );
+      if (requested) await app?.loadVisitIntoSession(requested, { awaitingState: false });
+      const visit = requested ?? selectors.getCurrentVisit(state);
+      if (!visit) return NEXT_ROUTE;
+      return hasLobby() && (await isLobbyRequired(args, visit.id)) ? undefined : CALL;
+    },
   },
 });

@@ -1,0 +1,28 @@
+import type { RouteHookArguments } from '@/navigation';
+import { getBrowserDetails, isAndroidChrome, isMobileSafari } from '@/platform';
+import type { ID, IntentParams } from '@/store';
+
+/** The phone application and desktop browsers go straight to the call. */
+export const hasLobby = () => isAndroidChrome() || isMobileSafari();
+
+/** The visit that a link names under that parameter. */
+export function getLinkedVisitID(
+  params: IntentParams,
+  name: 'visit_id' | 'requestedVisitID',
+): ID | undefined {
+  const id = params[name];
+  return typeof id === 'number' || (typeof id === 'string' && id !== '') ? id : undefined;
+}
+
+/** Announces the arrival to the service, which may waive the lobby. Without an answer the lobby shows. */
+export async function isLobbyRequired(
+  { app, store }: RouteHookArguments,
+  visitId: ID | undefined,
+): Promise<boolean> {
+  if (!visitId) return true;
+  const client = getBrowserDetails()?.name ?? 'unknown';
+  const answer = await app?.rarezeAPI('lobbyPretestCheck', { visitId, client }).catch(() => undefined);
+  if (answer?.required === false) return false;
+  if (answer?.arrivalId) await store.dispatch(store.actions.setSessionVisitLobbyArrivalId(answer.arrivalId));
+  return true;
+}

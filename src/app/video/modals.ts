@@ -1,0 +1,4 @@
+import { registerModals } from '@/app/kit';
+import { VideoSettingsModal } from './media-modals/video-settings-modal';
+
+registerModals({ VideoSettingsModal });
