@@ -29,9 +29,9 @@ const STYLE = `
   body { font: 16px/1.36 Inter, system-ui, sans-serif; color: #1f2937; background: #fff }
   a { color: #295ff5; text-decoration: none }
   svg { flex: none; width: 24px; height: 24px; fill: none; stroke: #295ff5; stroke-width: 1.5; stroke-linecap: round; stroke-linejoin: round }
-  header { position: sticky; top: 0; display: grid; grid-template-columns: 56px 1fr 56px; align-items: center; height: 56px; background: #fff; border-bottom: 1px solid #e5e7eb }
+  header { position: sticky; top: 0; display: grid; grid-template-columns: 56px 1fr 56px; align-items: center; height: 65px; background: #fff; border-bottom: 1px solid #e5e7eb }
   header a { display: grid; place-items: center; height: 100% }
-  h1 { grid-column: 2; font-size: 18px; font-weight: 600; text-align: center }
+  h1 { grid-column: 2; font-size: 17px; font-weight: 600; text-align: center }
   main { max-width: 560px; margin: 0 auto }
   .lead { padding: 28px 20px; font-size: 20px; text-align: center }
   .row { display: flex; align-items: center; gap: 14px; padding: 11px 20px; color: inherit; border-bottom: 1px solid #e5e7eb }

@@ -16,6 +16,7 @@ type HookWork = Pick<
   | 'updateHealthDocument'
   | 'loadVisitIntoSession'
   | 'showToastError'
+  | 'waitOn'
   | 'switchToNuv'
   | 'getErrorMessage'
 >;

@@ -167,3 +167,4 @@ export type { PageRules } from './verbiage-view/page-rules';
 export type { PracticePage } from './verbiage-view/practice-page';
 export { VerbiageView, type VerbiageViewProps } from './verbiage-view/verbiage-view';
 export { ZoomableImage, type ZoomableImageProps } from './zoomable-image/zoomable-image';
+export { expandableRowStyles } from './expandable-row/expandable-row-styles';

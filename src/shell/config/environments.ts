@@ -7,6 +7,8 @@ export interface EnvironmentConfig {
     apiEndpoint: string;
     /** Used in place of `apiEndpoint` when it is set. */
     backendProxy?: string;
+    /** What a patient's recommendation links to; by default the service itself. */
+    shareURL?: string;
     /** Sent with every request to the service. */
     headers?: Record<string, string>;
   };
@@ -49,7 +51,7 @@ interface Sharing {
 function deployed(name: string, { keys, faults, cluster }: Sharing): EnvironmentConfig {
   const api = setting(`${name}_API_HOST`) ?? '';
   return {
-    rareze: { apiEndpoint: api },
+    rareze: { apiEndpoint: api, shareURL: setting('SHARE_URL') },
     codePush: {
       android: { deploymentKey: setting(`${keys}_UPDATE_KEY_ANDROID`) },
       ios: { deploymentKey: setting(`${keys}_UPDATE_KEY_IOS`) },

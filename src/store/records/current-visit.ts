@@ -9,6 +9,7 @@ import { createSelector } from '../selector';
 import type { StoreState } from '../state';
 import type { ID } from '../template';
 import { fillIntakeForm } from '../visits/intake-form';
+import { findOutsideAppointmentID } from '../visits/outside-appointment';
 import { getVisitHealthRecord } from './health-documents';
 import { getPharmacy, type Pharmacy } from './pharmacies';
 import { getVisitPatient, getVisitProvider } from './visit-people';
@@ -66,11 +67,7 @@ export const getCurrentVisitScheduledTimeCanSelect = (state: StoreState) =>
 
 /** The provider's appointment in their own calendar at the chosen time; null when there is none then. */
 export function getCurrentVisitAthenaAppointmentID(state: StoreState): ID | null | undefined {
-  const { appointments, offset } = getCurrentVisitProvider(state)?.integration_schedulability ?? {};
-  if (!appointments?.length) return undefined;
-  const time = moment(session(state).scheduledAt).utcOffset(offset ?? 0);
-  const [date, start] = [time.format('MM/DD/YYYY'), time.format('HH:mm')];
-  return appointments.find((item) => item.date === date && item.starttime === start)?.appointmentid ?? null;
+  return findOutsideAppointmentID(getCurrentVisitProvider(state), session(state).scheduledAt);
 }
 
 // ---------------------------------------------------------------- its papers

@@ -1,5 +1,8 @@
-import { pageInProgress } from '@/app/chrome';
-import type { RouteDeclaration } from '@/navigation';
+import type { ReactNode } from 'react';
+import { ContainerView, LoadingSpinner } from '@/app/kit';
+import { pageFactory, type RouteDeclaration } from '@/navigation';
+import { isVisitPendingSubmission } from '@/store';
+import { centeredPageStyles } from '../request-page-styles';
 
 const route: RouteDeclaration = {
   pageType: 'patient-home',
@@ -8,7 +11,53 @@ const route: RouteDeclaration = {
   firstInFlow: true,
 };
 
-pageInProgress('ChoosePatientPage', {
-  requestVisit: { ...route, next: { page: 'VerifyLocationPage' } },
-  editVisit: { ...route, next: { page: 'GeneralAllergiesQuestionPage' } },
-});
+/** Who the visit is for is asked by the web UI. */
+pageFactory(
+  centeredPageStyles,
+  'ChoosePatientPage',
+  ({ Parent }) =>
+    class ChoosePatientPage extends Parent {
+      override componentMounting() {
+        super.componentMounting();
+        const isEditing = this.isCurrentFlow('editVisit');
+        const visitID = this.getStore(({ state, selectors }) => selectors.getCurrentVisitID(state));
+        if (!isEditing) this._forgetEarlierChoices();
+        const parameters = isEditing ? { initialFlow: 'editVisit', visitID } : undefined;
+        this.switchToNuv('patient/intake/select_patient', parameters, 'ChoosePatientPage');
+      }
+
+      /** The session comes back from the web UI, where the new request may turn out to be another patient's. */
+      _forgetEarlierChoices() {
+        this.getStore(({ dispatch, actions }) => {
+          dispatch(actions.resetSessionVisit());
+          dispatch(actions.resetSessionCurrentVisitTypeID());
+          dispatch(actions.resetSessionCurrentlySelectedProviderID());
+          dispatch(actions.resetSessionCurrentlySelectedVisitID());
+        });
+      }
+
+      override render(): ReactNode {
+        return super.render(
+          <ContainerView layoutContext="main" style={this.style('pageStyle', 'middle')}>
+            <LoadingSpinner size="large" />
+          </ContainerView>,
+        );
+      }
+    },
+  () => ({
+    requestVisit: {
+      ...route,
+      next: { page: 'VerifyLocationPage' },
+      async willMount({ app, state, selectors }) {
+        if (!selectors.getCurrentUser(state)?.guest) return true;
+        await app?.logout();
+        return false;
+      },
+    },
+    editVisit: {
+      ...route,
+      next: { page: 'GeneralAllergiesQuestionPage' },
+      shouldMount: ({ state, selectors }) => isVisitPendingSubmission(selectors.getCurrentVisit(state)),
+    },
+  }),
+);

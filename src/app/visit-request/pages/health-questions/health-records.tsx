@@ -1,52 +1,206 @@
-import { pageInProgress } from '@/app/chrome';
-import type { RouteDeclaration, RouteTarget } from '@/navigation';
+import type { ReactNode } from 'react';
+import { MedicalChartFragment, NO_ITEMS, readHealthList } from '@/app/chart';
+import { AdvancedText, ContainerView, PageHeader } from '@/app/kit';
+import type { ResolveContext, Values } from '@/framework';
+import { type PageName, pageFactory, type RouteDeclaration } from '@/navigation';
+import { canUserModifyData, getUserPronoun, type HealthDocument, type PHIRecord, type User } from '@/store';
+import { isRequestFlow } from '../../request/routes';
+import { questionsListStyles } from './questions-list-styles';
+import {
+  asksInWebUI,
+  getShownPatient,
+  questionsShouldMountFactory,
+  SECTIONS,
+  type Section,
+} from './sections';
 
-/** In the order in which they are asked: a question whether there is anything, then the list of it. */
-const sections = {
-  GeneralAllergies: { icon: 'fal-fa-allergies', title: { term: 'allergies_general_question_title' } },
-  MedicationAllergies: { icon: 'fal-fa-pills', title: { term: 'allergies_medication_question_title' } },
-  Medications: { icon: 'fal-fa-prescription-bottle-alt', title: { term: 'medications_question_title' } },
-  MedicalConditions: { icon: 'fal-fa-heartbeat', title: { term: 'conditions_question_title' } },
-  Procedures: { icon: 'fal-fa-syringe', title: { term: 'procedures_question_title' } },
-  FamilyHistory: { icon: 'fal-fa-family-pants', title: { term: 'family_history_question_title' } },
-} as const;
+interface QuestionState {
+  patient: User | undefined;
+  healthRecord: PHIRecord | undefined;
+  /** The account holder answers for a dependant. */
+  isOtherUser: boolean;
+}
+
+interface ListState {
+  selectedUser: User | undefined;
+  readOnly: boolean;
+}
 
 const never = () => false;
-const names = Object.keys(sections) as (keyof typeof sections)[];
 
-for (const [index, name] of names.entries()) {
-  const { title, icon } = sections[name];
-  const following = names[index + 1];
-  const next: RouteTarget = { page: following ? `${following}QuestionPage` : 'MiscQuestionsPage' };
-  const list: RouteDeclaration = { title, icon, hasSideMenu: false };
-  const wizardList: RouteDeclaration = { ...list, next, area: 'requestForm', pageType: 'account' };
+/** Asks whether the patient has any; the list page follows a yes. */
+function addQuestionPage({ name, key, topic, titleTerm, icon }: Section, following: PageName) {
+  pageFactory(
+    questionsListStyles,
+    `${name}QuestionPage`,
+    ({ Parent }) =>
+      class HealthQuestionPage extends Parent<object, QuestionState> {
+        declare _isHandedOver?: boolean;
 
-  pageInProgress(`${name}Page`, {
-    account: { ...list, area: 'account' },
-    requestVisit: wizardList,
-    scheduleVisit: wizardList,
-    editVisit: wizardList,
-    confirmVisit: { ...wizardList, hasSideMenu: true },
-    enrollment: { ...list, next, area: 'enrollment', hasSideMenu: true, shouldMount: never },
-    providerHome: { ...list, area: 'waitingRoom' },
-    visitHistory: list,
-    visit: { ...list, area: 'visit' },
-  });
+        override resolveState(context: ResolveContext): Values {
+          const { state, selectors } = context;
+          const patient = getShownPatient(state, selectors);
+          return {
+            ...super.resolveState(context),
+            patient,
+            healthRecord: selectors.getUserHealthRecord(state, patient),
+            isOtherUser: selectors.getMasterUserID(state) !== selectors.getCurrentUserID(state),
+          };
+        }
 
-  pageInProgress(`${name}QuestionPage`, (isMobile) => {
-    const route: RouteDeclaration = {
-      title: isMobile ? { term: 'medical_chart' } : title,
-      icon,
-      next: { page: `${name}Page` },
-    };
-    const question: RouteDeclaration = { ...route, area: 'requestForm', pageType: 'question' };
-    return {
-      account: { ...route, area: 'account', shouldMount: never },
-      requestVisit: question,
-      scheduleVisit: question,
-      confirmVisit: question,
-      editVisit: question,
-      enrollment: { ...question, area: 'enrollment', shouldMount: never },
-    };
-  });
+        override componentMounting() {
+          super.componentMounting();
+          this._isHandedOver =
+            this.getStore(({ state, selectors }) => asksInWebUI(state, selectors)) &&
+            this.switchToNuv(
+              `patient/intake/health_records/${key}_question`,
+              undefined,
+              `${name}QuestionPage`,
+            );
+        }
+
+        override getPageHeaderProps() {
+          const { patient, isOtherUser } = this.state;
+          const question = this.langTerm(`${isOtherUser ? 'other' : 'user'}_${topic}_question_description`, {
+            fullName: getUserPronoun(patient),
+            fullNamePossesive: getUserPronoun(patient, { possesive: true }),
+          });
+          return super.getPageHeaderProps(
+            this.isMobileView
+              ? { pageTitle: this.langTerm(titleTerm), pageDescription: question }
+              : { pageTitle: question },
+          );
+        }
+
+        onYes(): Promise<void> {
+          return this.onAnswer(true);
+        }
+
+        onNo(): Promise<void> {
+          return this.onAnswer(false);
+        }
+
+        async onAnswer(hasAny: boolean): Promise<void> {
+          if (this.isWaiting()) return;
+          try {
+            await this.runDataAction('saveAnswer', hasAny);
+          } catch {
+            return;
+          }
+          // Forced: a list that holds items already would be passed by.
+          await this.navigateTo(hasAny ? { page: `${name}Page`, force: true } : { page: following });
+        }
+
+        async saveAnswerAction(hasAny: boolean): Promise<void> {
+          const change = (document: HealthDocument) => ({
+            phh: { [key]: hasAny ? readHealthList(document, key) : [NO_ITEMS] },
+          });
+          const saved = await this.updateHealthDocument(this.getState('healthRecord'), change);
+          if (!saved) throw new Error(this.langTerm('health_record_missing'));
+        }
+
+        override render(): ReactNode {
+          return this._isHandedOver ? null : super.render();
+        }
+      },
+    (isMobile) => {
+      const route: RouteDeclaration = {
+        title: { term: isMobile ? 'medical_chart' : titleTerm },
+        icon,
+        next: { page: `${name}Page` },
+      };
+      const question: RouteDeclaration = {
+        ...route,
+        area: 'requestForm',
+        pageType: 'question',
+        shouldMount: questionsShouldMountFactory(key),
+      };
+      return {
+        account: { ...route, area: 'account', shouldMount: never },
+        requestVisit: question,
+        scheduleVisit: question,
+        confirmVisit: question,
+        editVisit: question,
+        enrollment: { ...question, area: 'enrollment', shouldMount: never },
+      };
+    },
+  );
+}
+
+function addListPage(
+  { name, key, titleTerm, itemNameTerm, itemNamePluralTerm, icon }: Section,
+  following: PageName,
+) {
+  const next = { page: following };
+  const list: RouteDeclaration = { title: { term: titleTerm }, icon, hasSideMenu: false };
+  const inRequest: RouteDeclaration = {
+    ...list,
+    next,
+    area: 'requestForm',
+    pageType: 'account',
+    shouldMount: questionsShouldMountFactory(key),
+  };
+  pageFactory(
+    questionsListStyles,
+    `${name}Page`,
+    ({ Parent }) =>
+      class HealthListPage extends Parent<object, ListState> {
+        override resolveState(context: ResolveContext): Values {
+          const { state, selectors } = context;
+          const selectedUser = getShownPatient(state, selectors);
+          return {
+            ...super.resolveState(context),
+            selectedUser,
+            readOnly: !canUserModifyData(selectedUser, selectors.getCurrentUser(state)),
+          };
+        }
+
+        override render(): ReactNode {
+          const { selectedUser, readOnly } = this.state;
+          const flow = this.props.routeInfo?.flow;
+          const isStep = isRequestFlow(flow);
+          const itemNamePlural = this.langTerm(itemNamePluralTerm);
+          return super.render(
+            <ContainerView layoutContext="main" style={this.style('pageStyle', 'column')}>
+              {this.isMobileView ? (
+                <AdvancedText role="heading" style={this.style('heading')}>
+                  {this.langTerm('health_record_list_of_items', { itemNamePlural, format: '{term}:' })}
+                </AdvancedText>
+              ) : (
+                <PageHeader {...this.getPageHeaderProps({ pageTitle: itemNamePlural })} />
+              )}
+              <MedicalChartFragment
+                user={selectedUser}
+                readOnly={readOnly}
+                editMode={isStep}
+                dataKey={key}
+                itemName={this.langTerm(itemNameTerm)}
+                itemNamePlural={itemNamePlural}
+                currentFlow={flow}
+                onNext={isStep ? () => this.navigateNext() : undefined}
+                onBack={isStep ? this.onBack : undefined}
+              />
+            </ContainerView>,
+          );
+        }
+      },
+    () => ({
+      account: { ...list, area: 'account' },
+      requestVisit: inRequest,
+      scheduleVisit: inRequest,
+      editVisit: inRequest,
+      confirmVisit: { ...inRequest, hasSideMenu: true },
+      enrollment: { ...list, next, area: 'enrollment', hasSideMenu: true, shouldMount: never },
+      providerHome: { ...list, area: 'waitingRoom' },
+      visitHistory: list,
+      visit: { ...list, area: 'visit' },
+    }),
+  );
+}
+
+for (const [index, section] of SECTIONS.entries()) {
+  const following = SECTIONS[index + 1];
+  const page: PageName = following ? `${following.name}QuestionPage` : 'MiscQuestionsPage';
+  addListPage(section, page);
+  addQuestionPage(section, page);
 }

@@ -1,0 +1,373 @@
+import type { ReactNode } from 'react';
+import {
+  AdvancedText,
+  Button,
+  ContainerView,
+  Link,
+  LoadingSpinner,
+  NavigationButtons,
+  TextField,
+} from '@/app/kit';
+import {
+  componentFactory,
+  type Handler,
+  type ResolveContext,
+  type StyleValue,
+  type Values,
+} from '@/framework';
+import type { TermKey } from '@/language';
+import { type ID, isProviderUser, type PHIRecord, type User } from '@/store';
+import { capitalize } from '@/utils';
+import { compareLists, describeLastUpdate, NO_ITEMS, readHealthList } from '../health-list';
+import { LoadFailure } from '../load-failure/load-failure';
+import { includesItem, type ListItem, labelOf } from '../selectable-items-list/items';
+import { SelectableItemsList } from '../selectable-items-list/selectable-items-list';
+import { medicalChartFragmentStyles } from './medical-chart-fragment-styles';
+
+export interface MedicalChartFragmentProps {
+  /** By default the current visit's patient. */
+  user?: User;
+  readOnly?: boolean;
+  /** The first mode only. */
+  editMode?: boolean;
+  /** The list's name in the health history, such as "medications". */
+  dataKey: string;
+  itemName: string;
+  itemNamePlural: string;
+  /** Where the list is spoken of as a whole. */
+  itemNameEmpty?: string;
+  /** The input's caption. */
+  itemMedicalDescription?: TermKey;
+  currentFlow?: string;
+  saveButtonCaption?: string;
+  buttonsContainerDirection?: 'vertical' | 'horizontal';
+  buttonsContainerStyle?: StyleValue;
+  saveButtonStyle?: StyleValue;
+  cancelButtonStyle?: StyleValue;
+  onEditModeChange?: Handler<[editMode: boolean]>;
+  /** After a save that wrote something. */
+  onUpdate?: Handler;
+  /** After every save. */
+  onNext?: Handler;
+  onBack?: Handler;
+}
+
+interface MedicalChartState {
+  user: User | undefined;
+  healthRecord: PHIRecord | undefined;
+  availableItems: readonly ListItem[];
+  isProvider: boolean;
+  currentPracticeID: ID | null;
+  /** Only a list that was loaded may be changed: saving any other would wipe out the stored one. */
+  status: 'loading' | 'loaded' | 'failed';
+  editMode: boolean;
+  isFullListShown: boolean;
+  newItem: string;
+  selectedItems: readonly ListItem[];
+  /** As last loaded or saved. */
+  prevItems: readonly ListItem[];
+}
+
+const UNLOADED = { status: 'loading', newItem: '', selectedItems: [], prevItems: [] } as const;
+
+/** Shows and edits one list of a patient's health history, such as the allergies. */
+export const MedicalChartFragment = componentFactory(
+  'MedicalChartFragment',
+  ({ Parent }) =>
+    class MedicalChartFragment extends Parent<MedicalChartFragmentProps, MedicalChartState> {
+      static override styleSheet = medicalChartFragmentStyles;
+      static defaultProps: Partial<MedicalChartFragmentProps> = {
+        readOnly: true,
+        buttonsContainerDirection: 'vertical',
+      };
+
+      /** Counts the loads, so that a late answer about the person before is dropped. */
+      _loads = 0;
+
+      override resolveState(context: ResolveContext<MedicalChartFragmentProps>): Values {
+        const { state, selectors, props } = context;
+        const user = props.user ?? selectors.getCurrentVisitPatient(state);
+        return {
+          ...super.resolveState(context),
+          ...this.getState({ ...UNLOADED, isFullListShown: false, editMode: props.editMode ?? false }),
+          user,
+          healthRecord: selectors.getUserHealthRecord(state, user),
+          availableItems: selectors.getCurrentPracticeHealthRecordFormOption(state, props.dataKey),
+          isProvider: isProviderUser(selectors.getCurrentUser(state)),
+          currentPracticeID: selectors.getCurrentPracticeID(state),
+        };
+      }
+
+      override componentMounted() {
+        super.componentMounted();
+        void this.loadHealthRecord();
+        this._enterMode(this.getState('editMode', false));
+      }
+
+      onStateUpdated_user(user: User | undefined, before: User | undefined) {
+        if (this._loads > 0 && user?.id !== before?.id) void this.loadHealthRecord();
+      }
+
+      async loadHealthRecord(): Promise<void> {
+        this._loads += 1;
+        const load = this._loads;
+        this.setState(UNLOADED);
+        const record = this.getStore(({ state, selectors }) =>
+          selectors.getUserHealthRecord(state, this.getState('user')),
+        );
+        const document = await this.getHealthDocument(record).catch(() => undefined);
+        if (load !== this._loads) return;
+        const items = readHealthList(document, this.props.dataKey);
+        this.setState({ status: document ? 'loaded' : 'failed', selectedItems: items, prevItems: items });
+      }
+
+      _enterMode(editMode: boolean): void {
+        this.setState({ editMode, isFullListShown: false });
+        this.callProvidedCallback('onEditModeChange', [editMode]);
+        const { availableItems, currentPracticeID } = this.getState();
+        if (!editMode || availableItems.length > 0 || !currentPracticeID) return;
+        // The failure is shown, and entries can still be typed.
+        this.runDataAction('loadHealthRecordForm', currentPracticeID).catch(() => undefined);
+      }
+
+      async loadHealthRecordFormAction(practiceID: ID): Promise<void> {
+        const answer = await this.rarezeAPI('getPracticeCurrentHealthRecordForm', { practiceID });
+        await this.getStore()?.multiDispatchUpdate({ data: answer?.data });
+      }
+
+      // ---------------------------------------------------------------- editing
+
+      createItem(): false {
+        const text = this.getState('newItem', '').trim();
+        if (text) {
+          this.addItem(text);
+          this.getReference<{ blur(): void }>('inputField')?.blur();
+        }
+        return false;
+      }
+
+      /** False tells the list that the selection is kept here. */
+      addItem(text: string): false {
+        const { selectedItems } = this.getState();
+        const isNew = !selectedItems.some((item) => labelOf(item) === text);
+        if (isNew) this.setState({ selectedItems: [text, ...selectedItems], newItem: '' });
+        return false;
+      }
+
+      removeItem(text: string): false {
+        const { selectedItems } = this.getState();
+        // A suggestion counts as selected whatever the letter case of the entry.
+        const isListed = selectedItems.some((item) => labelOf(item) === text);
+        const stays = (item: ListItem) => (isListed ? labelOf(item) !== text : !includesItem([text], item));
+        this.setState({ selectedItems: selectedItems.filter(stays), newItem: '' });
+        return false;
+      }
+
+      toggleSuggestions(): void {
+        this.setState({ isFullListShown: !this.getState('isFullListShown') });
+      }
+
+      onItemChange(text: unknown): void {
+        this.setState({ newItem: String(text ?? '') });
+      }
+
+      onEdit(): void {
+        this._enterMode(true);
+      }
+
+      onCancel(): unknown {
+        this.setState({ selectedItems: this.getState('prevItems', []) });
+        this._enterMode(false);
+        return this.callProvidedCallback('onBack');
+      }
+
+      // ---------------------------------------------------------------- saving
+
+      /** A line for each entry that was added or removed. */
+      compare(): ReactNode[] {
+        const { prevItems, selectedItems } = this.getState();
+        const { added, removed } = compareLists(prevItems, selectedItems);
+        const line = (sign: string, style: string) => (text: string) => (
+          <AdvancedText key={sign + text} numberOfLines={1} style={this.style(style)}>
+            {sign + capitalize(text)}
+          </AdvancedText>
+        );
+        return [...added.map(line('+', 'added')), ...removed.map(line('-', 'removed'))];
+      }
+
+      _save(): unknown {
+        // An allergy that was typed and not yet added is meant, too.
+        this.createItem();
+        return this.getState('isProvider') ? this.confirmSave() : this.onNext();
+      }
+
+      confirmSave(): unknown {
+        const changes = this.compare();
+        if (changes.length === 0) return this.onNext();
+        const { _loads: load } = this;
+        return this.showConfirmModal({
+          title: this.langTerm('save_list_item', { itemName: this.props.itemNamePlural }),
+          message: (
+            <ContainerView>
+              <AdvancedText style={this.style('question')}>
+                {this.langTerm('you_want_save_changes')}
+              </AdvancedText>
+              {changes}
+            </ContainerView>
+          ),
+          defaultAction: 'yes',
+          onConfirm: () => void (load === this._loads && this.onNext()),
+        });
+      }
+
+      async onNext(): Promise<unknown> {
+        const { selectedItems, healthRecord } = this.getState();
+        const { _loads: load } = this;
+        if (this.compare().length > 0) {
+          const phh = { [this.props.dataKey]: selectedItems.length > 0 ? selectedItems : [NO_ITEMS] };
+          try {
+            await this.updateHealthDocument(healthRecord, { phh }, { awaitingState: 'transition' });
+          } catch (error) {
+            return this.showToastError(error);
+          }
+          this.callProvidedCallback('onUpdate');
+        }
+        if (load !== this._loads) return undefined;
+        this.setState({ selectedItems, prevItems: selectedItems });
+        this._enterMode(false);
+        return this.callProvidedCallback('onNext');
+      }
+
+      // ---------------------------------------------------------------- drawing
+
+      _getInputCaption(): string {
+        const { itemMedicalDescription, itemName, itemNameEmpty, itemNamePlural } = this.props;
+        if (itemMedicalDescription) return this.langTerm(itemMedicalDescription);
+        return this.isMobileView
+          ? this.langTerm('type_insert_x_here', { itemName })
+          : this.langTerm('please_list_any_known_x', { itemName: itemNameEmpty ?? itemNamePlural });
+      }
+
+      _renderInput(): ReactNode {
+        const { newItem, isFullListShown } = this.getState();
+        const toggle =
+          `${isFullListShown ? 'hide' : 'show'}_${this.isMobileView ? 'suggestions' : 'list'}` as const;
+        return (
+          <>
+            <TextField
+              ref={this.captureReference('inputField')}
+              field="newItem"
+              testID="listInput"
+              caption={this._getInputCaption()}
+              noOptional
+              autoFill={false}
+              value={newItem}
+              icon={newItem ? 'fal-fa-plus-circle' : undefined}
+              iconTestID="addListItem"
+              iconLabel={this.langTerm('add')}
+              onIconPress={this.createItem}
+              onChange={this.onItemChange}
+              onSubmitEditing={this.createItem}
+            />
+            <Link
+              testID="toggleSuggestions"
+              caption={this.langTerm(toggle)}
+              style={this.style('suggestionsLink')}
+              onPress={this.toggleSuggestions}
+            />
+          </>
+        );
+      }
+
+      _getHeaderTitle(): string | null {
+        const { itemName, itemNamePlural, itemNameEmpty } = this.props;
+        const count = this.getState('selectedItems', []).length;
+        if (this.isMobileView) return `${count} ${(count === 1 ? itemName : itemNamePlural).toUpperCase()}`;
+        return count > 0
+          ? null
+          : `${this.langTerm('no_known')} ${(itemNameEmpty ?? itemNamePlural).toLowerCase()}`;
+      }
+
+      _renderButtons(isEditing: boolean): ReactNode {
+        const { currentFlow, saveButtonCaption, buttonsContainerDirection, ...props } = this.props;
+        const isAccount = currentFlow === 'account';
+        const isSaving = this.isWaiting('transition');
+        const caption = saveButtonCaption ?? this.langTerm(isAccount ? 'update' : 'next');
+        return (
+          <NavigationButtons
+            vertical={buttonsContainerDirection === 'vertical'}
+            style={props.buttonsContainerStyle}
+          >
+            {isEditing ? (
+              <Button
+                key="save"
+                eventID="updateMedicalRecords"
+                testID="saveChanges"
+                caption={this.isMobileView ? caption : this.langTerm('save')}
+                style={props.saveButtonStyle}
+                disabled={isSaving}
+                waiting={isSaving}
+                onPress={this._save}
+              />
+            ) : (
+              <Button
+                eventID="editMedicalRecord"
+                testID="editMedicalRecord"
+                caption={this.langTerm('edit')}
+                onPress={this.onEdit}
+              />
+            )}
+            {isEditing && (
+              <Button
+                type="link"
+                eventID="cancelEditingMedicalRecords"
+                testID="cancelChanges"
+                caption={this.langTerm(isAccount ? 'cancel' : 'back')}
+                style={props.cancelButtonStyle}
+                disabled={isSaving}
+                onPress={this.onCancel}
+              />
+            )}
+          </NavigationButtons>
+        );
+      }
+
+      _renderList(): ReactNode {
+        const { readOnly, dataKey } = this.props;
+        const { editMode, isFullListShown, availableItems, selectedItems, healthRecord } = this.getState();
+        const isEditing = editMode && !readOnly;
+        const lastUpdate = !isEditing && describeLastUpdate(healthRecord?.document, dataKey);
+        return (
+          <>
+            {isEditing && this._renderInput()}
+            {isFullListShown && this.isWaiting('data') ? (
+              <LoadingSpinner size="large" containerStyle={this.style('spinner')} />
+            ) : (
+              <SelectableItemsList
+                data={isFullListShown ? availableItems : selectedItems}
+                selection={selectedItems}
+                allowSelection={isEditing}
+                itemIcon={isEditing ? undefined : 'fas-fa-circle'}
+                defaultHeaderTitle={this._getHeaderTitle()}
+                onItemAdd={this.addItem}
+                onItemRemove={this.removeItem}
+              />
+            )}
+            {!readOnly && this._renderButtons(isEditing)}
+            {lastUpdate && <AdvancedText style={this.style('lastUpdated')}>{lastUpdate}</AdvancedText>}
+          </>
+        );
+      }
+
+      override render(): ReactNode {
+        const status = this.getState('status');
+        return (
+          <ContainerView className={this.getRootClassName()} style={this.style('container')}>
+            {status === 'loading' && <LoadingSpinner size="large" containerStyle={this.style('spinner')} />}
+            {status === 'failed' && <LoadFailure onRetry={this.loadHealthRecord} />}
+            {status === 'loaded' && this._renderList()}
+          </ContainerView>
+        );
+      }
+    },
+);

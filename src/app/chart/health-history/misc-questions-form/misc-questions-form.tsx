@@ -1,0 +1,255 @@
+import moment from 'moment';
+import type { ReactNode } from 'react';
+import {
+  AdvancedText,
+  Button,
+  type ButtonDefinition,
+  ButtonsHelper,
+  ContainerView,
+  type DynamicFieldDefinition,
+  DynamicFieldList,
+  LoadingSpinner,
+  NavigationButtons,
+} from '@/app/kit';
+import {
+  componentFactory,
+  type Handler,
+  type ResolveContext,
+  type StyleValue,
+  type Values,
+} from '@/framework';
+import { canUserModifyData, type PHIRecord, type User } from '@/store';
+import { guessBooleanFromString, noe } from '@/utils';
+import { describeLastUpdate } from '../health-list';
+import { LoadFailure } from '../load-failure/load-failure';
+import { miscQuestionsFormStyles } from './misc-questions-form-styles';
+
+export interface MiscQuestionsFormProps {
+  /** By default the current visit's patient, else the current user. */
+  user?: User;
+  /** The owner keeps the mode, and hears through `onEditModeChange` which one the person asks for. */
+  editMode?: boolean;
+  onEditModeChange?: Handler<[editMode: boolean]>;
+  /** After a save; without it the form asks to leave the edit mode. */
+  onNext?: Handler;
+  buttonCaption?: string;
+  buttonsContainerDirection?: 'vertical' | 'horizontal';
+  buttonsContainerStyle?: StyleValue;
+  formContainerStyle?: StyleValue;
+  saveButtonStyle?: StyleValue;
+  cancelButtonStyle?: StyleValue;
+}
+
+interface MiscQuestionsState {
+  questions: readonly DynamicFieldDefinition[];
+  healthRecord: PHIRecord | undefined;
+  selectedUser: User | undefined;
+  canEdit: boolean;
+  status: 'loading' | 'loaded' | 'failed';
+  answeredQuestions: readonly DynamicFieldDefinition[];
+}
+
+const UNLOADED = { status: 'loading', answeredQuestions: [] } as const;
+
+const fieldName = (index: number) => `key-${index + 1}`;
+
+function toStoredAnswer({ kind }: DynamicFieldDefinition, answer: unknown): unknown {
+  if (String(kind).toLowerCase() !== 'boolean') return answer ?? null;
+  if (noe(answer)) return null;
+  return guessBooleanFromString(answer) ? 'Yes' : 'No';
+}
+
+/** The practice's own questions to a patient, with the answers as text or as a form. */
+export const MiscQuestionsForm = componentFactory(
+  'MiscQuestionsForm',
+  ({ Parent }) =>
+    class MiscQuestionsForm extends Parent<MiscQuestionsFormProps, MiscQuestionsState> {
+      static override styleSheet = miscQuestionsFormStyles;
+
+      /** Counts the loads, so that a late answer about the person before is dropped. */
+      _loads = 0;
+
+      override resolveState(context: ResolveContext<MiscQuestionsFormProps>): Values {
+        const { state, selectors, props } = context;
+        const currentUser = selectors.getCurrentUser(state);
+        const selectedUser = props.user ?? selectors.getCurrentVisitPatient(state) ?? currentUser;
+        return {
+          ...super.resolveState(context),
+          ...this.getState(UNLOADED),
+          questions: selectors.getCurrentPracticeMiscQuestions(state),
+          healthRecord: selectors.getUserHealthRecord(state, selectedUser),
+          selectedUser,
+          canEdit: canUserModifyData(selectedUser, currentUser),
+        };
+      }
+
+      override componentMounted() {
+        super.componentMounted();
+        void this.loadHealthRecord();
+        this.callProvidedCallback('onEditModeChange', [this.props.editMode ?? false]);
+      }
+
+      onStateUpdated_selectedUser(user: User | undefined, before: User | undefined) {
+        if (this._loads > 0 && user?.id !== before?.id) void this.loadHealthRecord();
+      }
+
+      async loadHealthRecord(): Promise<void> {
+        this._loads += 1;
+        const load = this._loads;
+        this.setState(UNLOADED);
+        const record = this.getStore(({ state, selectors }) =>
+          selectors.getUserHealthRecord(state, this.getState('selectedUser')),
+        );
+        const document = await this.getHealthDocument(record).catch(() => undefined);
+        if (load !== this._loads) return;
+        const stored = document?.phh?.['questions'];
+        this.setState({
+          status: document ? 'loaded' : 'failed',
+          answeredQuestions: Array.isArray(stored) ? stored : [],
+        });
+      }
+
+      /** A patient who has answered keeps seeing the questions as they were asked. */
+      _getShownQuestions(): readonly DynamicFieldDefinition[] {
+        const { answeredQuestions, questions } = this.getState();
+        return answeredQuestions.length > 0 ? answeredQuestions : questions;
+      }
+
+      getQuestions(): DynamicFieldDefinition[] {
+        return this.memoizeWithCacheID(
+          'questions',
+          (questions) => questions.map((question, index) => ({ ...question, name: fieldName(index) })),
+          this._getShownQuestions(),
+        );
+      }
+
+      async saveQuestions(): Promise<void> {
+        const { _loads: load } = this;
+        const record = this.getState('healthRecord');
+        const shown = this._getShownQuestions();
+        try {
+          await this.waitOn('transition', async () => {
+            const values = await this.getFormData();
+            const questions = shown.map((question, index) => ({
+              ...question,
+              value: toStoredAnswer(question, values[fieldName(index)]),
+            }));
+            await this.updateHealthDocument(record, { phh: { questions } }, { awaitingState: 'transition' });
+            if (load === this._loads) this.setState({ answeredQuestions: questions });
+          });
+        } catch (error) {
+          if (!this.errorIsType('Validation', error)) this.showToastError(error);
+          return;
+        }
+        if (this.props.onNext) await this.callProvidedCallback('onNext');
+        else this.onCancel();
+      }
+
+      onEdit(): void {
+        this.callProvidedCallback('onEditModeChange', [true]);
+      }
+
+      onCancel(): void {
+        this.callProvidedCallback('onEditModeChange', [false]);
+      }
+
+      override _buttonsHelperMemoizeButtons(build: (...dependencies: unknown[]) => ButtonDefinition[]) {
+        const caption = this.props.buttonCaption ?? this.langTerm(this.isMobileView ? 'update' : 'save');
+        return super._buttonsHelperMemoizeButtons(build, this.isWaiting('transition'), caption);
+      }
+
+      override getButtons(awaitingTransition: boolean, saveButtonCaption: string): ButtonDefinition[] {
+        return [
+          {
+            name: 'cancel',
+            type: 'link',
+            eventID: 'cancelEditingMedicalRecords',
+            testID: 'cancelChanges',
+            caption: this.langTerm('cancel'),
+            style: this.props.cancelButtonStyle,
+            disabled: awaitingTransition,
+            onPress: this.onCancel,
+          },
+          {
+            name: 'save',
+            eventID: 'updateMedicalRecords',
+            testID: 'saveChanges',
+            caption: saveButtonCaption,
+            style: this.props.saveButtonStyle,
+            disabled: awaitingTransition,
+            waiting: awaitingTransition,
+            actionable: !this.isMobileView,
+            onPress: this.saveQuestions,
+          },
+        ];
+      }
+
+      _renderForm(): ReactNode {
+        return (
+          <ContainerView style={this.props.formContainerStyle}>
+            <DynamicFieldList externalCaption formRef={this.setFormReference} fields={this.getQuestions()} />
+            {this.getState('canEdit') && this._renderButtons()}
+          </ContainerView>
+        );
+      }
+
+      _renderAnswer({ name, label, kind, value }: DynamicFieldDefinition): ReactNode {
+        const isYesOrNo = kind === 'boolean';
+        const text =
+          kind === 'date'
+            ? moment(String(value), [moment.ISO_8601, 'MM/DD/YYYY']).format('L')
+            : String(value);
+        return (
+          <ContainerView key={name} style={this.style('entry')}>
+            <AdvancedText style={this.style('question')}>{label}</AdvancedText>
+            {noe(value) ? (
+              <AdvancedText
+                style={this.style('noAnswer')}
+              >{`${this.langTerm('patient_no_response_given')}.`}</AdvancedText>
+            ) : (
+              <AdvancedText style={this.style('answer')}>
+                {isYesOrNo ? this.langTerm(guessBooleanFromString(value) ? 'yes' : 'no') : text}
+              </AdvancedText>
+            )}
+          </ContainerView>
+        );
+      }
+
+      _renderAnswers(): ReactNode {
+        const { canEdit, healthRecord } = this.getState();
+        const { buttonsContainerDirection = 'vertical', buttonsContainerStyle } = this.props;
+        const lastUpdate = canEdit && describeLastUpdate(healthRecord?.document, 'questions');
+        return (
+          <>
+            {this.getQuestions().map(this._renderAnswer)}
+            {canEdit && (
+              <NavigationButtons
+                vertical={buttonsContainerDirection === 'vertical'}
+                style={buttonsContainerStyle}
+              >
+                <Button
+                  eventID="updateMiscQuestions"
+                  testID="updateMiscQuestions"
+                  caption={this.langTerm('edit')}
+                  onPress={this.onEdit}
+                />
+              </NavigationButtons>
+            )}
+            {lastUpdate && <AdvancedText style={this.style('lastUpdated')}>{lastUpdate}</AdvancedText>}
+          </>
+        );
+      }
+
+      override render(): ReactNode {
+        const status = this.getState('status');
+        return (
+          <ContainerView className={this.getRootClassName()} style={this.style('container')}>
+            {status === 'loading' && <LoadingSpinner size="large" containerStyle={this.style('spinner')} />}
+            {status === 'failed' && <LoadFailure onRetry={this.loadHealthRecord} />}
+            {status === 'loaded' && (this.props.editMode ? this._renderForm() : this._renderAnswers())}
+          </ContainerView>
+        );
+      }
+    },
+  { mixins: [ButtonsHelper] },
+);

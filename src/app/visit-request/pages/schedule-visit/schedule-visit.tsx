@@ -1,0 +1,265 @@
+import moment, { type Moment } from 'moment';
+import type { ReactNode } from 'react';
+import {
+  AdvancedText,
+  Button,
+  ContainerView,
+  MonthlyCalendar,
+  NavigationButtons,
+  TimeSlots,
+} from '@/app/kit';
+import { ProviderActions } from '@/app/scheduling';
+import type { ResolveContext, Values } from '@/framework';
+import { pageFactory, type RouteDeclaration, type RouteHookArguments } from '@/navigation';
+import {
+  findOutsideAppointmentID,
+  isVisitPendingSubmission,
+  isVisitUnscheduled,
+  type Store,
+  type User,
+  type Visit,
+} from '@/store';
+import { createRequest, getEstimatedDuration, loadMembership } from '../../request/create-visit';
+import { HOME, loadNamedVisit, needVisitType, stay } from '../../request/routes';
+import { scheduleVisitPageStyles } from './schedule-visit-styles';
+
+interface ScheduleVisitState {
+  visit: Visit | undefined;
+  /** The visit's, or before there is one, whom the patient has chosen. */
+  provider: User | undefined;
+  /** The time as it stands in the request. */
+  scheduledAt: string | number | null | undefined;
+  /** The first day of the month that shows. */
+  startDate: Moment;
+  /** Of that month; null while they aren't known. */
+  appointmentTimes: readonly Moment[] | null;
+  /** The days of that month that have any. */
+  highlightedDates: readonly number[];
+  selectedDate: Moment | null;
+  selectedTime: Moment | null;
+}
+
+async function needProvider({ app, store, selectors }: RouteHookArguments) {
+  const providerID = store.getState().data.session.currentlySelectedProviderID;
+  const find = () =>
+    selectors.getCurrentVisitProvider(store.getState()) ?? selectors.getUser(store.getState(), providerID);
+  if (!find() && app && providerID) await loadMembership(app, store, providerID).catch(console.warn);
+  return find() ? true : ({ flow: 'requestVisit', page: 'SelectProviderPage' } as const);
+}
+
+const route: RouteDeclaration = {
+  area: 'requestForm',
+  pageType: 'visit-details',
+  title: { term: 'schedule_visit' },
+  willMount: needVisitType,
+  next: { page: 'GeneralAllergiesQuestionPage' },
+};
+
+pageFactory(
+  scheduleVisitPageStyles,
+  'ScheduleVisitPage',
+  ({ Parent }) =>
+    class ScheduleVisitPage extends Parent<object, ScheduleVisitState> {
+      override resolveState(context: ResolveContext): Values {
+        const { state, selectors } = context;
+        const { session } = state.data;
+        const visit = selectors.getCurrentVisit(state);
+        const scheduledAt = session.visit.scheduledAt ?? visit?.scheduled_at;
+        const time = scheduledAt ? moment(scheduledAt) : null;
+        return {
+          ...super.resolveState(context),
+          ...this.getState({
+            startDate: moment(time ?? undefined).startOf('month'),
+            appointmentTimes: null,
+            highlightedDates: [],
+            selectedDate: time,
+            selectedTime: time,
+          }),
+          visit,
+          provider: selectors.getUser(
+            state,
+            visit ? visit.preferred_physician_id : session.currentlySelectedProviderID,
+          ),
+          scheduledAt,
+        };
+      }
+
+      override componentMounting() {
+        super.componentMounting();
+        void this.getAppointmentTimes(this.getState('startDate'));
+      }
+
+      override getPageHeaderProps() {
+        return super.getPageHeaderProps({
+          pageTitle: this.langTerm('schedule_visit'),
+          pageDescription: this.langTerm('select_an_available_date'),
+        });
+      }
+
+      override renderGoBackButton(): ReactNode {
+        return null;
+      }
+
+      /** Shows the date's month, and loads its open times. */
+      async getAppointmentTimes(date?: Moment): Promise<void> {
+        const store = this.getStore();
+        const { visit, provider } = this.getState();
+        const startDate = moment(date).startOf('month');
+        this.setState({ startDate, appointmentTimes: null, highlightedDates: [] });
+        const visitType = store?.selectors.getCurrentVisitType(store.getState());
+        if (!store || !provider || !visitType) return;
+        const texts = await this.runDataAction<string[]>('getSchedule', {
+          practiceID: visit?.practice_id ?? visitType.practice_id ?? '',
+          provider,
+          visitTypeID: visit?.visit_type_id ?? visitType.id,
+          duration: getEstimatedDuration(store, provider),
+          fromDate: startDate,
+          dateSpan: startDate.daysInMonth(),
+          rescheduleVisitID: visit?.id,
+        }).catch(() => undefined);
+        // The patient may have stepped on to another month meanwhile.
+        if (!texts || startDate !== this.getState('startDate')) return;
+        const times = texts.map((text) => moment(text)).filter((time) => time.isSame(startDate, 'month'));
+        this.setState({
+          appointmentTimes: times,
+          highlightedDates: [...new Set(times.map((time) => time.date()))],
+        });
+        // A request's time was open with its former provider, or when the patient left off.
+        const selected = this.getState('selectedTime');
+        const isGone = selected?.isSame(startDate, 'month') && !times.some((time) => time.isSame(selected));
+        if (isGone && isVisitPendingSubmission(visit)) this.setState({ selectedTime: null });
+      }
+
+      onSelectDate(day: Moment, isHighlighted: boolean, isSelected: boolean): void {
+        if (isHighlighted && !isSelected) this.setState({ selectedDate: day, selectedTime: null });
+      }
+
+      onSelectTime(selectedTime: Moment): void {
+        this.setState({ selectedTime });
+      }
+
+      override onBack(): unknown {
+        const isBooked = this.isCurrentFlow('editVisit') && !isVisitUnscheduled(this.getState('visit'));
+        if (!isBooked) return this.navigateBack();
+        return (
+          this.switchToNuv('patient/upcoming_visits', undefined, 'UpcomingVisitPage') || this.navigateTo(HOME)
+        );
+      }
+
+      async onSaveSchedule(): Promise<unknown> {
+        const store = this.getStore();
+        const { visit, selectedTime, scheduledAt } = this.getState();
+        if (!store || !selectedTime) return undefined;
+        if (visit && !isVisitPendingSubmission(visit) && selectedTime.isSame(scheduledAt)) {
+          return this.isCurrentFlow('confirmVisit') ? this.navigateNext() : this.navigateBack();
+        }
+        try {
+          // With its offset: in the night that the clocks go back, a clock time names two moments.
+          const time = selectedTime.format('YYYY-MM-DDTHH:mm:ssZ');
+          if (visit) await this.runTransitionAction('updateVisitSchedule', store, visit, time);
+          else await this.runTransitionAction('initializeVisit', store, time);
+        } catch {
+          // Shown by now. Most often the time has just been taken.
+          return this.getAppointmentTimes(this.getState('startDate'));
+        }
+        return this.navigateNext();
+      }
+
+      /** A booked visit keeps its time until the review submits the new one. */
+      async updateVisitScheduleAction(store: Store, visit: Visit, time: string): Promise<void> {
+        if (isVisitUnscheduled(visit)) {
+          const estimatedDuration = getEstimatedDuration(store, this.getState('provider'));
+          await this.rarezeAPI('updateVisitScheduledAt', { visitID: visit.id, time, estimatedDuration });
+          store.dispatch(store.actions.updateVisits({ id: visit.id, scheduled_at: time }));
+        }
+        await store.dispatch(store.actions.updateSessionVisitScheduledAt(time));
+      }
+
+      async initializeVisitAction(store: Store, time: string): Promise<void> {
+        const provider = this.getState('provider');
+        if (!provider) throw new Error(this.langTerm('no_providers_are_currently_available'));
+        const estimatedDuration = getEstimatedDuration(store, provider);
+        const athenaAppointmentID = findOutsideAppointmentID(provider, time);
+        await createRequest(this, store, {
+          provider,
+          appointment: { time, estimatedDuration, athenaAppointmentID },
+        });
+      }
+
+      _renderTimes(): ReactNode {
+        const { appointmentTimes, selectedDate, selectedTime } = this.state;
+        const times = appointmentTimes?.filter((time) => time.isSame(selectedDate, 'day'));
+        if (!times) return null;
+        const none = appointmentTimes?.length === 0 ? 'no_times_this_month' : 'select_an_available_date';
+        return (
+          <>
+            <AdvancedText style={this.style('note')}>
+              {this.langTerm(times.length > 0 ? 'select_an_available_time' : none)}
+            </AdvancedText>
+            <TimeSlots
+              timeSlots={times}
+              selectedTimeSlots={selectedTime ? [selectedTime] : []}
+              containerStyle={this.style('timeSlots')}
+              onSelectTime={this.onSelectTime}
+            />
+          </>
+        );
+      }
+
+      override render(): ReactNode {
+        const { startDate, highlightedDates, selectedDate, selectedTime } = this.state;
+        const hasBack = !this.isMobileView || this.isCurrentFlow('editVisit');
+        return super.render(
+          <ContainerView style={this.style('column')}>
+            <MonthlyCalendar
+              startDate={startDate}
+              highlightedDates={highlightedDates}
+              selectedDates={selectedDate ? [selectedDate] : []}
+              allowPastDate={false}
+              showYearControls
+              waiting={this.isWaiting('data')}
+              onSelectDate={this.onSelectDate}
+              onRangeChange={this.getAppointmentTimes}
+            />
+            {this._renderTimes()}
+            <NavigationButtons vertical={this.isMobileView} reverseOrder={this.isMobileView}>
+              {hasBack && (
+                <Button
+                  theme="white"
+                  caption={this.langTerm('back')}
+                  eventID="visitDetailsBack"
+                  testID="visitDetailsBack"
+                  onPress={this.onBack}
+                />
+              )}
+              <Button
+                caption={this.langTerm('continue')}
+                eventID="selectScheduleDate"
+                testID="next"
+                actionable
+                disabled={!selectedTime}
+                waiting={this.isWaiting('transition')}
+                onPress={this.onSaveSchedule}
+              />
+            </NavigationButtons>
+          </ContainerView>,
+        );
+      }
+    },
+  () => ({
+    scheduleVisit: {
+      ...route,
+      firstInFlow: true,
+      willMount: needProvider,
+      next: { page: 'VisitDetailsPage' },
+    },
+    requestVisit: route,
+    confirmVisit: { ...route, title: { term: 'confirm_visit' } },
+    editVisit: {
+      ...route,
+      title: { term: 'update_scheduled_visit' },
+      willMount: async (args) => (await loadNamedVisit(args)) || stay(args),
+    },
+  }),
+  { mixins: [ProviderActions] },
+);

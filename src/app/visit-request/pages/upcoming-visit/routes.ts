@@ -1,0 +1,79 @@
+import type { RouteDeclaration, RouteDeclarations, RouteHookArguments, RouteTarget } from '@/navigation';
+import {
+  isVisitImpending,
+  isVisitPendingSubmission,
+  isVisitScheduled,
+  isVisitUnscheduled,
+  openVisit,
+  type Visit,
+} from '@/store';
+import { getNamedVisit } from '../../request/routes';
+
+/** None when they could not be read. */
+async function reloadVisits({ app, store }: RouteHookArguments): Promise<readonly Visit[]> {
+  try {
+    const { data, visits = [], users } = (await app?.rarezeAPI('getScheduledVisitsForPatients', {})) ?? {};
+    await store.multiDispatchUpdate({ data: data ?? { visits, users } });
+    return visits;
+  } catch (error) {
+    console.warn("The patient's visits could not be read: ", error);
+    return [];
+  }
+}
+
+/** The way back from there leads through the steps that the patient has done. */
+async function resume(
+  { app, navigationService }: RouteHookArguments,
+  visit: Visit,
+): Promise<RouteTarget | undefined> {
+  const isOpen = app && (await openVisit.call(app, visit).catch((error) => void app.showToastError(error)));
+  if (!isOpen) return undefined;
+  navigationService.stackPush('editVisit/SelectProviderPage', { updatePage: false });
+  navigationService.stackPush('editVisit/VisitDetailsPage', { updatePage: false });
+  return {
+    flow: 'editVisit',
+    page: isVisitUnscheduled(visit) ? 'ScheduleVisitPage' : 'GeneralAllergiesQuestionPage',
+  };
+}
+
+/** A patient without a booked visit goes on with their unfinished request, or begins a new one. */
+async function comeHome(args: RouteHookArguments): Promise<RouteTarget | undefined> {
+  const { store, state, selectors, useRedirectBackRoute: takeRedirect } = args;
+  const wanted = takeRedirect();
+  if (wanted) return wanted;
+  const reloading = reloadVisits(args);
+  if (selectors.getScheduledVisits(state).length > 0) return undefined;
+  const visits = await reloading;
+  const unfinished = [...visits, getNamedVisit(store)].find(isVisitPendingSubmission);
+  if (unfinished) return resume(args, unfinished);
+  const hasBooked = visits.some((visit) => isVisitScheduled(visit) || isVisitImpending(visit));
+  return hasBooked ? undefined : { flow: 'requestVisit', reset: true };
+}
+
+const hasValidProfile = ({ state, selectors }: RouteHookArguments) =>
+  selectors.getCurrentUser(state)?.profile_valid === true;
+
+const route: RouteDeclaration = {
+  pageType: 'patient-home',
+  area: 'selectPatient',
+  title: { term: 'upcoming_visits' },
+};
+
+export const upcomingVisitRoutes: RouteDeclarations = {
+  patientHome: {
+    ...route,
+    firstInFlow: true,
+    shouldMount: (args) => args.direction === 'back' || hasValidProfile(args),
+    willMount: comeHome,
+    next: (args) =>
+      hasValidProfile(args)
+        ? { flow: 'requestVisit' }
+        : { flow: 'enrollment', page: 'VerifyLocationPage', reset: true },
+  },
+  account: {
+    ...route,
+    next: { flow: 'requestVisit' },
+    sideMenuItem: ({ isPatient, isFlow }) =>
+      isPatient && !isFlow(/enrollment|notSupported/i) && { order: 20, icon: 'fal-fa-calendar-alt' },
+  },
+};

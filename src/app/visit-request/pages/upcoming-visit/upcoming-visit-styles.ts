@@ -1,0 +1,16 @@
+import { rarezeStyleFactory, type StyleSheet } from '@/framework';
+import { listPageStyles } from '../request-page-styles';
+
+export const upcomingVisitPageStyles = (baseSheet: StyleSheet) =>
+  rarezeStyleFactory((theme) => {
+    const padding = theme.DEFAULT_PADDING;
+    const text = { ...theme.FONT_REGULAR, fontSize: theme.FONT_SIZE_SMALL, color: theme.GREY04_COLOR };
+    return {
+      visitsContainer: { flexGrow: 1, flexShrink: 1, flexBasis: 0 },
+      middle: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: padding, padding },
+      picture: { width: '100%', height: 240 },
+      text,
+      emptyList: { ...text, paddingHorizontal: padding, paddingBottom: padding },
+      requestButton: { paddingVertical: padding * 0.75 },
+    };
+  }, listPageStyles(baseSheet));

@@ -1,0 +1,90 @@
+import type { RouteDeclaration, RouteDeclarations, RouteHookArguments, RouteTarget } from '@/navigation';
+import { isVisitPending, isVisitUnscheduled, type Store } from '@/store';
+import { lacksRequiredAnswer } from '../../request/answers';
+import { getNamedVisit, HOME, isRequestFlow, typeChoiceOf, VISIT_LIST } from '../../request/routes';
+
+const route: RouteDeclaration = {
+  area: 'requestForm',
+  title: { term: 'review_details', params: { format: '{^^term}' } },
+  pageType: 'visit-details',
+  // Whichever flow the request went through: a patient who now waits goes to the call, any other home.
+  next: ({ state, selectors }) =>
+    isVisitPending(selectors.getCurrentVisit(state)) ? { flow: 'visit', reset: true } : HOME,
+};
+
+const leaveWebUI = ({ dispatch, actions, getState }: Store) =>
+  dispatch(actions.updateUIIntentParams({ ...getState().ui.intentParams, nuv: false }));
+
+function lacksTime({ state, selectors }: RouteHookArguments): boolean {
+  const visit = selectors.getCurrentVisit(state);
+  return isVisitUnscheduled(visit) && !visit?.scheduled_at;
+}
+
+async function enterReview(args: RouteHookArguments): Promise<RouteTarget | undefined> {
+  const { store, state, selectors, route } = args;
+  const flow = [state.ui.intentParams['initialFlow'], route?.flow].find(isRequestFlow);
+  await leaveWebUI(store);
+  if (!selectors.getCurrentVisitTypeID(state)) return typeChoiceOf(flow);
+  return lacksTime(args) ? { flow, page: 'ScheduleVisitPage' } : undefined;
+}
+
+async function enterEditedReview(args: RouteHookArguments): Promise<RouteTarget | undefined> {
+  const { store, state, selectors } = args;
+  await leaveWebUI(store);
+  const visit = selectors.getCurrentVisit(state);
+  if (!visit) return { flow: 'requestVisit' };
+  if (selectors.getCurrentVisitType(state)?.practice_id !== visit.practice_id)
+    return { page: 'VisitTypePage' };
+  if (lacksRequiredAnswer(selectors.getCurrentVisitIntakeForm(state))) return { page: 'VerifyLocationPage' };
+  return lacksTime(args) ? { page: 'ScheduleVisitPage' } : undefined;
+}
+
+/** The review is about the visit that its link names, and never about another that the session holds. */
+async function loadReviewedVisit({ app, store }: RouteHookArguments): Promise<boolean> {
+  const { dispatch, actions } = store;
+  const visit = getNamedVisit(store);
+  // A type that was chosen without a provider for it was never saved.
+  dispatch(actions.resetSessionCurrentVisitTypeID());
+  const loading = visit && app?.loadVisitIntoSession(visit);
+  const isLoaded = (await loading?.catch((error) => void app?.showToastError(error))) === true;
+  if (!isLoaded) await dispatch(actions.resetSessionVisit());
+  return isLoaded;
+}
+
+/** A flow by which the web UI returns to change one thing. The way back from there is the review. */
+const editFlow = (choose: (args: RouteHookArguments) => RouteTarget): RouteDeclaration => ({
+  ...route,
+  firstInFlow: true,
+  async willMount(args) {
+    if (!(await loadReviewedVisit(args))) return VISIT_LIST;
+    this.stackPush({ flow: 'editVisit', page: 'VisitConfirmationPage' }, { updatePage: false });
+    return { flow: 'editVisit', ...choose(args) };
+  },
+});
+
+const actionFlow: RouteDeclaration = {
+  ...route,
+  firstInFlow: true,
+  willMount: (args) => loadReviewedVisit(args).then(() => true),
+};
+
+export const visitConfirmationRoutes: RouteDeclarations = {
+  requestVisit: { ...route, willMount: enterReview },
+  scheduleVisit: { ...route, willMount: enterReview },
+  confirmVisit: { ...route, willMount: enterReview },
+  editVisit: { ...route, willMount: enterEditedReview },
+  nuvSubmitVisit: actionFlow,
+  nuvCancelVisit: actionFlow,
+  nuvEditVisitDetails: editFlow(() => ({ page: 'VisitDetailsPage' })),
+  nuvEditVisitType: editFlow(() => ({ page: 'VisitTypePage' })),
+  nuvEditPharmacy: editFlow(() => ({ page: 'PharmacySearchPage', force: true })),
+  nuvEditVisitDateTime: editFlow(() => ({ page: 'ScheduleVisitPage' })),
+  nuvEditPatient: editFlow(() => ({ page: 'ChoosePatientPage' })),
+  nuvEditProvider: editFlow(() => ({ page: 'SelectProviderPage' })),
+  nuvEditPaymentMethod: editFlow(() => ({ page: 'CreditCardPage', force: true })),
+  nuvEditInsurance: editFlow(({ store, state }) => {
+    void leaveWebUI(store);
+    const mode = state.ui.intentParams['insurance'] === 'no' ? 'insuranceForm' : 'confirm';
+    return { page: 'InsurancePage', force: true, props: { mode } };
+  }),
+};

@@ -1,0 +1,265 @@
+import moment from 'moment';
+import type { ReactNode } from 'react';
+import { InsuranceActions } from '@/app/billing';
+import { BasePage } from '@/app/chrome';
+import { AdvancedText, Button, ContainerView, LoadingSpinner, NavigationButtons } from '@/app/kit';
+import { CheckInSuccessModal, VisitCancelReasonModal } from '@/app/visits';
+import type { ResolveContext, Values } from '@/framework';
+import type { TermKey } from '@/language';
+import { pageFactory } from '@/navigation';
+import {
+  cancelVisit,
+  findOutsideAppointmentID,
+  isVisitImpending,
+  isVisitPendingSubmission,
+  isVisitScheduled,
+  isVisitUnsubmitted,
+  type PriceFlow,
+  type Store,
+  type User,
+  type Visit,
+} from '@/store';
+import { sleep } from '@/utils';
+import { getEstimatedDuration } from '../../request/create-visit';
+import { handOverToReview, startOverQuestion } from '../../request/review';
+import { HOME, VISIT_LIST } from '../../request/routes';
+import { centeredPageStyles } from '../request-page-styles';
+import { visitConfirmationRoutes } from './routes';
+
+interface VisitConfirmationState {
+  visit: Visit | undefined;
+  provider: User | undefined;
+  /** The time that the patient has reviewed. */
+  scheduledAt: string | number | null | undefined;
+  visitConfirmationVerbiage: string | undefined;
+  priceFlow: PriceFlow;
+  /** What could not be done. */
+  problem: TermKey | null;
+}
+
+const SUCCESS_TIME = 1500;
+
+const isBooked = (visit: Visit) => isVisitScheduled(visit) || isVisitImpending(visit);
+
+/** The web UI shows the review. This page hands over to it, and submits or cancels when it returns. */
+pageFactory(
+  centeredPageStyles,
+  'VisitConfirmationPage',
+  ({ Parent }) =>
+    class VisitConfirmationPage extends Parent<object, VisitConfirmationState> {
+      override resolveState(context: ResolveContext): Values {
+        const { state, selectors } = context;
+        const visit = selectors.getCurrentVisit(state);
+        return {
+          ...super.resolveState(context),
+          ...this.getState({ problem: null }),
+          visit,
+          provider: selectors.getCurrentVisitProvider(state),
+          scheduledAt:
+            state.ui.intentParams['scheduledAt'] ||
+            state.data.session.visit.scheduledAt ||
+            visit?.scheduled_at,
+          visitConfirmationVerbiage:
+            selectors.getCurrentVisitTypeCustomVerbiage(state, 'visit_confirmation') ??
+            selectors.getCurrentPracticeCustomVerbiage(state, 'visit_confirmation'),
+          priceFlow: selectors.getVisitPriceFlow(state, visit),
+        };
+      }
+
+      override componentMounted() {
+        super.componentMounted();
+        // Anybody can send a link. Only the patient's own press in the review is their consent.
+        const isOwnPress = this.getApp()?.takeWebUIReturn();
+        if (this.isCurrentFlow('nuvCancelVisit')) this.onCancel();
+        else if (this.isCurrentFlow('nuvSubmitVisit') && isOwnPress) void this.submit();
+        else this.switchToNUV();
+      }
+
+      onStateUpdated_priceFlow(priceFlow: PriceFlow) {
+        const visit = this.getState('visit');
+        if (priceFlow !== 'pending' || !visit) return;
+        // The failure is shown, and the visit keeps the price that it had.
+        this.runNamedAction(
+          'getVisitPrice',
+          visit,
+          visit.visit_type_id,
+          visit.patient_id,
+          visit.preferred_physician_id,
+        ).catch(() => undefined);
+      }
+
+      switchToNUV(): void {
+        const hasReview = this.getState('visit') && handOverToReview(this, this.props.routeInfo?.flow);
+        if (!hasReview) void this.navigateTo(VISIT_LIST);
+      }
+
+      // ---------------------------------------------------------------- submitting
+
+      async submit(): Promise<void> {
+        const store = this.getStore();
+        const visit = this.getState('visit');
+        const isComplete = visit?.patient_id && visit.preferred_physician_id && visit.visit_type_id;
+        if (!store || !isComplete || !(isVisitPendingSubmission(visit) || isBooked(visit))) {
+          this.setState({ problem: 'visit_not_submitted' });
+          return;
+        }
+        this.triggerAnalyticsEvent({
+          action: 'complete',
+          actionTarget: 'form',
+          targetType: 'visit',
+          trackEvent: true,
+        });
+        try {
+          await this.runTransitionAction('submitVisit', store, visit);
+        } catch {
+          this.setState({ problem: 'visit_not_submitted' });
+          return;
+        }
+        const { dispatch, actions } = store;
+        if (isVisitUnsubmitted(visit)) {
+          await dispatch(actions.setSessionCurrentlySelectedVisitID(visit.id));
+          await this.navigateTo({ flow: 'visit', reset: true });
+          return;
+        }
+        const close = this.pushModal(
+          <CheckInSuccessModal needsPatientConfirmation={visit.needs_patient_confirmation === true} />,
+        );
+        await sleep(SUCCESS_TIME);
+        close?.();
+        dispatch(actions.resetSessionVisit());
+        await this.navigateTo(HOME);
+      }
+
+      /** Each step stores only what it has changed. After a failure, those that are left are done the next time. */
+      async submitVisitAction(store: Store, visit: Visit): Promise<void> {
+        const { scheduledAt, visitConfirmationVerbiage } = this.getState();
+        const terms = visitConfirmationVerbiage ?? this.langTerm('visit_confirmation_terms');
+        await this.rarezeAPI('createVisitTermsAgreement', { visitID: visit.id, terms });
+        if (isBooked(visit)) {
+          const isMoved = scheduledAt && !moment(scheduledAt).isSame(visit.scheduled_at);
+          if (isMoved) await this.updateVisitScheduledDateAction(store, visit, moment(scheduledAt).format());
+          if (visit.needs_patient_confirmation) await this.confirmScheduleVisitAction(store, visit);
+          return;
+        }
+        const state = isVisitUnsubmitted(visit) ? 'submit' : 'schedule';
+        const reached = await this.rarezeAPI('updateVisitState', { visitID: visit.id, state });
+        // A real-time event may have told a later state already.
+        if (!isVisitPendingSubmission(store.selectors.getVisit(store.getState(), visit.id))) return;
+        await store.dispatch(store.actions.updateVisits({ id: visit.id, state: reached ?? state }));
+      }
+
+      async updateVisitScheduledDateAction(store: Store, { id }: Visit, time: string): Promise<void> {
+        const provider = this.getState('provider');
+        await this.rarezeAPI('updateVisitScheduledDate', {
+          visitID: id,
+          time,
+          estimatedDuration: getEstimatedDuration(store, provider),
+          athenaAppointmentID: findOutsideAppointmentID(provider, time),
+        });
+        await store.dispatch(store.actions.updateVisits({ id, scheduled_at: time }));
+      }
+
+      async confirmScheduleVisitAction(store: Store, { id }: Visit): Promise<void> {
+        await this.rarezeAPI('confirmScheduleVisit', { visitID: id });
+        await store.dispatch(store.actions.updateVisits({ id, needs_patient_confirmation: false }));
+      }
+
+      // ---------------------------------------------------------------- canceling
+
+      onCancel(): void {
+        const visit = this.getState('visit');
+        const isRequest = isVisitPendingSubmission(visit);
+        if (!visit || !(isRequest || visit.needs_patient_confirmation)) {
+          // Only the change is dropped: the booked visit stays.
+          this.getStore(({ dispatch, actions }) => dispatch(actions.resetSessionVisit()));
+          void this.navigateTo(HOME);
+          return;
+        }
+        let isConfirmed = false;
+        this.showConfirmModal({
+          ...startOverQuestion(),
+          ...(!isRequest && {
+            message: this.langTerm('youll_lose_your_appointment_time'),
+            defaultAction: undefined,
+          }),
+          onConfirm: () => {
+            isConfirmed = true;
+            if (isRequest) void this._cancelRequest(visit);
+            else this.showCancelReasonModal(visit);
+          },
+          // However the question is left, the page behind it has nothing to show.
+          onClose: () => isConfirmed || this._returnToReview(),
+        });
+      }
+
+      /** A sign-out closes the question, too, and must not end in the web UI. */
+      _returnToReview(): void {
+        this.delay(() => this.getApp()?._runningLogout ?? this.switchToNUV());
+      }
+
+      async _cancelRequest(visit: Visit): Promise<void> {
+        try {
+          await this.runNamedAction('cancelVisit', visit);
+        } catch {
+          this.setState({ problem: 'visit_not_canceled' });
+          return;
+        }
+        await this.navigateTo(HOME);
+      }
+
+      showCancelReasonModal(visit: Visit): void {
+        let isCanceled = false;
+        this.getApp()?.pushModal(
+          <VisitCancelReasonModal
+            visit={visit}
+            autoClose={false}
+            beforeSubmit={async () => {
+              await this.runNamedAction('cancelVisit', visit);
+              isCanceled = true;
+            }}
+            onClose={() => void (isCanceled ? this.navigateTo(HOME) : this._returnToReview())}
+          />,
+        );
+      }
+
+      cancelVisitAction(visit: Visit): Promise<void> {
+        return cancelVisit.call(this, visit);
+      }
+
+      // ---------------------------------------------------------------- drawing
+
+      _renderProblem(problem: TermKey): ReactNode {
+        return (
+          <>
+            <AdvancedText role="alert" style={this.style('headLine')}>
+              {this.langTerm(problem)}
+            </AdvancedText>
+            <NavigationButtons vertical style={{ alignSelf: 'stretch' }}>
+              <Button
+                caption={
+                  this.state.visit
+                    ? this.langTerm('review_details', '{^^term}')
+                    : this.langTerm('upcoming_visits')
+                }
+                testID="backToReview"
+                onPress={this.switchToNUV}
+              />
+            </NavigationButtons>
+          </>
+        );
+      }
+
+      override render(): ReactNode {
+        const { problem } = this.state;
+        // Without the header and the back button of the other steps.
+        return BasePage.prototype.render.call(
+          this,
+          <ContainerView layoutContext="main" style={this.style('pageStyle', 'middle')}>
+            {problem ? this._renderProblem(problem) : <LoadingSpinner size="large" />}
+          </ContainerView>,
+        );
+      }
+    },
+  () => visitConfirmationRoutes,
+  { mixins: [InsuranceActions] },
+);

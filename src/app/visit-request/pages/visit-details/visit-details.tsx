@@ -1,0 +1,219 @@
+import type { ReactNode } from 'react';
+import type { HeaderBarProps } from '@/app/chrome';
+import {
+  Button,
+  ContainerView,
+  type DynamicFieldDefinition,
+  DynamicFieldList,
+  type DynamicFieldProps,
+  type FieldPropsBuilder,
+  NavigationButtons,
+} from '@/app/kit';
+import { type ResolveContext, rarezeStyleFactory, type StyleSheet, type Values } from '@/framework';
+import { pageFactory, type RouteDeclaration, type RouteHookArguments } from '@/navigation';
+import {
+  type AnsweredQuestion,
+  asTrackableRecord,
+  cancelVisit,
+  isVisitPendingSubmission,
+  type PHIRecord,
+  type Visit,
+} from '@/store';
+import { getRequestQuestionAnswers, toFieldName, toFieldValue } from '../../request/answers';
+import { checkInsurance } from '../../request/insurance-check';
+import { startOverQuestion } from '../../request/review';
+import { HOME, loadNamedVisit, needVisitType, stay } from '../../request/routes';
+
+interface VisitDetailsState {
+  visit: Visit | undefined;
+  visitPHIDoc: PHIRecord | undefined;
+  questions: readonly AnsweredQuestion[];
+}
+
+type Answers = ReturnType<typeof getRequestQuestionAnswers>;
+
+/** The page has slid in by then. */
+const FOCUS_DELAY = 1000;
+
+const visitDetailsPageStyles = (baseSheet: StyleSheet) =>
+  rarezeStyleFactory(
+    (theme) => ({
+      column: {
+        paddingTop: theme.DEFAULT_PADDING / 2,
+        desktop: { width: '100%', maxWidth: theme.MAIN_COLUMN_WIDTH, alignSelf: 'center' },
+      },
+    }),
+    baseSheet,
+  );
+
+async function willMount(args: RouteHookArguments) {
+  // A confirmation is always about the visit that was named for it; a new request is about the session's.
+  const needsVisit = args.route?.flow === 'confirmVisit' || !args.selectors.getCurrentVisitID(args.state);
+  if (needsVisit && !(await loadNamedVisit(args))) return stay(args);
+  return checkInsurance(args, { asksForMissing: true });
+}
+
+const route: RouteDeclaration = {
+  area: 'requestForm',
+  title: { term: 'visit_information' },
+  pageType: 'visit-details',
+  willMount,
+  next: { page: 'GeneralAllergiesQuestionPage' },
+};
+
+/** Why the patient wants the visit, and whatever else its type asks. */
+pageFactory(
+  visitDetailsPageStyles,
+  'VisitDetailsPage',
+  ({ Parent }) =>
+    class VisitDetailsPage extends Parent<object, VisitDetailsState> {
+      override resolveState(context: ResolveContext): Values {
+        const { state, selectors } = context;
+        return {
+          ...super.resolveState(context),
+          visit: selectors.getCurrentVisit(state),
+          visitPHIDoc: selectors.getCurrentVisitHealthRecord(state),
+          questions: selectors.getCurrentVisitIntakeForm(state),
+        };
+      }
+
+      override componentMounted() {
+        super.componentMounted();
+        this.delay(this.focusFirstField, FOCUS_DELAY);
+      }
+
+      focusFirstField(): void {
+        // Whoever is quicker keeps the field that they chose.
+        if (this.getCurrentlyFocussedComponent() || this.getApp()?.isModalActive() || this.isWaiting())
+          return;
+        const field = this.getReference<{ canReceiveFocus?(): boolean; focus(): void }>('question-0');
+        if (field?.canReceiveFocus?.()) field.focus();
+      }
+
+      override renderPageHeaderBar(props?: Partial<HeaderBarProps>) {
+        return super.renderPageHeaderBar({ back: false, ...props });
+      }
+
+      override renderGoBackButton(): ReactNode {
+        return null;
+      }
+
+      override onBack(): unknown {
+        const visit = this.getState('visit');
+        if (visit && isVisitPendingSubmission(visit)) {
+          return this.showConfirmModal({
+            ...startOverQuestion(),
+            onConfirm: () => void this._startOver(visit),
+          });
+        }
+        return this.isCurrentFlow('confirmVisit') || !this.canNavigateBack()
+          ? this.navigateTo(HOME)
+          : this.navigateBack();
+      }
+
+      async _startOver(visit: Visit): Promise<void> {
+        try {
+          await this.runNamedAction('cancelVisit', visit);
+        } catch {
+          // The request stands, and so does the page.
+          return;
+        }
+        await this.navigateTo({ flow: 'requestVisit', page: 'ChoosePatientPage', reset: true });
+      }
+
+      cancelVisitAction(visit: Visit): Promise<void> {
+        return cancelVisit.call(this, visit);
+      }
+
+      async next(): Promise<void> {
+        const visit = this.getState('visit');
+        if (!visit) return;
+        try {
+          await this.runNamedAction('submitVisit', visit, await this.getFormQuestions());
+        } catch {
+          // The form or the action has shown what is wrong.
+          return;
+        }
+        await this.navigateNext();
+      }
+
+      async getFormQuestions(): Promise<Answers> {
+        return getRequestQuestionAnswers(this.getState('questions', []), await this.getFormData());
+      }
+
+      async submitVisitAction(visit: Visit, answers: Answers): Promise<void> {
+        const record = this.getState('visitPHIDoc') ?? {
+          vaultID: visit.vault_id,
+          documentID: visit.health_doc_id,
+        };
+        const saved = await this.updateHealthDocument(asTrackableRecord(record, 'visit', visit.id), answers);
+        if (!saved) throw new Error(this.langTerm('health_record_missing'));
+        await this.getStore(({ dispatch, actions }) => dispatch(actions.setSessionVisitQuestions(answers)));
+      }
+
+      fieldPropsFormatter(
+        definition: DynamicFieldDefinition,
+        index: number,
+        build: FieldPropsBuilder,
+      ): DynamicFieldProps {
+        const question = definition as AnsweredQuestion;
+        const props = build(
+          { ...question, name: toFieldName(question.name), value: toFieldValue(question) },
+          index,
+        );
+        return question.kind === 'message'
+          ? props
+          : { ...props, ref: this.captureReference(`question-${index}`) };
+      }
+
+      override render(): ReactNode {
+        const { visit, questions } = this.state;
+        return super.render(
+          <ContainerView style={this.style('column')}>
+            <DynamicFieldList
+              externalCaption
+              fields={questions}
+              formRef={this.setFormReference}
+              fieldPropsFormatter={this.fieldPropsFormatter}
+            />
+            <NavigationButtons vertical={this.isMobileView} reverseOrder={this.isMobileView}>
+              <Button
+                theme="white"
+                caption={
+                  isVisitPendingSubmission(visit)
+                    ? this.langTerm('cancel_visit', '{^^term}')
+                    : this.langTerm('back')
+                }
+                eventID="visitDetailsBack"
+                testID="visitDetailsBack"
+                waiting={this.isWaiting('cancelVisit')}
+                onPress={this.onBack}
+              />
+              <Button
+                caption={this.langTerm('continue')}
+                eventID="visitDetailsNext"
+                testID="next"
+                actionable
+                waiting={this.isWaiting('submitVisit')}
+                onPress={this.next}
+              />
+            </NavigationButtons>
+          </ContainerView>,
+        );
+      }
+    },
+  () => ({
+    requestVisit: route,
+    scheduleVisit: route,
+    confirmVisit: {
+      ...route,
+      next({ state, selectors }) {
+        const choosesTime =
+          selectors.getCurrentVisitScheduledTimeCanSelect(state) ||
+          !selectors.getCurrentVisit(state)?.scheduled_at;
+        return { page: choosesTime ? 'ScheduleVisitPage' : 'GeneralAllergiesQuestionPage' };
+      },
+    },
+    editVisit: { ...route, willMount: needVisitType },
+  }),
+);

@@ -1,0 +1,59 @@
+import moment from 'moment';
+import { expect, test } from 'vitest';
+import type { AnsweredQuestion } from '@/store';
+import {
+  getRatingAverage,
+  getRequestQuestionAnswers,
+  getSurveyAnswers,
+  lacksRequiredAnswer,
+  toFieldValue,
+} from './answers';
+
+const ask = (name: string, kind: string, more?: Partial<AnsweredQuestion>): AnsweredQuestion => ({
+  name,
+  label: `${name}?`,
+  kind,
+  isReason: name === 'reason',
+  ...more,
+});
+
+test.each([
+  ['boolean', undefined, true, 'Yes'],
+  ['boolean', undefined, false, 'No'],
+  ['date', undefined, moment('2031-02-03'), '02/03/2031'],
+  ['date', 'YYYY-MM-DD', '02/03/2031', '2031-02-03'],
+  ['date', undefined, '', ''],
+  ['text', undefined, 'It’s niño', 'It’s niño'],
+])('a %s answer in the format %s is stored as its readers expect', (kind, format, value, response) => {
+  const questions = [ask('note', 'message'), ask('reason', 'string'), ask('more.1', kind, { format })];
+  expect(getRequestQuestionAnswers(questions, { reason: 'Cough', 'more.1': value })).toEqual({
+    reason: { name: 'reason', label: 'reason?', response: 'Cough' },
+    description: [{ name: 'more.1', label: 'more.1?', response: { response } }],
+  });
+});
+
+test('a date that was stored day first is the same day when it is edited again', () => {
+  const question = ask('since', 'date', { format: 'DD/MM/YYYY', value: '03/02/2031' });
+  const { description } = getRequestQuestionAnswers([question], { since: toFieldValue(question) });
+  expect(description[0]?.response).toEqual({ response: '03/02/2031' });
+});
+
+test.each([
+  [ask('a', 'text', { required: true }), true],
+  [ask('a', 'text', { required: true, value: 'No' }), false],
+  [ask('a', 'text', { required: false }), false],
+  [ask('a', 'hidden', { required: true }), false],
+])('the review waits for the answer to %o: %s', (question, waits) => {
+  expect(lacksRequiredAnswer([question])).toBe(waits);
+});
+
+const SURVEY = [ask('provider', 'rating'), ask('overall', 'rating'), ask('next', 'date')].map(
+  ({ name, kind }) => ({ name, kind }),
+);
+
+test('a survey sends every question, and an unrated one lowers the average', () => {
+  const values = { provider: 5, next: '02/03/2031' };
+  expect(getSurveyAnswers(SURVEY, values).map(({ response }) => response)).toEqual([5, null, '2031-02-03']);
+  expect(getRatingAverage(SURVEY, values)).toBe(2.5);
+  expect(getRatingAverage([], values)).toBe(0);
+});

@@ -1,0 +1,51 @@
+import type { Insurance, Store, Visit } from '@/store';
+import type { RequestWorker } from './create-visit';
+
+async function readInsurance(worker: RequestWorker, store: Store, visit: Visit): Promise<Insurance> {
+  const record = store.selectors.getUserHealthRecord(store.getState(), visit.patient_id);
+  return (await worker.getHealthDocument(record, { awaitingState: false }))?.insurance ?? {};
+}
+
+/** Stores a changed visit without its price, which is worked out anew for the review. */
+function storeChange(store: Store, visit: Visit, change: Partial<Visit>, session: object) {
+  return store.multiDispatchUpdate({
+    data: { visits: [{ id: visit.id, ...change, pricing: {} }], session: { visit: session } },
+  });
+}
+
+export async function changeVisitType(
+  worker: RequestWorker,
+  store: Store,
+  visit: Visit,
+  visitTypeID: number,
+) {
+  const insurance = await readInsurance(worker, store, visit);
+  const answer = await worker.rarezeAPI('updateVisitVisitType', {
+    visitID: visit.id,
+    visitTypeID,
+    insurance,
+  });
+  await storeChange(store, visit, { ...answer?.visit, visit_type_id: visitTypeID }, { visitTypeID });
+}
+
+/** Gives a visit that is being requested to this provider, and with that the visit type chosen for them. */
+export async function changeProvider(
+  worker: RequestWorker,
+  store: Store,
+  visit: Visit,
+  providerID: number,
+  firstAvailable: boolean,
+) {
+  const visitTypeID = store.selectors.getCurrentVisitTypeID(store.getState());
+  if (visitTypeID && visitTypeID !== visit.visit_type_id)
+    await changeVisitType(worker, store, visit, visitTypeID);
+  const insurance = await readInsurance(worker, store, visit);
+  const request = { visitID: visit.id, providerID, firstAvailable, insurance };
+  const answer = await worker.rarezeAPI('updateVisitPreferredPhysician', request);
+  await storeChange(
+    store,
+    visit,
+    { ...answer?.visit, preferred_physician_id: providerID },
+    { providerID, prefers_first_available: firstAvailable },
+  );
+}

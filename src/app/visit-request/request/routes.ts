@@ -1,0 +1,42 @@
+import type { FlowName, RouteHookArguments, RouteTarget } from '@/navigation';
+import type { ID, Store, Visit } from '@/store';
+
+/** The flows in which a patient fills in a request. */
+export const REQUEST_FLOWS = ['requestVisit', 'scheduleVisit', 'confirmVisit', 'editVisit'] as const;
+
+export const isRequestFlow = (flow: unknown): flow is FlowName => REQUEST_FLOWS.some((name) => name === flow);
+
+export const HOME: RouteTarget = { flow: 'patientHome', reset: true };
+
+/** The patient's visits, without the rules of their home that would lead on from there. */
+export const VISIT_LIST: RouteTarget = { flow: 'account', page: 'UpcomingVisitPage', reset: true };
+
+/** Not every flow has a choice of the type: those that lack one borrow the new request's. */
+export const typeChoiceOf = (flow: FlowName | undefined): RouteTarget => ({
+  flow: flow === 'editVisit' ? flow : 'requestVisit',
+  page: 'VisitTypePage',
+});
+
+/** A page's entry rule that asks for a visit type first. */
+export const needVisitType = ({ store, selectors, route }: RouteHookArguments) =>
+  selectors.getCurrentVisitTypeID(store.getState()) ? undefined : typeChoiceOf(route?.flow);
+
+/** Refuses a page. Right after the web UI there is none to stay on. */
+export const stay = ({ navigationService }: RouteHookArguments) =>
+  navigationService.getCurrentRoute() ? false : VISIT_LIST;
+
+/** The stored visit that the last link, or whoever opened a visit, has named. */
+export const getNamedVisit = ({ selectors, getState }: Store): Visit | undefined =>
+  selectors.getVisit(getState(), getState().ui.intentParams['visitID'] as ID | undefined);
+
+/** Loads the named visit into the session, unless it is there. False when that failed, which is shown. */
+export async function loadNamedVisit({ app, store, selectors }: RouteHookArguments): Promise<boolean> {
+  const visit = getNamedVisit(store);
+  if (!visit || visit.id === selectors.getCurrentVisitID(store.getState())) return true;
+  try {
+    return (await app?.loadVisitIntoSession(visit)) ?? false;
+  } catch (error) {
+    app?.showToastError(error);
+    return false;
+  }
+}
