@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { Form } from '@/app/kit';
+import { Form, GroupRadioButtonField } from '@/app/kit';
 import { mixinFactory, type ResolveContext, type Values } from '@/framework';
 import type { HealthDocument, Visit } from '@/store';
 import { listCancelReasons } from './cancel-reasons';
@@ -47,7 +47,17 @@ export const CancelReasonForm = mixinFactory(
       }
 
       renderCancelReasonForm(): ReactNode {
-        return <Form ref={this.setFormReference} style={this.style('form')} testID="cancelReasonForm" />;
+        return (
+          <Form ref={this.setFormReference} style={this.style('form')} testID="cancelReasonForm">
+            <GroupRadioButtonField
+              field="cancelReason"
+              theme="medium"
+              options={this.getCancelReasons()}
+              valueField="caption"
+              validate={`required(message:${this.langTerm('please_select_a_reason')})`}
+            />
+          </Form>
+        );
       }
     },
 );

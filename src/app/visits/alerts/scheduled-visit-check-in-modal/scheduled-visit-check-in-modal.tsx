@@ -2,7 +2,7 @@ import moment from 'moment';
 import type { ReactNode } from 'react';
 import { AdvancedText, CLOSE_RESULT, type ModalButtonEntry } from '@/app/kit';
 import { componentFactory, type ResolveContext, type StyleInput, type Values } from '@/framework';
-import type { Practice, User, Visit, VisitType } from '@/store';
+import { openVisit, type Practice, type User, type Visit, type VisitType } from '@/store';
 import { UserCardModal, type UserCardModalProps } from '../../user-card-modal/user-card-modal';
 import { suppressModal } from '../suppressed-modals';
 import { scheduledVisitCheckInModalStyles } from './scheduled-visit-check-in-modal-styles';
@@ -47,7 +47,7 @@ export const ScheduledVisitCheckInModal = componentFactory(
         const { visit } = this.props;
         try {
           await this.getApp()?.changePractice(this.state.practice);
-          if (!visit || !(await this.loadVisitIntoSession(visit))) return false;
+          if (!visit || !(await openVisit.call(this, visit))) return false;
           void this.navigateTo({ flow: 'confirmVisit', page: 'VerifyLocationPage' });
           await this.close({ result: CLOSE_RESULT.confirmed });
         } catch (error) {
