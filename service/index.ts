@@ -24,6 +24,8 @@ export interface ServiceOptions {
 }
 
 export interface Service {
+  /** Everything it knows, for a test to arrange and to look at. */
+  readonly world: World;
   port: number;
   /** What a person at the terminal needs: addresses and accounts. */
   welcome: string;
@@ -59,6 +61,9 @@ export async function startService({
   app.route('/', developed?.app ?? builtApplication());
   const listening = await listen(server, port, process.env['HOST']);
   return {
+    get world() {
+      return state.world;
+    },
     port: listening.port,
     welcome: welcome(listening.port),
     stop: async () => {
