@@ -25,7 +25,7 @@ export { platformForTests } from './for-tests';
 export { type Fetch, type HTTP, http, type RequestOptions } from './http';
 export { type KeyboardChange, keyboard, type OnScreenKeyboard } from './keyboard';
 export { type Links, links } from './links';
-export { type MapMarker, type MapPoint, type MapRegion, type MapTiles, MapView } from './map-view';
+export * from './maps';
 export { type Network, type NetworkState, network } from './network';
 export * from './page';
 export { type PageHistory, pageHistory } from './page-history';

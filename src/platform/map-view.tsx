@@ -1,4 +1,5 @@
-import type { LatLngBounds, LatLngTuple, Map as LeafletMap, Marker } from 'leaflet';
+import leaflet, { type LatLngBounds, type LatLngTuple, type Map as LeafletMap, type Marker } from 'leaflet';
+import leafletStyles from 'leaflet/dist/leaflet.css?inline';
 import { Component, type ReactNode } from 'react';
 import { createPortal } from 'react-dom';
 import { toWireAddress } from './page';
@@ -45,13 +46,11 @@ export interface MapViewProps {
   onMapReady?(): void;
   /** The map has come to rest: after a move by the user (`isGesture`), by the program, or a change of its size. */
   onRegionChangeComplete?(region: MapRegion, details: { isGesture: boolean }): void;
-  /** The map's code could not be loaded. */
-  onError?(error: unknown): void;
 }
 
-interface LoadedMap {
-  library: typeof import('./map-library');
-  map: LeafletMap;
+interface MapViewState {
+  map?: LeafletMap;
+  hasTiles?: boolean;
 }
 
 const MARKER_SIZE = 40;
@@ -69,16 +68,12 @@ const cornersOf = ({ latitude, longitude, latitudeDelta, longitudeDelta }: MapRe
   [latitude + latitudeDelta / 2, longitude + longitudeDelta / 2],
 ];
 
-/** A street map that can be panned and zoomed; it fills the view around it. Its library loads when it first shows. */
-export class MapView extends Component<MapViewProps, { loaded?: LoadedMap; hasTiles?: boolean }> {
-  state: Readonly<{ loaded?: LoadedMap; hasTiles?: boolean }> = {};
+/** A street map that can be panned and zoomed; it fills the view around it. */
+export class MapView extends Component<MapViewProps, MapViewState> {
+  state: Readonly<MapViewState> = {};
   private element: HTMLElement | null = null;
   private isGesture = false;
   private cleanUps: (() => void)[] = [];
-
-  componentDidMount() {
-    import('./map-library').then((library) => this.start(library), this.props.onError);
-  }
 
   componentWillUnmount() {
     for (const cleanUp of this.cleanUps) cleanUp();
@@ -86,14 +81,14 @@ export class MapView extends Component<MapViewProps, { loaded?: LoadedMap; hasTi
 
   /** The duration is in milliseconds. */
   animateToRegion(region: MapRegion, duration: number): void {
-    const { loaded } = this.state;
-    if (loaded) this.flyTo(loaded.map, loaded.library.latLngBounds(cornersOf(region)), duration, 0);
+    const { map } = this.state;
+    if (map) this.flyTo(map, leaflet.latLngBounds(cornersOf(region)), duration, 0);
   }
 
   fitToCoordinates(points: readonly MapPoint[]): void {
-    const { loaded } = this.state;
-    if (loaded && points.length > 0)
-      this.flyTo(loaded.map, loaded.library.latLngBounds(points.map(toTuple)), FIT_DURATION, MARKER_SIZE);
+    const { map } = this.state;
+    if (map && points.length > 0)
+      this.flyTo(map, leaflet.latLngBounds(points.map(toTuple)), FIT_DURATION, MARKER_SIZE);
   }
 
   private flyTo(map: LeafletMap, bounds: LatLngBounds, duration: number, margin: number) {
@@ -105,13 +100,12 @@ export class MapView extends Component<MapViewProps, { loaded?: LoadedMap; hasTi
       map.flyToBounds(bounds, { duration: duration / 1000, padding: [margin, margin], maxZoom: CLOSEST_FIT });
   }
 
-  private start(library: LoadedMap['library']) {
+  componentDidMount() {
     const { element } = this;
     if (!element) return;
     const { tiles, initialRegion, labels } = this.props;
-    const style = Object.assign(document.createElement('style'), { textContent: library.styles });
-    element.append(style);
-    const map = library.map(element, {
+
+    const map = leaflet.map(element, {
       zoomControl: false,
       attributionControl: false,
       minZoom: 2,
@@ -121,10 +115,10 @@ export class MapView extends Component<MapViewProps, { loaded?: LoadedMap; hasTi
       trackResize: false,
     });
     map.fitBounds(cornersOf(initialRegion));
-    library.control.zoom({ zoomInTitle: labels.zoomIn, zoomOutTitle: labels.zoomOut }).addTo(map);
-    if (tiles.credit) library.control.attribution({ prefix: false }).addAttribution(tiles.credit).addTo(map);
+    leaflet.control.zoom({ zoomInTitle: labels.zoomIn, zoomOutTitle: labels.zoomOut }).addTo(map);
+    if (tiles.credit) leaflet.control.attribution({ prefix: false }).addAttribution(tiles.credit).addTo(map);
     if (tiles.url)
-      library
+      leaflet
         .tileLayer(toWireAddress(tiles.url))
         .once('load', () => this.setState({ hasTiles: true }))
         .addTo(map);
@@ -141,7 +135,7 @@ export class MapView extends Component<MapViewProps, { loaded?: LoadedMap; hasTi
     for (const type of GESTURES)
       element.addEventListener(type, noteGesture, { capture: true, passive: true });
     this.cleanUps = [() => resizing.disconnect(), () => map.off('moveend').remove()];
-    this.setState({ loaded: { library, map }, hasTiles: !tiles.url }, this.props.onMapReady);
+    this.setState({ map, hasTiles: !tiles.url }, this.props.onMapReady);
   }
 
   private reportRegion(map: LeafletMap) {
@@ -161,13 +155,14 @@ export class MapView extends Component<MapViewProps, { loaded?: LoadedMap; hasTi
   };
 
   render() {
-    const { loaded, hasTiles } = this.state;
+    const { map, hasTiles } = this.state;
     const { markers, labels, loadingIndicator } = this.props;
     return (
       <>
+        <style>{leafletStyles}</style>
         <section ref={this.keepElement} aria-label={labels.map} style={MAP_STYLE} />
-        {loaded && markers.map((marker) => <MarkerView key={marker.key} loaded={loaded} marker={marker} />)}
-        {loaded && !hasTiles && loadingIndicator}
+        {map && markers.map((marker) => <MarkerView key={marker.key} map={map} marker={marker} />)}
+        {map && !hasTiles && loadingIndicator}
       </>
     );
   }
@@ -176,13 +171,13 @@ export class MapView extends Component<MapViewProps, { loaded?: LoadedMap; hasTi
 /** The map's layers stack among themselves, and never over the application's popups. */
 const MAP_STYLE = { position: 'absolute', inset: 0, zIndex: 0, background: '#f1efe9' } as const;
 
-class MarkerView extends Component<{ loaded: LoadedMap; marker: MapMarker }> {
+class MarkerView extends Component<{ map: LeafletMap; marker: MapMarker }> {
   private readonly holder = document.createElement('div');
   private placed: Marker | undefined;
 
   componentDidMount() {
-    const { loaded, marker } = this.props;
-    const icon = loaded.library.divIcon({
+    const { map, marker } = this.props;
+    const icon = leaflet.divIcon({
       html: this.holder,
       className: '',
       iconSize: [MARKER_SIZE, MARKER_SIZE],
@@ -190,11 +185,11 @@ class MarkerView extends Component<{ loaded: LoadedMap; marker: MapMarker }> {
     });
     this.holder.style.cssText = 'display:flex;height:100%;align-items:flex-end;justify-content:center';
     this.holder.ariaHidden = 'true';
-    this.placed = loaded.library
+    this.placed = leaflet
       .marker(toTuple(marker.coordinate), { icon, autoPanOnFocus: false })
       .on('click', () => this.props.marker.onPress())
       .on('keypress', ({ originalEvent }) => originalEvent.key === 'Enter' && this.props.marker.onPress())
-      .addTo(loaded.map);
+      .addTo(map);
     this.componentDidUpdate();
   }
 

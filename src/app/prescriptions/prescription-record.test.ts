@@ -25,7 +25,7 @@ test.each([
 });
 
 test('a strength is named once', () => {
-  expect(nameWithStrength('Ibuprofen', '400 mg')).toBe('Ibuprofen, 400 mg');
+  expect(nameWithStrength('Ibuprofen', '400 mg')).toBe('Ibuprofen, 400\u00a0mg');
   expect(nameWithStrength('Ibuprofen 400 mg', '400 mg')).toBe('Ibuprofen 400 mg');
 });
 

@@ -16,7 +16,9 @@ export function nameWithStrength(
   name: string | null | undefined,
   strength: string | null | undefined,
 ): string {
-  return [name, strength && !name?.includes(strength) && strength].filter(Boolean).join(', ');
+  if (!strength || name?.includes(strength)) return name ?? '';
+  // A number stays on one line with its unit.
+  return `${name ?? ''}, ${strength.replace(/(\d) /g, '$1\u00a0')}`;
 }
 
 /** Not every record has an `age`. A patient without a birth date, too, counts as an adult. */

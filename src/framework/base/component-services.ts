@@ -275,7 +275,7 @@ export class ComponentServices<P = {}, S = {}> extends ComponentLayout<P, S> {
   /** "Call us": the sentence for what can't be explained. */
   _getSystemErrorText(): string {
     const phone = this.getStore(({ state, selectors }) =>
-      selectors.getPracticePreference(state, 'support_phone_number', DEFAULT_SUPPORT_NUMBER),
+      selectors.getPracticePreferenceValue(state, 'support_phone_number', DEFAULT_SUPPORT_NUMBER),
     );
     return String(phone ? langTerm('system_error', { phone }) : langTerm('error_generic_error_message'));
   }

@@ -43,8 +43,7 @@ pageFactory(
         super.componentMounted();
         this.selectPrescription();
         const { pharmacy } = this.state;
-        if (!pharmacy) this.showToastError(this.langTerm('please_select_a_pharmacy'));
-        else if (pharmacy.active === false)
+        if (!pharmacy || pharmacy.active === false)
           this.showToastError(this.langTerm('selected_pharmacy_no_longer_active'));
       }
 

@@ -20,6 +20,6 @@ export const prescriptionConfirmationPanelStyles = rarezeStyleFactory((theme) =>
       backgroundColor: theme.SORBET_COLOR,
     },
     buttons: { flexDirection: 'row', gap: 12 },
-    button: { flexGrow: 1 },
+    button: { flexGrow: 1, desktop: { flexBasis: 0 } },
   };
 });

@@ -1,7 +1,14 @@
 import type { ReactNode } from 'react';
 import { Icon, LoadingSpinner } from '@/app/kit';
 import { componentFactory, type StyleValue, View } from '@/framework';
-import { type MapMarker, type MapPoint, type MapRegion, type MapTiles, MapView } from '@/platform';
+import {
+  loadMapView,
+  type MapMarker,
+  type MapPoint,
+  type MapRegion,
+  type MapTiles,
+  type MapView,
+} from '@/platform';
 import type { Pharmacy } from '@/store';
 import { get } from '@/utils';
 import type { PharmacyPick } from '../pharmacy-actions';
@@ -30,6 +37,7 @@ interface PharmacySearchMapProps {
 }
 
 interface PharmacySearchMapState {
+  LoadedMapView?: typeof MapView;
   status: 'loading' | 'ready' | 'failed';
 }
 
@@ -41,6 +49,11 @@ export const PharmacySearchMap = componentFactory(
 
       /** What the view does as soon as the map is ready and the new markers are drawn. */
       declare _wanted?: 'move' | 'fit';
+
+      override componentMounted() {
+        super.componentMounted();
+        loadMapView().then((LoadedMapView) => this.setState({ LoadedMapView }), this.onMapError);
+      }
 
       onPropUpdated_moveMapLocation() {
         this._wanted ??= 'move';
@@ -118,27 +131,28 @@ export const PharmacySearchMap = componentFactory(
       }
 
       override render(): ReactNode {
-        const { status = 'loading' } = this.state;
+        const { LoadedMapView, status = 'loading' } = this.state;
         if (status === 'failed') return null;
         const isBusy = this.props.onAwaitingData || status === 'loading';
         const spinner = <LoadingSpinner size="large" containerStyle={this.style('spinner')} />;
         return (
           <View style={this.style('mapContainer', this.props.style)} testID="pharmacyMap">
-            <MapView
-              ref={this.captureReference('mapView')}
-              tiles={get<MapTiles>(this.getConfigManager()?.getConfig(), 'services.mapTiles') ?? {}}
-              initialRegion={INITIAL_REGION}
-              markers={this.getMarkers()}
-              labels={{
-                map: this.langTerm('pharmacy_map'),
-                zoomIn: this.langTerm('zoom_in'),
-                zoomOut: this.langTerm('zoom_out'),
-              }}
-              loadingIndicator={!isBusy && spinner}
-              onMapReady={this.onMapReady}
-              onRegionChangeComplete={this.onRegionChangeComplete}
-              onError={this.onMapError}
-            />
+            {LoadedMapView && (
+              <LoadedMapView
+                ref={this.captureReference('mapView')}
+                tiles={get<MapTiles>(this.getConfigManager()?.getConfig(), 'services.mapTiles') ?? {}}
+                initialRegion={INITIAL_REGION}
+                markers={this.getMarkers()}
+                labels={{
+                  map: this.langTerm('pharmacy_map'),
+                  zoomIn: this.langTerm('zoom_in'),
+                  zoomOut: this.langTerm('zoom_out'),
+                }}
+                loadingIndicator={!isBusy && spinner}
+                onMapReady={this.onMapReady}
+                onRegionChangeComplete={this.onRegionChangeComplete}
+              />
+            )}
             {isBusy && spinner}
           </View>
         );

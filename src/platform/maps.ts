@@ -1,0 +1,4 @@
+export type { MapMarker, MapPoint, MapRegion, MapTiles, MapView } from './map-view';
+
+/** The map and its library come in a script of their own, when a map is first shown. */
+export const loadMapView = async () => (await import('./map-view')).MapView;
