@@ -1,6 +1,7 @@
 // What stands around every page: header, menus, plain base pages, notices.
 
 export { AutoLogoutModal } from './auto-logout-modal/auto-logout-modal';
+export { ExpressRoomButton } from './express-room-button/express-room-button';
 export { HeaderBar } from './header-bar/header-bar';
 export { HelpModal } from './help/help-modal';
 export { LanguageSelect } from './language-choice/language-select';

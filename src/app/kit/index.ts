@@ -60,6 +60,7 @@ export {
   type FieldPropsBuilder,
 } from './dynamic-field-list/dynamic-field-list';
 export { ExpandableRow, type ExpandableRowProps } from './expandable-row/expandable-row';
+export { expandableRowStyles } from './expandable-row/expandable-row-styles';
 export {
   AddressField,
   type AddressFieldProps,
@@ -69,6 +70,7 @@ export {
   AutoCompleteField,
   type AutoCompleteFieldProps,
 } from './fields/auto-complete-field/auto-complete-field';
+export { autoCompleteFieldStyles } from './fields/auto-complete-field/auto-complete-field-styles';
 export { CalendarField, type CalendarFieldProps } from './fields/calendar-field/calendar-field';
 export {
   type AnswerTemplate,
@@ -83,7 +85,7 @@ export { DateRangeField, type DateRangeFieldProps } from './fields/date-range-fi
 export { EmailField } from './fields/email-field/email-field';
 export { Field } from './fields/field/field';
 export { FieldOptions, type FieldOptionsProps } from './fields/field/field-options';
-export type { FieldProps } from './fields/field/field-props';
+export type { FieldProps, FormatOptions } from './fields/field/field-props';
 export { FieldValidation, type FieldValidationProps } from './fields/field/field-validation';
 export { GenderField } from './fields/gender-field/gender-field';
 export { GroupRadioButtonField } from './fields/group-radio-button-field/group-radio-button-field';
@@ -96,6 +98,8 @@ export {
 } from './fields/password-field/password-field';
 export { PasswordValidationReport } from './fields/password-field/password-validation-report';
 export { PhoneField } from './fields/phone-field/phone-field';
+export { PopupField } from './fields/popup-field/popup-field';
+export { popupFieldStyles } from './fields/popup-field/popup-field-styles';
 export { RadioButtonField } from './fields/radio-button-field/radio-button-field';
 export { RatingField } from './fields/rating-field/rating-field';
 export { SchedulingTimeField } from './fields/scheduling-time-field/scheduling-time-field';
@@ -104,11 +108,13 @@ export { SelectCheckBoxField } from './fields/select-check-box-field/select-chec
 export { SelectLanguageField } from './fields/select-language-field/select-language-field';
 export { SelectLocationField } from './fields/select-location-field/select-location-field';
 export { SliderField } from './fields/slider-field/slider-field';
+export type { SwitchRenderOptions } from './fields/switch-field/switch-field';
 export { SwitchField, type SwitchFieldProps } from './fields/switch-field/switch-field';
 export { FloatingCaption } from './fields/text-field/floating-caption';
 export type { Matrix } from './fields/text-field/matrix';
-export { TextField } from './fields/text-field/text-field';
+export { KEEPS_FOCUS, TextField } from './fields/text-field/text-field';
 export type { TextFieldProps } from './fields/text-field/text-field-props';
+export { textFieldStyles } from './fields/text-field/text-field-styles';
 export { YesNoField, type YesNoFieldProps } from './fields/yes-no-field/yes-no-field';
 export { FilterBar, type FilterBarProps, type FilterReport, type Filters } from './filter-bar/filter-bar';
 export { filterBarStyles } from './filter-bar/filter-bar-styles';
@@ -119,6 +125,7 @@ export { registerModals } from './frame/modal-registry';
 export { ModalStackHandler } from './frame/modal-stack-handler';
 export { TooltipStackHandler } from './frame/tooltip-stack-handler';
 export { FunFacts, type FunFactsProps } from './fun-facts/fun-facts';
+export type { RowPress } from './generic-row/generic-row';
 export { GenericRow, type GenericRowProps } from './generic-row/generic-row';
 export { genericRowStyles } from './generic-row/generic-row-styles';
 export { GenericSection, type GenericSectionProps } from './generic-section/generic-section';
@@ -128,6 +135,7 @@ export { Icon, type IconProps } from './icon/icon';
 export { IconButton, type IconButtonProps } from './icon-button/icon-button';
 export { LayoutContainer, type LayoutContainerProps } from './layout-container/layout-container';
 export { Link, type LinkProps } from './link/link';
+export type { ListSection } from './list/list';
 export { List, type ListProps } from './list/list';
 export { ListWindow, type ListWindowProps } from './list/list-window';
 export { RefreshPull, type RefreshPullProps } from './list/refresh-pull';
@@ -136,7 +144,16 @@ export { Logo, type LogoProps } from './logo/logo';
 export { MessageRow, type MessageRowProps } from './message-row/message-row';
 export { type ButtonDefinition, ButtonsHelper, type ButtonsHelperProps } from './mixins/buttons-helper';
 export { DataSource } from './mixins/data-source';
-export type { LoadAnswer, LoadRequest, RowRenderArguments } from './mixins/data-source-types';
+export type {
+  EmptyListArguments,
+  ListArguments,
+  LoadAnswer,
+  LoadOptions,
+  LoadRequest,
+  RowRenderArguments,
+  SectionHeaderArguments,
+} from './mixins/data-source-types';
+export type { FieldDefinition } from './mixins/fields-helper';
 export { FieldsHelper, type FieldsHelperProps } from './mixins/fields-helper';
 export { Formable, type FormableProps } from './mixins/formable';
 export { InputValidations } from './mixins/input-validations';
@@ -167,4 +184,3 @@ export type { PageRules } from './verbiage-view/page-rules';
 export type { PracticePage } from './verbiage-view/practice-page';
 export { VerbiageView, type VerbiageViewProps } from './verbiage-view/verbiage-view';
 export { ZoomableImage, type ZoomableImageProps } from './zoomable-image/zoomable-image';
-export { expandableRowStyles } from './expandable-row/expandable-row-styles';

@@ -1,3 +1,4 @@
+import type { ScheduleBlock } from '@/api';
 import { type Fields, mapPayloadToKeys } from '../record-table';
 import type { ID } from '../template';
 import type { Address } from './addresses';
@@ -45,6 +46,8 @@ export interface User
     suffix: string;
     full_name: string;
     full_name_with_prefix: string;
+    /** A provider's national identifier. */
+    npi: string;
     gender: string;
     /** YYYY-MM-DD */
     dob: string;
@@ -112,7 +115,7 @@ export interface User
     waiting_visit_count: number;
     specialty: string;
     live_status: LiveStatus;
-    schedulability: { schedule_blocks?: Record<string, unknown>[] | null };
+    schedulability: { schedule_blocks?: ScheduleBlock[] | null };
     integration_schedulability: {
       offset?: number | string | null;
       appointments?: { appointmentid: ID; date: string; starttime: string }[] | null;

@@ -4,11 +4,11 @@ import { componentFactory, type ResolveContext, type RouteInfo, type Values } fr
 import { formatVerbiageProp, type TermReference } from '@/language';
 import type { FlowStep } from '@/navigation';
 import { isProviderUser, type User } from '@/store';
+import { AvailabilitySwitch } from '../availability-switch/availability-switch';
 import { Background } from '../background/background';
 import type { HeaderBarProps as SceneHeaderBarProps } from '../pages/scene/scene';
 import { PracticeSwitchButton } from '../practice-switch-button/practice-switch-button';
 import { UserProfileButton } from '../user-menu/user-profile-button';
-import { chromeParts } from './chrome-parts';
 import { FlowSteps } from './flow-steps';
 import { headerBarStyles } from './header-bar-styles';
 
@@ -181,11 +181,10 @@ export const HeaderBar = componentFactory(
 
       _renderActions(): ReactNode {
         const { isLoggedIn, userIsProvider, disallowAvailabilityToggling } = this.state;
-        const { AvailabilitySwitch } = chromeParts;
         return (
           <ContainerView style={this.style('actions')}>
             <PracticeSwitchButton testID="practiceSwitchButton" />
-            {isLoggedIn && userIsProvider && !disallowAvailabilityToggling && AvailabilitySwitch && (
+            {isLoggedIn && userIsProvider && !disallowAvailabilityToggling && (
               <AvailabilitySwitch theme="header" showCaption showAvatar />
             )}
             {isLoggedIn && <UserProfileButton showAvatar={!userIsProvider} />}

@@ -23,7 +23,8 @@ import {
 } from '@/store';
 import { get } from '@/utils';
 import { createExpressRoom } from '../ad-hoc-calls';
-import { chromeParts } from '../header-bar/chrome-parts';
+import { AvailabilitySwitch } from '../availability-switch/availability-switch';
+import { ExpressRoomButton } from '../express-room-button/express-room-button';
 import { RequestVisitButton } from '../request-visit-button/request-visit-button';
 import { sideMenuStyles } from './side-menu-styles';
 import { UserInfo } from './user-info';
@@ -230,7 +231,6 @@ export const SideMenuContent = componentFactory(
 
       renderOnCallAndPracticeSwitchButtons({ isProvider }: Roles): ReactNode {
         const { practice, disallowAvailabilityToggling } = this.state;
-        const { AvailabilitySwitch } = chromeParts;
         return (
           <ContainerView style={this.style('practiceBlock')}>
             <ContainerView style={this.style('practiceRow')}>
@@ -248,7 +248,7 @@ export const SideMenuContent = componentFactory(
                 />
               )}
             </ContainerView>
-            {isProvider && !disallowAvailabilityToggling && AvailabilitySwitch && (
+            {isProvider && !disallowAvailabilityToggling && (
               <ContainerView style={this.style('practiceRow')}>
                 <AdvancedText style={this.style('practiceText')}>
                   {this.langTerm('on_call_colon')}
@@ -262,7 +262,6 @@ export const SideMenuContent = componentFactory(
 
       _renderActions({ isProvider, isPatient }: Roles): ReactNode {
         const { isExpressEnabled, isUserExpressEnabled, enableExpressRoom } = this.state;
-        const { ExpressRoomButton } = chromeParts;
         const isExpress = isExpressEnabled && isUserExpressEnabled && isProvider;
         const canRequest = isPatient && !this.isFlow(/enrollment|intake/i);
         if (!isExpress && !canRequest) return null;
@@ -273,7 +272,7 @@ export const SideMenuContent = componentFactory(
             spacing={this.styleProp('DEFAULT_PADDING', 0) / 3}
             style={this.style('actions')}
           >
-            {isExpress && ExpressRoomButton && <ExpressRoomButton isMobile />}
+            {isExpress && <ExpressRoomButton isMobile />}
             {isExpress && (
               <Button
                 theme={enableExpressRoom ? 'white' : 'default'}
