@@ -2,6 +2,8 @@ import { joinPractice } from '../people';
 import { openChat, say } from '../resources/chats';
 import type { World } from '../world';
 import { addBilling } from './billing';
+import { addCharting } from './charts';
+import { addFilterViews } from './filter-views';
 import { addHours } from './hours';
 import { addPeople } from './people';
 import { addPharmacies } from './pharmacies';
@@ -47,10 +49,12 @@ export function fillWorld(world: World): World {
   joinPractice(daniel, lakeside);
   offer(addVisitTypes(world, lakeside).general.id, daniel);
 
+  addFilterViews(world, harbor, amara);
   addHours(world, amara, daniel, priya, tomas);
   const inVisit = addVisits(world, people, types);
   addBilling(world, people, types);
   addPrescriptions(world, people);
+  addCharting(world, harbor, people, types);
   const chat = openChat(world, inVisit, daniel);
   say(world, inVisit, chat, people.marcus, 'Can you hear me?');
   say(world, inVisit, chat, daniel, 'Yes, loud and clear.');

@@ -1,5 +1,6 @@
 import type { Practice, Segment, Trait, VisitType } from '../records';
 import type { World } from '../world';
+import { addChartForms } from './charts';
 
 const OPTIONS = {
   allergies_general: ['Pollen', 'Dust', 'Latex', 'Peanuts', 'Shellfish'],
@@ -55,7 +56,9 @@ const PREFERENCES = {
   charting_icd_codes_enabled: true,
   chat_enabled: true,
   default_pharmacy: 802,
+  express_enabled: true,
   family_accounts: true,
+  feature_flag_availability_filtering_in_reassign: true,
   feature_flag_create_patient: true,
   multiparty_visits_enabled: true,
   reassign_in_waiting_room: true,
@@ -65,38 +68,6 @@ const PREFERENCES = {
   validate_insurance_visit_confirmation_flow: true,
   video_solution: { video_provider: 'twilio' },
 };
-
-/** A text that fills in an answer of the chart, and a small form whose answers make the text. */
-const SELF_CARE = {
-  label: 'Rest and fluids',
-  kind: 'text',
-  output: 'Rest, plenty of fluids, and another visit if it is not better in three days.',
-  questions: [],
-};
-const PAIN = {
-  label: 'Pain',
-  kind: 'robust',
-  output: 'Pain: {place}\nStrength: {strength}',
-  questions: [
-    { kind: 'string', config: { name: 'place', label: 'Where does it hurt?', required: 'yes' } },
-    {
-      kind: 'options',
-      config: {
-        name: 'strength',
-        label: 'How strong is it?',
-        required: 'no',
-        options: ['mild', 'moderate', 'severe'].map((output) => ({ label: output, output })),
-      },
-    },
-  ],
-};
-
-const CHART_QUESTIONS = [
-  { name: 'subjective', label: 'Subjective', required: true, templates: [PAIN] },
-  { name: 'objective', label: 'Objective', required: false, templates: [] },
-  { name: 'assessment', label: 'Assessment', required: true, templates: [] },
-  { name: 'plan', label: 'Plan', required: true, templates: [SELF_CARE] },
-];
 
 interface Name {
   id: number;
@@ -124,7 +95,6 @@ export function addPractice(world: World, names: Name): Practice {
     name: key,
     value,
   });
-  const templates = world.own('chart_question_templates');
   const practice = world.practices.add({
     ...names,
     kind: 'Primary care',
@@ -142,16 +112,6 @@ export function addPractice(world: World, names: Name): Practice {
     express_enabled: true,
     enablement_configs: { feature_flag_enable_express_rooms: true },
     misc_questions: { id: 5, name: 'Practice questions', default: false, questions: [] },
-    chart_questions: CHART_QUESTIONS.map((one, position) => ({
-      ...one,
-      id: position + 1,
-      position,
-      kind: 'text',
-      links_to_patient_details: false,
-      templates: one.templates.map((template) =>
-        templates.add({ ...template, practice_id: id, position: 1 }),
-      ),
-    })),
     visit_survey: {
       id: 6,
       name: 'Thanks',
@@ -190,6 +150,7 @@ export function addPractice(world: World, names: Name): Practice {
   world.own('health_record_forms').add({ practice_id: id, questions });
   world.own('manual_insurance_forms').add({ practice_id: id, fields: MANUAL_INSURANCE_FIELDS });
   world.own('supported_insurance_forms').add({ practice_id: id, fields: INSURANCE_FIELDS });
+  addChartForms(world, practice);
   return practice;
 }
 
@@ -215,6 +176,9 @@ export function addVisitTypes(world: World, practice: Practice): VisitTypes {
       insurance_manual_price_range: [Math.round(cents / 2)],
       insurance_supported_price_range: [],
       eprescribe_enabled: true,
+      allow_visit_patient_location_override: true,
+      chat_enabled: true,
+      sip_enabled: true,
       phi_require_health_record: ['allergies', 'medications', 'conditions'],
       timing_impending_buffer_minutes: 15,
       timing_estimated_duration_minutes: 15,

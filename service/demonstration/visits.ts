@@ -51,6 +51,8 @@ export function addVisits(world: World, people: People, types: VisitTypes): Visi
   const waiting = (minutes: number) => ({
     created_at: ago((minutes + 3) * MINUTE),
     submitted_at: ago(minutes * MINUTE),
+    patient_location: 'ME',
+    state_geo_determined_by: 'geoip',
   });
   const { elena, noah, george, sofia, hannah, marcus, amara, daniel, priya, tomas } = people;
 
@@ -64,7 +66,14 @@ export function addVisits(world: World, people: People, types: VisitTypes): Visi
     'general',
     'completed',
     'Sore throat and fever',
-    { ...past(21 * DAY, 14), signed_at: ago(21 * DAY - 40 * MINUTE) },
+    {
+      ...past(21 * DAY, 14),
+      signed_at: ago(21 * DAY - 40 * MINUTE),
+      visit_survey: [
+        { label: 'How was your provider?', kind: 'rating', response: 5 },
+        { label: 'What could we do better?', kind: 'string', response: 'Nothing. Thank you!' },
+      ],
+    },
     {
       chart: [
         {
@@ -84,12 +93,27 @@ export function addVisits(world: World, people: People, types: VisitTypes): Visi
     copay: { fractional: '4500.0', currency: { iso_code: 'USD', symbol: '$', subunit_to_unit: 100 } },
   });
   add(noah, daniel, 'general', 'completed', 'Ear ache', past(40 * DAY, 9));
-  add(elena, daniel, 'general', 'canceled', 'Headache', {
-    created_at: ago(97 * DAY),
-    submitted_at: ago(97 * DAY),
-    completed_at: ago(97 * DAY - 6 * MINUTE),
-    canceled_by: elena.id,
-  });
+  add(
+    elena,
+    daniel,
+    'general',
+    'canceled',
+    'Headache',
+    {
+      created_at: ago(97 * DAY),
+      submitted_at: ago(97 * DAY),
+      completed_at: ago(97 * DAY - 6 * MINUTE),
+      finished_at: ago(97 * DAY - 6 * MINUTE),
+      canceled_by: elena.id,
+    },
+    {
+      cancel_details: {
+        reason: 'I don’t need this visit anymore',
+        initiator_id: elena.id,
+        initiator_role: 'patient',
+      },
+    },
+  );
 
   add(george, amara, 'general', 'submitted', 'Dizzy since this morning', {
     ...waiting(12),

@@ -70,7 +70,9 @@ function searchVisits({ world, user, data, request }: Call): { matching: Visit[]
       (actions.length === 0 ||
         (actions.includes('to_sign') && !visit['signed_at']) ||
         (actions.includes('to_co_sign') && visit['requires_cosign'] && !visit['cosigned_at'])) &&
-      (search === '' || Boolean(person?.full_name.toLowerCase().includes(search)))
+      (search === '' ||
+        [String(visit.id), visit.obfuscated_id.toLowerCase()].includes(search) ||
+        Boolean(person?.full_name.toLowerCase().includes(search)))
     );
   });
   matching.sort((one, other) => newest(one).localeCompare(newest(other)) * (isHistory ? -1 : 1));

@@ -1,0 +1,14 @@
+import type { Practice, User } from '../records';
+import type { World } from '../world';
+
+/** A saved view of the waiting room. It isn't the default one, so it hides nobody until it is chosen. */
+export function addFilterViews(world: World, practice: Practice, provider: User): void {
+  world.own('filter_views').add({
+    practice_id: practice.id,
+    user_id: provider.id,
+    name: 'Ready for me',
+    area: 'waiting_room',
+    default: false,
+    data: { version: 1, provider_ids: [], patient_statuses: ['ready'] },
+  });
+}
