@@ -9,10 +9,15 @@ export const supplement = {
     '@zo/okay': 'Okay',
     '@zo/yes': 'Yes',
     add_or_delete: 'Add/Del',
+    add_to_favorites: 'Add to favorites',
     are_you_currently_in_the_state_you_gave: 'Are you currently in the state that you gave for this visit?',
     as_soon_as_possible: 'As soon as possible',
     call_not_opened: 'We could not connect you to this visit. Please check your connection and try again.',
     cancel_reason_not_saved: 'We could not save the reason for canceling this visit.',
+    chart_changes_refused: 'Your last changes were not saved: another user has edited this chart.',
+    chart_not_saved_yet:
+      'Your notes are not saved yet. We will keep trying: please leave the application open.',
+    chart_template_not_rendered: 'This template could not be filled in. Please tell your practice.',
     choose_template: 'Choose a template',
     clear_text: 'Clear',
     collapse: 'Collapse',
@@ -33,6 +38,8 @@ export const supplement = {
     language_not_saved: 'We could not save your language to your account. This device uses it all the same.',
     last_changes_not_saved:
       'We could not save what you changed last. Please sign in again and check that nothing is missing.',
+    last_changes_not_saved_check_later:
+      'We could not save what you changed last. Please check later that nothing is missing.',
     menu: 'Menu',
     next_day: 'Next day',
     next_month: 'Next month',
@@ -56,7 +63,9 @@ export const supplement = {
     remote_console: 'Remote console',
     remote_console_question:
       'Connect this device to the console at {address}? Whoever works there can read and change everything in the application.',
+    remove_from_favorites: 'Remove from favorites',
     request_is_closed: 'This request can no longer be changed.',
+    required_data_not_available: 'Required data not available',
     service_does_not_answer: 'The service does not answer. We keep trying…',
     service_not_reached: "We can't reach the service. Please check your connection and try again.",
     session_has_ended: 'Your session has ended. Please sign in again.',
@@ -105,6 +114,7 @@ export const supplement = {
     physician: 'Physician',
     height_unit: 'Unit of the height',
     weight_unit: 'Unit of the weight',
+    cvc_location: 'The security code is on the back of the card, beside the signature.',
   },
   es_MX: {
     '@zo/alert': 'Aviso',
@@ -113,11 +123,16 @@ export const supplement = {
     '@zo/okay': 'Aceptar',
     '@zo/yes': 'Sí',
     add_or_delete: 'Agregar/Quitar',
+    add_to_favorites: 'Agregar a favoritos',
     are_you_currently_in_the_state_you_gave:
       '¿Se encuentra actualmente en el estado que indicó para esta visita?',
     as_soon_as_possible: 'Lo antes posible',
     call_not_opened: 'No pudimos conectarle a esta visita. Revise su conexión e inténtelo de nuevo.',
     cancel_reason_not_saved: 'No pudimos guardar el motivo de la cancelación de esta visita.',
+    chart_changes_refused: 'Sus últimos cambios no se guardaron: otro usuario editó este expediente.',
+    chart_not_saved_yet:
+      'Sus notas aún no se han guardado. Seguiremos intentándolo: deje la aplicación abierta.',
+    chart_template_not_rendered: 'No se pudo completar esta plantilla. Avise a su consultorio.',
     choose_template: 'Elegir una plantilla',
     clear_text: 'Borrar',
     collapse: 'Reducir',
@@ -139,6 +154,8 @@ export const supplement = {
       'No pudimos guardar el idioma en su cuenta. Este dispositivo lo usará de todos modos.',
     last_changes_not_saved:
       'No pudimos guardar sus últimos cambios. Inicie sesión de nuevo y revise que no falte nada.',
+    last_changes_not_saved_check_later:
+      'No pudimos guardar sus últimos cambios. Revise más tarde que no falte nada.',
     menu: 'Menú',
     next_day: 'Día siguiente',
     next_month: 'Mes siguiente',
@@ -162,7 +179,9 @@ export const supplement = {
     remote_console: 'Consola remota',
     remote_console_question:
       '¿Conectar este dispositivo con la consola en {address}? Quien trabaja allí puede leer y cambiar todo en la aplicación.',
+    remove_from_favorites: 'Quitar de favoritos',
     request_is_closed: 'Esta solicitud ya no se puede cambiar.',
+    required_data_not_available: 'Los datos necesarios no están disponibles',
     service_does_not_answer: 'El servicio no responde. Seguimos intentándolo…',
     service_not_reached: 'No podemos comunicarnos con el servicio. Revise su conexión e inténtelo de nuevo.',
     session_has_ended: 'Su sesión terminó. Inicie sesión de nuevo.',
@@ -212,5 +231,6 @@ export const supplement = {
     physician: 'Médico',
     height_unit: 'Unidad de la estatura',
     weight_unit: 'Unidad del peso',
+    cvc_location: 'El código de seguridad está al reverso de la tarjeta, junto a la firma.',
   },
 } satisfies Record<Locale, Readonly<Record<string, string>>>;

@@ -15,10 +15,11 @@ export function getConvertedMetrics(value: unknown, target: MetricsTarget, store
   const isInches = storedUnit === 'in';
   const inches = isInches ? value : value * CM_TO_INCH;
   switch (target) {
+    // Rounded before it is split, or 182 cm would be 5 ft 12 in.
     case 'ft':
-      return Math.floor(inches / 12);
+      return Math.floor(Math.round(inches) / 12);
     case 'in':
-      return isInches ? Math.round(inches % 12) : Math.floor(inches % 12);
+      return Math.round(inches) % 12;
     case 'inches':
       return inches;
     case 'cm':

@@ -4,11 +4,10 @@ import { act, type ReactElement } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { componentFactory } from '@/framework';
 import { setLocale } from '@/language';
-import { standIn } from '@/utils/for-tests';
 import { press, showInApplication } from '../for-tests';
 import { ButtonsHelper, type ButtonsHelperProps } from './buttons-helper';
 import { type FieldDefinition, FieldsHelper, type FieldsHelperProps } from './fields-helper';
-import { type FieldListProps, Formable, registerFieldList } from './formable';
+import { Formable } from './formable';
 
 let shown: Awaited<ReturnType<typeof showInApplication>>;
 beforeEach(async () => {
@@ -143,7 +142,6 @@ it.each<[FieldsHelperProps, (string | number | undefined)[][]]>([
     [['name', 2]],
   ],
 ])('with %o the fields span their columns', async (props, expected) => {
-  registerFieldList(() => null);
   const form = await mount<InfoForm>((ref) => <InfoForm ref={ref} {...props} />);
   expect(form._getFields().map((field) => [field.name, field.props?.colSpan])).toEqual(expected);
   expect(FIELDS[0]).toEqual({ name: 'name', columns: 2, props: { colSpan: 1 } });
@@ -161,24 +159,10 @@ it("gives a field its owner's present handler", async () => {
   expect(names).toEqual([0, 1]);
 });
 
-it('hands its fields to the form, and shows a spinner in its place while it waits', async () => {
-  const received = vi.fn();
-  registerFieldList((props: FieldListProps) => {
-    received(props);
-    return <button type="button" ref={() => props.formRef(standIn({ value: () => ({ name: 'Ada' }) }))} />;
-  });
+it('draws its fields as a form, and a spinner in its place while it waits', async () => {
   const form = await mount<InfoForm>((ref) => <InfoForm ref={ref} waiting columns={2} />);
-  expect([shown.page.querySelector('h1')?.textContent, received.mock.calls, form.value()]).toEqual([
-    'Head',
-    [],
-    undefined,
-  ]);
+  expect([shown.page.querySelector('h1')?.textContent, form.value()]).toEqual(['Head', undefined]);
   await mount<InfoForm>((ref) => <InfoForm ref={ref} columns={2} />);
-  expect(received.mock.lastCall![0]).toMatchObject({
-    mask: 255,
-    columns: 2,
-    viewOnly: true,
-    fields: { length: 3 },
-  });
-  expect(form.value()).toEqual({ name: 'Ada' });
+  expect(Object.keys(form.value() ?? {})).toEqual(form._getFields().map(({ name }) => name));
+  expect(shown.page.querySelectorAll('input[readonly]')).toHaveLength(3);
 });

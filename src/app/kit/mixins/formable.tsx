@@ -1,24 +1,9 @@
-import type { ComponentType, ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import { type FormReference, mixinFactory, type StyleValue } from '@/framework';
 import { ContainerView } from '../container-view/container-view';
+import { DynamicFieldList } from '../dynamic-field-list/dynamic-field-list';
 import { LoadingSpinner, type LoadingSpinnerProps } from '../loading-spinner/loading-spinner';
 import type { FieldDefinition } from './fields-helper';
-
-/** What the component that makes a form of field definitions is given. */
-export interface FieldListProps {
-  formRef(form: FormReference | null): void;
-  fields: readonly FieldDefinition[];
-  mask?: number;
-  columns?: number;
-  [setting: string]: unknown;
-}
-
-let FieldList: ComponentType<FieldListProps> | undefined;
-
-/** Forms are made of fields, and some fields hold forms: the field list makes itself known here. */
-export function registerFieldList(component: ComponentType<FieldListProps>): void {
-  FieldList = component;
-}
 
 export interface FormableOptions {
   fields?: readonly FieldDefinition[];
@@ -87,9 +72,8 @@ export const Formable = mixinFactory(
       formableRenderForm(options: FormableOptions): ReactNode {
         const { fields = [], fieldMask, columns, waiting, formProps } = options;
         if (waiting) return this._formableRenderLoadingSpinner(options);
-        if (!FieldList) throw new Error('No field list has been registered');
         return (
-          <FieldList
+          <DynamicFieldList
             formRef={this.captureReference<FormReference>('form')}
             fields={fields}
             mask={fieldMask}

@@ -194,7 +194,7 @@ export const ProviderRow = componentFactory(
       _renderLine(text: string | false | null | undefined, ...styles: StyleInput[]): ReactNode {
         if (!text) return null;
         return (
-          <AdvancedText numberOfLines={1} style={this.style(...styles)}>
+          <AdvancedText numberOfLines={this.isMobileView ? 2 : 1} style={this.style(...styles)}>
             {text}
           </AdvancedText>
         );

@@ -1,0 +1,336 @@
+import type { ReactNode } from 'react';
+import { AdvancedText, ContainerView, Form, IconButton, NumberField, SelectBoxField } from '@/app/kit';
+import {
+  componentFactory,
+  type ResolveContext,
+  type StyleInput,
+  type Values,
+  type VaultRecord,
+} from '@/framework';
+import type { HealthDocument, PHIRecord, Vitals } from '@/store';
+import { areObjectsEqualShallow, type ErrorRecord, noe } from '@/utils';
+import { bodyMetricsStyles } from './body-metrics-styles';
+import {
+  enterMetric,
+  fillMetrics,
+  type HeightUnit,
+  isComplete,
+  type Metrics,
+  type MetricsField,
+  switchWeightUnit,
+  toMetrics,
+  toVitals,
+  type WeightUnit,
+} from './vitals';
+
+export interface BodyMetricsProps {
+  /** True unless it is false. */
+  required?: boolean;
+  /** Loads from the current visit and its patient, and saves each change to both. True unless it is false. */
+  autoLoadSave?: boolean;
+  renderTitle?(): ReactNode;
+  containerStyle?: StyleInput;
+  style?: StyleInput;
+}
+
+interface BodyMetricsState {
+  healthRecord: PHIRecord | undefined;
+  patientHealthRecord: PHIRecord | undefined;
+  metrics: Metrics;
+}
+
+/** Metrics together with whose they are: the current visit may be another one by the time they are written. */
+type Entry = BodyMetricsState;
+
+const FORM = 'metricForm';
+const AUTOSAVE_DELAY = 300;
+
+const FIELDS = {
+  heightCM: { name: 'heightCM', decimalPlaces: 2, testID: 'ePrescribeHeightCM' },
+  heightFeet: { name: 'heightFt', decimalPlaces: 0, testID: 'ePrescribeHeightFt' },
+  heightIn: { name: 'heightIN', decimalPlaces: 2, testID: 'ePrescribeHeightIN' },
+  weight: { name: 'weight', decimalPlaces: 2, testID: 'ePrescribeWeight' },
+} as const;
+
+const WEIGHT_OPTIONS = [
+  { value: 'kg', caption: 'kg' },
+  { value: 'lb', caption: 'lb' },
+];
+
+const vitalsOf = (part: HealthDocument | HealthDocument['phh'] | undefined) =>
+  part?.vitals as Vitals | undefined;
+
+/** A child's height and weight, which an electronic prescription needs. */
+export const BodyMetrics = componentFactory(
+  'BodyMetrics',
+  ({ Parent }) =>
+    class BodyMetrics extends Parent<BodyMetricsProps, BodyMetricsState> {
+      static override styleSheet = bodyMetricsStyles;
+      static defaultProps = { required: true, autoLoadSave: true };
+
+      /** What was entered and is not written yet. */
+      declare _unsaved?: Entry;
+
+      override resolveState(context: ResolveContext<BodyMetricsProps>): Values {
+        const { state, selectors, props } = context;
+        const patient = props.autoLoadSave ? selectors.getCurrentVisitPatient(state) : undefined;
+        return {
+          ...super.resolveState(context),
+          ...(context.initial && { metrics: toMetrics() }),
+          healthRecord: props.autoLoadSave ? selectors.getCurrentVisitHealthRecord(state) : undefined,
+          patientHealthRecord: selectors.getUserHealthRecord(state, patient),
+        };
+      }
+
+      override componentMounted() {
+        super.componentMounted();
+        void this._load();
+      }
+
+      override componentUnmounting() {
+        void this._saveEntered();
+        super.componentUnmounting();
+      }
+
+      // ---------------------------------------------------------------- loading
+
+      onStateUpdated_healthRecord(
+        record: PHIRecord | undefined,
+        previous: PHIRecord | undefined,
+        initial: boolean,
+      ) {
+        if (initial) return;
+        const stored = vitalsOf(record?.document);
+        if (record?.id !== previous?.id) {
+          void this._saveEntered();
+          this._unsaved = undefined;
+          this.setState({ metrics: toMetrics(stored) });
+          void this._load();
+        } else if (
+          stored &&
+          !this._unsaved &&
+          !areObjectsEqualShallow(stored, vitalsOf(previous?.document))
+        ) {
+          this._show(stored);
+        }
+      }
+
+      _show(vitals: Vitals | undefined): void {
+        if (!areObjectsEqualShallow(vitals, this.getVitals())) this.setState({ metrics: toMetrics(vitals) });
+      }
+
+      /** The visit's own metrics, and for what it lacks those that the patient had last. */
+      async _load(): Promise<void> {
+        const { healthRecord, patientHealthRecord } = this.state;
+        if (!healthRecord) return;
+        try {
+          const [visit, patient] = await Promise.all(
+            [healthRecord, patientHealthRecord].map((record) => this.getHealthDocument(record)),
+          );
+          if (!this.isMounted() || this.state.healthRecord?.id !== healthRecord.id) return;
+          if (!this._unsaved) this._show(vitalsOf(visit));
+          const metrics = fillMetrics(this.state.metrics, vitalsOf(patient?.phh));
+          if (metrics === this.state.metrics) return;
+          this.setState({ metrics });
+          if (this._unsaved) this._unsaved = { ...this._unsaved, metrics };
+          else if (this._isValid(metrics))
+            await this.updateHealthDocument(healthRecord, { vitals: toVitals(metrics) });
+        } catch (error) {
+          this.showToastError(error);
+        }
+      }
+
+      // ---------------------------------------------------------------- entering
+
+      getVitals(): Vitals {
+        return toVitals(this.state.metrics);
+      }
+
+      _isValid(metrics: Metrics): boolean {
+        return !this.props.required || isComplete(toVitals(metrics));
+      }
+
+      _enter(metrics: Metrics): void {
+        const { healthRecord, patientHealthRecord } = this.state;
+        this._unsaved = { healthRecord, patientHealthRecord, metrics };
+        this.setState({ metrics });
+      }
+
+      /** Only whole inches are saved, so only those stay in their field. */
+      _onFieldLeft(): void {
+        const { metrics } = this.state;
+        const heightIn = metrics.heightIn.replace(/\..*/, '');
+        if (heightIn !== metrics.heightIn) this._enter({ ...metrics, heightIn });
+        this.autoLoadSaveDelay();
+      }
+
+      toggleHeightUnit(heightUnit: HeightUnit): void {
+        this._enter({ ...this.state.metrics, heightUnit });
+        this.autoLoadSaveDelay();
+      }
+
+      toggleWeightUnit(weightUnit: WeightUnit): void {
+        this._enter(switchWeightUnit(this.state.metrics, weightUnit));
+        this.autoLoadSaveDelay();
+      }
+
+      // ---------------------------------------------------------------- saving
+
+      autoLoadSaveDelay(): void {
+        if (this.props.autoLoadSave) this.delay(this._autosave, AUTOSAVE_DELAY, 'autosave');
+      }
+
+      async _autosave(): Promise<void> {
+        const focussed = this.getReference<Form>(FORM)?.getFocusedField()?.getFieldName();
+        // Whoever has gone on to the next field is not done, and half a number must not be saved.
+        if (!this._unsaved || Object.values(FIELDS).some(({ name }) => name === focussed)) return;
+        // What is wrong shows on the fields and in a toast.
+        await this.onValidateForm().catch(() => {});
+        await this._saveEntered();
+      }
+
+      onValidateForm(): Promise<void> {
+        return this.validateFormData(FORM);
+      }
+
+      /** Writes what was entered to its visit and its patient, if it is valid. */
+      async _saveEntered(): Promise<void> {
+        const entry = this._unsaved;
+        if (!entry?.healthRecord || !this._isValid(entry.metrics)) return;
+        const vitals = toVitals(entry.metrics);
+        try {
+          await this.updateHealthDocument(entry.healthRecord, { vitals });
+          if (this._unsaved === entry) this._unsaved = undefined;
+          this.showToastSuccess(this.langTerm('saved'));
+          await this.updateHealthDocument(entry.patientHealthRecord, { phh: { vitals } });
+        } catch (error) {
+          this.showToastError(error);
+        }
+      }
+
+      /** Validates, and writes to the current visit. Rejects when either fails. */
+      async saveBodyMetrics(silent = false): Promise<void> {
+        await this.onValidateForm();
+        await this.updateHealthDocument(this.state.healthRecord, { vitals: this.getVitals() });
+        if (!silent) this.showToastSuccess(this.langTerm('saved'));
+      }
+
+      /** Writes the metrics into a patient's health history, unless there are none. */
+      async savePHH(record: VaultRecord | undefined): Promise<void> {
+        const vitals = this.getVitals();
+        if ((vitals.height || vitals.weight) && this._isValid(this.state.metrics))
+          await this.updateHealthDocument(record, { phh: { vitals } });
+      }
+
+      // ---------------------------------------------------------------- drawing
+
+      /** 4 ft 0 in is a height, so feet and inches are judged together. */
+      _validate(field: MetricsField, text: unknown): ErrorRecord | undefined {
+        const { height, weight } = this.getVitals();
+        const isMissing =
+          field === 'heightFeet'
+            ? noe(text) && !height
+            : noe(text) || !(field === 'weight' ? weight : height);
+        return isMissing
+          ? { type: 'error', message: this.langTerm('eprescribe_pediatric_error') }
+          : undefined;
+      }
+
+      _renderNumber(field: MetricsField, unit: string): ReactNode {
+        const { required } = this.props;
+        const { name, decimalPlaces, testID } = FIELDS[field];
+        return (
+          <ContainerView key={field} style={this.style('number')}>
+            <NumberField
+              field={name}
+              caption={required ? `${unit}*` : unit}
+              testID={testID}
+              decimalPlaces={decimalPlaces}
+              value={this.state.metrics[field]}
+              validate={required ? (text) => this._validate(field, text) : undefined}
+              canClear={false}
+              noOptional
+              onChange={(text) => this._enter(enterMetric(this.state.metrics, field, String(text ?? '')))}
+              onBlur={this._onFieldLeft}
+            />
+          </ContainerView>
+        );
+      }
+
+      _renderTitle(): ReactNode {
+        const explanation = this.langTerm('body_metrics_tooltip');
+        if (this.isMobileView)
+          return (
+            <AdvancedText
+              style={this.style('note')}
+            >{`${this.langTerm('note')} ${explanation}`}</AdvancedText>
+          );
+        if (this.props.renderTitle) return this.props.renderTitle();
+        return (
+          <ContainerView style={this.style('titleRow')}>
+            <AdvancedText style={this.style('title')}>{this.langTerm('body_metrics')}</AdvancedText>
+            <IconButton
+              icon="fal-fa-question-circle"
+              tooltip={explanation}
+              size={this.styleProp<number>('ICON_SIZE_XSMALL')}
+            />
+          </ContainerView>
+        );
+      }
+
+      _getHeightOptions() {
+        return [
+          { value: 'cm', caption: this.langTerm('height_cm'), testID: 'ePrescribeHeightUnitMetric' },
+          { value: 'in', caption: this.langTerm('height_inch'), testID: 'ePrescribeHeightUnitImperial' },
+        ];
+      }
+
+      override render(): ReactNode {
+        const { heightUnit, weightUnit } = this.state.metrics;
+        const unit = {
+          canClear: false,
+          noOptional: true,
+          labelPosition: 'placeholder',
+          wrapperStyle: this.style('unit'),
+        };
+        return (
+          <ContainerView
+            style={this.style('bodyMetricsContainer', this.props.containerStyle, this.props.style)}
+          >
+            {this._renderTitle()}
+            <Form ref={this.captureReference(FORM)} skipFormRegistration showFirstError fieldSpacing={0}>
+              <AdvancedText style={this.style('subHeader')}>{this.langTerm('height')}</AdvancedText>
+              <ContainerView style={this.style('row')}>
+                {heightUnit === 'cm'
+                  ? this._renderNumber('heightCM', 'cm')
+                  : [this._renderNumber('heightFeet', 'ft'), this._renderNumber('heightIn', 'in')]}
+                <SelectBoxField
+                  {...unit}
+                  field="heightUnit"
+                  accessibilityLabel={this.langTerm('height_unit')}
+                  testID="ePrescribeHeightUnits"
+                  options={this.memoize(this._getHeightOptions)}
+                  value={heightUnit}
+                  onChange={this.toggleHeightUnit}
+                />
+              </ContainerView>
+              <AdvancedText style={this.style('subHeader')}>{this.langTerm('weight')}</AdvancedText>
+              <ContainerView style={this.style('row')}>
+                {this._renderNumber('weight', weightUnit === 'lb' ? 'lbs' : 'kg')}
+                <SelectBoxField
+                  {...unit}
+                  field="weightUnit"
+                  accessibilityLabel={this.langTerm('weight_unit')}
+                  testID="ePrescribeWeightUnits"
+                  options={WEIGHT_OPTIONS}
+                  value={weightUnit}
+                  onChange={this.toggleWeightUnit}
+                />
+              </ContainerView>
+            </Form>
+          </ContainerView>
+        );
+      }
+    },
+);
+export type BodyMetrics = InstanceType<typeof BodyMetrics>;
