@@ -4,6 +4,7 @@ import { type Fields, mapPayloadToID } from '../record-table';
 import { createSelector } from '../selector';
 import type { StoreState } from '../state';
 import type { Address } from './addresses';
+import type { ChartQuestion } from './charts';
 import type { Trait } from './traits';
 
 export interface VisitSurvey
@@ -23,6 +24,9 @@ export interface Practice
     handle: string;
     /** Such as "Primary care". */
     kind: string;
+    phone: string;
+    /** Who charges its patients' cards. */
+    payment_account_processor: string;
     name: string;
     branding: Record<string, unknown>;
     /** "major.minor": an older application must be updated. */
@@ -42,6 +46,8 @@ export interface Practice
     misc_questions: { questions?: Record<string, unknown>[] | null };
     visit_survey: VisitSurvey;
     azadb2c_providers: Record<string, unknown>[];
+    chart_questions: ChartQuestion[];
+    attestation_questions: ChartQuestion[];
     cosignature_enabled: boolean;
     allow_visit_patient_location_override: boolean;
     timezone: string;

@@ -16,17 +16,20 @@ export interface IntakeQuestion {
 /** Settings of a visit type that a provider's membership may override. */
 export interface VisitTypeSettings
   extends Fields<{
+    allow_visit_patient_location_override: boolean;
     /** Providers of this type are main providers. */
     main_provider: boolean;
     force_first_available: boolean;
     billing_default_price_cents: number;
     insurance_manual_price_cents: number;
     /** "never", "as-required" or "required". */
+    billing_reasons_for_no_charge: string[];
     billing_require_credit_card: string;
     eprescribe_enabled: boolean;
     phi_require_health_record: string[];
     timing_impending_buffer_minutes: number;
     timing_estimated_duration_minutes: number;
+    timing_reschedule_prompt_interval_seconds: number;
     cosignature: string;
     locations_served: { state?: string[] | null; asterisk?: boolean | null };
   }> {}
@@ -39,6 +42,8 @@ export interface VisitType
       description: string;
       /** "published" when patients can choose it. */
       status: string;
+      /** A provider whose charts are cosigned decides for each whether it is. */
+      can_modify_cosign_request: boolean;
       has_available_providers: boolean;
       has_available_escalation_providers: boolean;
       first_available_provider: number;

@@ -1,14 +1,35 @@
-import { pageInProgress } from '@/app/chrome';
+import type { BasePage } from '@/app/chrome';
+import { rarezeStyleFactory, type StyleSheet } from '@/framework';
+import { pageFactory } from '@/navigation';
+import { billingRoutes } from './billing-frame';
 
-const route = {
-  title: { term: 'billing' },
-  pageType: 'notice',
-  hasSideMenu: false,
-  next: { page: 'VisitSummaryPage' },
-} as const;
+const billingSuccessPageStyles = (baseSheet: StyleSheet) =>
+  rarezeStyleFactory(
+    (theme) => ({ bigIcon: { color: theme.MAIN_COLOR, mobile: { fontSize: theme.APP_WIDTH * 0.35 } } }),
+    baseSheet,
+  );
 
-pageInProgress('BillingSuccessPage', {
-  providerHome: { ...route, area: 'waitingRoom' },
-  visitHistory: { ...route, area: 'visitHistory' },
-  visit: { ...route, area: 'visit' },
-});
+pageFactory(
+  billingSuccessPageStyles,
+  'BillingSuccessPage',
+  ({ Parent }) =>
+    class BillingSuccessPage extends Parent {
+      override resolveProps(...args: Parameters<BasePage['resolveProps']>): this['props'] {
+        return {
+          ...super.resolveProps(...args),
+          pageTitle: this.langTerm('billing_successful', '{term}!'),
+          pageDescription: this.langTerm('your_patient_has_been_charged'),
+          pageIcon: 'fal-fa-dollar-sign',
+          buttonCaption: this.langTerm('continue'),
+        };
+      }
+    },
+  () =>
+    billingRoutes({
+      pageType: 'notice',
+      hasSideMenu: false,
+      next: { page: 'VisitSummaryPage' },
+      shouldMount: ({ direction, state, selectors }) =>
+        direction === 'back' || !selectors.isCurrentVisitPaymentSkipped(state),
+    }),
+);

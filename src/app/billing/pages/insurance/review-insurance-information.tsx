@@ -1,9 +1,26 @@
-import { pageInProgress } from '@/app/chrome';
+import type { BasePage } from '@/app/chrome';
+import { pageFactory, type RouteDeclaration } from '@/navigation';
+import { isDesktop } from '@/platform';
+import type { InsurancePageProps } from './insurance';
+import { reviewInsurancePageStyles } from './insurance-styles';
 
-const route = {
+const route: RouteDeclaration = {
   parentPage: 'EnrollmentInsurancePage',
   area: 'visitHistory',
   title: { term: 'insurance' },
-} as const;
+  // The desktop view has the insurance in the patient's profile.
+  shouldMount: () => !isDesktop(),
+};
 
-pageInProgress('ReviewInsuranceInformationPage', { visitHistory: { ...route }, visit: { ...route } });
+/** The insurance of a visit's patient, read-only. */
+pageFactory(
+  reviewInsurancePageStyles,
+  'ReviewInsuranceInformationPage',
+  ({ Parent }) =>
+    class ReviewInsuranceInformationPage extends Parent<InsurancePageProps> {
+      override resolveProps(...args: Parameters<BasePage['resolveProps']>): this['props'] {
+        return { ...super.resolveProps(...args), review: true, mode: 'insuranceForm' };
+      }
+    },
+  () => ({ visitHistory: route, visit: route }),
+);

@@ -1,0 +1,63 @@
+import type { CardDetails, CardToken } from '@/api';
+import { mixinFactory } from '@/framework';
+import type { Card, User } from '@/store';
+
+/** Whose card a dependant pays with: the guarantor's, or "none" for their own. */
+export type CardOverride = 'guardian' | 'none';
+
+/** What the service is sent for a card. */
+export type CardPayload = (CardDetails | CardToken) & { processor?: string | null };
+
+/** The requests that keep a payment card. A card's number and code pass through here and are kept nowhere. */
+export const CardActions = mixinFactory(
+  'CardActions',
+  ({ Parent }) =>
+    class CardActions extends Parent {
+      /** The processor's token for the card; the card itself where the practice's processor takes no token. */
+      async tokenizeCardAction(owner: User, card: CardDetails): Promise<CardPayload | undefined> {
+        const { guarantor, processor } =
+          this.getStore(({ state, selectors }) => ({
+            guarantor: selectors.getMasterUser(state),
+            processor: selectors.getCurrentPractice(state)?.payment_account_processor,
+          })) ?? {};
+        if (processor !== 'stripe') return { ...card, processor };
+        const token = await this.paymentProcessorAPI('validateCardDetail', {
+          card,
+          processor_mode: (guarantor ?? owner).processor_mode ?? '',
+        });
+        return token && { ...token, processor };
+      }
+
+      async saveCreditCardAction(owner: User, payload: CardPayload): Promise<void> {
+        const card = await this.rarezeAPI('saveUserCreditCard', { data: { ...payload, userID: owner.id } });
+        if (!card) throw new Error(this.langTerm('error_generic_error_message'));
+        await this._storeCard(owner, card);
+      }
+
+      async deleteCreditCardAction(owner: User, cardID: number): Promise<void> {
+        await this.rarezeAPI('deleteUserCreditCard', { userID: owner.id, cardID });
+        await this._storeCard(owner, null);
+      }
+
+      async _storeCard({ id }: User, card: Card | null): Promise<void> {
+        await this.getStore()?.multiDispatchUpdate({ data: { users: [{ id, card, preferred_card: card }] } });
+      }
+
+      /** The user is read again, since the service decides from the preference which card is the preferred one. */
+      async saveCreditCardPreferenceAction(user: User, value: CardOverride): Promise<void> {
+        const name = 'card_override';
+        await this.rarezeAPI('updatePreference', { name, ownerType: 'User', ownerID: user.id, value });
+        const guarantorID = this.getStore(({ state, selectors }) => selectors.getMasterUserID(state));
+        const answer = await this.rarezeAPI(
+          'getUser',
+          user.is_dependent ? { userID: guarantorID, dependentID: user.id } : {},
+        );
+        await this.getStore()?.multiDispatchUpdate({
+          data: {
+            users: answer?.data.users,
+            preferences: [{ owner_type: 'User', owner_id: user.id, name, value }],
+          },
+        });
+      }
+    },
+);

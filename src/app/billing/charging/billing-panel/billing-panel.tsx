@@ -1,0 +1,65 @@
+import type { ReactNode } from 'react';
+import { AdvancedText, ContainerView, Icon, PanelBase } from '@/app/kit';
+import { componentFactory, type ResolveContext, type Values } from '@/framework';
+import { isHistoricalVisit, type Visit } from '@/store';
+import { BillingFragment } from '../billing-fragment/billing-fragment';
+import { BillingSkipChargingFragment, canGiveReasonForNoCharge } from '../billing-skip-charging-fragment';
+import { billingPanelStyles } from './billing-panel-styles';
+
+interface BillingPanelState {
+  canGiveReason: boolean;
+  /** The reason for not charging is being chosen. */
+  skipChargingMode: boolean;
+}
+
+/** Charges the current visit from the side bar, once it is over. */
+export const BillingPanel = componentFactory(
+  'BillingPanel',
+  ({ Parent }) =>
+    class BillingPanel extends Parent<{}, BillingPanelState> {
+      static override styleSheet = billingPanelStyles;
+
+      override resolveState(context: ResolveContext): Values {
+        return { ...super.resolveState(context), canGiveReason: canGiveReasonForNoCharge(context) };
+      }
+
+      onStateUpdated_visit(visit: Visit | undefined, previous: Visit | undefined) {
+        if (visit?.id !== previous?.id) this.setState({ skipChargingMode: false });
+      }
+
+      onSkipPayment(): void {
+        this.setState({ skipChargingMode: true });
+      }
+
+      leaveSkipChargingMode(): void {
+        this.setState({ skipChargingMode: false });
+      }
+
+      renderDisabled(): ReactNode {
+        return (
+          <ContainerView style={this.style('disabled')}>
+            <Icon icon="wallet-with-cash" style={this.style('disabledIcon')} />
+            <AdvancedText style={this.style('disabledText')}>
+              {this.langTerm('billing_not_available')}
+            </AdvancedText>
+          </ContainerView>
+        );
+      }
+
+      override render(): ReactNode {
+        const { visit, skipChargingMode, canGiveReason } = this.state;
+        if (!isHistoricalVisit(visit)) return super.render(this.renderDisabled());
+        return super.render(
+          skipChargingMode ? (
+            <BillingSkipChargingFragment
+              onSaveReason={this.leaveSkipChargingMode}
+              onCancel={this.leaveSkipChargingMode}
+            />
+          ) : (
+            <BillingFragment skipPayment={canGiveReason} onSkipPayment={this.onSkipPayment} />
+          ),
+        );
+      }
+    },
+  { parent: PanelBase },
+);

@@ -1,0 +1,105 @@
+import type { ReactNode } from 'react';
+import { Button, ContainerView, Form, NavigationButtons, SelectBoxField } from '@/app/kit';
+import {
+  componentFactory,
+  type Handler,
+  type ResolveContext,
+  type StoreContext,
+  type Values,
+} from '@/framework';
+import type { Visit } from '@/store';
+
+interface SkipChargingProps {
+  onSaveReason?: Handler;
+  onCancel?: Handler;
+}
+
+interface SkipChargingState {
+  visit: Visit | undefined;
+  reasonsForNoCharge: readonly string[];
+}
+
+type Reader = Pick<StoreContext, 'state' | 'selectors'>;
+
+const NO_REASONS: readonly string[] = [];
+
+const getReasonsForNoCharge = ({ state, selectors }: Reader): readonly string[] =>
+  selectors.getVisitTypePreference(state, 'billing_reasons_for_no_charge', NO_REASONS);
+
+/** Whether the practice offers reasons for not charging, and the current visit has none yet. */
+export const canGiveReasonForNoCharge = (reader: Reader): boolean =>
+  getReasonsForNoCharge(reader).length > 0 &&
+  !reader.selectors.getCurrentVisit(reader.state)?.reason_for_no_charge;
+
+/** Where a provider says why the current visit is not charged. */
+export const BillingSkipChargingFragment = componentFactory(
+  'BillingSkipChargingFragment',
+  ({ Parent }) =>
+    class BillingSkipChargingFragment extends Parent<SkipChargingProps, SkipChargingState> {
+      override resolveState(context: ResolveContext<SkipChargingProps>): Values {
+        return {
+          ...super.resolveState(context),
+          visit: context.selectors.getCurrentVisit(context.state),
+          reasonsForNoCharge: getReasonsForNoCharge(context),
+        };
+      }
+
+      async updateReasonForNoCharge(): Promise<void> {
+        try {
+          const { reasonForNoCharge } = await this.getFormData();
+          await this.runTransitionAction('updateReasonForNoCharge', this.state.visit, reasonForNoCharge);
+        } catch {
+          // What is wrong has been shown, and the form stays.
+          return;
+        }
+        await this.callProvidedCallback('onSaveReason', []);
+      }
+
+      async updateReasonForNoChargeAction({ id }: Visit, reason: string): Promise<void> {
+        await this.rarezeAPI('updateReasonForNoCharge', { visitID: id, reason });
+        await this.getStore()?.multiDispatchUpdate({
+          data: { visits: [{ id, reason_for_no_charge: reason }] },
+        });
+      }
+
+      cancel(): unknown {
+        return this.callProvidedCallback('onCancel', []);
+      }
+
+      override render(): ReactNode {
+        return (
+          <ContainerView
+            style={{ alignSelf: 'stretch', paddingTop: this.styleProp('DEFAULT_PADDING', 0) / 2 }}
+          >
+            <Form ref={this.setFormReference}>
+              <SelectBoxField
+                field="reasonForNoCharge"
+                caption={this.langTerm('reason_for_not_charging')}
+                testID="skipChargeReason"
+                options={this.state.reasonsForNoCharge}
+                validate="required"
+                canClear={false}
+              />
+            </Form>
+            <NavigationButtons vertical>
+              <Button
+                caption={this.langTerm('save')}
+                eventID="updateReasonForNoCharge"
+                testID="save"
+                onPress={this.updateReasonForNoCharge}
+                actionable
+              />
+              <Button
+                type="link"
+                caption={this.langTerm('cancel')}
+                eventID="cancelReasonForNoCharge"
+                testID="cancel"
+                disabled={this.isWaiting()}
+                onPress={this.cancel}
+              />
+            </NavigationButtons>
+          </ContainerView>
+        );
+      }
+    },
+);
