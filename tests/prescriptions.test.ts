@@ -270,6 +270,19 @@ test("a child's prescription needs height and weight", async () => {
   await control('saveRX').click();
   await see('Pediatric patient height and weight are required');
   expect(sent('/prescriptions')).toEqual([]);
+
+  await control('cancelEditRX').click();
+  await control('saveRX').waitFor({ state: 'detached' });
+  await input('ePrescribeHeightFt').fill('4');
+  await input('ePrescribeHeightIN').fill('5');
+  await input('ePrescribeWeight').fill('62');
+  await addFavorite();
+  await save();
+  expect(sent('/prescriptions')).toMatchObject([
+    { height: 53, height_metric: 'in', weight: 62, weight_metric: 'lb' },
+  ]);
+  await control('submitAllPrescription').click();
+  await see('4 ft 5 inches');
 });
 
 test('a patient who requests a visit goes on once the pharmacy is saved, and not before', async () => {

@@ -7,6 +7,8 @@ export const prescribePageStyles = (base: StyleSheet) =>
         alignSelf: 'stretch',
         desktop: { width: theme.MAIN_COLUMN_NARROW_WIDTH, maxWidth: '100%', marginHorizontal: 'auto' },
       },
+      // A person's row brings its own margins.
+      person: { paddingHorizontal: 0 },
       spinner: { paddingVertical: theme.DEFAULT_PADDING },
       buttons: {
         gap: 12,

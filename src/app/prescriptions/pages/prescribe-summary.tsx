@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { Button, ContainerView, DetailsInfoSection, LoadingSpinner } from '@/app/kit';
-import { PatientRow, ProviderRow } from '@/app/people';
+import { BodyMetrics, PatientRow, ProviderRow } from '@/app/people';
 import { type ResolveContext, type Values, View } from '@/framework';
 import { type FlowName, pageFactory, type RouteDeclaration } from '@/navigation';
 import type { Pharmacy, Prescription, User } from '@/store';
@@ -8,6 +8,7 @@ import { PharmacyRow } from '../pharmacy/pharmacy-row/pharmacy-row';
 import { PrescriptionActions } from '../prescription-actions';
 import { PrescriptionFragment } from '../prescription-list/prescription-fragment';
 
+import { isPediatric } from '../prescription-record';
 import { prescribePageStyles } from './prescribe-styles';
 import { PrescriptionSelectModal } from './prescription-select-modal';
 
@@ -80,10 +81,10 @@ pageFactory(
         const isBusy = this.isWaiting('data') || listState === 'sending';
         return super.render(
           <ContainerView layoutContext="main" style={this.style('column')}>
-            <DetailsInfoSection caption={this.langTerm('patient')}>
+            <DetailsInfoSection caption={this.langTerm('patient')} contentStyle={this.style('person')}>
               {patient && <PatientRow patient={patient} rowSelectable={false} />}
             </DetailsInfoSection>
-            <DetailsInfoSection caption={this.langTerm('physician')}>
+            <DetailsInfoSection caption={this.langTerm('physician')} contentStyle={this.style('person')}>
               {provider && <ProviderRow provider={provider} rowSelectable={false} />}
             </DetailsInfoSection>
             <DetailsInfoSection
@@ -94,6 +95,7 @@ pageFactory(
               <PharmacyRow pharmacy={pharmacy} showSpecialties />
             </DetailsInfoSection>
 
+            {isPediatric(patient) && <BodyMetrics />}
             {isBusy ? (
               <LoadingSpinner containerStyle={this.style('spinner')} />
             ) : (

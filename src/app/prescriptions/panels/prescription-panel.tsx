@@ -1,12 +1,14 @@
 import { Fragment, type ReactNode } from 'react';
 import { DetailsInfoSection, PanelBase } from '@/app/kit';
 
+import { BodyMetrics } from '@/app/people';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
 import type { Pharmacy, Visit } from '@/store';
 import { PharmacyRow } from '../pharmacy/pharmacy-row/pharmacy-row';
 import { PharmacySearchPanel } from '../pharmacy/pharmacy-search-panel/pharmacy-search-panel';
 import { PrescriptionActions } from '../prescription-actions';
 
+import { isPediatric } from '../prescription-record';
 import { MedicationPanel } from './medication-panel';
 
 /** What takes the whole panel, in place of the pharmacy, the body metrics and the lists. */
@@ -49,7 +51,7 @@ export const PrescriptionPanel = componentFactory(
       }
 
       override render(): ReactNode {
-        const { mode, visit, patientPharmacy } = this.state;
+        const { mode, visit, patient, patientPharmacy } = this.state;
         return super.render(
           <Fragment key={visit?.id}>
             {!mode && (
@@ -62,6 +64,7 @@ export const PrescriptionPanel = componentFactory(
               </DetailsInfoSection>
             )}
 
+            {!mode && isPediatric(patient) && <BodyMetrics />}
             {mode === 'editPharmacy' ? (
               <PharmacySearchPanel
                 buttons={([cancel]) => [cancel]}

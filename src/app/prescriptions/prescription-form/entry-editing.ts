@@ -11,7 +11,7 @@ import {
   writeDirections,
 } from './prescription-entry';
 
-export interface EntryProps {
+interface EntryProps {
   /** False for a supply. */
   medicationMode?: boolean;
   viewOnly?: boolean;

@@ -1,4 +1,4 @@
-export interface Frequency {
+interface Frequency {
   /** In English for everyone: prescriptions and favourites store this text. */
   label: string;
   /** Ends the directions to the patient. */
@@ -23,7 +23,7 @@ export const DIRECTIONS: readonly Frequency[] = [
   { label: '(qhs) At bed time', note: 'at bed time.', multiplier: 1 },
 ];
 
-export interface DispenseUnit {
+interface DispenseUnit {
   /** The e-prescribing service's id. Its list has 24 twice. */
   id: number;
   name: string;

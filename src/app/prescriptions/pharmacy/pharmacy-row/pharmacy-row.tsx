@@ -7,7 +7,7 @@ import type { PharmacyPick } from '../pharmacy-actions';
 import { describePharmacy } from '../pharmacy-record';
 import { pharmacyRowStyles } from './pharmacy-row-styles';
 
-export interface PharmacyRowProps {
+interface PharmacyRowProps {
   pharmacy?: Pharmacy | null;
   /** Offers a button that chooses it. */
   selectable?: boolean;

@@ -9,7 +9,7 @@ import {
 } from '../pharmacy-search-fragment/pharmacy-search-fragment';
 import { pharmacySearchPanelStyles } from './pharmacy-search-panel-styles';
 
-export interface PharmacySearchPanelProps extends PharmacySearchFragmentProps {
+interface PharmacySearchPanelProps extends PharmacySearchFragmentProps {
   /** Told before Update saves; false stops it. */
   onSavePharmacy?(pick: PharmacyPick): unknown;
   onCancel?(): unknown;
