@@ -64,7 +64,10 @@ export function transition(world: World, user: User, visit: Visit, name: Transit
       : new Refusal(422, `A visit that is ${visit.state} can't do this: ${name.replace('_', ' ')}.`);
   }
   PREPARATIONS[name]?.(world, user, visit);
-  changeState(world, visit, to, { initiator_id: user.id });
+  changeState(world, visit, to, {
+    initiator_id: user.id,
+    ...(name === 'requeue' && { requeued_by: user.id }),
+  });
   return to;
 }
 

@@ -1,3 +1,3 @@
 // Inviting guests to a visit, and their way in.
 
-export {};
+export { AttendeeRequestAccessModal } from './attendee-request-access-modal/attendee-request-access-modal';

@@ -1,7 +1,7 @@
 import type { ReactElement, ReactNode } from 'react';
 import type { API } from '@/api';
 import type { ToastProps } from '@/app/chrome';
-import type { AlertModalProps, ConfirmModalProps, NavigationArguments } from '@/app/kit';
+import type { AlertModalProps, ConfirmModalProps, NavigationArguments, TooltipProps } from '@/app/kit';
 import type {
   FlowName,
   FlowStep,
@@ -100,11 +100,14 @@ export interface ConfigManager {
 export interface ApplicationServices extends ApplicationCore, ModalContext {
   getState<K extends keyof ApplicationState>(key: K): ApplicationState[K] | undefined;
   setState(changes: Partial<ApplicationState>): void;
+  isMounted(): boolean;
   getLocale(): string | null;
   setLocale(locale: string): void;
   addExtraClass(...names: string[]): void;
   removeExtraClass(...names: string[]): void;
   focusNextComponent(args: NavigationArguments): void;
+  pushTooltip(tooltip: TooltipProps & { id: string }): void;
+  popTooltip(id: string): void;
   trackPHIAccess(record: unknown): void;
   triggerAnalyticsEvent(event: AnalyticsEvent): unknown;
 }

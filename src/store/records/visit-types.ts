@@ -22,10 +22,11 @@ export interface VisitTypeSettings
     force_first_available: boolean;
     billing_default_price_cents: number;
     insurance_manual_price_cents: number;
-    /** "never", "as-required" or "required". */
     billing_reasons_for_no_charge: string[];
+    /** "never", "as-required" or "required". */
     billing_require_credit_card: string;
     eprescribe_enabled: boolean;
+    chat_enabled: boolean;
     phi_require_health_record: string[];
     timing_impending_buffer_minutes: number;
     timing_estimated_duration_minutes: number;

@@ -33,6 +33,7 @@ export interface Visit
     started_at: string;
     finished_at: string;
     completed_at: string;
+    canceled_at: string;
     duration_seconds: number;
     scheduled_at: string;
     estimated_duration_in_minutes: number;
@@ -52,11 +53,16 @@ export interface Visit
     pricing: { total?: number | string | null; success?: boolean | null; invoice?: VisitInvoice | null };
     copay: number | string | Record<string, unknown>;
     signed_at: string;
+    signed_by_user_id: number;
     cosigned_at: string;
+    cosigned_by_user_id: number;
+    has_been_paid: boolean;
     requires_cosign: boolean;
     canceled_by: ID | Record<string, unknown>;
     last_requeued_by: number;
     reason_for_no_charge: string;
+    /** What the patient answered after the visit. */
+    visit_survey: { label?: string | null; kind?: string | null; value?: unknown; response?: unknown }[];
     platforms: Record<string, unknown>;
     enablement_configs: Record<string, unknown>;
     /** Local time in milliseconds at which an event or a load last changed the visit; only the client writes it. */

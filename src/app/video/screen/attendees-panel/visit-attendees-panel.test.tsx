@@ -1,0 +1,48 @@
+// @vitest-environment jsdom
+import { expect, test, vi } from 'vitest';
+import { pass, press, showInApplication } from '@/app/kit/for-tests';
+import { VisitAttendeesPanel } from './visit-attendees-panel';
+
+const stream = (identity: string) => ({
+  identity,
+  streamId: identity,
+  userID: Number.parseInt(identity, 10),
+  audioTracks: {},
+  videoTracks: {},
+});
+
+test('"Mute all" names every connection but the provider’s, and exists only while the visit is under way', async () => {
+  const { app, show, close } = await showInApplication(undefined, { view: 'desktop' });
+  const sendSignal = vi.fn();
+  Object.assign(app, {
+    videoSessionManagerGetStreams: () => ['2_a', '1_a', '1_b'].map(stream),
+    videoSessionManagerGetVideoSessionByVisit: () => ({}),
+    videoSessionManagerSendSignal: sendSignal,
+    on() {},
+    off() {},
+  });
+  const store = app.getStore()!;
+  await store.multiDispatchUpdate({
+    data: {
+      visits: [{ id: 9, state: 'active', patient_id: 1, preferred_physician_id: 2 }],
+      session: { currentUserID: 2, visit: { visitID: 9 } },
+    },
+  });
+  await show(<VisitAttendeesPanel title="Attendees" />);
+  const findSwitch = () => document.querySelector('[role=switch]');
+  await press(findSwitch()!);
+  await pass(200);
+  expect(sendSignal).toHaveBeenCalledExactlyOnceWith({}, 'moderatorUpdateAttendeeProperty', {
+    property: 'muteAudio',
+    value: true,
+    initiatorUser: 2,
+    targetUsers: [
+      { userID: 1, identity: '1_a' },
+      { userID: 1, identity: '1_b' },
+    ],
+  });
+  void store.multiDispatchUpdate({ data: { visits: [{ id: 9, state: 'completed' }] } });
+  await pass();
+  expect(findSwitch()).toBeNull();
+  await close();
+});

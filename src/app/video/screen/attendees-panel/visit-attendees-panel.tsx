@@ -1,0 +1,126 @@
+import type { ReactNode } from 'react';
+import { List, LoadingSpinner, PanelBase, SwitchField } from '@/app/kit';
+import { componentFactory, type ResolveContext, type Values, View } from '@/framework';
+import { isVisitActive } from '@/store';
+import { VideoEvents } from '../../session/video-events';
+import type { VideoStream } from '../../session/video-types';
+import { AttendeeRow } from '../../tiles/attendee-row/attendee-row';
+import { loadAttendees } from '../load-attendees';
+import { visitAttendeesPanelStyles } from './visit-attendees-panel-styles';
+
+interface VisitAttendeesPanelState {
+  /** The viewer is the visit's provider, and the visit is under way. */
+  canModerate: boolean;
+}
+
+/** Everybody who is connected to the call, with the provider's tools for them. */
+export const VisitAttendeesPanel = componentFactory(
+  'VisitAttendeesPanel',
+  ({ Parent }) =>
+    class VisitAttendeesPanel extends Parent<object, VisitAttendeesPanelState> {
+      static override styleSheet = visitAttendeesPanelStyles;
+
+      override construct() {
+        super.construct();
+        this.videoEventsSubscribeTo('session');
+      }
+
+      override resolveState(context: ResolveContext): Values {
+        const { state, selectors } = context;
+        const visit = selectors.getCurrentVisit(state);
+        return {
+          ...super.resolveState(context),
+          canModerate:
+            isVisitActive(visit) && visit?.preferred_physician_id === selectors.getCurrentUserID(state),
+        };
+      }
+
+      override componentMounting() {
+        super.componentMounting();
+        void this.runNamedAction('getAttendees');
+      }
+
+      getAttendeesAction() {
+        return loadAttendees(this, this.state.visit?.id);
+      }
+
+      onVideoSessionStreamCreated() {
+        this.forceUpdate();
+      }
+
+      onVideoSessionStreamDestroyed() {
+        this.forceUpdate();
+      }
+
+      onVideoSessionDisconnected() {
+        this.forceUpdate();
+      }
+
+      getActiveAttendees(): readonly VideoStream[] {
+        const { visit } = this.state;
+        return (visit && this.getApp()?.videoSessionManagerGetStreams(visit)) ?? [];
+      }
+
+      onProviderMuteAllChange(isOn: unknown) {
+        const app = this.getApp();
+        const { visit } = this.state;
+        const providerID = visit?.preferred_physician_id;
+        if (!providerID) return;
+        const session = app?.videoSessionManagerGetVideoSessionByVisit(visit);
+        app?.videoSessionManagerSendSignal(session, 'moderatorUpdateAttendeeProperty', {
+          property: 'muteAudio',
+          value: Boolean(isOn),
+          initiatorUser: providerID,
+          targetUsers: this.getActiveAttendees()
+            .filter(({ userID }) => userID && userID !== providerID)
+            .map(({ userID, identity }) => ({ userID, identity })),
+        });
+      }
+
+      override renderTitle(...args: Parameters<PanelBase['renderTitle']>): ReactNode {
+        return (
+          <View style={this.style('titleRow')}>
+            {super.renderTitle(...args)}
+            {this.state.canModerate && (
+              <SwitchField
+                testID="muteAllAttendees"
+                theme="small"
+                uncheckedIcon="fas-fa-microphone"
+                checkedIcon="fas-fa-microphone-slash"
+                tooltip={this.langTerm('mute_all')}
+                tooltipSide="bottom"
+                onChange={this.onProviderMuteAllChange}
+              />
+            )}
+          </View>
+        );
+      }
+
+      renderAttendeesList(): ReactNode {
+        if (this.isWaiting()) return <LoadingSpinner size="large" containerStyle={this.style('spinner')} />;
+        const streams = this.getActiveAttendees();
+        const rows = streams.map((stream, place) => (
+          <AttendeeRow
+            key={stream.streamId}
+            stream={stream}
+            showPin={streams.length > 2}
+            testID={`attendee-row-${place}`}
+          />
+        ));
+        return (
+          <List
+            testID="visit-attendees-panel"
+            style={this.style('list')}
+            data={rows}
+            itemHeight={this.styleProp<number>('ATTENDEE_ROW_HEIGHT')}
+            renderItem={({ index }) => rows[index]}
+          />
+        );
+      }
+
+      override render(): ReactNode {
+        return super.render(this.renderAttendeesList());
+      }
+    },
+  { parent: PanelBase, mixins: [VideoEvents] },
+);

@@ -1,0 +1,58 @@
+import { mixinFactory } from '@/framework';
+import { keepAwake, network } from '@/platform';
+import { now } from '@/utils';
+import { CallCore } from '../call-core';
+
+const HEARTBEAT_MS = 60_000;
+
+/** What the device and the application do for as long as a call is on screen. */
+export const CallLifecycle = mixinFactory(
+  'CallLifecycle',
+  ({ Parent }) =>
+    class CallLifecycle extends Parent {
+      _stops: (() => void)[] = [];
+
+      override componentMounted() {
+        super.componentMounted();
+        const app = this.getApp();
+        const { visit, currentUser } = this.state;
+        this.keepAliveHeartbeat();
+        this._stops = [
+          keepAwake(),
+          network.onChange(({ type }) => app?.mediaStatsManagerLogInfoEvent({ network: type })),
+        ];
+        app?.toggleSideBar(!this.isMobileView, true, { visitID: visit?.id, patientID: visit?.patient_id });
+        this.getStore(({ state, selectors, dispatch, actions }) => {
+          const src = selectors.getCurrentSessionSrc(state);
+          app?.mediaStatsManagerLogClientInfo({
+            role: currentUser?.role,
+            network: network.getState().type,
+            src,
+          });
+          if (!selectors.getCurrentVisitStartedAt(state))
+            dispatch(actions.updateSessionVisitStartedAt(now()));
+        });
+        this.reportAppState();
+      }
+
+      override componentUnmounting() {
+        super.componentUnmounting();
+        for (const stop of this._stops) stop();
+        this.popAllModals();
+      }
+
+      /** People in a call talk and touch nothing, and must not be signed out as idle. */
+      keepAliveHeartbeat(): void {
+        void this.getApp()?.keepAliveHeartbeat(true);
+        this.delay(this.keepAliveHeartbeat, HEARTBEAT_MS, 'heartbeat');
+      }
+
+      override onAppVisibilityChange(visible: boolean, state: string) {
+        super.onAppVisibilityChange(visible, state);
+        this.updateMediaStats({ event: 'visibilityChanged', state });
+        if (visible) this.presenceChannelSubscribe();
+        else this.presenceChannelUnsubscribe();
+      }
+    },
+  { parent: CallCore },
+);

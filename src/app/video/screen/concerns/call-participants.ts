@@ -1,0 +1,262 @@
+import { mixinFactory, type ResolveContext, type Values } from '@/framework';
+import { type ID, isVisitActive, type User, type VisitAttendee } from '@/store';
+import type {
+  ConnectionClosing,
+  ModeratorUpdate,
+  SignalEvent,
+  StreamEvent,
+  VideoStream,
+} from '../../session/video-types';
+import { getParticipantName } from '../../tiles/participant';
+import { CallCore, type CallProps } from '../call-core';
+import { applyModeratorMute, chooseMainStream } from '../call-rules';
+import { CallEnding } from './call-ending';
+
+interface ParticipantsState {
+  /** Patient and provider, then those who were invited. */
+  visitAttendees: readonly VisitAttendee[];
+  pinnedUserIdentity: ID | null;
+  talkingUserIdentity: ID | null;
+  playAudioMultipartyVisit: boolean;
+  /** The video library, as the error log names it. */
+  module?: string;
+}
+
+const SOUNDS = {
+  connected: 'audio/visit-join-notification-sound.mp3',
+  disconnected: 'audio/visit-leave-notification-sound.mp3',
+};
+
+/** The others in the room: their coming and going, who is shown, the moderator's signals, and the call's log. */
+export const CallParticipants = mixinFactory(
+  'CallParticipants',
+  ({ Parent }) =>
+    class CallParticipants extends Parent<object, ParticipantsState> {
+      /** The identities whose arrival has been announced. */
+      readonly _announced = new Set<string>();
+      /** The connections whose removal has been asked for. A person who returns has a new one. */
+      readonly _removedConnections = new Set<string>();
+      _isConnectionReported = false;
+
+      override resolveState(context: ResolveContext<CallProps>): Values {
+        const { state, selectors } = context;
+        return {
+          ...super.resolveState(context),
+          visitAttendees: selectors.getVisitAttendees(state, this.props.visitID),
+          pinnedUserIdentity: selectors.getCurrentVisitVideoSessionPinnedUserIdentity(state),
+          talkingUserIdentity: selectors.getCurrentVisitVideoSessionTalkingUserIdentity(state),
+          playAudioMultipartyVisit: selectors.getUserPreferenceValue(state, 'audio_multiparty_visit', true),
+        };
+      }
+
+      // ---------------------------------------------------------------- who is there
+
+      getSubscriberStreams(): VideoStream[] {
+        // From the store itself: the own stream arrives before the state has heard of the own identity.
+        const own = this.getStore(({ state, selectors }) =>
+          selectors.getCurrentVisitVideoSessionIdentity(state),
+        );
+        return this.getStreams().filter(({ identity }) => identity !== own);
+      }
+
+      getDisplayedStream(): VideoStream | undefined {
+        const { pinnedUserIdentity, talkingUserIdentity, provider, patient } = this.state;
+        return chooseMainStream(this.getSubscriberStreams(), {
+          pinnedUserIdentity,
+          talkingUserIdentity,
+          providerID: provider?.id,
+          patientID: patient?.id,
+        });
+      }
+
+      onVideoSessionConnected() {
+        this.setState({ videoSessionReady: true });
+      }
+
+      onVideoSessionDisconnected() {
+        this.setState({ videoSessionReady: false });
+      }
+
+      onVideoSessionStreamCreated({ stream }: StreamEvent) {
+        this._removedConnections.delete(stream.streamId);
+        this.forceUpdate();
+        this.checkAndReportConnected();
+        this.notifyConnection(stream);
+      }
+
+      onVideoSessionStreamDestroyed() {
+        this.forceUpdate();
+      }
+
+      onVideoSessionStreamPropertyChanged() {
+        this.forceUpdate();
+      }
+
+      onVideoSubscriberDisconnected({ stream }: StreamEvent) {
+        this.notifyDisconnection(stream);
+      }
+
+      // ---------------------------------------------------------------- announcements
+
+      /** The patient is announced to everybody, the provider to the patient, a guest to nobody. */
+      shouldNotify(userID: number): User | undefined {
+        const { currentUser, isPatient, provider, patient } = this.state;
+        if (userID === currentUser?.id || this.state.suspendVideoChat) return undefined;
+        return [isPatient ? provider : undefined, patient].find((person) => person?.id === userID);
+      }
+
+      notifyConnection({ userID, identity }: VideoStream) {
+        const person = this.shouldNotify(userID);
+        if (!person || this._announced.has(identity)) return;
+        this._announced.add(identity);
+        this.showNotification('connected', person);
+      }
+
+      notifyDisconnection({ userID, identity }: VideoStream) {
+        const person = this.shouldNotify(userID);
+        // When the viewer's own connection breaks, everybody seems to go.
+        const status = this.getStore(({ state, selectors }) =>
+          selectors.getCurrentVisitConnectionStatus(state),
+        );
+        if (!person || status !== 'CONNECTED') return;
+        this._announced.delete(identity);
+        const isStillThere = this.getStreams().some((stream) => stream.userID === userID);
+        if (!isStillThere) this.showNotification('disconnected', person);
+      }
+
+      showNotification(kind: keyof typeof SOUNDS, person: User) {
+        const { isAttendee, isProvider, playAudioMultipartyVisit } = this.state;
+        const other = isProvider ? 'patient' : 'provider';
+        if (playAudioMultipartyVisit) void this.getApp()?.playSound(SOUNDS[kind]);
+        this.showToast({
+          type: 'info',
+          avoidSidebar: false,
+          message: this.langTerm(`${isAttendee ? 'attendee' : other}_${kind}`, {
+            userName: getParticipantName(person),
+          }),
+        });
+      }
+
+      // ---------------------------------------------------------------- the moderator's signals
+
+      /** The session manager has checked who sent it. */
+      onVideoSessionSignal({ data: signal }: SignalEvent) {
+        if (signal.eventName === 'moderatorUpdateAttendeeProperty')
+          this.updateAttendeeModeratorProperty(signal.data);
+        else void this.closeAttendeeConection(signal.data);
+      }
+
+      updateAttendeeModeratorProperty(update: ModeratorUpdate) {
+        if (update.property !== 'muteAudio') return;
+        const userIDs = update.targetUsers.map(({ userID }) => userID);
+        void this.updateAttendeeProperties(userIDs, (attendee) => applyModeratorMute(attendee, update));
+      }
+
+      /** Changes the records of these users, and settles when the screen has heard of it. */
+      async updateAttendeeProperties(
+        userIDs: readonly (ID | undefined)[],
+        change: (attendee: VisitAttendee) => VisitAttendee,
+      ) {
+        await this.getStore(({ state, selectors, dispatch, actions }) => {
+          const changed = selectors
+            .getVisitAttendees(state, this.props.visitID)
+            .filter(({ user_id }) => user_id && userIDs.includes(user_id))
+            .map(change);
+          for (const attendee of changed)
+            this.updateMediaStats({ ...attendee, event: 'attendeePropsUpdated' });
+          return dispatch(actions.updateVisitAttendees(changed));
+        });
+      }
+
+      /** Everybody hears the signal; the provider's screen alone acts on it. */
+      async closeAttendeeConection({ attendeeID, connectionID }: ConnectionClosing) {
+        const { isProvider, currentUser, visitAttendees } = this.state;
+        if (!isProvider || attendeeID === currentUser?.id) return;
+        if (connectionID && this._removedConnections.has(connectionID)) return;
+        // Without a guest it is the patient who goes, and that ends the visit.
+        if (visitAttendees.length < 3) return this.finish({ isUserAction: true, cancel: false });
+        if (connectionID) this._removedConnections.add(connectionID);
+        try {
+          await this.rarezeAPI('removeVisitAttendee', {
+            visitID: this.props.visitID,
+            attendeeID,
+            connectionID,
+          });
+        } catch (error) {
+          if (connectionID) this._removedConnections.delete(connectionID);
+          this.showToastError(error);
+        }
+      }
+
+      // ---------------------------------------------------------------- the service's log of the call
+
+      arePartiesConnected(): boolean {
+        const { patient, provider } = this.state;
+        return [patient, provider].every((person) =>
+          this.getStreams().some(({ userID }) => userID === person?.id),
+        );
+      }
+
+      checkAndReportConnected() {
+        const { isProvider, visit } = this.state;
+        if (this.hasVisitEnded() || this._isConnectionReported) return;
+        if (!isProvider || !isVisitActive(visit) || !this.arePartiesConnected()) return;
+        this._isConnectionReported = true;
+        this.track('videoConnected');
+        void this.runAction('logVideoEvent', this.props.visitID, { type: 'connect' });
+      }
+
+      reportError(fields: object) {
+        if (this.hasVisitEnded()) return;
+        const { state } = this;
+        const data = {
+          module: state.module,
+          ...fields,
+          active: state.active,
+          connectedAtSent: this._isConnectionReported,
+          hasPermissions: state.hasPermissions,
+          isAttendee: state.isAttendee,
+          isOfficiator: state.isProvider,
+          isPatient: state.isPatient,
+          needPermissions: state.needPermissions,
+          patientID: state.patient?.id,
+          providerID: state.provider?.id,
+          suspendVideoChat: state.suspendVideoChat,
+          videoSessionReady: state.videoSessionReady,
+          streamsUserIDs: this.getStreams().map(({ userID }) => userID),
+          arePartiesConnected: this.arePartiesConnected(),
+        };
+        void this.runAction('logVideoEvent', this.props.visitID, { type: 'error', data });
+      }
+
+      onVideoSessionError(error: object) {
+        this.reportError({ ...error, source: 'session' });
+      }
+
+      onVideoPublisherError(error: object) {
+        this.reportError({ ...error, source: 'publisher' });
+      }
+
+      onVideoSubscriberError(error: object) {
+        this.reportError({ ...error, source: 'subscriber' });
+      }
+
+      onVideoSubscriberVideoDisabled({
+        stream: { userID },
+        reason,
+      }: StreamEvent & { reason?: string | { reason: string } }) {
+        this.reportError({
+          message: 'videoDisabled',
+          userID,
+          reason: typeof reason === 'object' ? reason.reason : reason,
+        });
+        this.track('subscriberVideoDisabled', userID);
+      }
+
+      onVideoSubscriberVideoEnabled({ stream: { userID } }: StreamEvent) {
+        this.reportError({ message: 'videoEnabled', userID });
+        this.track('subscriberVideoEnabled', userID);
+      }
+    },
+  { parent: CallCore, mixins: [CallEnding] },
+);

@@ -1,0 +1,168 @@
+import {
+  PatientReassignedModal,
+  type Reassignment,
+  ReassignToProviderModal,
+  ReassignToProviderModalOld,
+} from '@/app/visits';
+import { mixinFactory } from '@/framework';
+import { isVisitCanceled, type User, type Visit } from '@/store';
+import { CallCore } from '../call-core';
+import { NextPatientModal } from '../next-patient-modal/next-patient-modal';
+import { ProviderRequeueReassignPromptModal } from '../requeue-prompt-modal/provider-requeue-reassign-prompt-modal';
+import { CallEnding } from './call-ending';
+
+/** How a provider goes on from a visit: back to the queue with it, to a colleague with it, or to the next patient. */
+export const HandingOver = mixinFactory(
+  'HandingOver',
+  ({ Parent }) =>
+    class HandingOver extends Parent {
+      /** The viewer's own reassignment is under way, and will tell its outcome itself. */
+      _isReassigning = false;
+
+      async reassignVisit() {
+        this.resetDrawers();
+        try {
+          const answer = await this.rarezeAPI('getVisit', { visitID: this.props.visitID });
+          const visit = answer?.visit ?? this.state.visit;
+          if (!visit || !this.isMounted() || this.hasVisitEnded()) return;
+          this.pushModal(
+            <ProviderRequeueReassignPromptModal
+              layoutMode="sidebar-avoiding"
+              onDeny={this.requeueVisit}
+              onConfirm={() => this.showReassignModal(visit)}
+            />,
+          );
+        } catch (error) {
+          this.showToastError(error);
+        }
+      }
+
+      async requeueVisit() {
+        this.triggerAnalyticsEvent({
+          action: 'requeued',
+          actionTarget: 'videoChatCancel',
+          targetType: 'visit',
+        });
+        try {
+          await this.runNamedAction('requeueVisit', this.props.visitID, 'requeue');
+        } catch {
+          // The failure has been shown, and the call goes on.
+          return;
+        }
+        this.leaveRoom();
+        this.onRequeueVisit();
+      }
+
+      onRequeueVisit() {
+        // A notice that closes along with the screen must not take the person anywhere.
+        if (this.isMounted()) this.callProvidedCallback('onRequeueVisit');
+      }
+
+      showReassignModal(visit: Visit) {
+        const availabilityFilteringEnabled = this.getStore(({ state, selectors }) =>
+          selectors.getPracticePreferenceValue(
+            state,
+            'feature_flag_availability_filtering_in_reassign',
+            false,
+          ),
+        );
+        const Modal = availabilityFilteringEnabled ? ReassignToProviderModal : ReassignToProviderModalOld;
+        this.pushModal(
+          <Modal
+            visit={visit}
+            hideProviderAvailability
+            layoutMode="sidebar-avoiding"
+            autoClose={false}
+            onAssign={this.onAssignReassignProviderModal}
+          />,
+        );
+      }
+
+      reassignToProviderAction(provider: User, overriddenStateCode?: string | null) {
+        return this.rarezeAPI('updatePreferedPhysician', {
+          visitID: this.props.visitID,
+          providerID: provider.id,
+          overriddenStateCode,
+        });
+      }
+
+      async onAssignReassignProviderModal({ selectedProvider, overriddenStateCode }: Reassignment) {
+        this._isReassigning = true;
+        try {
+          await this.runDataAction('reassignToProvider', selectedProvider, overriddenStateCode);
+        } catch {
+          // The failure has been shown, and the call goes on.
+          this._isReassigning = false;
+          return;
+        }
+        this.triggerAnalyticsEvent({
+          action: 'patientReassignedProvider',
+          actionTarget: 'VideoChatBase',
+          targetType: 'visit',
+          value: 'reassigned-provider',
+          trackEvent: true,
+        });
+        this.giveUpVisit(selectedProvider);
+      }
+
+      /** The visit has gone to a colleague, by somebody else's doing or by the viewer's own. */
+      onVisitTakenAway() {
+        this.leaveRoom();
+        if (!this._isReassigning) this.giveUpVisit(this.state.provider);
+      }
+
+      giveUpVisit(provider: User | undefined) {
+        const { visit } = this.state;
+        this.leaveRoom();
+        this.getStore(({ dispatch, actions }) => {
+          if (visit) dispatch(actions.updateVisits([visit], true));
+          dispatch(actions.resetSessionVisit());
+          dispatch(actions.resetSessionCurrentlySelectedVisitID());
+        });
+        this.pushModal(
+          <PatientReassignedModal
+            provider={provider}
+            layoutMode="sidebar-avoiding"
+            autoClose={false}
+            onClose={this.onRequeueVisit}
+          />,
+        );
+      }
+
+      // ---------------------------------------------------------------- after the summary
+
+      /** The summary stays under the prompt, in case that is dismissed or the next visit can't be started. */
+      checkNextPatient(): false {
+        const { nextPatient, nextVisit } = this.state;
+        this.popAllModals();
+        this.pushModal(
+          <NextPatientModal
+            user={nextPatient}
+            layoutMode="sidebar-avoiding"
+            onStart={() => this.startNextVisit(nextVisit)}
+            onReturn={() => void this.callProvidedCallback('onCompleteVisit', [true])}
+          />,
+        );
+        return false;
+      }
+
+      /** Starts the visit of the patient whom the prompt has shown, and no other. The page gives it a new screen. */
+      async startNextVisit(shown: Visit | undefined) {
+        const visit = this.getStore(({ state, selectors }) => selectors.getVisit(state, shown));
+        if (!visit || isVisitCanceled(visit)) {
+          await this.resetVisit();
+          void this.callProvidedCallback('onCompleteVisit', [false]);
+          return;
+        }
+        this.track('startNextVisit', visit.id);
+        await this.startVisit(visit, false, false);
+      }
+
+      completeTheVisit(): false {
+        if (!this.switchToNuv('provider/waiting_room'))
+          void this.callProvidedCallback('onCompleteVisit', [true]);
+        return false;
+      }
+    },
+  { parent: CallCore, mixins: [CallEnding] },
+);

@@ -1,0 +1,198 @@
+// @vitest-environment jsdom
+import { act, createRef } from 'react';
+import { afterEach, expect, test, vi } from 'vitest';
+import { pass, press, pressKey, showInApplication } from '@/app/kit/for-tests';
+import { componentFactory } from '@/framework';
+import type { Visit } from '@/store';
+import { createResolvable } from '@/utils';
+import { CallCore } from '../call-core';
+import { VisitStates } from './visit-states';
+
+const [PATIENT, PROVIDER, COLLEAGUE, GUEST, VISIT] = [1, 2, 3, 4, 9];
+const USERS = [
+  { id: PATIENT, role: 'patient' },
+  { id: PROVIDER, role: 'physician' },
+  { id: COLLEAGUE, role: 'physician' },
+  { id: GUEST, role: 'attendee' },
+] as const;
+
+/** The screen's behaviour without its pictures. */
+const Screen = componentFactory(
+  'Screen',
+  ({ Parent }) =>
+    class Screen extends Parent {
+      override render() {
+        return null;
+      }
+    },
+  { parent: CallCore, mixins: [VisitStates] },
+);
+
+let close: () => Promise<void>;
+afterEach(() => close());
+
+async function openCall(viewer: number, visit: Partial<Visit> = {}, view: 'phone' | 'desktop' = 'desktop') {
+  const frame = await showInApplication(undefined, { view });
+  close = frame.close;
+  const service = {
+    updateVisitState: vi.fn(),
+    getVisit: vi.fn(),
+    removeVisitAttendee: vi.fn(),
+    logVisitEvent: vi.fn(),
+  };
+  Object.assign(frame.app, {
+    getAPI: () => ({ rarezeAPI: service }),
+    initializePusher() {},
+    mediaStatsManagerLogCtrlEvent() {},
+    videoSessionManagerGetStreams: () => [],
+    popAllToasts() {},
+    on() {},
+    off() {},
+  });
+  const store = frame.app.getStore()!;
+  const change = async (changes: Partial<Visit>) => {
+    await act(() => store.multiDispatchUpdate({ data: { visits: [{ id: VISIT, ...changes }] } }));
+    await pass();
+  };
+  await store.multiDispatchUpdate({
+    data: {
+      users: USERS.map((user) => ({ ...user, email: `${user.id}@example.test` })),
+      visit_types: [{ id: 5, timing_reschedule_prompt_interval_seconds: 0.05 }],
+      visit_attendees: [{ id: 7, visit_id: VISIT, user_id: GUEST, status: 'allowed' }],
+      session: { masterUserID: viewer, currentUserID: viewer, visit: { visitID: VISIT } },
+    },
+  });
+  await change({
+    state: 'active',
+    patient_id: PATIENT,
+    preferred_physician_id: PROVIDER,
+    visit_type_id: 5,
+    ...visit,
+  });
+  const page = {
+    onError: vi.fn(),
+    onCompleteVisit: vi.fn(),
+    onCancelVisit: vi.fn(),
+    onRequeueVisit: vi.fn(),
+  };
+  const reference = createRef<InstanceType<typeof Screen>>();
+  await frame.show(<Screen ref={reference} visitID={VISIT} {...page} />);
+  return { screen: reference.current!, service, page, change, app: frame.app };
+}
+
+test('the summary shows only once the service has ended the visit', async () => {
+  const { screen, service, page } = await openCall(PROVIDER);
+  const end = async () => {
+    await act(async () => screen.onEndVisit({ isUserAction: true, cancel: false }));
+    await pass();
+    await press('Yes');
+  };
+  service.updateVisitState.mockRejectedValueOnce(new Error('No answer')).mockResolvedValue('completed');
+  await end();
+  expect(page.onError).toHaveBeenCalledOnce();
+  expect(screen.state).toMatchObject({ renderSummary: false, suspendVideoChat: false });
+  expect(screen._isPolling).toBe(true);
+  await end();
+  expect(screen.state).toMatchObject({ renderSummary: true, suspendVideoChat: true });
+  expect([screen._isPolling, page.onCompleteVisit.mock.calls]).toEqual([false, []]);
+});
+
+test('the page hears once of an end that the service reports before it answers', async () => {
+  const { screen, service, page, change } = await openCall(PATIENT);
+  const answer = createResolvable<string>();
+  service.updateVisitState.mockReturnValue(answer);
+  await act(async () => screen.finish({ isUserAction: true, cancel: false }));
+  await change({ state: 'completed' });
+  answer.resolve('completed');
+  await pass();
+  expect([service.updateVisitState.mock.calls.length, page.onCompleteVisit.mock.calls.length]).toEqual([
+    1, 1,
+  ]);
+});
+
+type Call = Awaited<ReturnType<typeof openCall>>;
+
+test.each<[string, 'phone' | 'desktop', (call: Call) => Promise<unknown>]>([
+  ['declined', 'desktop', () => press('No')],
+  ['dismissed', 'desktop', () => pressKey('Escape')],
+  ['closed with its drawer', 'phone', ({ screen }) => act(async () => screen.resetDrawers())],
+  [
+    'refused by the service',
+    'phone',
+    ({ screen }) => act(() => screen.closeDrawerWithResult({ action: 'submit', visit: screen.state.visit! })),
+  ],
+])(
+  'after a cancellation that was %s, the provider’s own one still ends the call',
+  async (_, view, giveUp) => {
+    const call = await openCall(PATIENT, { state: 'submitted' }, view);
+    call.service.updateVisitState.mockRejectedValue(new Error('No answer'));
+    await act(async () => call.screen.onEndVisit({ isUserAction: true, cancel: true }));
+    await pass();
+    await giveUp(call);
+    await pass();
+    expect(call.page.onCancelVisit).not.toHaveBeenCalled();
+    await call.change({ state: 'canceled' });
+    expect(call.page.onCancelVisit.mock.calls).toEqual([[false]]);
+  },
+);
+
+test('a cancellation that came while the patient was thinking it over counts after their No', async () => {
+  const { screen, page, change } = await openCall(PATIENT, { state: 'submitted' });
+  await act(async () => screen.onEndVisit({ isUserAction: true, cancel: true }));
+  await change({ state: 'canceled' });
+  expect(page.onCancelVisit).not.toHaveBeenCalled();
+  await press('No');
+  expect(page.onCancelVisit).toHaveBeenCalledOnce();
+});
+
+test.each([
+  ['brings an end that no event has told of', 'active', undefined, 'completed', 'completed'],
+  ['does not revive a visit that ended meanwhile', 'pending', 'completed', 'active', 'completed'],
+  ['does not take back a newer state', 'submitted', 'active', 'pending', 'active'],
+])('the poll %s', async (_, before, meanwhile, answered, after) => {
+  const { screen, service, change } = await openCall(PATIENT, { state: before });
+  const answer = createResolvable<object>();
+  service.getVisit.mockReturnValue(answer);
+  const visit = { ...screen.state.visit, state: answered };
+  const poll = screen.updateVisitState();
+  if (meanwhile) await change({ state: meanwhile });
+  answer.resolve({ visit, data: { visits: [visit] } });
+  await poll;
+  await pass();
+  expect(screen.state.visit?.state).toBe(after);
+});
+
+test('a provider whose visit is given to a colleague leaves the room, and is told', async () => {
+  const { screen, page, change } = await openCall(PROVIDER);
+  await change({ preferred_physician_id: COLLEAGUE });
+  expect(screen.state).toMatchObject({ suspendVideoChat: true, visit: undefined });
+  await press('Okay');
+  expect(page.onRequeueVisit).toHaveBeenCalled();
+});
+
+test('each connection of a guest is removed once, and again after a failure', async () => {
+  const { screen, service } = await openCall(PROVIDER);
+  service.removeVisitAttendee.mockRejectedValueOnce(new Error('No answer'));
+  for (const connectionID of ['first', 'first', 'first', 'second'])
+    await screen.closeAttendeeConection({ visitID: VISIT, attendeeID: GUEST, connectionID });
+  expect(service.removeVisitAttendee.mock.calls.map(([{ connectionID }]) => connectionID)).toEqual([
+    'first',
+    'first',
+    'second',
+  ]);
+});
+
+test('a patient whose provider is late is offered another time, until the provider comes', async () => {
+  const { change, app } = await openCall(PATIENT, {
+    state: 'submitted',
+    scheduled_at: '2030-01-01T10:00:00Z',
+  });
+  await pass(100);
+  await pass();
+  await press("I'll wait");
+  await pass(100);
+  expect(app.isModalActive()).toBe(true);
+  await change({ state: 'pending' });
+  await pass(100);
+  expect(app.isModalActive()).toBe(false);
+});

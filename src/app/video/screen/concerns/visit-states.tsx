@@ -1,0 +1,110 @@
+import { RescheduleVisitModal } from '@/app/visits';
+import { mixinFactory } from '@/framework';
+import { isProviderUser, isVisitActive, isVisitSubmitted, type Visit } from '@/store';
+import { CallCore } from '../call-core';
+import { readVisitChange } from '../call-rules';
+import { CallParticipants } from './call-participants';
+import { HandingOver } from './handing-over';
+
+/** Follows the visit through its states, whoever has changed them. */
+export const VisitStates = mixinFactory(
+  'VisitStates',
+  ({ Parent }) =>
+    class VisitStates extends Parent {
+      override componentMounted() {
+        super.componentMounted();
+        this.onVisitStateUpdate(this.state.visit);
+      }
+
+      /** The first reaction waits for the mount, since it may close modals and leave the page. */
+      onStateUpdated_visit(visit: Visit | undefined, previous: Visit | undefined) {
+        if (this.isMounted()) this.onVisitStateUpdate(visit, previous);
+      }
+
+      onVisitStateUpdate(visit: Visit | undefined, previous?: Visit) {
+        const { currentUser } = this.state;
+        const change = visit && readVisitChange(visit, previous, currentUser?.id);
+        if (!change || this.hasVisitEnded()) return;
+        this.track('visitStateUpdated', visit.state, [previous?.state]);
+        this.updateMediaStats({ event: 'visitStateUpdated', state: visit.state });
+        this.clearRescheduleTimer();
+        switch (change) {
+          case 'handedOver':
+            if (previous?.preferred_physician_id === currentUser?.id) this.onVisitTakenAway();
+            else if (isVisitActive(visit)) this.onActiveVisit();
+            else if (isVisitSubmitted(visit)) this.onBackInQueue();
+            return;
+          case 'active':
+            return this.onActiveVisit();
+          case 'canceled':
+            return this.onEndVisit({ isUserAction: false, cancel: true });
+          case 'completed':
+            this.popAllModals();
+            return this.onEndVisit({ isUserAction: false, cancel: false });
+          case 'pending':
+            return this.onPendingVisit();
+          case 'backInQueue':
+            return this.onBackInQueue();
+          case 'waiting':
+            this.setState({ active: true });
+            return this.startRescheduleTimer();
+        }
+      }
+
+      onActiveVisit() {
+        if (!this.state.active) {
+          this.popAllModals();
+          this.setState({ active: true });
+        }
+        this.checkAndReportConnected();
+      }
+
+      /** The provider is coming: nothing may cover them. */
+      onPendingVisit() {
+        if (!this.state.isProvider) this.popAllModals();
+      }
+
+      onBackInQueue() {
+        if (!isProviderUser(this.state.currentUser)) this.popAllModals();
+      }
+
+      // ---------------------------------------------------------------- a patient whose provider is late
+
+      startRescheduleTimer(): void {
+        const { visit, isPatient, isAttendee } = this.state;
+        const reschedulePromptInterval = this.getStore(({ state, selectors }) =>
+          Number(selectors.getVisitTypePreference(state, 'timing_reschedule_prompt_interval_seconds', false)),
+        );
+        if (!reschedulePromptInterval || !visit?.scheduled_at || !isPatient || isAttendee) return;
+        this.delay(this.showReschedulePrompt, reschedulePromptInterval * 1000, 'reschedule');
+      }
+
+      clearRescheduleTimer() {
+        this.clearDelay('reschedule');
+      }
+
+      showReschedulePrompt() {
+        this.popAllModals();
+        this.pushModal(
+          <RescheduleVisitModal
+            layoutMode="sidebar-avoiding"
+            onWait={this.startRescheduleTimer}
+            onReschedule={this.rescheduleVisit}
+          />,
+        );
+      }
+
+      async rescheduleVisit() {
+        try {
+          await this.runTransitionAction('rescheduleVisit', this.state.visit);
+        } catch {
+          // The failure has been shown, and the prompt stays.
+          return false;
+        }
+        this.leaveRoom();
+        void this.navigateTo({ flow: 'scheduleVisit', page: 'ScheduleVisitPage', reset: true });
+        return true;
+      }
+    },
+  { parent: CallCore, mixins: [CallParticipants, HandingOver] },
+);

@@ -1,0 +1,260 @@
+import type { ReactNode } from 'react';
+import { ChartDrawer } from '@/app/chart';
+import { AdvancedText, Button } from '@/app/kit';
+import { UserAvatar } from '@/app/people';
+import {
+  componentFactory,
+  getMediaAsset,
+  Image,
+  type ResolveContext,
+  TouchableOpacity,
+  type Values,
+  View,
+} from '@/framework';
+import { isAndroid } from '@/platform';
+import { isVisitActive, isVisitPending, isVisitSubmitted } from '@/store';
+import { VideoPermissionsModal } from '../media-modals/video-permissions-modal';
+import { VideoPublisherView } from '../tiles/publisher-view/video-publisher-view';
+import { VideoSubscriberView } from '../tiles/subscriber-view/video-subscriber-view';
+import { CallCore, type CallProps } from './call-core';
+import { AttendeeAdmission } from './concerns/attendee-admission';
+import { CallControls } from './concerns/call-controls';
+import { CallLifecycle } from './concerns/call-lifecycle';
+import { VisitStates } from './concerns/visit-states';
+import { VideoNavigationBar } from './navigation-bar/video-navigation-bar';
+import { VisitSummaryModal } from './visit-summary-modal/visit-summary-modal';
+
+interface LayoutState {
+  isAlone: boolean;
+  sideBarIsOpen: boolean;
+  forbidPatientCancellations: boolean;
+  /** The tab that the navigation bar is asked to open. */
+  activeNavButton: number | null;
+  isNavigationOpen: boolean;
+}
+
+/** The call screen. Its subclass gives it the room as its children; the concerns beside this file give it its behaviour. */
+export const VideoChatBase = componentFactory(
+  'VideoChatBase',
+  ({ Parent }) =>
+    class VideoChatBase extends Parent<object, LayoutState> {
+      override resolveState(context: ResolveContext<CallProps>): Values {
+        const { state, selectors } = context;
+        return {
+          ...super.resolveState(context),
+          ...this.getState({ activeNavButton: null, isNavigationOpen: false }),
+          isAlone: selectors.getCurrentVisitConnections(state).length <= 1,
+          sideBarIsOpen: state.ui.sideBarIsOpen,
+          forbidPatientCancellations: Boolean(
+            selectors.getVisitTypePreference(state, 'forbid_patient_cancelations', false),
+          ),
+        };
+      }
+
+      isPinnable(): boolean {
+        const { controlsVisible, isNavigationOpen } = this.state;
+        return controlsVisible && !isNavigationOpen && this.getStreams().length > 2;
+      }
+
+      /** A patient whose provider is already joining has nothing left to wait for, or to cancel. */
+      hasWaitingBar(): boolean {
+        const { visit, isPatient, isAttendee } = this.state;
+        return isPatient && !isAttendee ? isVisitSubmitted(visit) : isVisitPending(visit);
+      }
+
+      // ---------------------------------------------------------------- the pictures
+
+      /** One person fills the screen. The others' tiles stay, hidden, since in a browser they play the sound. */
+      renderSubscribers(): ReactNode {
+        if (!this.state.videoSessionReady || !isVisitActive(this.state.visit)) return null;
+        const displayed = this.getDisplayedStream();
+        return this.getSubscriberStreams().map((stream) => (
+          <VideoSubscriberView
+            key={`subscriber-view-${stream.streamId}`}
+            testID={stream === displayed ? 'mainTile' : undefined}
+            stream={stream}
+            userID={stream.userID}
+            style={this.style(stream === displayed ? 'subscriber' : 'hide')}
+            fullScreen
+            muteIcon={false}
+            showPin={stream === displayed && this.isPinnable()}
+            onPress={this.showControls}
+          />
+        ));
+      }
+
+      renderPublisher(): ReactNode {
+        const {
+          visit,
+          currentUser,
+          activeOrPending,
+          videoSessionReady,
+          hasPermissions,
+          isAlone,
+          sideBarIsOpen,
+        } = this.state;
+        if (!currentUser || !activeOrPending || !videoSessionReady || !hasPermissions) return null;
+        const { pinnedUserIdentity, currentUserIdentity } = this.state;
+        const isPinned = Boolean(pinnedUserIdentity) && pinnedUserIdentity === currentUserIdentity;
+        const isMaximized = isPinned || !isVisitActive(visit) || isAlone;
+        return (
+          <VideoPublisherView
+            testID="ownTile"
+            userID={currentUser.id}
+            style={this.style(
+              isMaximized ? 'publisherMaximized' : 'publisherMinimized',
+              sideBarIsOpen && isAndroid() && 'publisherHidden',
+            )}
+            fullScreen={isMaximized}
+            published={isVisitActive(visit)}
+            showPin={this.isPinnable()}
+            onPress={this.showControls}
+            onError={this.onVideoPublisherError}
+            onNetworkWarningChange={this.onNetworkWarningChange}
+          />
+        );
+      }
+
+      // ---------------------------------------------------------------- what lies over them
+
+      renderPendingControls(): ReactNode {
+        const { isPatient, patient, provider, forbidPatientCancellations } = this.state;
+        const full_name = isPatient
+          ? provider?.full_name_with_prefix || this.langTerm('your_provider', '{^term}')
+          : patient?.full_name || this.langTerm('patient');
+        const isBusy = this.isWaiting('requeueVisit', 'endVisit');
+        return (
+          <View style={this.style('waitingBar')} testID="pending-controls">
+            <UserAvatar user={isPatient ? provider : patient} size="small" />
+            <AdvancedText style={this.style('waitingText')} role="status">
+              {this.langTerm('waiting_for_provider_to_join_call', { full_name })}
+            </AdvancedText>
+            {!(isPatient && forbidPatientCancellations) && (
+              <Button
+                eventID="chatCancel"
+                testID="cancelRequeueVisit"
+                caption={this.langTerm('cancel')}
+                disabled={isBusy}
+                waiting={isBusy}
+                internalContainerStyle={this.style('cancelButton')}
+                captionStyle={this.style('cancelCaption')}
+                onPress={() => this.onEndVisit({ isUserAction: true, cancel: true })}
+              />
+            )}
+          </View>
+        );
+      }
+
+      renderRarezeLogo(): ReactNode {
+        return (
+          <View style={this.style('logoContainer')} pointerEvents="none">
+            <Image
+              testID="rareze-logo"
+              source={getMediaAsset('rareze-video-logo')}
+              style={this.style('logo')}
+            />
+          </View>
+        );
+      }
+
+      renderControls(): ReactNode {
+        return (
+          <View
+            testID="controls-container"
+            style={this.style('controlsContainer', this.hasWaitingBar() && 'controlsContainerPending')}
+            pointerEvents="box-none"
+          >
+            {this.renderControlBar()}
+          </View>
+        );
+      }
+
+      renderCallLayers(): ReactNode {
+        const { active, controlsVisible, needPermissions, showNetworkWarning } = this.state;
+        return (
+          <>
+            {this.renderSubscribers()}
+            {this.renderPublisher()}
+            {this.renderReportMessage()}
+            {active && this.renderRarezeLogo()}
+            {this.renderPhoneCall()}
+            {controlsVisible && this.renderControls()}
+            {this.hasWaitingBar() && this.renderPendingControls()}
+            {needPermissions && (
+              <View style={this.style('inlineOverlayContainer')} pointerEvents="box-none">
+                <VideoPermissionsModal
+                  inline
+                  modalStyle={this.style('permissionsModal')}
+                  onClose={this.askForAccessAgain}
+                />
+              </View>
+            )}
+            {showNetworkWarning && this.renderNetworkWarning()}
+          </>
+        );
+      }
+
+      renderVideo(children: ReactNode): ReactNode {
+        return (
+          <View
+            testID="video-container"
+            style={this.style('videoComponent')}
+            onPointerMove={this.onMainVideoMouseOver}
+            onMouseLeave={this.onMainVideoMouseOut}
+          >
+            <TouchableOpacity
+              role="button"
+              aria-label={this.langTerm('show_call_controls')}
+              style={this.style('touchArea')}
+              onPress={this.showControls}
+              onFocus={this.showControls}
+            />
+            {children}
+            {!this.state.suspendVideoChat && this.renderCallLayers()}
+          </View>
+        );
+      }
+
+      onVideoNavigationBarTabSelected() {
+        this.setState({ isNavigationOpen: true });
+      }
+
+      onVideoNavigationBarTabClosed() {
+        this.setState({ isNavigationOpen: false, activeNavButton: null });
+      }
+
+      renderNavigationBar(): ReactNode {
+        const { activeNavButton, visit } = this.state;
+        return (
+          <VideoNavigationBar
+            activeButton={activeNavButton}
+            showNotificationBubble={Boolean(visit?.chat_unread_message_count)}
+            renderChart={() => <ChartDrawer />}
+            onViewSelected={this.onVideoNavigationBarTabSelected}
+            onViewClosed={this.onVideoNavigationBarTabClosed}
+          />
+        );
+      }
+
+      override render(children?: ReactNode): ReactNode {
+        const { visit, renderSummary } = this.state;
+        return (
+          <View className={this.getRootClassName()} style={this.style('baseContainer')}>
+            {visit && !renderSummary && this.renderVideo(children)}
+            {visit && this.isMobileView && this.renderNavigationBar()}
+            {visit && renderSummary && (
+              <VisitSummaryModal
+                layoutMode="content-area"
+                onComplete={this.checkNextPatient}
+                onReturn={this.completeTheVisit}
+                // Escape would leave an empty page.
+                onClose={() => false}
+              />
+            )}
+            {this.renderDrawers()}
+          </View>
+        );
+      }
+    },
+  { parent: CallCore, mixins: [CallLifecycle, CallControls, AttendeeAdmission, VisitStates] },
+);

@@ -1,0 +1,60 @@
+import type { ReactNode } from 'react';
+import { AdvancedText, AlertModal, CLOSE_RESULT, Icon, type ModalButtonEntry } from '@/app/kit';
+import { VideoChatActions } from '@/app/visits';
+import { componentFactory, type Handler, type ResolveContext, type Values, View } from '@/framework';
+import { getSummarySections, type SummarySection } from './summary-sections';
+import { visitSummaryModalStyles } from './visit-summary-modal-styles';
+
+interface VisitSummaryModalProps {
+  /** The button's press while another patient waits. */
+  onComplete?: Handler;
+  /** The button's press while nobody waits. */
+  onReturn?: Handler;
+}
+
+/** The provider's checklist after a call. It follows what is signed and charged in the side bar meanwhile. */
+export const VisitSummaryModal = componentFactory(
+  'VisitSummaryModal',
+  ({ Parent }) =>
+    class VisitSummaryModal extends Parent<VisitSummaryModalProps, { sections: readonly SummarySection[] }> {
+      static override styleSheet = visitSummaryModalStyles;
+      static override defaultProps = { title: { term: 'summary' }, autoClose: false };
+
+      override resolveState(context: ResolveContext<VisitSummaryModalProps>): Values {
+        return {
+          ...super.resolveState(context),
+          sections: getSummarySections(context.state, context.selectors),
+        };
+      }
+
+      override getButtons(): readonly ModalButtonEntry[] {
+        const hasNext = Boolean(this.state.nextPatient);
+        return [
+          {
+            caption: this.langTerm(hasNext ? 'complete_visit' : 'return_to_waiting_room'),
+            testID: 'completeVisit',
+            actionable: true,
+            onPress: (press) =>
+              this.resolve(hasNext ? 'onComplete' : 'onReturn', CLOSE_RESULT.confirmed, press),
+          },
+        ];
+      }
+
+      renderSection({ langTerm, icon, completed, status, testID }: SummarySection): ReactNode {
+        const tone = completed ? 'completed' : 'incomplete';
+        return (
+          <View key={testID} style={this.style('row')} testID={testID}>
+            <Icon icon={icon} style={this.style('rowIcon')} />
+            <AdvancedText style={this.style('label')}>{this.langTerm(langTerm)}</AdvancedText>
+            <AdvancedText style={this.style('status', tone)}>{status}</AdvancedText>
+            <Icon icon={completed ? 'fas-fa-check' : 'fal-fa-times'} style={this.style('statusIcon', tone)} />
+          </View>
+        );
+      }
+
+      override getContent(): ReactNode {
+        return this.state.sections.map(this.renderSection);
+      }
+    },
+  { parent: AlertModal, mixins: [VideoChatActions] },
+);
