@@ -15,15 +15,19 @@ import type { RouteDeclaration, RouteDeclarations } from './route-types';
 /** The page's own styles over those of the base page that it is built on. */
 export type PageStyles = (baseSheet: StyleSheet) => StyleSheet;
 
-export interface PageFactoryOptions<Ms extends readonly Mixin[]> {
+export interface PageFactoryOptions<Ms extends readonly Mixin[], B = typeof BasePage> {
+  /** For its type alone: the base page that all routes choose, when the page uses that one's own members. */
+  parent?: B;
   mixins?: readonly [...Ms];
   /** False for a page that others are built on. */
   isNavigatable?: boolean;
 }
 
-type PageDefiner<C extends ComponentClass, Ms extends readonly Mixin[]> = Parameters<
-  typeof componentFactory<C, typeof BasePage, Ms>
->[1];
+type PageDefiner<
+  C extends ComponentClass,
+  Ms extends readonly Mixin[],
+  B extends ComponentClass = typeof BasePage,
+> = Parameters<typeof componentFactory<C, B, Ms>>[1];
 
 /** A class for each base page, "AccountInsurancePage", and its sheet, "accountInsurancePageStyles". */
 export type PageVariants<C> = { [name: `${string}Page`]: C; [name: `${string}Styles`]: StyleSheet };
@@ -32,19 +36,23 @@ export type PageVariants<C> = { [name: `${string}Page`]: C; [name: `${string}Sty
  * Makes a page once for each base page that its flows need, and enters it in the route table for them. The
  * routes are asked for with true on phones and tablets.
  */
-export function pageFactory<C extends ComponentClass, const Ms extends readonly Mixin[] = []>(
+export function pageFactory<
+  C extends ComponentClass,
+  const Ms extends readonly Mixin[] = [],
+  B extends ComponentClass = typeof BasePage,
+>(
   styles: PageStyles | StyleSheet,
   pageName: PageName | `${string}BasePage`,
-  definer: PageDefiner<C, Ms>,
+  definer: PageDefiner<C, Ms, B>,
   getRoutes: (isMobile: boolean) => RouteDeclarations,
-  options?: PageFactoryOptions<Ms> & NoInfer<HostCheck<InstanceType<C>>>,
+  options?: PageFactoryOptions<Ms, B> & NoInfer<HostCheck<InstanceType<C>>>,
 ): PageVariants<C>;
 export function pageFactory(
   styles: PageStyles | StyleSheet,
   pageName: string,
   definer: PageDefiner<ComponentClass, readonly Mixin[]>,
   getRoutes: (isMobile: boolean) => RouteDeclarations,
-  { mixins, isNavigatable = true }: PageFactoryOptions<readonly Mixin[]> = {},
+  { mixins, isNavigatable = true }: PageFactoryOptions<readonly Mixin[], unknown> = {},
 ): PageVariants<ComponentClass> {
   const groups = new Map<string, Record<string, RouteDeclaration>>();
   for (const [flow, declaration] of Object.entries(getRoutes(!isDesktop()))) {

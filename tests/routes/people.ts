@@ -284,7 +284,7 @@ export const peopleCalls = () =>
     getPersonalFilterViews: [
       'provider',
       (api) => newView(api).then(() => api.getPersonalFilterViews({ practiceID: known.practice })),
-      { data: { personal_filter_views: [{ name: 'Mine' }] } },
+      { data: { personal_filter_views: [{ name: 'Ready for me' }, { name: 'Mine' }] } },
     ],
     updatePersonalFilterView: [
       'provider',

@@ -104,3 +104,12 @@ export const pressKey = (code: string, options: KeyboardEventInit = {}) =>
     });
     (document.activeElement ?? document.body).dispatchEvent(event);
   });
+
+/** The text that a keystroke leaves in the input, and where the caret stands then. */
+export const type = (input: HTMLInputElement, text: string, caret = text.length) =>
+  act(async () => {
+    if (document.activeElement !== input) input.focus();
+    Object.getOwnPropertyDescriptor(Object.getPrototypeOf(input), 'value')!.set!.call(input, text);
+    if (input.selectionStart !== null) input.setSelectionRange(caret, caret);
+    input.dispatchEvent(new Event('input', { bubbles: true }));
+  });

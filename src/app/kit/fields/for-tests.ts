@@ -1,16 +1,10 @@
 import { act } from 'react';
+import { press } from '../for-tests';
 
 export const getInput = (label: string) =>
   document.querySelector<HTMLInputElement>(`input[aria-label="${label}"], textarea[aria-label="${label}"]`)!;
 
-/** The text that a keystroke leaves in the input, and where the caret stands then. */
-export const type = (input: HTMLInputElement, text: string, caret = text.length) =>
-  act(async () => {
-    if (document.activeElement !== input) input.focus();
-    Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')!.set!.call(input, text);
-    if (input.selectionStart !== null) input.setSelectionRange(caret, caret);
-    input.dispatchEvent(new Event('input', { bubbles: true }));
-  });
+export { type } from '../for-tests';
 
 export const focus = (input: HTMLElement) => act(async () => input.focus());
 
@@ -20,3 +14,11 @@ export const blur = (input: HTMLElement) =>
     input.blur();
     await new Promise((resolve) => setTimeout(resolve, 50));
   });
+
+export const findByID = (testID: string) => document.querySelector<HTMLElement>(`[data-testid="${testID}"]`);
+
+export const pressID = (testID: string) => press(findByID(testID)!);
+
+/** The captions in the list that is open on a phone. */
+export const readOptions = () =>
+  [...document.querySelectorAll('[role=option]')].map(({ textContent }) => textContent);

@@ -38,7 +38,7 @@ export const PanelBase = componentFactory(
       static defaultProps = { showSpinner: true };
 
       /** Told when the panel is drawn while hidden. */
-      declare onPanelHiddenRender?: () => void;
+      onPanelHiddenRender?(): void;
 
       override formatPropValue(name: string, value: unknown) {
         const result = super.formatPropValue(name, value);

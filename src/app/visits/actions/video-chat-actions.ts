@@ -2,6 +2,7 @@ import moment from 'moment';
 import { type Closer, mixinFactory, type ResolveContext, type StyleInput, type Values } from '@/framework';
 import { type MissingViewerError, openAppStoreForMimeTypeSupport, openFile } from '@/platform';
 import { type ID, isVisitImpending, type User, type Visit, type VisitAttendee } from '@/store';
+import { withdrawCancelReason } from '../canceling/withdraw-cancel-reason';
 import { storeVisitChanges } from './store-visit-changes';
 
 export interface AttendeeRequest {
@@ -104,8 +105,13 @@ export const VideoChatActions = mixinFactory(
         await storeVisitChanges(this.getStore(), visit, { state });
       }
 
-      endVisitAction(visit: Visit, cancel = false): Promise<void> {
-        return this._sendTransition(visit, cancel ? 'cancel' : 'end');
+      async endVisitAction(visit: Visit, cancel = false): Promise<void> {
+        try {
+          await this._sendTransition(visit, cancel ? 'cancel' : 'end');
+        } catch (error) {
+          if (cancel) void withdrawCancelReason(this, visit);
+          throw error;
+        }
       }
 
       async rescheduleVisitAction(visit: Visit | undefined): Promise<void> {

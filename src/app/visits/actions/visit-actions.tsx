@@ -2,6 +2,7 @@ import moment from 'moment';
 import { mixinFactory } from '@/framework';
 import { cancelVisit, type Visit } from '@/store';
 import { VisitCancelReasonModal } from '../canceling/visit-cancel-reason-modal/visit-cancel-reason-modal';
+import { withdrawCancelReason } from '../canceling/withdraw-cancel-reason';
 import { pageAnswersGeolocationDrawer } from '../drawers/drawer-hosts';
 import { Drawers } from '../drawers/drawers';
 import { GeolocationModal } from '../geolocation/geolocation-modal';
@@ -48,7 +49,12 @@ export const VisitActions = mixinFactory(
       onScheduledVisitCanceled(): void {}
 
       async cancelScheduledVisitAction(visit: Visit): Promise<void> {
-        await cancelVisit.call(this, visit);
+        try {
+          await cancelVisit.call(this, visit);
+        } catch (error) {
+          void withdrawCancelReason(this, visit);
+          throw error;
+        }
         // The visit is canceled by now: a list that can't be read again doesn't make that a failure.
         const answer = await this.rarezeAPI('getScheduledVisitsForPatients', {}).catch((error: unknown) =>
           console.warn('The scheduled visits could not be read again: ', error),

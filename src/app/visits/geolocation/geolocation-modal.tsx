@@ -50,7 +50,6 @@ export const GeolocationModal = componentFactory(
             >
               <Button
                 type="link"
-                theme="white"
                 caption={this.langTerm('no_cancel_my_visit')}
                 testID="cancelButton"
                 onPress={this.onCancel}

@@ -3,6 +3,7 @@ import { rarezeStyleFactory } from '@/framework';
 
 export const visitCancelReasonModalStyles = rarezeStyleFactory(
   (theme) => ({
+    contentContainer: { mobile: { paddingHorizontal: 0 } },
     form: { alignSelf: 'stretch', desktop: { paddingHorizontal: theme.DEFAULT_PADDING / 2 } },
   }),
   [alertModalStyles],

@@ -22,9 +22,9 @@ export const VisitCancelReasonModal = componentFactory(
       /** The opener's step has succeeded, and only the reason is left to store. */
       declare _isCanceled?: boolean;
 
-      override showValidationError(message: string) {
-        this.showModalError(message);
-        return this.clearModalError;
+      /** The form says beside its fields what is missing. */
+      override showValidationError() {
+        return undefined;
       }
 
       async onSubmit(): Promise<false> {

@@ -3,7 +3,7 @@ import { drawerContentStyles } from '../drawer-content-styles';
 
 export const cancelVisitDrawerStyles = rarezeStyleFactory(
   (theme) => ({
-    visitTypeName: { ...theme.FONT_LIGHT, fontSize: theme.FONT_SIZE_TINY },
+    visitTypeName: { ...theme.FONT_LIGHT, fontSize: theme.FONT_SIZE_TINY, marginTop: -theme.DEFAULT_PADDING },
     form: { alignSelf: 'stretch' },
   }),
   [drawerContentStyles],

@@ -53,6 +53,15 @@ interface SummaryState {
   practiceAcceptsInsurance: readonly string[] | false;
 }
 
+const HEALTH_RECORD_PARTS = [
+  'allergies',
+  'medications',
+  'conditions',
+  'procedures',
+  'family_history',
+  'questions',
+];
+
 const NONE: readonly never[] = [];
 
 /** A person's card, what the page itself shows, links to more, and buttons. */
@@ -101,6 +110,15 @@ export const SummaryBasePage = componentFactory(
       onDownloadVisit(): Promise<unknown> {
         const { visit, isPatient } = this.getState();
         return this.downloadVisitSummary(visit, isPatient);
+      }
+
+      /** Whether the visit's type keeps any part of the patient's health record. */
+      hasHealthRecord(): boolean {
+        return Boolean(
+          this.getStore(({ state, selectors }) =>
+            selectors.isHealthRecordRequired(state, HEALTH_RECORD_PARTS, true),
+          ),
+        );
       }
 
       getPageLinks(): readonly SummaryLink[] | undefined {
@@ -216,3 +234,4 @@ export const SummaryBasePage = componentFactory(
     },
   { parent: BasePage, mixins: [VideoChatActions] },
 );
+export type SummaryBasePage = InstanceType<typeof SummaryBasePage>;

@@ -1,0 +1,278 @@
+// @vitest-environment jsdom
+import { act, createRef } from 'react';
+import { afterEach, beforeAll, describe, expect, it, vi } from 'vitest';
+import { findByText, pass, press, pressKey, type } from '@/app/kit/for-tests';
+import { componentFactory } from '@/framework';
+import { platformForTests } from '@/platform';
+import type { DrawerResult, User } from '@/store';
+import { initializeCustomValidators } from '@/utils';
+import { GlobalStateHandler } from '../alerts/global-state-handler/global-state-handler';
+import { Drawers } from '../drawers/drawers';
+import { PATIENT, PROVIDER, refuse, signIn, VISIT, type World } from '../for-tests';
+import '../modals';
+import { LazyLoading } from './lazy-loading';
+import { VideoChatActions } from './video-chat-actions';
+import { needsLocationConfirmation, VisitActions } from './visit-actions';
+
+const ProviderPage = componentFactory(
+  'ProviderPage',
+  ({ Parent }) =>
+    class ProviderPage extends Parent {
+      readonly results: DrawerResult[] = [];
+
+      override onCancelVisitDrawerResult(result: DrawerResult) {
+        this.results.push(result);
+      }
+
+      override render() {
+        return this.renderDrawers();
+      }
+    },
+  { mixins: [VideoChatActions, Drawers, LazyLoading] },
+);
+const PatientPage = componentFactory('PatientPage', ({ Parent }) => class PatientPage extends Parent {}, {
+  mixins: [VisitActions],
+});
+
+let world: World;
+beforeAll(initializeCustomValidators);
+afterEach(() => world?.close());
+
+async function open(user: User = PROVIDER, view: 'phone' | 'desktop' = 'desktop') {
+  world = await signIn(user, view);
+  const page = createRef<InstanceType<typeof ProviderPage>>();
+  await world.show(<ProviderPage ref={page} />);
+  return page.current!;
+}
+
+/** Runs what a press would, and waits for it. */
+const run = <T,>(action: () => T) => act(async () => action());
+const start = async (action: () => unknown) => {
+  await act(async () => void action());
+  await pass();
+};
+const transitions = () => world.calls('updateVisitState').map((props) => (props as { state: string }).state);
+
+describe('starting a visit', () => {
+  it.each([
+    [PROVIDER, 'submitted', ['initiate'], 'next'],
+    [PATIENT, 'impending', ['begin_impending'], 'next'],
+    [PATIENT, 'pending', [], 'pending'],
+  ])('$0.role in $1 sends $2 and enters the call', async (user, state, sent, stored) => {
+    const page = await open(user);
+    await world.update({ visits: [{ id: 10, state }] });
+    world.routes['updateVisitState'] = () => 'next';
+    await run(() => page.startVisit(world.getVisit()!, user === PATIENT));
+    expect([transitions(), world.getVisit()?.state]).toEqual([sent, stored]);
+    expect(world.store.getState().data.session.visit.visitID).toBe(10);
+    expect(world.navigateTo).toHaveBeenCalledWith({ flow: 'visit', reset: true });
+  });
+
+  it('keeps a state that a live event brought meanwhile', async () => {
+    const page = await open();
+    world.routes['updateVisitState'] = async () => {
+      await world.store.multiDispatchUpdate({ data: { visits: [{ id: 10, state: 'active' }] } });
+      return 'pending';
+    };
+    await run(() => page.startVisit(VISIT));
+    expect(world.getVisit()?.state).toBe('active');
+  });
+
+  it('is refused to whoever is in another visit', async () => {
+    const page = await open();
+    world.routes['getUser'] = () => ({ current_user: { current_visit_id: 11 } });
+    await run(() => page.startVisit(VISIT));
+    expect([transitions(), world.navigateTo.mock.calls]).toEqual([[], []]);
+    expect(world.said()).toEqual(['error: You already have an active visit with a different patient']);
+  });
+
+  it('leads to the card page when a card is missing', async () => {
+    const page = await open();
+    world.routes['updateVisitState'] = () => refuse('no-card-on-file');
+    await run(() => page.startVisit(VISIT));
+    expect([world.said().length, world.navigateTo.mock.calls]).toEqual([1, [[{ flow: 'preAuth' }]]]);
+  });
+});
+
+it('an answer to a guest that fails is a failure, and leaves the guest waiting', async () => {
+  const page = await open();
+  const attendee = { id: 5, visit_id: 10, user_id: 7, status: 'waiting_for_permission' };
+  const status = () => world.store.selectors.getAteendeeMembership(world.store.getState(), 5)?.status;
+  await world.update({ visit_attendees: [attendee] });
+  world.routes['allowVisitAttendee'] = () => refuse();
+  await run(() => expect(page.runNamedAction('attendeeRequestAllow', { attendee })).rejects.toThrow());
+  expect(status()).toBe('waiting_for_permission');
+  await run(() => page.runNamedAction('attendeeRequestDeny', { attendee }));
+  expect([status(), world.calls('removeVisitAttendee')]).toEqual([
+    'removed',
+    [{ visitID: 10, attendeeID: 7 }],
+  ]);
+});
+
+describe('canceling with the dialogs', () => {
+  async function askForReason() {
+    const page = await open();
+    world.routes['updateVisitState'] = () => 'canceled';
+    await start(() => page.cancelVisit(VISIT));
+    await press('Yes');
+  }
+
+  it('can be asked for again after Escape', async () => {
+    const page = await open();
+    const answered = vi.fn();
+    await start(() => page.cancelVisit(VISIT).then(answered));
+    expect(await page.cancelVisit(VISIT)).toBe(false);
+    await pressKey('Escape');
+    await pass();
+    expect(answered).toHaveBeenCalledWith(false);
+    await start(() => page.cancelVisit(VISIT));
+    expect(world.app.getModals()).toHaveLength(1);
+  });
+
+  it('cancels nothing without a reason, and stores one that was typed', async () => {
+    await askForReason();
+    await press('Submit');
+    findByText('Please select a reason.');
+    await press('Other');
+    await press('Submit');
+    expect(transitions()).toEqual([]);
+    await type(document.querySelector('[role=dialog] input')!, 'A fire drill');
+    await press('Submit');
+    await vi.waitFor(() =>
+      expect(world.saveDocument).toHaveBeenCalledWith({
+        cancel_details: { reason: 'A fire drill', initiator_id: 1, initiator_role: 'provider' },
+      }),
+    );
+    expect([transitions(), world.getVisit()?.state]).toEqual([['cancel'], 'canceled']);
+  });
+
+  it('cancels once, however often the reason fails to be stored', async () => {
+    await askForReason();
+    world.saveDocument.mockImplementationOnce(() => refuse());
+    await press('I am no longer available');
+    await press('Submit');
+    await vi.waitFor(() => expect(world.said()).toEqual(['error: Refused']));
+    await pass();
+    await press('Submit');
+    await vi.waitFor(() => expect(world.app.getModals()).toEqual([]));
+    expect([transitions(), world.saveDocument.mock.calls.length]).toEqual([['cancel'], 2]);
+  });
+
+  it('stores the reason although the way home has taken the modal away', async () => {
+    await askForReason();
+    world.navigateTo.mockImplementation(async () => {
+      world.app.popAllModals();
+      await world.show(null);
+    });
+    await press('I am no longer available');
+    await press('Submit');
+    await vi.waitFor(() => expect(world.saveDocument).toHaveBeenCalledOnce());
+  });
+});
+
+describe('a patient’s scheduled visit', () => {
+  async function openPatient(view: 'phone' | 'desktop') {
+    world = await signIn(PATIENT, view, [{ ...VISIT, state: 'scheduled', patient_location: 'ME' }]);
+    const page = createRef<InstanceType<typeof PatientPage>>();
+    await world.show(<PatientPage ref={page} />);
+    return page.current!;
+  }
+
+  it('stays, without a reason, when the service refuses to cancel it', async () => {
+    const page = await openPatient('desktop');
+    world.routes['cancelVisit'] = () => refuse();
+    await start(() => page.askCancelVisitReason(VISIT));
+    await press('Yes');
+    await press('I waited too long for my provider');
+    await press('Submit');
+    await vi.waitFor(() => expect(world.said()).toEqual(['error: Refused']));
+    expect([world.getVisit()?.state, world.saveDocument.mock.calls]).toEqual(['scheduled', []]);
+  });
+
+  it('loses the reason that the drawer stored, when the service refuses to cancel it', async () => {
+    const page = await openPatient('phone');
+    const document = { cancel_details: { reason: 'Too long', initiator_id: PATIENT.id } };
+    await world.update({ phi: [{ id: 'document', vaultID: 'vault', document }] });
+    world.routes['cancelVisit'] = () => refuse();
+    await start(() => page.cancelScheduledVisit(VISIT));
+    await vi.waitFor(() => expect(world.saveDocument).toHaveBeenCalledWith({ cancel_details: null }));
+  });
+
+  it('is canceled although the list can’t be read again', async () => {
+    const page = await openPatient('desktop');
+    world.routes['getScheduledVisitsForPatients'] = () => refuse();
+    await run(() => page.runDataAction('cancelScheduledVisit', VISIT));
+    expect([world.getVisit()?.state, world.said()]).toEqual(['canceled', []]);
+  });
+
+  it('asks for the location in a modal on a page without drawers', async () => {
+    const page = await openPatient('phone');
+    await start(() => page.specifyLocation(world.getVisit()!));
+    findByText('Are you currently in the state of Maine?');
+    await press('No, cancel my visit');
+    expect(world.calls('cancelVisit')).toEqual([{ visitID: 10 }]);
+  });
+
+  it.each([
+    [23 * 60 + 59, false],
+    [24 * 60, true],
+  ])('booked %i minutes ago needs its location confirmed: %s', async (minutes, expected) => {
+    await openPatient('phone');
+    const created_at = new Date(Date.now() - minutes * 60_000).toISOString();
+    expect(needsLocationConfirmation({ ...VISIT, created_at })).toBe(expected);
+  });
+});
+
+describe('the cancel drawer', () => {
+  const openType = () => world.store.getState().ui.drawers.type;
+
+  it('reports once, and only after the reason is stored', async () => {
+    const page = await open(PROVIDER, 'phone');
+    world.saveDocument.mockImplementationOnce(() => refuse());
+    await start(() => page.showCancelVisitDrawer(VISIT));
+    await press('Yes, Cancel Visit');
+    await press('I am no longer available');
+    await press('Submit');
+    await vi.waitFor(() => expect(world.said()).toEqual(['error: Refused']));
+    expect([page.results, openType()]).toEqual([[], 'cancelVisit']);
+    await pass(80);
+    await press('Submit');
+    await vi.waitFor(() =>
+      expect(world.store.getState().ui.drawers).toEqual({ type: null, params: null, result: null }),
+    );
+    expect(page.results).toEqual([{ action: 'submit', visit: VISIT, drawerType: 'cancelVisit' }]);
+  });
+
+  it.each([
+    ['the back button', () => run(() => platformForTests.pressBack())],
+    ['leaving its page', () => world.show(null)],
+  ])('is closed in the store too by %s', async (_, leave) => {
+    const page = await open(PROVIDER, 'phone');
+    await start(() => page.showCancelVisitDrawer(VISIT));
+    await leave();
+    expect([openType(), page.results]).toEqual([null, []]);
+  });
+});
+
+it('a missing provider is read once for all their visits, and again after a failure', async () => {
+  await open();
+  world.routes['getVisitParticipants'] = () => refuse();
+  await world.update({ visits: [11, 12].map((id) => ({ id, preferred_physician_id: 8 })) });
+  world.routes['getVisitParticipants'] = () => ({ data: { users: [{ id: 8, email: 'n@x.test' }] } });
+  await world.update({ visits: [{ id: 12, state: 'active' }] });
+  await world.update({ visits: [{ id: 12, state: 'completed' }] });
+  expect(world.calls('getVisitParticipants')).toEqual([{ visitID: 11 }, { visitID: 11 }]);
+});
+
+it.each([
+  [PATIENT, PATIENT.id, ['success: You have successfully canceled your visit.']],
+  [PATIENT, 99, ['error: Your provider, Amara Osei, has canceled your visit.']],
+  [PROVIDER, PATIENT.id, ['error: Your patient, Elena Marsh, has canceled your visit.']],
+  [PROVIDER, 99, ['error: Another provider has canceled your visit.']],
+])('the $0.role is told once of a visit that $1 canceled', async (user, canceled_by, expected) => {
+  world = await signIn(user);
+  await world.show(<GlobalStateHandler />);
+  await world.update({ visits: [{ id: 10, state: 'canceled', canceled_by }] });
+  await world.update({ visits: [{ id: 10, vtime: 2 }] });
+  expect(world.said()).toEqual(expected);
+});

@@ -1,0 +1,39 @@
+import { expect, it } from 'vitest';
+import { describeAnswer, formatDuration, formatStartTime, getAttendeeName } from './visit-facts';
+
+it.each([
+  [
+    { started_at: '2024-01-05T19:15:00Z', submitted_at: '2024-01-05T19:00:00Z' },
+    'America/New_York',
+    '02:15pm (EST)',
+  ],
+  [{ created_at: '2024-07-05T19:15:00Z' }, 'America/New_York', '03:15pm (EDT)'],
+  [{ created_at: '2024-07-05T19:15:00Z' }, 'Nowhere', ''],
+])('the start of %o in %s reads "%s"', (times, timezone, expected) => {
+  expect(formatStartTime({ id: 1, ...times }, { id: 2, timezone })).toBe(expected);
+});
+
+it.each([
+  [null, 'N/A'],
+  [59, '0 min.'],
+  [3599, '59 min.'],
+])('%s seconds read "%s"', (duration_seconds, expected) => {
+  expect(formatDuration({ id: 1, duration_seconds })).toBe(expected);
+});
+
+it.each([
+  [{ value: '' }, /no response/i],
+  [{ kind: 'boolean', value: 'Yes' }, /^Yes$/],
+  [{ kind: 'boolean', value: false }, /^No$/],
+  [{ kind: 'date', value: '2024-06-05' }, /^06\/05\/2024$/],
+  [{ kind: 'date', value: 'last week' }, /^last week$/],
+  [{ response: 'Fine' }, /^Fine$/],
+])('the answer %o reads %s', (question, expected) => {
+  expect(describeAnswer(question).text).toMatch(expected);
+});
+
+it('a guest on the telephone shows as the end of their number', () => {
+  expect(getAttendeeName({ id: 1, full_name: 'attendee attendee', phone_cell: '2075550142' })).toBe(
+    '(XXX) XXX-0142',
+  );
+});

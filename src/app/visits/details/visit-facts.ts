@@ -1,0 +1,47 @@
+import moment from 'moment-timezone';
+import { langTerm } from '@/language';
+import { formatPhoneNumber, timezoneObjForEntity, type User, type Visit } from '@/store';
+import { guessBooleanFromString, noe } from '@/utils';
+
+/** When the visit began on that person's clock: "02:15pm (EST)". Empty when their zone isn't known. */
+export function formatStartTime(visit: Visit, person: User | undefined): string {
+  const zone = timezoneObjForEntity(person);
+  const start = visit.started_at ?? visit.submitted_at ?? visit.created_at;
+  return zone && start ? moment.tz(start, zone.name).format('hh:mma (z)') : '';
+}
+
+export const formatDuration = ({ duration_seconds: seconds }: Visit) =>
+  seconds
+    ? langTerm('duration_min', { minutes: Math.floor(seconds / 60) })
+    : langTerm('not_applicable_short');
+
+export interface Question {
+  label?: string | null;
+  kind?: string | null;
+  value?: unknown;
+  /** A survey's name for the value. */
+  response?: unknown;
+}
+
+export interface Answer {
+  text: string;
+  /** The text is the application's own wording, and not the patient's. */
+  isWorded?: boolean;
+}
+
+export function describeAnswer({ kind, value, response }: Question): Answer {
+  const answer = value ?? response;
+  if (answer !== false && answer !== 0 && noe(answer)) {
+    return { text: langTerm('patient_no_response_given'), isWorded: true };
+  }
+  const text = [answer].flat().join(', ');
+  if (kind === 'boolean') {
+    return { text: langTerm(guessBooleanFromString(text) ? 'yes' : 'no', '{^term}'), isWorded: true };
+  }
+  const date = kind === 'date' ? moment(text, [moment.ISO_8601, 'MM/DD/YYYY'], true) : undefined;
+  return { text: date?.isValid() ? date.format('L') : text };
+}
+
+/** A guest who joined by telephone has no name, and shows as the end of their number. */
+export const getAttendeeName = ({ full_name, phone_cell }: User) =>
+  full_name && full_name !== 'attendee attendee' ? full_name : formatPhoneNumber(phone_cell, { mask: 'X' });

@@ -1,0 +1,200 @@
+import moment from 'moment';
+import type { ReactNode } from 'react';
+import { AdvancedText, ContainerView, LoadingSpinner, RatingField } from '@/app/kit';
+import { componentFactory, type ResolveContext, type StyleInput, type Values } from '@/framework';
+import type { TermKey } from '@/language';
+import {
+  isHistoricalVisit,
+  isVisitCanceled,
+  isVisitExpired,
+  type User,
+  type Visit,
+  type VisitType,
+} from '@/store';
+import { capitalize } from '@/utils';
+import { visitInfoFragmentStyles } from './details-styles';
+import { VisitAttendeesFragment } from './visit-attendees-fragment';
+import { describeAnswer, formatDuration, formatStartTime, type Question } from './visit-facts';
+
+export interface VisitInfoFragmentProps {
+  /** By default the session's visit. Its health document is loaded by whoever shows this. */
+  visit?: Visit;
+  /** Leaves out the patient's survey. */
+  hideRating?: boolean;
+  style?: StyleInput;
+}
+
+interface VisitInfoFragmentState {
+  visit?: Visit;
+  visitType?: VisitType;
+  currentProvider?: User;
+  currentPatient?: User;
+  questions: readonly Question[];
+  cancelReason?: string;
+  cancelInitiatorID?: number;
+  cancelInitiator?: User;
+  showExpireDetails: boolean;
+}
+
+/** Describes one visit: its times, what the patient answered, why it didn't take place, its survey and guests. */
+export const VisitInfoFragment = componentFactory(
+  'VisitInfoFragment',
+  ({ Parent }) =>
+    class VisitInfoFragment extends Parent<VisitInfoFragmentProps, VisitInfoFragmentState> {
+      static override styleSheet = visitInfoFragmentStyles;
+
+      override resolveState(context: ResolveContext<VisitInfoFragmentProps>): Values {
+        const { state, selectors, props } = context;
+        const visit = props.visit ?? selectors.getCurrentVisit(state);
+        const cancelInfo = selectors.getVisitCancellationInfo(state, visit);
+        const cancelInitiatorID = Number(cancelInfo?.['initiator_id'] ?? visit?.canceled_by) || undefined;
+        return {
+          ...super.resolveState(context),
+          visit,
+          visitType: selectors.getVisitType(state, visit?.visit_type_id),
+          currentProvider: selectors.getVisitProvider(state, visit),
+          currentPatient: selectors.getVisitPatient(state, visit),
+          questions: props.visit
+            ? selectors.getVisitIntakeForm(state, visit)
+            : selectors.getCurrentVisitIntakeForm(state),
+          cancelReason: cancelInfo?.['reason'],
+          cancelInitiatorID: isVisitCanceled(visit) ? cancelInitiatorID : undefined,
+          cancelInitiator: selectors.getUser(state, cancelInitiatorID),
+          showExpireDetails: selectors.getPracticePreferenceValue(
+            state,
+            'feature_flag_display_expired_visits',
+            false,
+          ),
+        };
+      }
+
+      /** Reads the colleague who canceled, when they aren't stored. */
+      async onStateUpdated_cancelInitiatorID(id: number | undefined) {
+        const { cancelInitiator, visit } = this.state;
+        if (!id || cancelInitiator || id === visit?.patient_id || id === visit?.preferred_physician_id)
+          return;
+        try {
+          const answer = await this.rarezeAPI('getProvidersBulk', {
+            providerIDs: [id],
+            practiceID: visit?.practice_id,
+          });
+          if (this.canUpdateState())
+            await this.getStore()?.multiDispatchUpdate({ data: { users: answer?.data.users } });
+        } catch (error) {
+          console.warn('The person who canceled the visit could not be read: ', error);
+        }
+      }
+
+      renderVisitDetail(visit: Visit): ReactNode {
+        const { currentProvider, currentPatient, visitType } = this.state;
+        const details: [TermKey, ReactNode][] = [
+          ['reference', visit.obfuscated_id],
+          ['visit_id', visit.id],
+          ['provider_start_time', formatStartTime(visit, currentProvider)],
+          ['patient_start_time', formatStartTime(visit, currentPatient)],
+          ['type', visitType?.name ?? this.langTerm('general_visit')],
+          ['duration', formatDuration(visit)],
+        ];
+        return (
+          <ContainerView style={this.style('block')}>
+            {details.map(([term, value]) => (
+              <ContainerView key={term} style={this.style('detailRow')}>
+                <AdvancedText style={this.style('text', 'label')}>
+                  {capitalize(this.langTerm(term), true)}
+                </AdvancedText>
+                <AdvancedText style={this.style('text', 'detailValue')}>{value}</AdvancedText>
+              </ContainerView>
+            ))}
+          </ContainerView>
+        );
+      }
+
+      _renderAnswer(question: Question): ReactNode {
+        const { text, isWorded } = describeAnswer(question);
+        if (question.kind === 'rating' && !isWorded) {
+          return (
+            <RatingField viewOnly size={20} value={Number(text)} inputWrapperStyle={this.style('rating')} />
+          );
+        }
+        return <AdvancedText style={this.style('text', isWorded && 'worded')}>{text}</AdvancedText>;
+      }
+
+      renderQuestions(questions: readonly Question[], getTestID?: (index: number) => string): ReactNode {
+        const shown = questions.filter((question) => question && question.kind !== 'message');
+        if (shown.length === 0) return null;
+        return (
+          <ContainerView style={this.style('questions')}>
+            {shown.map((question, index) => (
+              <ContainerView key={String(index)} style={this.style('question')} testID={getTestID?.(index)}>
+                <AdvancedText style={this.style('text', 'label')}>{question.label}</AdvancedText>
+                {this._renderAnswer(question)}
+              </ContainerView>
+            ))}
+          </ContainerView>
+        );
+      }
+
+      renderCancellationInfo(time: string): ReactNode {
+        const { cancelInitiator, cancelReason } = this.state;
+        return this.renderQuestions(
+          [
+            { label: this.langTerm('canceled_by'), value: cancelInitiator?.full_name },
+            { label: this.langTerm('time_when_canceled'), value: time },
+            { label: this.langTerm('canceled_visit_reason'), value: cancelReason },
+          ],
+          (index) => `cancellationInfoTestID-${index}`,
+        );
+      }
+
+      renderExpirationInfo(time: string): ReactNode {
+        const question = { label: this.langTerm('time_when_expired'), value: time };
+        return this.renderQuestions([question], () => 'expirationInfoTestID');
+      }
+
+      renderIncompleteVisitInfo(visit: Visit): ReactNode {
+        if (!visit.finished_at) return null;
+        const end = moment(visit.finished_at);
+        const time = this.langTerm('date_at_time', { date: end.format('LL'), time: end.format('LT') });
+        if (isVisitCanceled(visit)) return this.renderCancellationInfo(time);
+        return this.state.showExpireDetails && isVisitExpired(visit) && this.renderExpirationInfo(time);
+      }
+
+      renderVisitSurvey(visit: Visit): ReactNode {
+        return (
+          <ContainerView style={this.style('block')}>
+            <AdvancedText style={this.style('heading')} role="heading">
+              {this.langTerm('visit_survey')}
+            </AdvancedText>
+            {this.renderQuestions(visit.visit_survey ?? []) ?? (
+              <AdvancedText style={this.style('text', 'worded')}>
+                {this.langTerm('the_survey_was_not_taken')}
+              </AdvancedText>
+            )}
+          </ContainerView>
+        );
+      }
+
+      override render(): ReactNode {
+        const { visit, visitType, currentProvider, currentPatient, questions } = this.state;
+        // A visit without a type or without a provider has nothing to wait for.
+        const isMissing =
+          (visit?.visit_type_id && !visitType) || (visit?.preferred_physician_id && !currentProvider);
+        if (!visit || !currentPatient || isMissing) {
+          return (
+            <ContainerView style={this.style('loading')} testID="visitInfoLoadingSpinnerTestID">
+              <LoadingSpinner size="large" />
+            </ContainerView>
+          );
+        }
+        return (
+          <ContainerView style={this.style('container', this.props.style)}>
+            {this.renderVisitDetail(visit)}
+            {this.renderQuestions(questions)}
+            {this.renderIncompleteVisitInfo(visit)}
+            {!this.props.hideRating && isHistoricalVisit(visit) && this.renderVisitSurvey(visit)}
+            <VisitAttendeesFragment visit={visit} showTitle showTime={false} />
+          </ContainerView>
+        );
+      }
+    },
+);

@@ -1,0 +1,254 @@
+import moment from 'moment';
+import type { ComponentType, ReactNode } from 'react';
+import {
+  AdvancedText,
+  ContainerView,
+  type ListArguments,
+  type ListSection,
+  type SectionHeaderArguments,
+} from '@/app/kit';
+import {
+  componentFactory,
+  type Handler,
+  IntentParamsHelper,
+  type ResolveContext,
+  type Values,
+} from '@/framework';
+import { type ID, isProviderUser, isVisitManagerUser, type Visit } from '@/store';
+import type { VisitPress, VisitRowProps, VisitTabRequest } from '../../row/visit-row/visit-row-base';
+import type { VisitFilterBarProps } from '../visit-filter-bar/visit-filter-bar';
+import type { VisitFilters } from '../visit-filter-bar/visit-filters';
+import type { VisitLoadRequest } from '../visit-view-panel/visit-list-source';
+import {
+  type VisitFiltersChange,
+  type VisitRowArguments,
+  VisitViewPanel,
+} from '../visit-view-panel/visit-view-panel';
+import { groupVisitsByDay, groupVisitsByYear, toHistoryRequest } from './history-rules';
+import { visitsPanelStyles } from './visits-panel-styles';
+
+export interface VisitsPanelProps {
+  /** Told once the session holds the visit. */
+  onSelectVisit?: Handler<[visit: Visit]>;
+  grouped?: boolean;
+  /** With `forcePatientView`: by year, and not by day. */
+  groupByYear?: boolean;
+  /** Visits of all time, with few filters, and a picture when there are none. */
+  forcePatientView?: boolean;
+  autofocusSearch?: boolean;
+  defaultSearchText?: string | null;
+  completedStatus?: string;
+  hideProviderFilter?: boolean;
+  hideActionsRequiredFilter?: boolean;
+  /** Opens the visit that a link names. */
+  filterToURLParams?: boolean;
+  rowComponent?: ComponentType<VisitRowProps>;
+}
+
+const ALL_TIME_DAYS = 99_999;
+
+/** The visit history: a practice's past visits by day, or a patient's own by year. */
+export const VisitsPanel = componentFactory(
+  'VisitsPanel',
+  ({ Parent }) =>
+    class VisitsPanel extends Parent<VisitsPanelProps, { filterByProvider: boolean }> {
+      static override styleSheet = visitsPanelStyles;
+      static override defaultProps = {
+        grouped: true,
+        completedStatus: 'recent',
+        hideProviderFilter: true,
+        hideActionsRequiredFilter: true,
+      };
+
+      override resolveState(context: ResolveContext<VisitsPanelProps>): Values {
+        const { state, selectors, props, initial } = context;
+        return {
+          ...super.resolveState(context),
+          ...(initial && { filters: this._getInitialFilters(props) }),
+          visits: selectors.getVisits(state),
+          selectedVisitID: selectors.getCurrentlySelectedVisitID(state),
+          filterByProvider:
+            selectors.getPracticePreferenceValue(state, 'feature_flag_provider_specific_visits', false) &&
+            !isVisitManagerUser(selectors.getCurrentUser(state)),
+        };
+      }
+
+      _getInitialFilters(props: VisitsPanelProps): VisitFilters {
+        const allTime = Boolean(props.forcePatientView);
+        const startDate = moment()
+          .subtract(allTime ? ALL_TIME_DAYS : 6, 'days')
+          .startOf('day');
+        const filters = {
+          completedStatus: props.completedStatus,
+          kind: 'all',
+          dateRange: { allTime, startDate, endDate: moment().endOf('day') },
+          search: props.defaultSearchText ?? null,
+        };
+        const visitID = this._getLinkedVisitID(props);
+        return visitID
+          ? { ...filters, search: String(visitID), visit_id: visitID, hasURLParams: true }
+          : filters;
+      }
+
+      /** Only for staff: a patient's own visit request leaves its visit's id among the same parameters. */
+      _getLinkedVisitID({ filterToURLParams }: VisitsPanelProps): ID | undefined {
+        return this.getStore(({ state, selectors }) =>
+          filterToURLParams && !selectors.isCurrentUserAPatient(state)
+            ? (state.ui.intentParams['visitID'] as ID | undefined)
+            : undefined,
+        );
+      }
+
+      override handOverToWebUI(): boolean {
+        const { currentUser } = this.state;
+        const isStaff = isProviderUser(currentUser) || isVisitManagerUser(currentUser);
+        if (isStaff && this.switchToNuv('provider/visit_history')) return true;
+        const visitID = this._getLinkedVisitID(this.props);
+        if (visitID) this._openLinkedVisit(visitID).catch(this.showToastError);
+        return false;
+      }
+
+      async _openLinkedVisit(visitID: ID): Promise<void> {
+        const answer = await this.rarezeAPI('getVisit', { visitID });
+        if (!answer?.visit || !this.canUpdateState()) return;
+        const { visit, data } = answer;
+        await this.getStore()?.multiDispatchUpdate({ data });
+        if (await this.selectVisit(visit)) await this._toggleSideBar(visit, true, 'chat');
+      }
+
+      override onDataSourceLoadItems(request: VisitLoadRequest) {
+        const { filters = {}, filterByProvider } = this.state;
+        return super.onDataSourceLoadItems({
+          ...request,
+          filters: toHistoryRequest(filters, this.isMobileView),
+          filterByProvider,
+        });
+      }
+
+      // ---------------------------------------------------------------- what a person does
+
+      override async onVisitFiltersChanged({ filters }: VisitFiltersChange): Promise<unknown> {
+        await this.removeIntentParams(['visitID', 'sidebarTab']);
+        // The search field makes room for an open side bar, and then reports nothing.
+        const search =
+          'search' in filters || this.state.filters?.['hasURLParams'] ? null : this.state.filters?.search;
+        return super.onVisitFiltersChanged({
+          filters: { search, ...filters, completedStatus: filters.completedStatus ?? 'recent' },
+        });
+      }
+
+      override onDownloadVisit({ visit }: VisitPress): Promise<void> {
+        return this.downloadVisitSummary(visit, this.state.isPatient);
+      }
+
+      _toggleSideBar(visit: Visit, isVisible: boolean, tab?: string): unknown {
+        const details = { visitID: visit.id, patientID: visit.patient_id, tab };
+        return this.getApp()?.toggleSideBar(isVisible, true, details);
+      }
+
+      /** Beside a side bar, a press on the selected visit lets go of it. */
+      override async onSelectVisit({ visit }: VisitPress): Promise<void> {
+        const isNew = this.isMobileView || visit.id !== this.state.selectedVisitID;
+        if (!this.isMobileView) this._toggleSideBar(visit, isNew);
+        await this.resetVisit();
+        if (isNew && (await this.selectVisit(visit)))
+          await this.callProvidedCallback('onSelectVisit', [visit]);
+      }
+
+      override async onOpenSideBarToTab({ visit, tab, page }: VisitTabRequest): Promise<void> {
+        if (visit.id !== this.state.selectedVisitID || this.isMobileView) {
+          await this.resetVisit();
+          if (!(await this.selectVisit(visit))) return;
+        }
+        await (this.isMobileView
+          ? this.navigateTo({ page, props: { visit } })
+          : this._toggleSideBar(visit, true, tab));
+      }
+
+      // ---------------------------------------------------------------- drawing
+
+      override renderFilterBar(options: VisitFilterBarProps): ReactNode {
+        const { autofocusSearch, defaultSearchText, hideProviderFilter, hideActionsRequiredFilter } =
+          this.props;
+        const { forcePatientView, completedStatus } = this.props;
+        const { filters } = this.state;
+        return super.renderFilterBar({
+          ...{ autofocusSearch, defaultSearchText, hideProviderFilter, hideActionsRequiredFilter },
+          ...options,
+          defaultCompletedStatus: completedStatus,
+          hideStatusFilter: true,
+          hideCompletedStatusFilter: forcePatientView,
+          hideKindFilter: forcePatientView,
+          hideAllTimeDateRange: !forcePatientView,
+          hideDateRangeFilter: this.isMobileView,
+          pastDateRange: this.langTerm(forcePatientView ? 'all_time' : 'last_seven_days'),
+          dateRange: filters?.dateRange,
+          overrideAllFilters: Boolean(filters?.['hasURLParams']),
+        });
+      }
+
+      /** Without the bar, whoever has filtered every visit away could not get them back. */
+      override _shouldRenderFilterBar({ hasVisits }: { hasVisits?: boolean } = {}): boolean {
+        const { search, completedStatus } = this.state.filters ?? {};
+        const isFiltered = Boolean(search) || completedStatus !== this.props.completedStatus;
+        return isFiltered || super._shouldRenderFilterBar({ hasVisits });
+      }
+
+      override renderDataSourceRow(row: VisitRowArguments): ReactNode {
+        const { rowComponent, forcePatientView } = this.props;
+        const visitRowProps = { forcePatientView, showWaitingTime: false, showReassignButton: true };
+        return super.renderDataSourceRow({ ...row, rowComponent, visitRowProps });
+      }
+
+      override renderDataSourceList(args: ListArguments): ReactNode {
+        return super.renderDataSourceList({ ...args, grouped: this.props.grouped });
+      }
+
+      _isByYear(): boolean {
+        return Boolean(this.props.forcePatientView && this.props.groupByYear);
+      }
+
+      dataSourceGroupItems(visits: readonly Visit[]): ListSection[] {
+        return this._isByYear() ? groupVisitsByYear(visits) : groupVisitsByDay(visits);
+      }
+
+      override renderDataSourceHeader(args: { key: string }): ReactNode {
+        return this.props.grouped ? null : super.renderDataSourceHeader(args);
+      }
+
+      override renderDataSourceSectionHeader(args: SectionHeaderArguments): ReactNode {
+        if (!this._isByYear()) return super.renderDataSourceSectionHeader(args);
+        const { key, title, index, empty } = args;
+        const line = !this.isMobileView && <ContainerView style={this.style('listRowSeparator')} />;
+        return (
+          <ContainerView key={key}>
+            {index !== 0 && line}
+            <AdvancedText style={this.style('historySectionHeaderTitle')} role="heading">
+              {`${title} ${this.langTerm('visits')}`}
+            </AdvancedText>
+            {empty ? (
+              <AdvancedText style={this.style('emptySectionText')}>
+                {`${this.langTerm('you_had_no_visits_in')} ${title}`}
+              </AdvancedText>
+            ) : (
+              line
+            )}
+          </ContainerView>
+        );
+      }
+
+      override renderDataSourceEmptyList(): ReactNode {
+        const { forcePatientView } = this.props;
+        return super.renderDataSourceEmptyList({
+          emptyMessage: this.langTerm(
+            forcePatientView ? 'you_have_no_past_visits' : 'provider_visit_history_no_visits',
+          ),
+          noItemsFoundIcon: 'search-documents',
+          noItemsFoundMessage: this.langTerm('no_visits_for_search_criteria'),
+          imageMode: forcePatientView,
+          emptyImage: 'reception-desk',
+        });
+      }
+    },
+  { parent: VisitViewPanel, mixins: [IntentParamsHelper] },
+);

@@ -1,0 +1,174 @@
+import type { ReactNode } from 'react';
+import {
+  AdvancedText,
+  Button,
+  CheckBoxField,
+  ContainerView,
+  Icon,
+  IconButton,
+  SelectBoxField,
+  TextField,
+} from '@/app/kit';
+import { componentFactory, type Handler, type ResolveContext, type Values } from '@/framework';
+import { langTerm } from '@/language';
+import { areObjectsEqualShallow, getVisitPatientLocation, stateList, type Visit } from '@/store';
+import { providerFilterPanelStyles } from './provider-filter-panel-styles';
+
+export type ProviderFilters = { availability: 'all' | 'now'; state?: string };
+
+interface ProviderFilterPanelProps {
+  visit: Visit;
+  filters: ProviderFilters;
+  /** The patient's state is set by hand. */
+  override: boolean;
+  onFiltersUpdate?: Handler<[filters: ProviderFilters]>;
+  onSetOverrideInProgress?: Handler<{ value: boolean }>;
+  onCancel?: Handler;
+}
+
+interface ProviderFilterPanelState {
+  allowLocationOverride: boolean;
+  /** On a phone they wait here for Apply. */
+  filters: ProviderFilters;
+}
+
+const listStateOptions = () =>
+  stateList.map(({ name, state }) => ({ value: state, caption: `${name} (${langTerm('override')})` }));
+
+/** Narrows the providers to whom a visit can go, and lets the patient's state be set by hand. */
+export const ProviderFilterPanel = componentFactory(
+  'ProviderFilterPanel',
+  ({ Parent }) =>
+    class ProviderFilterPanel extends Parent<ProviderFilterPanelProps, ProviderFilterPanelState> {
+      static override styleSheet = providerFilterPanelStyles;
+
+      override resolveState(context: ResolveContext<ProviderFilterPanelProps>): Values {
+        const { state, selectors } = context;
+        const { filters, visit } = context.props;
+        return {
+          ...super.resolveState(context),
+          ...this.getState({ filters }),
+          allowLocationOverride: selectors.getVisitTypePreference(
+            state,
+            'allow_visit_patient_location_override',
+            false,
+            visit.preferred_physician_id,
+            visit.visit_type_id,
+          ),
+        };
+      }
+
+      updateFilters(changes: Partial<ProviderFilters>) {
+        this.setState({ filters: { ...this.state.filters, ...changes } });
+        if (!this.isMobileView) this.onApply();
+      }
+
+      onApply() {
+        this.callProvidedCallback('onFiltersUpdate', [this.state.filters]);
+      }
+
+      onChangeAvailableProviders(isChecked: unknown) {
+        this.updateFilters({ availability: isChecked ? 'now' : 'all' });
+      }
+
+      onChangeState(state: unknown) {
+        if (typeof state === 'string') this.updateFilters({ state });
+      }
+
+      /** Unticked, the state goes back to the one on show: a state that nobody sees must not be sent. */
+      onChangeOverride(isChecked: unknown) {
+        const { state } = getVisitPatientLocation(this.props.visit);
+        this.updateFilters({ state: isChecked ? (state ?? stateList[0]?.state) : state });
+        this.callProvidedCallback('onSetOverrideInProgress', { value: Boolean(isChecked) });
+      }
+
+      _renderLocation(): ReactNode {
+        const { visit, override } = this.props;
+        const { locationOrigin, caption } = getVisitPatientLocation(visit);
+        const isFixed = locationOrigin === 'provider_override';
+        return (
+          <>
+            {this.state.allowLocationOverride && (
+              <ContainerView style={this.style('overrideRow')}>
+                <CheckBoxField
+                  field="override"
+                  captionInteractable
+                  caption={this.langTerm('override')}
+                  testID="overrideLocation"
+                  value={override}
+                  disabled={isFixed}
+                  onChange={this.onChangeOverride}
+                />
+                {isFixed && (
+                  <IconButton
+                    icon="fal-fa-question-circle"
+                    size={16}
+                    tooltip={this.langTerm('unsetting_location_warning')}
+                    tooltipSide="top"
+                  />
+                )}
+              </ContainerView>
+            )}
+            {override ? (
+              <SelectBoxField
+                field="state"
+                caption={this.langTerm('state')}
+                testID="stateOverride"
+                options={this.memoize(listStateOptions)}
+                value={this.state.filters.state}
+                onChange={this.onChangeState}
+              />
+            ) : (
+              <TextField caption={this.langTerm('state')} testID="stateNoOverride" value={caption} disabled />
+            )}
+          </>
+        );
+      }
+
+      override render(): ReactNode {
+        const { filters } = this.state;
+        return (
+          <ContainerView style={this.style('container')}>
+            <ContainerView style={this.style('titleRow')}>
+              <Icon icon="fas-fa-sliders-h" style={this.style('icon')} />
+              <AdvancedText style={this.style('title')} role="heading">
+                {this.langTerm('filters')}
+              </AdvancedText>
+            </ContainerView>
+            <AdvancedText style={this.style('section')}>{this.langTerm('provider', '{^term}')}</AdvancedText>
+            <CheckBoxField
+              field="availability"
+              captionInteractable
+              caption={this.langTerm('show_available_providers')}
+              testID="showAvailableProviders"
+              value={filters.availability === 'now'}
+              onChange={this.onChangeAvailableProviders}
+            />
+            <ContainerView style={this.style('separator')} />
+            <AdvancedText style={this.style('section')}>{this.langTerm('patient', '{^term}')}</AdvancedText>
+            <AdvancedText style={this.style('label')}>
+              {this.langTerm('patient_location', '{^^term}')}
+            </AdvancedText>
+            {this._renderLocation()}
+            {this.isMobileView && (
+              <ContainerView style={this.style('buttons')}>
+                <Button
+                  theme="white"
+                  caption={this.langTerm('cancel')}
+                  testID="providerFilterCancel"
+                  onPress={() => this.callProvidedCallback('onCancel')}
+                />
+                <Button
+                  caption={this.langTerm('apply')}
+                  testID="providerFilterApply"
+                  actionable
+                  disabled={areObjectsEqualShallow(filters, this.props.filters)}
+                  onPress={this.onApply}
+                />
+              </ContainerView>
+            )}
+          </ContainerView>
+        );
+      }
+    },
+);

@@ -1,0 +1,140 @@
+import type { ReactNode } from 'react';
+import { AdvancedText, ContainerView, Icon, IconButton, LoadingSpinner } from '@/app/kit';
+import { UserAvatar } from '@/app/people';
+import { componentFactory } from '@/framework';
+import { isDependentUser, isVisitCanceled, isVisitPaid } from '@/store';
+import { PaidCorner } from '../paid-corner';
+import { VisitRowBase } from '../visit-row/visit-row-base';
+import { formatDayAndTime, getProviderName } from '../visit-texts';
+import { historyVisitRowStyles } from './history-visit-row-styles';
+
+/** One of a patient's own past visits: when, with whom, and for which member of the family. */
+export const HistoryVisitRow = componentFactory(
+  'HistoryVisitRow',
+  ({ Parent }) =>
+    class HistoryVisitRow extends Parent {
+      static override styleSheet = historyVisitRowStyles;
+
+      renderAvatar(): ReactNode {
+        const { patient } = this.state;
+        return (
+          <UserAvatar
+            user={patient}
+            size="small"
+            icon={isDependentUser(patient) ? 'fas-fa-users' : undefined}
+            testID={`historyVisitRowUserAvatar-${this.props.index}`}
+          />
+        );
+      }
+
+      _getControlLook() {
+        return {
+          containerStyle: this.style('control'),
+          iconContainerStyle: this.style('controlIcon'),
+          captionStyle: this.style('controlCaption'),
+        };
+      }
+
+      renderMoreButton(): ReactNode {
+        const { isSelected, index } = this.props;
+        return (
+          <IconButton
+            {...this._getControlLook()}
+            icon={isSelected ? 'fal-fa-sign-out' : 'fal-fa-ellipsis'}
+            caption={this.langTerm(isSelected ? 'less' : 'more')}
+            size={this.styleProp<number>('MORE_ROW_ICON_SIZE')}
+            testID={`historyVisitRowMoreLess${index}-${this.state.patient?.full_name}`}
+            onPress={this.onMore}
+          />
+        );
+      }
+
+      renderActions(): ReactNode {
+        const { visit, index, onDownload } = this.props;
+        const isCanceled = isVisitCanceled(visit);
+        return (
+          <ContainerView style={this.style('controls')}>
+            {isCanceled && (
+              <ContainerView style={this.style('visitTag', 'redBackgroundColor')}>
+                <AdvancedText style={this.style('visitTagText')}>{this.langTerm('canceled')}</AdvancedText>
+              </ContainerView>
+            )}
+            {!isCanceled && onDownload && (
+              <IconButton
+                {...this._getControlLook()}
+                {...this.getDownloadControl()}
+                size={this.styleProp<number>('ROW_ICON_SIZE')}
+                testID={`historyVisitRowDownload${index}`}
+              />
+            )}
+            {this.renderMoreButton()}
+          </ContainerView>
+        );
+      }
+
+      _renderVisitDetails(): ReactNode {
+        const { completed_at, canceled_at } = this.props.visit;
+        const { provider, patient } = this.state;
+        return (
+          <ContainerView style={this.style('cardTexts')}>
+            <AdvancedText style={this.style('cardDate')}>
+              {formatDayAndTime(completed_at ?? canceled_at, 'MMM D')}
+            </AdvancedText>
+            <AdvancedText style={this.style('cardText')}>{getProviderName(provider)}</AdvancedText>
+            {this.isMobileView && (
+              <AdvancedText style={this.style('cardPatient')}>{patient?.full_name}</AdvancedText>
+            )}
+          </ContainerView>
+        );
+      }
+
+      renderVisitMobile(): ReactNode {
+        const { index, isLoading } = this.props;
+        return (
+          <ContainerView style={this.style('card', 'cardBody')}>
+            <UserAvatar
+              user={this.state.provider}
+              size="xmedium"
+              testID={`historyVisitRowProviderAvatarMobile-${index}`}
+            />
+            {this._renderVisitDetails()}
+            <ContainerView>
+              {isLoading ? (
+                <LoadingSpinner size="tiny" />
+              ) : (
+                <Icon icon="fal-fa-chevron-right" style={this.style('chevron')} />
+              )}
+            </ContainerView>
+          </ContainerView>
+        );
+      }
+
+      renderVisitDesktop(): ReactNode {
+        const { visit, index } = this.props;
+        const { patient, provider } = this.state;
+        return (
+          <ContainerView style={this.style('row', 'classicRow')}>
+            {isVisitPaid(visit) && <PaidCorner />}
+            <ContainerView style={this.style('cardPatientColumn')}>
+              {this.renderAvatar()}
+              <AdvancedText numberOfLines={1} style={this.style('patientName')}>
+                {patient?.full_name}
+              </AdvancedText>
+            </ContainerView>
+            <UserAvatar
+              user={provider}
+              size="xxmedium"
+              testID={`historyVisitRowProviderAvatarDesktop-${index}`}
+            />
+            {this._renderVisitDetails()}
+            {this.renderActions()}
+          </ContainerView>
+        );
+      }
+
+      override render(): ReactNode {
+        return super.render(this.isMobileView ? this.renderVisitMobile() : this.renderVisitDesktop());
+      }
+    },
+  { parent: VisitRowBase },
+);

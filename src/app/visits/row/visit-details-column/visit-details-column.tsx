@@ -1,0 +1,94 @@
+import moment from 'moment';
+import type { ReactNode } from 'react';
+import { AdvancedText, ContainerView, Icon } from '@/app/kit';
+import { componentFactory } from '@/framework';
+import type { User, Visit, VisitType } from '@/store';
+import { getProviderName } from '../visit-texts';
+import { visitDetailsColumnStyles } from './visit-details-column-styles';
+import { everySecond, getWaitingTime } from './waiting-time';
+
+export interface VisitDetailsColumnProps {
+  visit: Visit;
+  visitType?: VisitType;
+  provider?: User;
+  showWaitingTime?: boolean;
+  displayJoinedAtTime?: boolean;
+}
+
+/** A visit's type, provider and time, and how long its patient has waited. */
+export const VisitDetailsColumn = componentFactory(
+  'VisitDetailsColumn',
+  ({ Parent }) =>
+    class VisitDetailsColumn extends Parent<VisitDetailsColumnProps> {
+      static override styleSheet = visitDetailsColumnStyles;
+
+      declare _stopTicking?: () => void;
+      /** The waiting time on screen. */
+      declare _shown?: ReturnType<typeof getWaitingTime>;
+
+      override componentMounted() {
+        super.componentMounted();
+        this._stopTicking = everySecond(this._tick);
+      }
+
+      override componentUnmounting() {
+        this._stopTicking?.();
+        super.componentUnmounting();
+      }
+
+      /** Draws this column alone, and only when it would read differently. */
+      _tick() {
+        if (!this._shown) return;
+        const { minutes, isOverdue } = getWaitingTime(this.props.visit.submitted_at);
+        if (minutes !== this._shown.minutes || isOverdue !== this._shown.isOverdue) this.forceUpdate();
+      }
+
+      _renderLine(icon: string, text: string, look?: string): ReactNode {
+        return (
+          <ContainerView style={this.style('line')}>
+            <Icon icon={icon} style={this.style('icon', look)} />
+            <AdvancedText style={this.style('text', look)}>{text}</AdvancedText>
+          </ContainerView>
+        );
+      }
+
+      _renderWaitingLine(): ReactNode {
+        const { visit, showWaitingTime, displayJoinedAtTime } = this.props;
+        this._shown = showWaitingTime && visit.submitted_at ? getWaitingTime(visit.submitted_at) : undefined;
+        if (!this._shown) return null;
+        const { minutes, isOverdue } = this._shown;
+        const texts = [this.langTerm('duration_min', { minutes })];
+        if (displayJoinedAtTime) {
+          texts.push(this.langTerm('joined_at', { joinTime: moment(visit.submitted_at).format('h:mm') }));
+        }
+        return this._renderLine('fal-fa-clock', texts.join(' '), isOverdue ? 'overdue' : 'inTime');
+      }
+
+      renderDate(): ReactNode {
+        const { scheduled_at } = this.props.visit;
+        return (
+          <ContainerView style={this.style('dates')}>
+            {scheduled_at && this._renderLine('fal-fa-calendar-day', moment(scheduled_at).format('lll'))}
+            {this._renderWaitingLine()}
+          </ContainerView>
+        );
+      }
+
+      override render(): ReactNode {
+        const { visitType, provider } = this.props;
+        return (
+          <ContainerView style={this.style('container')}>
+            <AdvancedText numberOfLines={1} style={this.style('text', 'visitType')}>
+              {visitType?.name || this.langTerm('general_visit')}
+            </AdvancedText>
+            {!this.isMobileView && provider && (
+              <AdvancedText numberOfLines={1} style={this.style('text')}>
+                {getProviderName(provider)}
+              </AdvancedText>
+            )}
+            {this.renderDate()}
+          </ContainerView>
+        );
+      }
+    },
+);

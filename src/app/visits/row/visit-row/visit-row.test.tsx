@@ -1,0 +1,83 @@
+// @vitest-environment jsdom
+import { act } from 'react';
+import { afterEach, expect, it, vi } from 'vitest';
+import { findByText, pass, press } from '@/app/kit/for-tests';
+import { clipboard } from '@/platform';
+import { createResolvable } from '@/utils';
+import { countRowDrawings, PROVIDER, refuse, signIn, VISIT, type World } from '../../for-tests';
+import { CopyVisitLinkButton } from '../copy-visit-link-button/copy-visit-link-button';
+import { StartVisitModal } from '../start-visit-modal/start-visit-modal';
+import { VisitRow } from './visit-row';
+
+let world: World;
+afterEach(async () => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+  await world.close();
+});
+
+it('does nothing for a press that comes while an action runs', async () => {
+  world = await signIn(PROVIDER);
+  const starting = createResolvable<void>();
+  const host = { onStart: vi.fn(() => starting), onDecline: vi.fn(), onSelect: vi.fn() };
+  await world.show(<VisitRow visit={VISIT} {...host} />);
+  for (const text of ['Join Visit', 'Join Visit', 'Cancel', 'Elena Marsh']) await press(text);
+  expect(Object.values(host).map(({ mock }) => mock.calls.length)).toEqual([1, 0, 0]);
+  starting.resolve();
+  await pass();
+  await press('Elena Marsh');
+  expect(host.onSelect).toHaveBeenCalledOnce();
+});
+
+it('lets no provider start a visit whose patient has yet to come', async () => {
+  world = await signIn(PROVIDER);
+  const host = { onStart: vi.fn(), onSelect: vi.fn() };
+  await world.show(<VisitRow visit={{ ...VISIT, state: 'impending' }} {...host} />);
+  await press('Join Visit');
+  expect([host.onStart.mock.calls, host.onSelect.mock.calls]).toEqual([[], []]);
+});
+
+it('counts the waiting time without drawing the row, and turns red after five minutes', async () => {
+  world = await signIn(PROVIDER);
+  vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'] });
+  const visit = { ...VISIT, submitted_at: new Date(Date.now() - 299_000).toISOString() };
+  const { Row, drawn } = countRowDrawings();
+  await world.show(<Row visit={visit} showWaitingTime />);
+  const green = getComputedStyle(findByText('4 min.')).color;
+  await act(async () => vi.advanceTimersByTime(2000));
+  expect(getComputedStyle(findByText('5 min.')).color).not.toBe(green);
+  expect(drawn).toEqual([10]);
+  await world.show(null);
+  expect(vi.getTimerCount()).toBe(0);
+});
+
+it('copies the link of the visit that it has now, and asks for each link once', async () => {
+  world = await signIn(PROVIDER);
+  const copy = vi.spyOn(clipboard, 'setText').mockResolvedValue();
+  world.routes['getVisitShareableLink'] = ({ visitID }: { visitID: number }) => ({
+    data: { visit_link: `link-${visitID}` },
+  });
+  for (const id of [10, 10, 11]) {
+    await world.show(<CopyVisitLinkButton visit={{ ...VISIT, id }} />);
+    await press('Copy visit link');
+    await pass(80);
+  }
+  expect(copy.mock.calls.flat()).toEqual(['link-10', 'link-10', 'link-11']);
+  expect(world.calls('getVisitShareableLink')).toHaveLength(2);
+});
+
+it.each([
+  ['nothing', 1, /^success: .*was notified/],
+  ['startVisit', 0, /^error: The visit was not started/],
+  ['notifyAttendee', 1, /^error: Successfully started.*not notified/],
+])('starting a scheduled visit when %s fails', async (route, notices, toast) => {
+  world = await signIn(PROVIDER);
+  world.routes[route] = () => refuse();
+  const onComplete = vi.fn();
+  await act(async () =>
+    world.app.pushModal(<StartVisitModal visit={VISIT} onVisitTransitionComplete={onComplete} />),
+  );
+  await press(await vi.waitFor(() => findByText('Confirm')));
+  expect(world.said()).toEqual([expect.stringMatching(toast)]);
+  expect([onComplete.mock.calls.length, world.calls('notifyAttendee').length]).toEqual([1, notices]);
+});

@@ -1,0 +1,312 @@
+import type { ReactNode } from 'react';
+import {
+  AdvancedText,
+  ContainerView,
+  IconButton,
+  type IconButtonProps,
+  NotificationExclamationBubble,
+} from '@/app/kit';
+import { UserAvatar } from '@/app/people';
+import { componentFactory } from '@/framework';
+import type { TermKey } from '@/language';
+import { calculateAge, isDependentUser, isVisitImpending, isVisitPaid } from '@/store';
+import { PaidCorner } from '../paid-corner';
+import { VisitDetailsColumn } from '../visit-details-column/visit-details-column';
+import { VisitRowMoreLessButton } from '../visit-row-more-less-button/visit-row-more-less-button';
+import {
+  type ChartAlert,
+  getChartAlert,
+  getRowActions,
+  type RowControl,
+  shouldRenderPatientLiveStatus,
+} from './row-rules';
+import { UpcomingVisitCard } from './upcoming-visit-card';
+import { VisitRowBase, type VisitRowColumn } from './visit-row-base';
+import { visitRowStyles } from './visit-row-styles';
+
+const LIVE_STATUS_TERMS: Record<string, TermKey | undefined> = {
+  present: 'waiting',
+  not_present: 'not_joined',
+  in_visit: 'invisit',
+};
+
+const TAG_STYLES = {
+  in_visit: 'mainBackgroundColor',
+  canceled: 'redBackgroundColor',
+  expired: 'greyBackgroundColor',
+} as const;
+
+const CHART_ALERTS = {
+  unsigned: { icon: 'exclamation', color: 'ISSUE_COLOR', style: null, term: 'to_sign' },
+  sign: { icon: 'fak-fa-signature', color: 'PUMPKIN_COLOR', style: 'chartAlertSign', term: 'to_sign' },
+  cosign: {
+    icon: 'fak-fa-cosignature',
+    color: 'HOT_PINK_COLOR',
+    style: 'chartAlertCosign',
+    term: 'to_co_sign',
+  },
+} as const satisfies Record<ChartAlert, object>;
+
+/** One visit in any list: a classic row, a row in the columns of a segment, or a patient's card. */
+export const VisitRow = componentFactory(
+  'VisitRow',
+  ({ Parent }) =>
+    class VisitRow extends Parent {
+      static override styleSheet = visitRowStyles;
+
+      // ---------------------------------------------------------------- the patient and the visit
+
+      renderAvatar(): ReactNode {
+        const user = this.getVisitUser();
+        return (
+          <UserAvatar
+            user={user}
+            size="small"
+            icon={isDependentUser(user) ? 'fas-fa-users' : undefined}
+            displayOnlineIndicator={this.props.waitingRoomManagement && this.state.isWaitingRoom}
+            visitID={this.props.visit.id}
+          />
+        );
+      }
+
+      renderPatientDetails(): ReactNode {
+        const user = this.getVisitUser();
+        const { isPatient, waitingRoomManagement } = this.props;
+        const facts = [
+          user?.gender && this.computedTerm(user.gender.toLowerCase()),
+          user?.dob && calculateAge(user.dob),
+        ];
+        return (
+          <ContainerView style={this.style('patientDetails')}>
+            <AdvancedText numberOfLines={1} style={this.style('patientName')}>
+              {user?.full_name}
+            </AdvancedText>
+            <AdvancedText style={this.style('text')}>{facts.filter(Boolean).join(', ')}</AdvancedText>
+            {isDependentUser(user) && (
+              <AdvancedText style={this.style('text', 'dependent')}>
+                {this.langTerm('dependent')}
+              </AdvancedText>
+            )}
+            {shouldRenderPatientLiveStatus({ ...this.state, isPatient, waitingRoomManagement }) &&
+              this.renderPatientLiveStatus()}
+          </ContainerView>
+        );
+      }
+
+      renderPatientLiveStatus(): ReactNode {
+        const status = this.getVisitUser()?.live_status?.status ?? '';
+        const term = LIVE_STATUS_TERMS[status];
+        return (
+          term && (
+            <AdvancedText style={this.style('liveStatus_text', `liveStatus_${status}`)}>
+              {this.langTerm(term)}
+            </AdvancedText>
+          )
+        );
+      }
+
+      renderPatientStatus(): ReactNode {
+        const status = this.props.visit.patient_status;
+        if (!status) return null;
+        const look = ['ready', 'in_visit'].includes(status) ? 'patientStatusSolid' : 'patientStatusInverted';
+        return (
+          <AdvancedText style={this.style('patientStatusTag', look)} textTransform="uppercase">
+            {this.computedTerm(status)}
+          </AdvancedText>
+        );
+      }
+
+      renderVisitDetails(): ReactNode {
+        const { visit, showWaitingTime, displayJoinedAtTime } = this.props;
+        const { visitType, provider } = this.state;
+        return (
+          <VisitDetailsColumn {...{ visit, visitType, provider, showWaitingTime, displayJoinedAtTime }} />
+        );
+      }
+
+      // ---------------------------------------------------------------- actions
+
+      renderMoreButton(): ReactNode {
+        const { visit, isLoading, isSelected, currentSegmentID, index = '' } = this.props;
+        return (
+          <VisitRowMoreLessButton
+            key="more"
+            visit={visit}
+            isVisitLoading={isLoading}
+            isVisitSelected={isSelected}
+            currentSegmentID={currentSegmentID}
+            onPress={this.onMore}
+            containerStyle={this.style('control')}
+            captionStyle={this.style('controlCaption')}
+            testID={`visitRowMoreLess${index}`}
+          />
+        );
+      }
+
+      _describeControl(control: Exclude<RowControl, 'more'>): IconButtonProps {
+        const color = (name: string) => this.styleProp<string>(name);
+        switch (control) {
+          case 'reassign':
+            return {
+              icon: 'fas-fa-reply',
+              caption: this.langTerm('reassign'),
+              onPress: this.onReassignVisit,
+            };
+          case 'join': {
+            const disabled = !this.props.isPatient && isVisitImpending(this.props.visit);
+            return {
+              icon: 'fas-fa-video',
+              caption: this.langTerm('join_visit'),
+              inactiveColor: color(disabled ? 'GREY_COLOR' : 'SUCCESS_COLOR'),
+              onPress: this.onStart,
+            };
+          }
+          case 'cancel':
+            return {
+              icon: 'fal-fa-ban',
+              caption: this.langTerm('cancel'),
+              inactiveColor: color('ERROR_COLOR'),
+              size: this.styleProp<number>('DECLINE_ROW_ICON_SIZE'),
+              onPress: this.onDecline,
+            };
+          case 'reschedule':
+            return {
+              icon: 'fal-fa-calendar-edit',
+              caption: this.langTerm('reschedule'),
+              onPress: this.onReSchedule,
+            };
+          case 'download':
+            return this.getDownloadControl();
+        }
+      }
+
+      _renderControl(control: RowControl): ReactNode {
+        if (control === 'more') return this.renderMoreButton();
+        const props = this._describeControl(control);
+        return (
+          <IconButton
+            key={control}
+            size={this.styleProp<number>('ROW_ICON_SIZE')}
+            activeColor={props.inactiveColor}
+            eventID={control}
+            testID={`${control}Visit${this.props.index ?? ''}`}
+            containerStyle={this.style('control')}
+            iconContainerStyle={this.style('controlIcon')}
+            captionStyle={this.style('controlCaption')}
+            {...props}
+          />
+        );
+      }
+
+      renderActions(): ReactNode {
+        const actions = getRowActions(this.props.visit, this.getAllowances());
+        if (actions === 'upcoming') return this.renderUpcomingVisitActions();
+        const { tag, controls } = actions;
+        return (
+          <ContainerView style={this.style('controls')}>
+            {tag && (
+              <ContainerView style={this.style('visitTag', TAG_STYLES[tag])}>
+                <AdvancedText style={this.style('visitTagText')}>{this.langTerm(tag)}</AdvancedText>
+              </ContainerView>
+            )}
+            {controls.map(this._renderControl)}
+          </ContainerView>
+        );
+      }
+
+      // ---------------------------------------------------------------- notifications
+
+      renderChartNotifications(): ReactNode {
+        const alert = !this.props.isPatient && getChartAlert(this.props.visit, this.state);
+        if (!alert) return null;
+        const { icon, color, style, term } = CHART_ALERTS[alert];
+        return (
+          <IconButton
+            icon={icon}
+            size={this.styleProp<number>('CHAT_ROW_ICON_SIZE')}
+            inactiveColor={this.styleProp<string>(color)}
+            tooltip={this.langTerm(term)}
+            testID={`chartAlert${this.props.index ?? ''}`}
+            style={this.style('notificationButton', 'chartAlertButton', style)}
+            onPress={({ event }) => this.onOpenSideBarToTab(event, 'chart', 'ChartingPage')}
+          />
+        );
+      }
+
+      renderNotifications(): ReactNode {
+        const { visit, index = '' } = this.props;
+        const hasUnread = (visit.chat_unread_message_count ?? 0) > 0 && !this.isVisitHistory();
+        return (
+          <ContainerView style={this.style('notifications', this.isVisitHistory() && 'historyNotifications')}>
+            {this.renderChartNotifications()}
+            {this.hasChatMessages() && (
+              <ContainerView>
+                <IconButton
+                  icon="fas-fa-comments"
+                  size={this.styleProp<number>('CHAT_ROW_ICON_SIZE')}
+                  tooltip={this.langTerm(hasUnread ? 'visit_has_unread_messages' : 'chat')}
+                  testID={`visitChat${index}`}
+                  style={this.style('notificationButton', 'chatRoomButtonRounded')}
+                  onPress={({ event }) => this.onOpenSideBarToTab(event, 'chat', 'ChatPage')}
+                />
+                {hasUnread && <NotificationExclamationBubble style={this.style('notificationBubble')} />}
+              </ContainerView>
+            )}
+          </ContainerView>
+        );
+      }
+
+      // ---------------------------------------------------------------- layouts
+
+      renderSegmentVisitRow(): ReactNode {
+        const renderers: Record<VisitRowColumn['name'], () => ReactNode> = {
+          avatar: this.renderAvatar,
+          patientDetails: this.renderPatientDetails,
+          patientStatus: this.renderPatientStatus,
+          visitDetails: this.renderVisitDetails,
+          actions: this.renderActions,
+          notifications: this.renderNotifications,
+        };
+        return (
+          <ContainerView style={this.style('row', 'segmentRow')}>
+            {this.props.rowColumns
+              ?.filter(({ isHidden }) => !isHidden)
+              .map(({ name, containerStyle }) => (
+                <ContainerView key={name} style={this.style(containerStyle)}>
+                  {renderers[name]()}
+                </ContainerView>
+              ))}
+          </ContainerView>
+        );
+      }
+
+      renderClassicVisitRow(): ReactNode {
+        const { visit, waitingRoomManagement } = this.props;
+        return (
+          <ContainerView style={this.style('row', 'classicRow')}>
+            {!this.isMobileView && isVisitPaid(visit) && <PaidCorner />}
+            {this.renderAvatar()}
+            <ContainerView style={this.style('details')}>
+              <ContainerView style={this.style('patientColumn')}>
+                {this.renderPatientDetails()}
+                {waitingRoomManagement && this.renderPatientStatus()}
+              </ContainerView>
+              <ContainerView style={this.style('visitColumn')}>{this.renderVisitDetails()}</ContainerView>
+            </ContainerView>
+            <ContainerView style={this.style('tail')}>
+              {this.renderActions()}
+              {this.renderNotifications()}
+            </ContainerView>
+          </ContainerView>
+        );
+      }
+
+      override render(): ReactNode {
+        const { newUpcomingVisit, waitingRoomManagement } = this.props;
+        if (newUpcomingVisit) return super.render(this.renderVisitRow());
+        const isInColumns = waitingRoomManagement && !this.isMobileView;
+        return super.render(isInColumns ? this.renderSegmentVisitRow() : this.renderClassicVisitRow());
+      }
+    },
+  { parent: VisitRowBase, mixins: [UpcomingVisitCard] },
+);
