@@ -3,9 +3,9 @@ import type { OpenCall } from './core/calls';
 import type { Stored } from './core/tables';
 import type { World } from './world';
 
-/** What would have gone out by e-mail, text message or telephone. The page /outbox shows it. */
+/** What would have gone out by e-mail, text message or telephone, or to a practice's system. The page /outbox shows it. */
 export interface Message extends Stored {
-  kind: 'email' | 'sms' | 'voice';
+  kind: 'email' | 'sms' | 'voice' | 'data';
   to: string;
   text: string;
   link: string | null;
@@ -21,7 +21,7 @@ export function send(
   text: string,
   link: string | null = null,
 ): Message {
-  const known = kind === 'sms' || kind === 'voice' ? kind : 'email';
+  const known = kind === 'sms' || kind === 'voice' || kind === 'data' ? kind : 'email';
   return outboxOf(world).add({ kind: known, to, text, link, created_at: new Date().toISOString() });
 }
 

@@ -4,6 +4,7 @@ import { mapTileRoutes } from './outside/map-tiles';
 import { mapRoutes } from './outside/maps';
 import { mediaRoutes } from './outside/media';
 import { singleSignOnRoutes } from './outside/single-sign-on';
+import { triggerReceiverRoutes } from './outside/trigger-receiver';
 import { smallServiceRoutes } from './outside/updates';
 import { webUIRoutes } from './outside/web-ui';
 import { channelAuthorizationRoutes } from './realtime/routes';
@@ -72,5 +73,6 @@ export const ROUTES: Routes = {
   ...mediaRoutes,
   ...singleSignOnRoutes,
   ...smallServiceRoutes,
+  ...triggerReceiverRoutes,
   ...webUIRoutes,
 };

@@ -42,6 +42,8 @@ export const chartRoutes: Routes = {
   'POST v2 /visits/:id/cosign': (call) => {
     const visit = reachChart(call);
     visit['cosigned_at'] ??= new Date().toISOString();
+    visit['cosigned_by_user_id'] ??= call.user.id;
+    visit['requires_cosign'] = false;
     return { cosigned_at: visit['cosigned_at'] };
   },
   'PUT v3 /visits/:id/update_requires_cosign': (call) => {

@@ -3,6 +3,7 @@ import { document, page, resource } from '../core/documents';
 import { ids, record, text } from '../core/input';
 import { missing } from '../core/refusals';
 import { identityProvider } from '../outside/single-sign-on';
+import { withTriggerAddresses } from '../outside/trigger-receiver';
 import type { Practice, User } from '../records';
 import { assertStaff } from '../rights';
 import type { World } from '../world';
@@ -13,10 +14,15 @@ function practiceResource({ world, request }: OpenCall, practice: Practice) {
   const attributes = practice.has_single_sign_on
     ? { ...practice, azadb2c_providers: [identityProvider(request.url)] }
     : practice;
-  return resource('practice', attributes, {
-    address: address && resource('address', address),
-    visit_segments: segments.map((segment) => resource('visit_segment', segment)),
-  });
+  const preferences = practice.preferences.map((preference) => withTriggerAddresses(preference, request.url));
+  return resource(
+    'practice',
+    { ...attributes, preferences },
+    {
+      address: address && resource('address', address),
+      visit_segments: segments.map((segment) => resource('visit_segment', segment)),
+    },
+  );
 }
 
 function reachPractice(world: World, id: unknown): Practice {

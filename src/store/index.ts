@@ -11,6 +11,17 @@ export { mapPayloadToID, mapPayloadToKeys } from './record-table';
 export type { Address } from './records/addresses';
 export type { BulkUserImport } from './records/bulk-user-imports';
 export type { NotificationChannel } from './records/channels';
+export type {
+  AnswerOrigin,
+  AttestationType,
+  ChartAddendum,
+  ChartEntry,
+  ChartQuestion,
+  ChartSignature,
+  ChartTemplate,
+  TemplateQuestion,
+  TemplateResponse,
+} from './records/charts';
 export type { ChatMessage } from './records/chat-messages';
 export type { ChatRecord } from './records/chat-records';
 export type { ChatSession } from './records/chat-sessions';

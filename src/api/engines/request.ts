@@ -1,5 +1,5 @@
 import { http, isDebugMode, requestPermissions, type SavedFile, saveFile } from '@/platform';
-import { get, instanceOf, noe, parseURIParts, sleep, toQueryString } from '@/utils';
+import { get, instanceOf, isPlainObject, noe, parseURIParts, sleep, toQueryString } from '@/utils';
 import type { APIEngine } from './engine';
 import { getErrorsFromResponse } from './errors';
 import type { APIResponse, APIRoute, HeaderValues } from './route';
@@ -54,7 +54,9 @@ function encodeBody(data: unknown, contentType = ''): BodyInit | undefined {
   if (/^application\/x-www-form-urlencoded$/i.test(contentType)) {
     return toQueryString(data as Record<string, unknown>, null, '');
   }
-  return /^multipart\/form-data/i.test(contentType) ? toForm(data) : (data as BodyInit);
+  if (/^multipart\/form-data/i.test(contentType)) return toForm(data);
+  // As it is, a record would go out as "[object Object]".
+  return isPlainObject(data) ? toJSON(data) : (data as BodyInit);
 }
 
 /** Nested members are named a[b][c]; missing values are left out. */

@@ -26,7 +26,7 @@ const save = (changes: Parameters<VozezaAPIEngine['updatePHIDocument']>[2], loca
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'] });
   platformForTests.use();
-  kept = { notes: 'first' };
+  kept = { remark: 'first' };
   requests = [];
   gate = undefined;
   status = 200;
@@ -113,11 +113,11 @@ describe('saving', () => {
     // Others load the visit meanwhile, which stores its entry anew.
     store.dispatch(store.actions.updatePHI(record));
     await save(({ chart }) => ({ chart: [...(chart as string[]), 'b'] }), true);
-    expect(await read({ force: true })).toMatchObject({ notes: 'first', chart: ['a', 'b'] });
+    expect(await read({ force: true })).toMatchObject({ remark: 'first', chart: ['a', 'b'] });
     expect(requests).toEqual([]);
     await save({});
     expect(requests).toEqual(['PATCH']);
-    expect(kept).toMatchObject({ notes: 'first', chart: ['a', 'b'], meta: { updated_by: 5 } });
+    expect(kept).toMatchObject({ remark: 'first', chart: ['a', 'b'], meta: { updated_by: 5 } });
     expect(engine.getHeldDocument(entry())).toBeUndefined();
     expect(entry()).toMatchObject({ awaitingData: false, dirty: false, document: kept });
   });
@@ -132,9 +132,9 @@ describe('saving', () => {
 
   it('never writes over what someone else has written, nor over its own last save', async () => {
     await read();
-    kept = { notes: 'by someone else' };
+    kept = { remark: 'by someone else' };
     await Promise.all([save({ a: 1 }), save({ b: 2 }), save({ c: 3 })]);
-    expect(kept).toMatchObject({ notes: 'by someone else', a: 1, b: 2, c: 3 });
+    expect(kept).toMatchObject({ remark: 'by someone else', a: 1, b: 2, c: 3 });
   });
 
   it('takes in what others wrote while changes were being made here', async () => {
@@ -183,7 +183,7 @@ describe('saving', () => {
     await save({ a: 1 }, true);
     status = 500;
     await expect(save({ b: 2 })).rejects.toThrow('Vault closed');
-    expect(entry()?.document).toEqual({ notes: 'first' });
+    expect(entry()?.document).toEqual({ remark: 'first' });
     status = 200;
     await save({});
     expect(kept).toMatchObject({ a: 1 });

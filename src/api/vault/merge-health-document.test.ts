@@ -18,7 +18,21 @@ const cases: [
   after: object,
   options?: MergeOptions,
 ][] = [
-  ['the chart as a whole', { chart: ['a', 'b'] }, { chart: ['c'] }, { chart: ['c'] }],
+  [
+    'the chart as a whole',
+    { chart: [{ name: 'a' }, { name: 'b' }] },
+    { chart: [{ name: 'c' }] },
+    { chart: [{ name: 'c' }] },
+  ],
+  [
+    'a member without a value by taking it out, and a list within a record as a whole',
+    {
+      attestations: { signature: { value: 'a' } },
+      chart_codes: { icd: [{ code: 'A' }, { code: 'B' }], cpt: [] },
+    },
+    { attestations: { signature: undefined }, chart_codes: { icd: [{ code: 'B' }] } },
+    { attestations: {}, chart_codes: { icd: [{ code: 'B' }], cpt: [] } },
+  ],
   [
     'records member by member',
     { findings: { pulse: 60, at: { x: 1 } } },

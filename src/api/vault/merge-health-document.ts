@@ -47,8 +47,11 @@ const copyOf = (value: unknown) => extend<{ value: unknown }>(true, {}, { value 
 
 const isMissing = (value: unknown) => value === undefined || value === null;
 
+/** A member that is named without a value is taken out. */
 function mergeValues(before: unknown, change: unknown): unknown {
-  return isPlainObject(before) && isPlainObject(change) ? extend(true, {}, before, change) : change;
+  if (!isPlainObject(before) || !isPlainObject(change)) return change;
+  const merged = Object.entries(change).map(([name, value]) => [name, mergeValues(before[name], value)]);
+  return { ...before, ...Object.fromEntries(merged) };
 }
 
 /** "MM/DD/YYYY", unless it is no date. */

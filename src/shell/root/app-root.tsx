@@ -218,7 +218,10 @@ export class AppRoot extends Component<object, RootState> {
   switchToNuv = async (path: string, parameters: WebUIParameters = {}) => {
     const app = this.rarezeApp;
     if (app) {
-      await app.finishLastWork();
+      if (!(await app.finishLastWork())) {
+        const message = langTerm('last_changes_not_saved_check_later');
+        await new Promise<unknown>((onClose) => app.showAlertModal({ message, onClose }));
+      }
       app.API.rarezeAPI.resetState();
       void saveSession(app.store);
     }

@@ -10,6 +10,7 @@ import { _actionNameAlias, createReducer, type ID } from '../template';
 import { visitOf } from '../visit-of';
 import type { IntakeAnswer } from '../visits/intake-form';
 import { getSelectedUser } from './accounts';
+import type { ChartSections } from './charts';
 import type { PrescriptionSummary } from './prescriptions';
 import type { User } from './users';
 import type { Visit } from './visits';
@@ -53,17 +54,18 @@ export type Vitals = Fields<{
 
 /** The decoded vault document of a user or visit. */
 export interface HealthDocument
-  extends Fields<{
-    /** The personal health history. */
-    phh: Record<string, unknown>;
-    insurance: Insurance;
-    prescriptions: PrescriptionSummary[];
-    vitals: Vitals;
-    cancel_details: Record<string, unknown>;
-    /** What the patient answered before the visit. */
-    reason: IntakeAnswer | IntakeAnswer[];
-    description: IntakeAnswer | IntakeAnswer[];
-  }> {
+  extends ChartSections,
+    Fields<{
+      /** The personal health history. */
+      phh: Record<string, unknown>;
+      insurance: Insurance;
+      prescriptions: PrescriptionSummary[];
+      vitals: Vitals;
+      cancel_details: Record<string, unknown>;
+      /** What the patient answered before the visit. */
+      reason: IntakeAnswer | IntakeAnswer[];
+      description: IntakeAnswer | IntakeAnswer[];
+    }> {
   [part: string]: unknown;
 }
 

@@ -1,9 +1,77 @@
-import { pageInProgress } from '@/app/chrome';
+import type { ReactNode } from 'react';
+import type { HeaderBarProps } from '@/app/chrome';
+import { ContainerView } from '@/app/kit';
+import { PatientRow } from '@/app/people';
+import { type ResolveContext, rarezeStyleFactory, type StyleSheet, type Values } from '@/framework';
+import { pageFactory, type RouteDeclaration } from '@/navigation';
+import { backButton } from '@/platform';
+import { isVisitSigned, type User, type Visit } from '@/store';
+import { ChartFragment } from '../../chart-fragment/chart-fragment';
 
-const route = { title: { term: 'charting' } } as const;
+const chartingPageStyles = (baseSheet: StyleSheet) =>
+  rarezeStyleFactory(() => ({ column: { alignSelf: 'stretch', justifyContent: 'flex-start' } }), baseSheet);
 
-pageInProgress('ChartingPage', {
-  providerHome: { ...route, area: 'waitingRoom' },
-  visitHistory: { ...route, area: 'visitHistory' },
-  visit: { ...route, area: 'visit' },
-});
+const route: RouteDeclaration = { title: { term: 'charting' } };
+
+pageFactory(
+  chartingPageStyles,
+  'ChartingPage',
+  ({ Parent }) =>
+    class ChartingPage extends Parent<{}, { visit: Visit | undefined; patient: User | undefined }> {
+      declare _stopBackButton?: () => void;
+
+      override resolveState(context: ResolveContext): Values {
+        const { state, selectors } = context;
+        const visit = selectors.getCurrentVisit(state);
+        return { ...super.resolveState(context), visit, patient: selectors.getVisitPatient(state, visit) };
+      }
+
+      override componentMounted() {
+        super.componentMounted();
+        this._stopBackButton = backButton.onPress(
+          () => !this.getApp()?.isModalActive() && this.navigationBackHandler() === false,
+        );
+      }
+
+      override componentUnmounting() {
+        this._stopBackButton?.();
+        super.componentUnmounting();
+      }
+
+      /** False: the chart has closed a template or its codes, and the page stays. */
+      navigationBackHandler(): false | undefined {
+        return this.getReference<ChartFragment>('chartFragment')?.onBack();
+      }
+
+      /** A save may end after the provider has gone on to another page. */
+      onDone(): void {
+        if (this.isMounted()) void this.navigateBack();
+      }
+
+      override renderPageHeaderBar(props?: Partial<HeaderBarProps>) {
+        return super.renderPageHeaderBar({ onBack: this.navigationBackHandler, ...props });
+      }
+
+      override render(): ReactNode {
+        const { visit, patient } = this.state;
+        const isSigned = isVisitSigned(visit);
+        return super.render(
+          <ContainerView layoutContext="main" style={this.style('column')}>
+            {patient && <PatientRow patient={patient} rowSelectable={false} />}
+            <ChartFragment
+              ref={this.captureReference('chartFragment')}
+              viewOnly={isSigned}
+              showAddendum={isSigned}
+              onSignNow={this.onDone}
+              onSignLater={this.onDone}
+            />
+          </ContainerView>,
+        );
+      }
+    },
+  () => ({
+    providerHome: { ...route, area: 'waitingRoom' },
+    visitHistory: { ...route, area: 'visitHistory' },
+    visit: { ...route, area: 'visit' },
+  }),
+);

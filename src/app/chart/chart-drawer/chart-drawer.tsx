@@ -1,0 +1,51 @@
+import type { ReactNode } from 'react';
+import { ContainerView } from '@/app/kit';
+import { PatientRow } from '@/app/people';
+import { componentFactory, type ResolveContext, rarezeStyleFactory, type Values } from '@/framework';
+import type { User } from '@/store';
+import { ChartFragment } from '../chart-fragment/chart-fragment';
+
+const chartDrawerStyles = rarezeStyleFactory(() => ({ container: { flex: 1 } }));
+
+/** The chart within a call on a phone. It stays editable once it is signed. */
+export const ChartDrawer = componentFactory(
+  'ChartDrawer',
+  ({ Parent }) =>
+    class ChartDrawer extends Parent<{}, { patient: User | undefined }> {
+      static override styleSheet = chartDrawerStyles;
+
+      override resolveState(context: ResolveContext): Values {
+        const { state, selectors } = context;
+        return {
+          ...super.resolveState(context),
+          patient: selectors.getPatient(state, selectors.getCurrentVisit(state)?.patient_id),
+        };
+      }
+
+      onSignNow(): void {
+        this.showToastSuccess(this.langTerm('notes_signed_successfully'));
+      }
+
+      onSaveNow(): void {
+        this.showToastSuccess(this.langTerm('notes_saved_successfully'));
+      }
+
+      override render(): ReactNode {
+        const { patient } = this.state;
+        return (
+          <ContainerView
+            layoutContext="main"
+            className={this.getRootClassName()}
+            style={this.style('container')}
+          >
+            {patient && <PatientRow patient={patient} rowSelectable={false} />}
+            <ChartFragment
+              onSignNow={this.onSignNow}
+              onSaveNow={this.onSaveNow}
+              onSaveTemplate={this.onSaveNow}
+            />
+          </ContainerView>
+        );
+      }
+    },
+);

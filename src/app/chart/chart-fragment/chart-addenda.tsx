@@ -1,0 +1,205 @@
+import moment from 'moment';
+import type { ReactNode } from 'react';
+import { AdvancedText, Button, Form, NavigationButtons, TextField } from '@/app/kit';
+import { mixinFactory, TouchableOpacity, View } from '@/framework';
+import {
+  type ChartAddendum,
+  type ChartEntry,
+  type ChartSignature,
+  timezoneObjForEntity,
+  toLocalDate,
+  type User,
+  type Visit,
+} from '@/store';
+import { noe } from '@/utils';
+import { getHealthDocSignature } from '../document/chart-document';
+import type { Chart, ChartFragmentProps, ChartState } from './chart-types';
+
+/** Where the writer's time zone is named, the hour is the writer's too: the reader's hour would misdate the record. */
+function describeTime(time: string | null | undefined, writer?: User | null): string {
+  const date = toLocalDate(time);
+  const zone = timezoneObjForEntity(writer);
+  return zone ? date.tz(zone.name).format('LL - LT (z)') : date.format('LL - LT');
+}
+
+/** What stands under a signed chart: who signed it, and what was added since. */
+export const ChartAddenda = mixinFactory(
+  'ChartAddenda',
+  ({ Parent }) =>
+    class ChartAddenda extends Parent<ChartFragmentProps, ChartState, Chart> {
+      toggleAddendumMode(): void {
+        const { draft, addendumMode } = this.state;
+        if (draft) draft.addendum = '';
+        this.setState({ addendumMode: !addendumMode });
+        this.host.moveToTop();
+      }
+
+      onChangeAddendum(text: unknown): void {
+        const { draft } = this.state;
+        if (draft) draft.addendum = String(text ?? '');
+      }
+
+      async onSaveAddendum(): Promise<void> {
+        const { visit, currentUser, draft, healthRecord, visitMembership } = this.state;
+        if (!visit || !currentUser || !draft || !(await this.host.isFormValid('addendumForm'))) return;
+        const note: ChartAddendum = {
+          user_id: currentUser.id,
+          visit_id: visit.id,
+          posted_at: moment.utc().toISOString(),
+          text: draft.addendum.trim(),
+          signature: getHealthDocSignature(currentUser),
+        };
+        try {
+          await this.updateHealthDocument(healthRecord, ({ notes }) => ({ notes: [...(notes ?? []), note] }));
+        } catch (error) {
+          this.showToastError(error);
+          return;
+        }
+        if (visitMembership?.cosignature === 'will_request_cosignature')
+          this.host.storeVisit({ id: visit.id, requires_cosign: true });
+        draft.addendum = '';
+        if (draft === this.state.draft) this.setState({ addendumMode: false });
+      }
+
+      renderAddendumMode(): ReactNode {
+        const waiting = this.isWaiting('data');
+        return (
+          <>
+            <TouchableOpacity
+              activeOpacity={1}
+              focusable={false}
+              style={this.style('addendumEditor')}
+              onPress={() => this.getReference<TextField>('addendumField')?.focus()}
+            >
+              <Form ref={this.captureReference('addendumForm')}>
+                <TextField
+                  ref={this.captureReference('addendumField')}
+                  field="addendum"
+                  testID="chartAddendum"
+                  caption={this.langTerm('start_typing_to_add_an_addendum')}
+                  labelPosition="placeholder"
+                  defaultValue={this.state.draft?.addendum}
+                  validate={(text) =>
+                    noe(text)
+                      ? {
+                          type: 'error',
+                          message: this.langTerm('enter_valid_answer', {
+                            question: this.langTerm('addendum'),
+                          }),
+                        }
+                      : null
+                  }
+                  multiline
+                  hideUnderLine
+                  canClear={false}
+                  readOnly={waiting}
+                  wrapperStyle={this.style('addendumField')}
+                  inputStyle={this.style('answerInput', 'addendumInput')}
+                  onChange={this.onChangeAddendum}
+                />
+              </Form>
+            </TouchableOpacity>
+            <NavigationButtons vertical>
+              <Button
+                actionable
+                eventID="saveAddendum"
+                testID="saveAddendum"
+                caption={this.langTerm('save_addendum')}
+                waiting={waiting}
+                onPress={this.onSaveAddendum}
+              />
+              <Button
+                type="link"
+                eventID="cancelAddendum"
+                testID="cancelChartAddendum"
+                caption={this.langTerm('cancel')}
+                disabled={waiting}
+                onPress={this.toggleAddendumMode}
+              />
+            </NavigationButtons>
+          </>
+        );
+      }
+
+      // ---------------------------------------------------------------- the record
+
+      getSignedAtVerbiage({ signed_at, signed_by_user_id }: Visit): string {
+        // A signer whose record this device hasn't loaded is a person all the same.
+        const isByPerson = signed_by_user_id || !noe(this.state.healthDocument?.chartSigner);
+        const time = describeTime(signed_at, this.state.signerProvider);
+        return isByPerson
+          ? `${this.langTerm('chart')} ${this.langTerm('signed')} ${time}`
+          : `${this.langTerm('system_auto_signed_on')} ${time}`;
+      }
+
+      getCoSignedAtVerbiage({ cosigned_at }: Visit): string {
+        return `${this.langTerm('cosigned')} ${describeTime(cosigned_at)}`;
+      }
+
+      renderSigner(
+        signer: (ChartSignature & Pick<User, 'full_name'>) | null | undefined,
+        attestation?: ChartEntry | null,
+      ): ReactNode {
+        if (!signer || noe(signer)) return null;
+        const name = signer.full_name_with_prefix || signer.full_name || '';
+        return (
+          <>
+            <AdvancedText style={this.style('text', 'boldText')}>
+              {signer.npi ? `${name}, NPI:${signer.npi}` : name}
+            </AdvancedText>
+            {attestation?.value ? (
+              <AdvancedText style={this.style('text')}>{attestation.value}</AdvancedText>
+            ) : null}
+          </>
+        );
+      }
+
+      renderSignature(): ReactNode {
+        const { visit, healthDocument } = this.state;
+        if (!visit?.signed_at) return null;
+        return (
+          <View style={this.style('block')} testID="chartSignature">
+            <AdvancedText style={this.style('smallCaption')}>{this.getSignedAtVerbiage(visit)}</AdvancedText>
+            {this.renderSigner(healthDocument?.chartSigner, healthDocument?.attestations?.signature)}
+          </View>
+        );
+      }
+
+      renderCosignature(): ReactNode {
+        const { visit, healthDocument } = this.state;
+        if (!visit?.signed_at || !visit.cosigned_at) return null;
+        return (
+          <View style={this.style('block')} testID="chartCosignature">
+            <AdvancedText style={this.style('smallCaption')}>
+              {this.getCoSignedAtVerbiage(visit)}
+            </AdvancedText>
+            {this.renderSigner(healthDocument?.chartCoSigner, healthDocument?.attestations?.cosignature)}
+          </View>
+        );
+      }
+
+      renderNotes(): ReactNode {
+        const notes = this.state.healthDocument?.notes?.filter(Boolean) ?? [];
+        if (notes.length === 0) return null;
+        return (
+          <View testID="chartAddenda">
+            <AdvancedText role="heading" style={this.style('block', 'sectionTitle')}>
+              {this.langTerm('addendum')}
+            </AdvancedText>
+            {notes.map((note) => {
+              const author = this.getStore(({ state, selectors }) => selectors.getUser(state, note.user_id));
+              return (
+                <View key={`${note.user_id} ${note.posted_at}`} style={this.style('block')}>
+                  <AdvancedText style={this.style('smallCaption')}>
+                    {describeTime(note.posted_at, author)}
+                  </AdvancedText>
+                  {this.renderSigner(noe(note.signature) ? author : note.signature)}
+                  <AdvancedText style={this.style('text')}>{note.text}</AdvancedText>
+                </View>
+              );
+            })}
+          </View>
+        );
+      }
+    },
+);

@@ -1,0 +1,145 @@
+import type { ReactNode } from 'react';
+import { TextField } from '@/app/kit';
+import { mixinFactory } from '@/framework';
+import { type ChartQuestion, type ID, type IntakeAnswer, listIntakeAnswers } from '@/store';
+import { type ChartEdit, complaintEdit, getChiefComplaint } from '../document/chart-document';
+import type { AnswerEvent, Chart, ChartFragmentProps, ChartState } from './chart-types';
+
+/** Hands what is typed to the draft, and saves on request. */
+export const ChartEditing = mixinFactory(
+  'ChartEditing',
+  ({ Parent }) =>
+    class ChartEditing extends Parent<ChartFragmentProps, ChartState, Chart> {
+      /** With the blanks at its ends, which the next word may need. */
+      _typedComplaint = '';
+
+      async verifySafeToSave(): Promise<boolean> {
+        const { draft } = this.state;
+        const isSafe = await this.waitOn('data', () => draft?.verify() ?? false);
+        return isSafe && draft === this.state.draft;
+      }
+
+      flushChartDataUpdates(): void {
+        void this.state.draft?.flush();
+      }
+
+      /** False: it isn't saved, and the person has been shown why. */
+      async writeChart(edit?: ChartEdit): Promise<boolean> {
+        const { draft } = this.state;
+        try {
+          const isSaved = await this.waitOn('data', () => draft?.save(edit) ?? false);
+          if (!isSaved) this.host.moveToTop();
+          return isSaved && draft === this.state.draft;
+        } catch (error) {
+          this.showToastError(error);
+          return false;
+        }
+      }
+
+      /** Shows what is wrong. A practice without such questions has no form, and nothing to be wrong. */
+      async isFormValid(name: string): Promise<boolean> {
+        if (!this.getReference(name)) return true;
+        return this.validateFormData(name).then(
+          () => true,
+          () => false,
+        );
+      }
+
+      _hold(key: string, edit: ChartEdit): void {
+        const { draft } = this.state;
+        draft?.hold(key, edit);
+        if (draft && !draft.isChecked && !draft.isStale) void this.waitOn('data', () => draft.verify());
+      }
+
+      /** False: the question can't be answered here. */
+      saveChartData(question: ChartQuestion, template_id: ID | undefined, text: string): boolean {
+        if (!this.host.canAnswer(question)) return false;
+        const key = question.attestation_type ?? `answer ${question.label}`;
+        this._hold(key, this.host.buildAnswerEdit(question, text, { template_id }));
+        return true;
+      }
+
+      // ---------------------------------------------------------------- the answers
+
+      onEditChartText({ question, template, value }: AnswerEvent): void {
+        this.saveChartData(question, template?.id, value);
+      }
+
+      onChartTextFocus({
+        question,
+        value,
+        focussedFieldValue,
+      }: AnswerEvent & { focussedFieldValue: unknown }): void {
+        if (!question.initial_value || focussedFieldValue != null || value) return;
+        if (this.saveChartData(question, undefined, question.initial_value)) this.host.showDraft();
+      }
+
+      /** False leaves the field's text as it is. */
+      onTemplateSelected(pick: AnswerEvent): boolean {
+        const { question, template, value } = pick;
+        if (template?.kind === 'robust' || template?.template_type === 'robust') {
+          this.onEditTemplate(pick);
+          return false;
+        }
+        const isTaken = this.saveChartData(question, template?.id, value);
+        this.host.showDraft();
+        return isTaken;
+      }
+
+      onEditTemplate({ question, template }: AnswerEvent): void {
+        const templateID = template?.id ?? this.host.getHealthDocumentQuestionResponse(question).templateID;
+        if (templateID === undefined || !this.host.canAnswer(question)) return;
+        this.flushChartDataUpdates();
+        this.host.loadRobustTemplate(question, templateID);
+      }
+
+      // ---------------------------------------------------------------- the chief complaint
+
+      getIntakeFormFieldByName(name: string): IntakeAnswer | undefined {
+        const form = this.getStore(({ state, selectors }) =>
+          selectors.getVisitIntakeForm(state, this.state.visit),
+        );
+        const question = form?.find((other) => other.name === name);
+        return question && { name, label: question.label ?? 'label' };
+      }
+
+      /** Held as it is typed: the field may still have the focus when the session ends. */
+      onChangeComplaintReason(typed: unknown): void {
+        this._typedComplaint = String(typed ?? '');
+        const text = this._typedComplaint.trim();
+        if (this.props.viewOnly || text === getChiefComplaint(this.state.draft?.document).trim()) return;
+        this._hold('reason', complaintEdit(text, this.getIntakeFormFieldByName('reason')));
+      }
+
+      /** The rest of the application reads the visit's questions from the session. */
+      onBlurComplaintReason(): void {
+        const { draft, visitID } = this.state;
+        const document = draft?.isStale ? draft.stored : draft?.document;
+        this.getStore(({ state, selectors, actions, dispatch }) => {
+          if (document && selectors.getCurrentVisit(state)?.id === visitID)
+            dispatch(actions.updateSessionVisitQuestions(listIntakeAnswers(document)));
+        });
+      }
+
+      renderChiefComplaint(): ReactNode {
+        const { viewOnly } = this.props;
+        const { draft } = this.state;
+        const text = getChiefComplaint(viewOnly ? draft?.stored : draft?.document);
+        return (
+          <TextField
+            field="chiefComplaint"
+            testID="chiefComplaint"
+            caption={this.langTerm('chief_complaint')}
+            value={this._typedComplaint.trim() === text ? this._typedComplaint : text}
+            viewOnly={viewOnly}
+            autoExpand
+            autoFill={false}
+            canClear={false}
+            inputStyle={this.style('answerInput')}
+            onChange={this.onChangeComplaintReason}
+            onBlur={this.onBlurComplaintReason}
+          />
+        );
+      }
+    },
+);

@@ -1,0 +1,222 @@
+import { Fragment, type ReactNode } from 'react';
+import { AdvancedText, Button, Icon, IconButton, LoadingSpinner, NavigationButtons } from '@/app/kit';
+import { componentFactory, ScrollView, View } from '@/framework';
+import { prettify } from '@/utils';
+import { ChartCodesFragment } from '../codes/chart-codes-fragment/chart-codes-fragment';
+import { CODE_TERMS, type CodeKind } from '../codes/code-kinds';
+import { LoadFailure } from '../health-history/load-failure/load-failure';
+import { Triggers } from '../triggers/triggers';
+import { ChartAddenda } from './chart-addenda';
+import { getChartButtons, getTriggerID } from './chart-buttons';
+import { ChartEditing } from './chart-editing';
+import { chartFragmentStyles } from './chart-fragment-styles';
+import { ChartQuestions } from './chart-questions';
+import { ChartRecord } from './chart-record';
+import { ChartSigning } from './chart-signing';
+import { ChartTemplates } from './chart-templates';
+import type { ChartFragmentProps, ChartState } from './chart-types';
+
+/** A visit's chart: its answers, codes, signatures and addenda. */
+export const ChartFragment = componentFactory(
+  'ChartFragment',
+  ({ Parent }) =>
+    class ChartFragment extends Parent<ChartFragmentProps, ChartState> {
+      static override styleSheet = chartFragmentStyles;
+
+      /** Whichever view around the chart is the one that scrolls. */
+      moveToTop(): void {
+        this.getReference<HTMLElement>('top')?.scrollIntoView?.({ block: 'nearest' });
+      }
+
+      /** False: a view within the chart was closed, and the page stays. */
+      onBack(): false | undefined {
+        if (this.state.openTemplate || this.state.chartCodesTemplate) {
+          this.onCloseTemplate();
+          return false;
+        }
+        this.flushChartDataUpdates();
+        return undefined;
+      }
+
+      // ---------------------------------------------------------------- codes
+
+      showCharCodesTemplate(mode: CodeKind): void {
+        this.flushChartDataUpdates();
+        this.setState({ chartCodesTemplate: mode });
+        this.moveToTop();
+      }
+
+      renderField(mode: CodeKind): ReactNode {
+        const term = CODE_TERMS[mode];
+        const codes = this.state.healthDocument?.chart_codes?.[mode] ?? [];
+        const { viewOnly } = this.props;
+        if (viewOnly && codes.length === 0) return null;
+        return (
+          <View style={this.style('codeField', viewOnly && 'viewOnlyCodeField')}>
+            <View style={this.style('codeList')}>
+              <AdvancedText
+                testID={`${term}_label`}
+                style={this.style(codes.length > 0 ? 'smallCaption' : 'caption')}
+              >
+                {this.langTerm(term)}
+              </AdvancedText>
+              {codes.map(({ code, description }, index) => (
+                <AdvancedText key={code} testID={`selected_${term}s${index}`} style={this.style('text')}>
+                  {`${code}-${description ?? ''}`}
+                </AdvancedText>
+              ))}
+            </View>
+            {!viewOnly && (
+              <IconButton
+                icon="fal-fa-ellipsis"
+                size={this.styleProp<number>('CODE_ICON_SIZE')}
+                style={this.style('codeButton')}
+                accessibilityLabel={`${this.langTerm('edit')}: ${this.langTerm(term)}`}
+                testID={`${term}_btn`}
+                eventID={`select${prettify(term, true)}Field`}
+                onPress={() => this.showCharCodesTemplate(mode)}
+              />
+            )}
+          </View>
+        );
+      }
+
+      // ---------------------------------------------------------------- buttons
+
+      renderButtons(): ReactNode[] {
+        const waiting = this.isWaiting();
+        return getChartButtons(this.state.visit, this.props).map(({ action, term, isLink, ...ids }) => (
+          <Button
+            key={action}
+            {...ids}
+            type={isLink ? 'link' : undefined}
+            actionable={!isLink}
+            caption={this.langTerm(term)}
+            disabled={isLink && waiting}
+            onPress={this[action]}
+          />
+        ));
+      }
+
+      renderTriggerButtons(): ReactNode[] {
+        return this.getTriggerPracticeTriggers()
+          .filter(({ kind }) => kind === 'activevisit:chart')
+          .map(({ name, label }) => (
+            <Button
+              key={`button-trigger-${name}`}
+              theme="white"
+              caption={label}
+              eventID={getTriggerID(name)}
+              testID={getTriggerID(name)}
+              onPress={() => this.showTriggerSendModal(name)}
+            />
+          ));
+      }
+
+      // ---------------------------------------------------------------- the views
+
+      renderStaleNotice(): ReactNode {
+        const words = (['concurrent_msg_1', 'please_refresh', 'concurrent_msg_2'] as const).map((term) =>
+          this.langTerm(term),
+        );
+        return (
+          <View role="alert" testID="staleChartNotice" style={this.style('notice')}>
+            <Icon icon="fak-fa-exclamation-triangle-solid" style={this.style('noticeIcon')} />
+            <View style={this.style('noticeTexts')}>
+              <AdvancedText style={this.style('text', 'boldText')}>
+                {this.langTerm('cannot_save_chart')}
+              </AdvancedText>
+              <AdvancedText style={this.style('noticeText')}>{words.join(' ')}</AdvancedText>
+            </View>
+          </View>
+        );
+      }
+
+      renderAnswers(): ReactNode {
+        const { icdCodesEnabled, ctpCodesEnabled } = this.state;
+        return (
+          <>
+            {this.props.showChiefComplaint !== false && this.renderChiefComplaint()}
+            {this.renderQuestions('chartForm', this.getQuestions())}
+            {icdCodesEnabled && this.renderField('icd')}
+            {ctpCodesEnabled && this.renderField('cpt')}
+            {this.renderSignature()}
+            {this.renderNotes()}
+            {this.renderAttestation('signature')}
+            {this.renderCoSignCheckbox()}
+            <NavigationButtons vertical>
+              {this.renderButtons()}
+              {this.renderTriggerButtons()}
+            </NavigationButtons>
+            {this.renderAttestation('cosignature')}
+            {this.renderCosignature()}
+            {this.awaitsOwnCosignature() && (
+              <NavigationButtons vertical>
+                <Button
+                  actionable
+                  eventID="chartingCoSignNoteNow"
+                  testID="coSignChartNotes"
+                  caption={this.langTerm('cosign_notes')}
+                  onPress={this.onCosignNow}
+                />
+              </NavigationButtons>
+            )}
+          </>
+        );
+      }
+
+      renderChart(): ReactNode {
+        const {
+          draft,
+          healthDocument,
+          hasLoadFailed,
+          addendumMode,
+          openTemplate,
+          chartCodesTemplate,
+          visit,
+        } = this.state;
+        const spinner = <LoadingSpinner size="large" containerStyle={this.style('spinner')} />;
+        // An empty chart in place of one that isn't loaded would invite writing over it.
+        if (!draft || !healthDocument)
+          return hasLoadFailed ? <LoadFailure onRetry={this.loadDocument} /> : spinner;
+        if (addendumMode) return this.renderAddendumMode();
+        if (openTemplate && this.canAnswer(openTemplate.question)) return this.renderTemplate(openTemplate);
+        if (chartCodesTemplate && visit && !this.props.viewOnly) {
+          return (
+            <ChartCodesFragment
+              mode={chartCodesTemplate}
+              visit={visit}
+              draft={draft}
+              onClose={this.onCloseTemplate}
+              onSelection={this.moveToTop}
+            />
+          );
+        }
+        return this.isWaiting('getProviderMembership') ? spinner : this.renderAnswers();
+      }
+
+      override render(): ReactNode {
+        const { chartCodesTemplate, healthDocCurrent, visitID } = this.state;
+        return (
+          <ScrollView
+            className={this.getRootClassName()}
+            testID="chart"
+            keyboardShouldPersistTaps="handled"
+            style={this.style('container')}
+          >
+            <View ref={this.captureReference('top')}>
+              <AdvancedText role="heading" style={this.style('title')}>
+                {this.langTerm(chartCodesTemplate ? CODE_TERMS[chartCodesTemplate] : 'chart')}
+              </AdvancedText>
+            </View>
+            {!healthDocCurrent && this.renderStaleNotice()}
+            <Fragment key={visitID}>{this.renderChart()}</Fragment>
+          </ScrollView>
+        );
+      }
+    },
+  {
+    mixins: [ChartRecord, ChartEditing, ChartQuestions, ChartTemplates, ChartSigning, ChartAddenda, Triggers],
+  },
+);
+export type ChartFragment = InstanceType<typeof ChartFragment>;

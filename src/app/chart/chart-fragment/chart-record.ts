@@ -1,0 +1,113 @@
+import { mixinFactory, type ResolveContext, type Values } from '@/framework';
+import type { AnswerOrigin, ChartQuestion, PHIRecord } from '@/store';
+import { answerEdit, findAnswer, getChartQuestions } from '../document/chart-document';
+import { ChartDraft } from '../document/chart-draft';
+import type { Chart, ChartFragmentProps, ChartState } from './chart-types';
+
+const CLOSED = {
+  hasLoadFailed: false,
+  healthDocCurrent: true,
+  openTemplate: null,
+  eSignatureName: null,
+  chartCodesTemplate: null,
+  addendumMode: false,
+} as const;
+
+/** Which visit's chart this is, and its document. */
+export const ChartRecord = mixinFactory(
+  'ChartRecord',
+  ({ Parent }) =>
+    class ChartRecord extends Parent<ChartFragmentProps, ChartState, Chart> {
+      declare _leaveDraft?: () => void;
+
+      override resolveState(context: ResolveContext<ChartFragmentProps>): Values {
+        const { state, selectors, props } = context;
+        // The store's record, where there is one: signing changes only that.
+        const visit = props.visit
+          ? (selectors.getVisit(state, props.visit.id) ?? props.visit)
+          : selectors.getCurrentVisit(state);
+        const visitType = selectors.getVisitType(state, visit?.visit_type_id);
+        const currentUser = selectors.getCurrentUser(state);
+        const currentPractice = selectors.getCurrentPractice(state);
+        const isOn = (name: string) => Boolean(selectors.getUserPreferenceValue(state, name, false));
+        return {
+          ...super.resolveState(context),
+          ...this.getState({ ...CLOSED, visitMembership: null }),
+          visit,
+          visitID: visit?.id,
+          visitType,
+          currentUser,
+          currentPractice,
+          signerProvider:
+            (visit?.signed_by_user_id && selectors.getUser(state, visit.signed_by_user_id)) || null,
+          icdCodesEnabled: isOn('charting_icd_codes_enabled'),
+          ctpCodesEnabled: isOn('charting_cpt_codes_enabled'),
+          cosignatureEnabled: Boolean(currentPractice?.cosignature_enabled),
+          healthRecord: visit && selectors.getVisitHealthRecord(state, visit),
+          membershipKey: visitType && currentUser && `${visitType.id}/${currentUser.id}`,
+        };
+      }
+
+      override componentMounted() {
+        super.componentMounted();
+        this._openDraft();
+      }
+
+      override componentUnmounting() {
+        super.componentUnmounting();
+        this._leaveDraft?.();
+      }
+
+      onStateUpdated_healthRecord(record: PHIRecord | undefined, before: PHIRecord | undefined) {
+        if (this.isMounted() && record?.id !== before?.id) this._openDraft();
+      }
+
+      _openDraft(): void {
+        const [app, store, record] = [this.getApp(), this.getStore(), this.state.healthRecord];
+        const draft = app && store && record && ChartDraft.of(app, store, record.id);
+        this._leaveDraft?.();
+        this._leaveDraft = draft?.watch(this.showDraft);
+        this.setState({
+          ...CLOSED,
+          draft,
+          addendumMode: Boolean(this.props.showAddendum && draft?.addendum),
+        });
+        this.showDraft();
+        void this.loadDocument();
+      }
+
+      /** However new the store's copy is: work on an old one would be refused. */
+      async loadDocument(): Promise<void> {
+        const { draft, healthRecord } = this.state;
+        this.setState({ hasLoadFailed: false });
+        const document = await this.getHealthDocument(healthRecord, { force: true }).catch(() => undefined);
+        if (draft === this.state.draft) this.setState({ hasLoadFailed: !document });
+      }
+
+      showDraft(): void {
+        const { draft, healthDocCurrent: wasCurrent } = this.state;
+        this.setState({ healthDocument: draft?.document, healthDocCurrent: !draft?.isStale });
+        if (wasCurrent && draft?.isStale) this.host.moveToTop();
+      }
+
+      /** The cosigner attests to a chart that can't be changed any more. */
+      canAnswer({ attestation_type }: ChartQuestion): boolean {
+        return !this.props.viewOnly || (attestation_type === 'cosignature' && !this.state.visit?.cosigned_at);
+      }
+
+      getHealthDocumentQuestionResponse(question: ChartQuestion) {
+        const { draft } = this.state;
+        const templateResult = findAnswer(
+          this.canAnswer(question) ? draft?.document : draft?.stored,
+          question,
+        );
+        const templateID =
+          templateResult?.generated_from_dynamic_template_id ?? templateResult?.template_id ?? undefined;
+        return { templateID, templateResult };
+      }
+
+      buildAnswerEdit(question: ChartQuestion, text: string, origin: AnswerOrigin) {
+        return answerEdit(question, text, origin, getChartQuestions(this.state.currentPractice));
+      }
+    },
+);

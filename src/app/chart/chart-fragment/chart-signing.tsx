@@ -1,0 +1,224 @@
+import type { ReactNode } from 'react';
+import { CheckBoxField } from '@/app/kit';
+import { mixinFactory, View } from '@/framework';
+import {
+  type AttestationType,
+  type HealthDocument,
+  isProviderUser,
+  isVisitSigned,
+  type Practice,
+  type User,
+  type Visit,
+  type VisitType,
+} from '@/store';
+import { signatureEdit, sortQuestions } from '../document/chart-document';
+import type { ChartDraft } from '../document/chart-draft';
+import type { Chart, ChartFragmentProps, ChartState } from './chart-types';
+
+/** What is signed is settled when the question is asked, whatever the screen shows by the time it is answered. */
+interface Signing {
+  visit: Visit;
+  user: User;
+  draft: ChartDraft;
+  document: HealthDocument | undefined;
+}
+
+const SIGNINGS = {
+  signChart: {
+    title: 'sign_notes',
+    message: 'are_you_sure_you_want_to_sign_your_notes',
+    callback: 'onSignNow',
+  },
+  cosignChart: {
+    title: 'cosign_notes',
+    message: 'are_you_sure_you_want_to_cosign_your_notes',
+    callback: 'onCosignNow',
+  },
+} as const;
+
+const listAttestations = (practice: Practice | undefined, type: AttestationType) =>
+  sortQuestions(practice?.attestation_questions ?? [])
+    .filter((question) => question.attestation_type === type)
+    .map((question) => ({ ...question, required: true }));
+
+/** Saving on request, signing and cosigning. */
+export const ChartSigning = mixinFactory(
+  'ChartSigning',
+  ({ Parent }) =>
+    class ChartSigning extends Parent<ChartFragmentProps, ChartState, Chart> {
+      override componentMounted() {
+        super.componentMounted();
+        this._loadMembership();
+      }
+
+      /** Not at each change of the visit: the spinner would take the chart from under the provider's fingers. */
+      onStateUpdated_membershipKey() {
+        if (this.isMounted()) this._loadMembership();
+      }
+
+      _loadMembership(): void {
+        const { visitType, currentUser } = this.state;
+        this.setState({ visitMembership: null });
+        if (!visitType || !isProviderUser(currentUser)) return;
+        // The action has shown its failure.
+        this.runNamedAction('getProviderMembership', { visitType, currentUser }).catch(() => undefined);
+      }
+
+      async getProviderMembershipAction({
+        visitType,
+        currentUser,
+      }: {
+        visitType: VisitType;
+        currentUser: User;
+      }): Promise<void> {
+        const { membershipKey } = this.state;
+        const answer = await this.rarezeAPI('getVisitTypeMemberships', {
+          practiceID: visitType.practice_id,
+          visitTypeAndProviderComboIDs: [{ visit_type_id: visitType.id, provider_id: currentUser.id }],
+        });
+        if (membershipKey !== this.state.membershipKey) return;
+        this.setState({ visitMembership: answer?.data.visit_type_memberships?.[0] ?? { cosignature: null } });
+      }
+
+      isCosigner(): boolean {
+        return this.state.visitMembership?.cosignature === 'is_cosigner';
+      }
+
+      awaitsOwnCosignature(): boolean {
+        const { visit, cosignatureEnabled } = this.state;
+        return (
+          cosignatureEnabled && this.isCosigner() && isVisitSigned(visit) && Boolean(visit?.requires_cosign)
+        );
+      }
+
+      storeVisit(changes: Visit): unknown {
+        return this.getStore(({ state, selectors, actions, dispatch }) =>
+          dispatch(actions.updateVisits({ ...selectors.getVisit(state, changes.id), ...changes })),
+        );
+      }
+
+      // ---------------------------------------------------------------- saving
+
+      async onSaveNow(): Promise<void> {
+        if ((await this.host.isFormValid('chartForm')) && (await this.host.writeChart()))
+          this.callProvidedCallback('onSaveNow');
+      }
+
+      async onSignLater(): Promise<void> {
+        if (!(await this._isCurrent()) || !(await this.host.writeChart())) return;
+        this.callProvidedCallback('onSaveNow');
+        // Only a reminder of what signing will need.
+        await this.host.isFormValid('chartForm');
+        this.callProvidedCallback('onSignLater');
+      }
+
+      async _isCurrent(): Promise<boolean> {
+        const isCurrent = await this.host.verifySafeToSave();
+        if (!isCurrent) this.host.moveToTop();
+        return isCurrent;
+      }
+
+      // ---------------------------------------------------------------- signing
+
+      onSignNow(): Promise<void> {
+        return this._askToSign('signChart', ['chartForm', 'signatureAttestationForm']);
+      }
+
+      onCosignNow(): Promise<void> {
+        return this._askToSign('cosignChart', ['cosignatureAttestationForm']);
+      }
+
+      async _askToSign(action: keyof typeof SIGNINGS, forms: readonly string[]): Promise<void> {
+        for (const form of forms) if (!(await this.host.isFormValid(form))) return;
+        if (!(await this._isCurrent())) return;
+        const { visit, currentUser: user, draft } = this.state;
+        if (!visit || !user || !draft) return;
+        const signing: Signing = { visit, user, draft, document: draft.document };
+        const { title, message, callback } = SIGNINGS[action];
+        const sign = async () => {
+          const isSigned = await this.runDataAction<boolean>(action, signing).catch(() => false);
+          if (isSigned) this.callProvidedCallback(callback);
+        };
+        this.showConfirmModal({
+          title: this.langTerm(title),
+          message: this.langTerm(message),
+          onConfirm: () => void sign(),
+        });
+      }
+
+      async signChartAction({ visit, user, draft, document }: Signing): Promise<boolean> {
+        if (!(await draft.save(signatureEdit('chartSigner', user), document))) return false;
+        const answer = await this.rarezeAPI('signVisit', { visitID: visit.id });
+        if (answer)
+          await this.storeVisit({ id: visit.id, signed_at: answer.signed_at, signed_by_user_id: user.id });
+        return answer !== undefined;
+      }
+
+      async cosignChartAction({ visit, user, draft, document }: Signing): Promise<boolean> {
+        if (!(await draft.save(signatureEdit('chartCoSigner', user), document))) return false;
+        const answer = await this.rarezeAPI('cosignVisit', { visitID: visit.id });
+        if (answer)
+          await this.storeVisit({
+            id: visit.id,
+            requires_cosign: false,
+            cosigned_at: answer.cosigned_at,
+            cosigned_by_user_id: user.id,
+          });
+        return answer !== undefined;
+      }
+
+      renderAttestation(type: AttestationType): ReactNode {
+        const { visit, currentPractice } = this.state;
+        const isDue =
+          type === 'signature'
+            ? !isVisitSigned(visit) && (!this.props.viewOnly || this.isCosigner())
+            : this.awaitsOwnCosignature() && !visit?.cosigned_at;
+        if (!isDue) return null;
+        return this.host.renderQuestions(
+          `${type}AttestationForm`,
+          this.memoizeWithCacheID(type, listAttestations, currentPractice, type),
+        );
+      }
+
+      // ---------------------------------------------------------------- asking for a cosignature
+
+      async toggleCosignRequestProp(checked: unknown): Promise<void> {
+        const { visit } = this.state;
+        if (!visit || Boolean(checked) === Boolean(visit.requires_cosign)) return;
+        try {
+          const answer = await this.waitOn('cosignRequest', () =>
+            this.rarezeAPI('updateRequiresCosign', { visitID: visit.id, requires_cosign: Boolean(checked) }),
+          );
+          if (answer) await this.storeVisit({ id: visit.id, requires_cosign: answer.requires_cosign });
+        } catch (error) {
+          console.warn('The request for a cosignature was not changed:', error);
+          this.showToastError(this.langTerm('unable_update_cosign'));
+          this.getReference<InstanceType<typeof CheckBoxField>>('cosignRequest')?.value(
+            Boolean(visit.requires_cosign),
+          );
+        }
+      }
+
+      renderCoSignCheckbox(): ReactNode {
+        const { visit, visitType, visitMembership, cosignatureEnabled } = this.state;
+        if (
+          isVisitSigned(visit) ||
+          !cosignatureEnabled ||
+          visitMembership?.cosignature !== 'will_request_cosignature'
+        )
+          return null;
+        return (
+          <View style={this.style('cosignRequest')}>
+            <CheckBoxField
+              ref={this.captureReference('cosignRequest')}
+              testID="cosignRequestToggle"
+              caption={this.langTerm('request_cosign')}
+              value={visit?.requires_cosign === true}
+              disabled={!visitType?.can_modify_cosign_request || this.isWaiting('cosignRequest')}
+              onChange={this.toggleCosignRequestProp}
+            />
+          </View>
+        );
+      }
+    },
+);

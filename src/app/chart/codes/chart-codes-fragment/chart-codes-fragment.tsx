@@ -1,0 +1,244 @@
+import type { ReactNode } from 'react';
+import type { ChartCode } from '@/api';
+import { AdvancedText, Button, IconButton, NavigationButtons } from '@/app/kit';
+import {
+  componentFactory,
+  type Handler,
+  type ResolveContext,
+  ScrollView,
+  TouchableOpacity,
+  type Values,
+  View,
+} from '@/framework';
+import type { HealthDocument, ID, Visit } from '@/store';
+import type { ChartEdit } from '../../document/chart-document';
+import type { ChartDraft } from '../../document/chart-draft';
+import { ChartCodesAutocomplete } from '../chart-codes-autocomplete/chart-codes-autocomplete';
+import type { CodeKind } from '../code-kinds';
+import { chartCodesFragmentStyles } from './chart-codes-fragment-styles';
+
+interface ChartCodesFragmentProps {
+  mode: CodeKind;
+  visit: Visit;
+  draft: ChartDraft;
+  /** After a save, or on cancel. */
+  onClose?: Handler;
+  /** A code was chosen in the search field. */
+  onSelection?: Handler;
+}
+
+interface ChartCodesFragmentState {
+  practiceID: ID;
+  /** The document that the list was taken from. */
+  basis: HealthDocument | undefined;
+  currentCodes: readonly ChartCode[];
+  /** Highlighted, to be removed. */
+  selectedCodes: readonly string[];
+  currentFavorites: readonly string[];
+}
+
+const toggle = (list: readonly string[], code: string) =>
+  list.includes(code) ? list.filter((other) => other !== code) : [...list, code];
+
+/** Edits the diagnosis or the procedure codes of a visit. Nothing is stored before "Save". */
+export const ChartCodesFragment = componentFactory(
+  'ChartCodesFragment',
+  ({ Parent }) =>
+    class ChartCodesFragment extends Parent<ChartCodesFragmentProps, ChartCodesFragmentState> {
+      static override styleSheet = chartCodesFragmentStyles;
+
+      override resolveState(context: ResolveContext<ChartCodesFragmentProps>): Values {
+        const { draft, mode } = context.props;
+        return {
+          ...super.resolveState(context),
+          ...this.getState({
+            basis: draft.stored,
+            currentCodes: draft.stored?.chart_codes?.[mode] ?? [],
+            selectedCodes: [],
+            currentFavorites: [],
+          }),
+          practiceID: context.selectors.getCurrentPracticeID(context.state),
+        };
+      }
+
+      override componentMounted() {
+        super.componentMounted();
+        void this.loadFavorites();
+      }
+
+      async loadFavorites(): Promise<void> {
+        const request = this.rarezeAPI('chartCodesFavorites', {
+          kind: this.props.mode,
+          practiceID: this.state.practiceID,
+        });
+        // Without them every star is an outline, and the codes can be edited all the same.
+        const found = await request.catch(() => undefined);
+        this.setState({ currentFavorites: found?.data.map(({ code }) => code) ?? [] });
+      }
+
+      onAutocompleteItemSelected({ item }: { item: ChartCode }): void {
+        const { currentCodes } = this.state;
+        this.callProvidedCallback('onSelection');
+        if (!currentCodes.some(({ code }) => code === item.code))
+          this.setState({ currentCodes: [item, ...currentCodes] });
+      }
+
+      toggleCodeSelection(code: string): void {
+        this.setState({ selectedCodes: toggle(this.state.selectedCodes, code) });
+      }
+
+      removeSelectedCodes(): void {
+        const { currentCodes, selectedCodes } = this.state;
+        this.setState({
+          currentCodes: currentCodes.filter(({ code }) => !selectedCodes.includes(code)),
+          selectedCodes: [],
+        });
+      }
+
+      async toggleCodeFavorite({ code, kind }: ChartCode): Promise<void> {
+        const { currentFavorites, practiceID } = this.state;
+        const isFavorite = currentFavorites.includes(code);
+        try {
+          await this.rarezeAPI(isFavorite ? 'chartCodesRemoveFavorites' : 'chartCodesAddFavorites', {
+            code,
+            kind: kind ?? this.props.mode,
+            practiceID,
+          });
+        } catch {
+          // The star stays as it was.
+          return;
+        }
+        const others = this.state.currentFavorites.filter((other) => other !== code);
+        this.setState({ currentFavorites: isFavorite ? others : [...others, code] });
+      }
+
+      async saveChartCodesTemplate(): Promise<void> {
+        const { mode, visit, draft } = this.props;
+        const { currentCodes, basis } = this.state;
+        const edit: ChartEdit = {
+          read: ({ chart_codes }) => chart_codes?.[mode] ?? [],
+          apply: () => ({ chart_codes: { [mode]: currentCodes } }),
+        };
+        try {
+          if (!(await draft.save(edit, basis))) return;
+          this.setState({ basis: draft.stored });
+          const count = currentCodes.filter(({ kind }) => (kind ?? mode) === mode).length;
+          await this.rarezeAPI('saveVisitStats', { visitID: visit.id, [`${mode}Codes`]: count });
+        } catch (error) {
+          this.showToastError(error);
+          return;
+        }
+        if (this.isMounted()) this.callProvidedCallback('onClose');
+      }
+
+      // ---------------------------------------------------------------- drawing
+
+      _getEventID(name: string): string {
+        return name + this.props.mode.toUpperCase();
+      }
+
+      renderCode(item: ChartCode): ReactNode {
+        const { code, description } = item;
+        const isSelected = this.state.selectedCodes.includes(code);
+        const isFavorite = this.state.currentFavorites.includes(code);
+        const color = this.styleProp<string>(isFavorite ? 'STAR_COLOR' : 'INACTIVE_COLOR');
+        return (
+          <View key={code} style={this.style('row', isSelected && 'highlighted')}>
+            <TouchableOpacity
+              role="checkbox"
+              aria-checked={isSelected}
+              testID={`code${code}`}
+              style={this.style('rowTexts')}
+              onPress={() => this.toggleCodeSelection(code)}
+            >
+              <AdvancedText style={this.style('bold')}>{code}</AdvancedText>
+              <AdvancedText style={this.style('text')}>{description}</AdvancedText>
+            </TouchableOpacity>
+            <IconButton
+              icon={isFavorite ? 'fas-fa-star' : 'fal-fa-star'}
+              size={this.styleProp<number>('ICON_SIZE')}
+              style={this.style('iconButton')}
+              activeColor={color}
+              inactiveColor={color}
+              accessibilityLabel={`${this.langTerm(isFavorite ? 'remove_from_favorites' : 'add_to_favorites')}: ${code}`}
+              eventID={this._getEventID(isFavorite ? 'unmarkFavorite' : 'markFavorite')}
+              onPress={() => this.toggleCodeFavorite(item)}
+            />
+          </View>
+        );
+      }
+
+      renderList(): ReactNode {
+        const { currentCodes } = this.state;
+        if (currentCodes.length > 0)
+          return <ScrollView style={this.style('list')}>{currentCodes.map(this.renderCode)}</ScrollView>;
+        return (
+          <View style={this.style('list', 'emptyList')}>
+            <AdvancedText style={this.style('text')}>{this.langTerm('selected_codes_here')}</AdvancedText>
+          </View>
+        );
+      }
+
+      renderHistory(): ReactNode {
+        const history = this.props.draft.document?.chart?.find((entry) => entry?.name === 'history');
+        return (
+          <View style={this.style('history')}>
+            <AdvancedText style={this.style('bold')}>
+              {this.langTerm('history_of_present_illness')}
+            </AdvancedText>
+            <AdvancedText style={this.style('text')}>{history?.value}</AdvancedText>
+          </View>
+        );
+      }
+
+      override render(): ReactNode {
+        const { mode } = this.props;
+        const hasSelection = this.state.selectedCodes.length > 0;
+        return (
+          <View className={this.getRootClassName()}>
+            <ChartCodesAutocomplete
+              mode={mode}
+              field="icdCodes"
+              testID="chartCodesSearch"
+              caption={this.langTerm('search')}
+              emptyMessage={this.langTerm('no_matches_found')}
+              iconEventID={this._getEventID('chartCodesAutocompleteFavorites')}
+              onSelectItem={this.onAutocompleteItemSelected}
+            />
+            <View style={this.style('titleRow')}>
+              <AdvancedText style={this.style('bold')}>{this.langTerm('codes')}</AdvancedText>
+              <IconButton
+                icon="fal-fa-trash-alt"
+                size={this.styleProp<number>('ICON_SIZE')}
+                style={this.style('iconButton')}
+                disabled={!hasSelection}
+                inactiveColor={hasSelection ? undefined : this.styleProp<string>('INACTIVE_COLOR')}
+                accessibilityLabel={this.langTerm('remove')}
+                testID="removeSelectedCodes"
+                eventID={this._getEventID('chartCodesRemoveSelected')}
+                onPress={this.removeSelectedCodes}
+              />
+            </View>
+            {this.renderList()}
+            {mode === 'icd' && this.renderHistory()}
+            <NavigationButtons vertical>
+              <Button
+                actionable
+                testID="saveChartCodes"
+                eventID={this._getEventID('saveChartCode')}
+                caption={this.langTerm('save')}
+                onPress={this.saveChartCodesTemplate}
+              />
+              <Button
+                type="link"
+                testID="cancelChartCodes"
+                eventID={this._getEventID('cancelChartCode')}
+                caption={this.langTerm('cancel')}
+                onPress={() => this.callProvidedCallback('onClose')}
+              />
+            </NavigationButtons>
+          </View>
+        );
+      }
+    },
+);

@@ -1,0 +1,65 @@
+import moment from 'moment';
+import { langTerm } from '@/language';
+import type { TemplateQuestion, TemplateResponse, User } from '@/store';
+import { guessBooleanFromString } from '@/utils';
+import { decodeQuotes } from '../document/chart-document';
+
+const DATE_FORMATS: Record<string, string> = { date: 'MM/DD/YYYY', datetime: 'MM/DD/YYYY hh:mma' };
+
+const labelOf = ({ config }: TemplateQuestion, answer: 'yes' | 'no') =>
+  config?.[`${answer}_label`] || langTerm(answer);
+
+/** `response` is stored beside the text; `value` goes into it. */
+function getFieldValue(question: TemplateQuestion, given: unknown): { response: unknown; value: unknown } {
+  const { kind, config } = question;
+  if (given == null) return { response: given, value: given };
+  if (kind === 'boolean') {
+    const answer = guessBooleanFromString(given) ? 'yes' : 'no';
+    return { response: labelOf(question, answer), value: config?.[`${answer}_output`] };
+  }
+  if (kind === 'date' || kind === 'datetime') {
+    const text =
+      given instanceof Date || moment.isMoment(given) ? moment(given).format(DATE_FORMATS[kind]) : given;
+    return { response: text, value: text };
+  }
+  if (kind === 'esignature')
+    return { response: given, value: given && `${given}\n${moment().format('MM/DD/YYYY h:mm A')}` };
+  return { response: typeof given === 'string' ? decodeQuotes(given) : given, value: given };
+}
+
+/** The form's values, in the order of its questions, as the answers to store and the variables of the text. */
+export function readTemplateForm(questions: readonly TemplateQuestion[], values: readonly unknown[]) {
+  const variables: Record<string, unknown> = {};
+  const responses = questions.map((question, index): TemplateResponse => {
+    const name = question.config?.name ?? '';
+    const { response, value } = getFieldValue(question, values[index]);
+    variables[name.replace(/\W/g, '_')] = value;
+    const signed = question.kind === 'esignature' && { timestamp: moment().format() };
+    return { label: question.config?.label, name, response, ...signed };
+  });
+  return { variables, responses };
+}
+
+/** What a field holds when the template is opened again. */
+export function toFormValue(question: TemplateQuestion, responses: readonly TemplateResponse[]): unknown {
+  const { kind, config } = question;
+  const response = responses.find((answer) => answer?.name === config?.name)?.response;
+  // A label such as "Present" doesn't read as a yes.
+  if (kind === 'boolean' && response === labelOf(question, 'yes')) return true;
+  if (kind === 'boolean' && response === labelOf(question, 'no')) return false;
+  return (
+    config?.options?.find((option) => decodeQuotes(option.output ?? '') === response)?.output ?? response
+  );
+}
+
+export const getSignatureName = (user: User | undefined) =>
+  `${user?.first_name ?? ''} ${user?.last_name ?? ''}`;
+
+export function isOwnSignature(typed: unknown, user: User | undefined): boolean {
+  const plain = (text: unknown) =>
+    String(text ?? '')
+      .toLowerCase()
+      .trim()
+      .replace(/\s+/g, ' ');
+  return plain(typed) !== '' && plain(typed) === plain(getSignatureName(user));
+}

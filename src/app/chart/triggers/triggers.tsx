@@ -1,0 +1,112 @@
+import type { Method } from '@/api';
+import { AdvancedText } from '@/app/kit';
+import { mixinFactory } from '@/framework';
+import type { Practice, User, Visit } from '@/store';
+import { parseURIParts } from '@/utils';
+import type { ChartDraft } from '../document/chart-draft';
+import { collectTriggerData, type TriggerDefinition } from './trigger-data';
+import { buildTriggerRequest } from './trigger-request';
+
+interface TriggersState {
+  currentPractice: Practice | undefined;
+  currentUser: User | undefined;
+  visit: Visit | undefined;
+  draft: ChartDraft | undefined;
+}
+
+/**
+ * Sends a visit's data to the systems that the practice has set up. The host's style sheet has `triggerButton`,
+ * `triggerButtonCaption` and `boldText`.
+ */
+export const Triggers = mixinFactory(
+  'Triggers',
+  ({ Parent }) =>
+    class Triggers extends Parent<{}, TriggersState> {
+      getTriggerPracticeTriggers(): TriggerDefinition[] {
+        const triggers: unknown = this.getStore(({ state, selectors }) =>
+          selectors.getPracticePreferenceValue(state, 'triggers'),
+        );
+        return Array.isArray(triggers) ? triggers.filter((trigger) => trigger?.name) : [];
+      }
+
+      async getTriggerPrescriptions(patient: User, visit: Visit, practice: Practice): Promise<object[]> {
+        const answer = await this.rarezeAPI('getPrescriptionsByVisitID', {
+          patientID: patient.id,
+          practiceID: practice.id,
+          visitID: visit.id,
+        });
+        const { savedPrescription = [], submittedPrescription = [] } = answer?.visit.prescription ?? {};
+        return [...savedPrescription, ...submittedPrescription];
+      }
+
+      async getTriggerData(
+        trigger: TriggerDefinition,
+        { currentPractice: practice, currentUser, visit }: TriggersState,
+      ) {
+        const missing = new Error(this.langTerm('required_data_not_available'));
+        const store = this.getStore();
+        const patient = store?.selectors.getUser(store.getState(), visit?.patient_id);
+        if (!store || !practice || !currentUser || !visit || !patient) throw missing;
+        const { selectors, getState } = store;
+        const [visitPHI, patientPHI, prescriptions] = await Promise.all([
+          this.getHealthDocument(selectors.getVisitHealthRecord(getState(), visit), { awaitingState: false }),
+          this.getHealthDocument(selectors.getUserHealthRecord(getState(), patient), {
+            awaitingState: false,
+          }),
+          this.getTriggerPrescriptions(patient, visit, practice),
+        ]);
+        if (!visitPHI || !patientPHI) throw missing;
+        return collectTriggerData({
+          config: { vozezaEndpoint: this.vozezaAPI('getHostConfiguration').VOZEZA_ENDPOINT },
+          currentUser,
+          patient,
+          patientAddress: selectors.getUserAddress(getState(), patient),
+          patientPHI,
+          practice,
+          prescriptions: prescriptions.toReversed(),
+          trigger,
+          visit,
+          visitPHI,
+        });
+      }
+
+      /** Answers the destination's reply; nothing when the session has ended meanwhile. */
+      async sendTriggerData(trigger: TriggerDefinition, source: TriggersState): Promise<unknown> {
+        // What was typed a moment ago belongs to what is sent.
+        if ((await source.draft?.save()) === false) throw new Error(this.langTerm('chart_changes_refused'));
+        const { method, ...request } = buildTriggerRequest(
+          trigger,
+          await this.getTriggerData(trigger, source),
+        );
+        return this.rarezeAPI('sendTriggerData', { ...request, method: method as Method });
+      }
+
+      showTriggerSendModal(name: string): void {
+        const trigger = this.getTriggerPracticeTriggers().find((other) => other.name === name);
+        if (!trigger) return;
+        // The visit that the question was asked for, whichever is on screen when it is answered.
+        const source = { ...this.state };
+        const { host } = parseURIParts(trigger.url);
+        const send = async () => {
+          const reply = await this.sendTriggerData(trigger, source);
+          if (reply !== undefined)
+            this.showToastSuccess(this.langTerm('trigger_send_data_success_message', { url: host }));
+        };
+        this.showConfirmModal({
+          title: null,
+          message: (
+            <AdvancedText style={this.style('text')}>
+              {this.langTerm('trigger_send_data_waring_modal_message', {
+                url: <AdvancedText style={this.style('text', 'boldText')}>{host}</AdvancedText>,
+              })}
+            </AdvancedText>
+          ),
+          denyButtonCaption: this.langTerm('cancel'),
+          confirmButtonCaption: this.langTerm('continue'),
+          buttonInternalContainerStyle: this.style('triggerButton'),
+          buttonCaptionStyle: this.style('triggerButtonCaption'),
+          onConfirm: () => void send().catch((error) => this.showToastError(error)),
+        });
+      }
+    },
+);
