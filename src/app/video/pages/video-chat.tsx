@@ -1,16 +1,215 @@
-import { pageInProgress } from '@/app/chrome';
+import type { ReactNode } from 'react';
+import { AdvancedText, Button, ContainerView, Icon, LoadingSpinner } from '@/app/kit';
+import { type ResolveContext, type Values, View } from '@/framework';
+import { pageFactory } from '@/navigation';
+import { getGuarantorID } from '@/store';
+import { VideoChatTwilio } from '../screen/video-chat-twilio';
+import type { SessionInfo } from '../session/video-types';
+import { getVideoChatRoute } from './video-chat-route';
+import { videoChatStyles } from './video-chat-styles';
 
-pageInProgress('VideoChatPage', (isMobile) => ({
-  visit: {
-    area: 'activeVisit',
-    headTitle: { term: 'video_chat' },
-    scopes: ['quick_entry_visit'],
-    next({ state, selectors }) {
-      if (selectors.isCurrentUserAParticipant(state)) {
-        return { flow: 'attendee', page: 'AttendeeThanksPage', reset: true };
+interface VideoChatPageState {
+  visitID: number | undefined;
+  /** The room, with the visit that it belongs to. */
+  call: { visitID: number; sessionInfo: SessionInfo } | null;
+  hasFailed: boolean;
+}
+
+pageFactory(
+  videoChatStyles,
+  'VideoChatPage',
+  ({ Parent }) =>
+    class VideoChatPage extends Parent<object, VideoChatPageState> {
+      static defaultProps = {
+        noNavigatorStateFreezes: true,
+        disableSceneScrolling: true,
+        disableKeyboardMargin: true,
+      };
+
+      override resolveState(context: ResolveContext): Values {
+        return {
+          ...super.resolveState(context),
+          ...this.getState({ call: null, hasFailed: false }),
+          visitID: context.selectors.getCurrentVisit(context.state)?.id,
+        };
       }
-      if (selectors.isCurrentUserAPatient(state)) return { page: 'VisitSurveyPage', reset: true };
-      return isMobile ? { page: 'VisitSummaryPage', reset: true } : { flow: 'providerHome', reset: true };
+
+      override componentMounted() {
+        super.componentMounted();
+        this.getStore(({ state, selectors, dispatch, actions }) => {
+          if (selectors.getDeviceInstanceID(state)) return;
+          dispatch(actions.updateSessionDeviceInstanceID(Math.floor(Math.random() * 2 ** 32).toString(36)));
+        });
+      }
+
+      /** The call screen has pinned the side bar, by whichever way the page is left. */
+      override componentUnmounting() {
+        if (this.getApp()?.getState('sideBarSticky')) this.closeSideBar();
+        super.componentUnmounting();
+      }
+
+      override renderPageHeaderBar() {
+        return null;
+      }
+
+      // ---------------------------------------------------------------- the room
+
+      /** The last patient's call goes before anything of the next visit shows. Without a visit it stays, to say where that went. */
+      onStateUpdated_visitID(visitID: number | undefined) {
+        if (!visitID) return;
+        this.setState({ call: null });
+        void this.openCall();
+      }
+
+      async openCall() {
+        const { visitID } = this.state;
+        if (!visitID) return;
+        this.setState({ hasFailed: false });
+        const sessionInfo = await this.waitOn('sessionInfo', () => this.getSessionInfo(visitID));
+        const isWanted = () =>
+          this.isMounted() &&
+          this.getStore(({ state, selectors }) => selectors.getCurrentVisitID(state)) === visitID;
+        if (!isWanted()) return;
+        if (!sessionInfo) return this.setState({ hasFailed: true });
+        this.popAllToasts();
+        await this.getStore(({ dispatch, actions }) => {
+          this.ensureCorrectCurrentUser();
+          dispatch(actions.updateSessionVisitVideoVideoSessionID(sessionInfo.sessionID));
+          return dispatch(
+            actions.updateSessionVisitVideoVideoSessionProvider(sessionInfo.providerType ?? null),
+          );
+        });
+        if (isWanted()) this.setState({ call: { visitID, sessionInfo } });
+      }
+
+      async getSessionInfo(visitID: number): Promise<SessionInfo | undefined> {
+        const event = { action: 'getSessionInfo', actionTarget: 'VideoChatPage', targetType: 'component' };
+        this.triggerAnalyticsEvent({ ...event, value: String(visitID) });
+        try {
+          const { session, token, api_key, legacy_video, provider_type } =
+            (await this.rarezeAPI('getVisitSessionInfo', { visitID })) ?? {};
+          if (!session || !token || !api_key) throw new Error('The session information is incomplete.');
+          return {
+            sessionID: session,
+            token,
+            apiKey: api_key,
+            legacyVideo: legacy_video,
+            providerType: provider_type,
+          };
+        } catch (error) {
+          this.triggerAnalyticsEvent(event);
+          this.airbrakeError('Error getting session information', error);
+          return undefined;
+        }
+      }
+
+      /** A parent takes part in a child's visit as its patient, and not as a guest. */
+      ensureCorrectCurrentUser() {
+        this.getStore(({ state, selectors, dispatch, actions }) => {
+          const visit = selectors.getCurrentVisit(state);
+          const patient = selectors.getVisitPatient(state, visit);
+          const userID = selectors.getCurrentUserID(state);
+          if (!patient || userID === patient.id || userID === visit?.preferred_physician_id) return;
+          const isOfFamily = getGuarantorID(patient) === getGuarantorID(selectors.getCurrentUser(state));
+          if (isOfFamily) dispatch(actions.updateSessionCurrentUserID(patient.id));
+        });
+      }
+
+      // ---------------------------------------------------------------- leaving
+
+      closeSideBar() {
+        this.getApp()?.toggleSideBar(false, true);
+      }
+
+      onError(error: unknown) {
+        this.showToastError(error, undefined, true);
+      }
+
+      onCompleteVisit() {
+        this.triggerAnalyticsEvent({
+          action: 'visitEnded',
+          actionTarget: 'videoChatPage',
+          targetType: 'visit',
+          trackEvent: true,
+        });
+        return this.goOn();
+      }
+
+      async goOn() {
+        this.closeSideBar();
+        if (this.getNavigationService()?.getCurrentPage() === 'VideoChatPage') await this.navigateNext();
+      }
+
+      onRequeueVisit() {
+        this.closeSideBar();
+        this.triggerAnalyticsEvent({
+          action: 'patientRequeued',
+          actionTarget: 'VideoChatPage',
+          targetType: 'visit',
+          value: 'patient-requeued',
+          trackEvent: true,
+        });
+        void this.navigateTo({ flow: 'providerHome', page: 'WaitingRoomPage', reset: true });
+      }
+
+      /** The visit stays as it is, and can be joined again from the home page. */
+      goHome() {
+        const [isGuest, isPatient] =
+          this.getStore(({ state, selectors }) => [
+            selectors.isCurrentUserAnAttendee(state),
+            selectors.isCurrentUserAPatient(state),
+          ]) ?? [];
+        if (isGuest) return this.userLogout({ confirmation: false });
+        return this.navigateTo({ flow: isPatient ? 'patientHome' : 'providerHome', reset: true });
+      }
+
+      // ---------------------------------------------------------------- drawing
+
+      renderFailure(): ReactNode {
+        return (
+          <View style={this.style('notice')} role="alert">
+            <Icon icon="fak-fa-exclamation-triangle-solid" style={this.style('warningIcon')} />
+            <AdvancedText style={this.style('noticeText')}>{this.langTerm('call_not_opened')}</AdvancedText>
+            <Button
+              caption={this.langTerm('try_again', '{^term}')}
+              actionable
+              style={this.style('noticeButton')}
+              onPress={this.openCall}
+            />
+            <Button
+              caption={this.langTerm('go_to_home_page')}
+              theme="white"
+              style={this.style('noticeButton')}
+              onPress={this.goHome}
+            />
+          </View>
+        );
+      }
+
+      renderVideoSolution(): ReactNode {
+        const { call, hasFailed } = this.state;
+        if (hasFailed) return this.renderFailure();
+        if (!call)
+          return <LoadingSpinner size="large" theme="contrast" containerStyle={this.style('notice')} />;
+        return (
+          <VideoChatTwilio
+            key={call.visitID}
+            {...call}
+            onError={this.onError}
+            onCompleteVisit={this.onCompleteVisit}
+            onCancelVisit={this.goOn}
+            onRequeueVisit={this.onRequeueVisit}
+          />
+        );
+      }
+
+      override render(): ReactNode {
+        return super.render(
+          <ContainerView layoutContext="main" style={this.style('call')}>
+            {this.renderVideoSolution()}
+          </ContainerView>,
+        );
+      }
     },
-  },
-}));
+  (isMobile) => ({ visit: getVideoChatRoute(isMobile) }),
+);
