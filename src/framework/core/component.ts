@@ -225,7 +225,8 @@ export class Component<P = {}, S = {}> extends ComponentTools<P, S> {
     const resolved = this.resolveProps(raw as Readonly<P>, previous as Readonly<P> | undefined) as Bag;
     if (!forced && sameRecord(resolved, previous)) return false;
     own.resolved = resolved;
-    this.updateComponentFlagsFromProps(resolved);
+    // A control is no longer disabled when its owner has stopped saying so.
+    this.updateComponentFlagsFromProps(previous?.disabled ? { disabled: false, ...resolved } : resolved);
     this._mergeState(this._resolveState(false, resolved as Readonly<P>, previous as Readonly<P>), false);
     this._announceProps(resolved, previous);
     return true;

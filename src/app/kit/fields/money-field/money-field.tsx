@@ -19,10 +19,21 @@ export const MoneyField = componentFactory(
         return super.formatValue(this._scale(value, direction, options), direction, options);
       }
 
-      _scale(value: unknown, direction: FormatterMode, { focussed }: FormatOptions): unknown {
+      /** The focus turns "$15.00" into "15". That stays selected, or typing would add digits to the old amount. */
+      override onFocus(event?: unknown) {
+        super.onFocus(event);
+        const input = this.getFieldReference();
+        if (!input) return;
+        input.value = this.getNativeFieldValue().value;
+        input.select();
+      }
+
+      _scale(value: unknown, direction: FormatterMode, { focussed, userInitiated }: FormatOptions): unknown {
         const scale = this.props.scalar || 1;
         const amount = typeof value === 'number' ? value / scale : value;
-        if (focussed) return amount == null ? amount : String(amount);
+        // Only what is being typed is held as a text: any other value keeps its scale.
+        if (focussed && (direction === 'format' || userInitiated))
+          return amount == null ? amount : String(amount);
         const money = formatterFunction('money');
         const number = typeof amount === 'string' ? money(amount, 'unformat') : amount;
         if (direction === 'format') return money(number, 'format');
