@@ -29,6 +29,9 @@ export const bodyMetricsStyles = rarezeStyleFactory((theme) => {
     },
     row: { flexDirection: 'row', alignItems: 'flex-start', columnGap: theme.DEFAULT_FIELD_SPACING },
     number: { flex: 1, minWidth: 0 },
+    // Three fields share a phone's width: the digits need the room.
+    numberInput: { paddingRight: 0 },
+    noIcon: { display: 'none' },
     unit: { width: 110, mobile: { width: 170 } },
   };
 });

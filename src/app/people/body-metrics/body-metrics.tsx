@@ -248,6 +248,8 @@ export const BodyMetrics = componentFactory(
               decimalPlaces={decimalPlaces}
               value={this.state.metrics[field]}
               validate={required ? (text) => this._validate(field, text) : undefined}
+              inputStyle={this.style('numberInput')}
+              iconContainerStyle={this.style('noIcon')}
               canClear={false}
               noOptional
               onChange={(text) => this._enter(enterMetric(this.state.metrics, field, String(text ?? '')))}

@@ -16,10 +16,14 @@ export const CardNumberField = componentFactory(
         keyboardType: 'numeric',
         name: 'cc-number',
         field: 'CCNumber',
-        caption: { term: 'card_number' },
         // The clear icon would cover the brand while the number is typed.
         canClear: false,
       };
+
+      override resolveProps(...args: Parameters<TextField['resolveProps']>): this['props'] {
+        const props = super.resolveProps(...args);
+        return { ...props, caption: props.caption ?? this.langTerm('card_number') };
+      }
 
       override formatValue(value: unknown, direction: FormatterMode, options: FormatOptions): unknown {
         const digits = toDigits(value).slice(0, MAX_DIGITS);

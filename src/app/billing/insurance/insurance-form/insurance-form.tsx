@@ -130,6 +130,15 @@ export const InsuranceForm = componentFactory(
         this._loadModeFields().catch(() => {});
       }
 
+      /** A change of language empties the store's forms. */
+      onStateUpdated_manualInsuranceFields() {
+        this._loadModeFields().catch(() => {});
+      }
+
+      onStateUpdated_supportedInsuranceFields() {
+        this._loadModeFields().catch(() => {});
+      }
+
       _getModeFields(): readonly FieldDefinition[] {
         const { insuranceMode } = this.state;
         return insuranceMode ? this.state[`${insuranceMode}InsuranceFields`] : [];
@@ -322,6 +331,9 @@ export const InsuranceForm = componentFactory(
         else if (field.name === 'no_insurance')
           Object.assign(props, { onChange: this.onNoInsuranceChange, style: this.style('checkBox') });
         else field.value = getFieldValue(field, insuranceData, context.viewOnly);
+        // Another relationship is another person: nothing that was typed for the one before stays.
+        if (field.name?.startsWith('policy_holder_'))
+          props.key = `${field.name}-${insuranceData?.relationship_to_patient}`;
         if (field.name === RELATIONSHIP) {
           field.options = getRelationshipOptions(field.options, field.value);
           Object.assign(props, { onChange: this.onRelationshipChange, canClear: false });

@@ -1,0 +1,50 @@
+// @vitest-environment jsdom
+import { afterEach, expect, it, vi } from 'vitest';
+import { findByText, press, type } from '@/app/kit/for-tests';
+import { inputOf, showWithService, until } from '@/app/people/for-tests';
+import { BillingPanel } from './billing-panel';
+
+let shown: Awaited<ReturnType<typeof showWithService>>;
+afterEach(() => shown.close());
+
+const select = (visitID: number) => shown.write({ session: { visit: { visitID } } });
+
+async function showPanel() {
+  const chargeVisit = vi.fn(() => Promise.reject(new Error('Your card has insufficient funds.')));
+  shown = await showWithService({ rarezeAPI: { chargeVisit } }, 'desktop');
+  await shown.write({
+    visit_types: [{ id: 7, billing_default_price_cents: 4500, billing_reasons_for_no_charge: ['Follow-up'] }],
+    visits: ['completed', 'completed', 'active'].map((state, index) => ({
+      id: index + 1,
+      state,
+      visit_type_id: 7,
+    })),
+  });
+  await select(1);
+  await shown.show(<BillingPanel />);
+  await until(() => expect(inputOf('billingAmount').value).toBe('$45.00'));
+  return chargeVisit;
+}
+
+it('keeps the amount after a refused charge, and starts anew for another visit', async () => {
+  await showPanel();
+  await type(inputOf('billingAmount'), '20');
+  await press('Charge');
+  await until(() => expect(shown.toasts).toMatchObject([{ message: 'Your card has insufficient funds.' }]));
+  expect(inputOf('billingAmount').value).toMatch(/20/);
+  await select(2);
+  await until(() => expect(inputOf('billingAmount').value).toBe('$45.00'));
+  await select(3);
+  findByText('Charging is only available once a visit is complete.');
+});
+
+it('takes 0 for no charge, and a slip of the keyboard for neither', async () => {
+  const chargeVisit = await showPanel();
+  await type(inputOf('billingAmount'), '12,50');
+  await press('Charge');
+  await until(() => expect(shown.toasts).toMatchObject([{ type: 'error' }]));
+  await type(inputOf('billingAmount'), '0');
+  await press('Charge');
+  await until(() => findByText('Reason for not charging:'));
+  expect(chargeVisit).not.toHaveBeenCalled();
+});

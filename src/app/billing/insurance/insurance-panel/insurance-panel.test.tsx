@@ -1,0 +1,100 @@
+// @vitest-environment jsdom
+import type { ComponentProps } from 'react';
+import { afterEach, expect, it, vi } from 'vitest';
+import type { FieldDefinition } from '@/app/kit';
+import { findByText, press } from '@/app/kit/for-tests';
+import { inputOf, showWithService, until } from '@/app/people/for-tests';
+import type { Insurance } from '@/store';
+import {
+  getNoInsuranceCheckboxFieldDefinition,
+  type InsuranceFieldContext,
+} from '../insurance-form/insurance-fields';
+import { InsurancePanel } from './insurance-panel';
+
+let shown: Awaited<ReturnType<typeof showWithService>>;
+afterEach(() => shown.close());
+
+const CHILD = { id: 2, email: 'b@x.test', full_name: 'Noah Marsh', vault_health_doc_id: 'noah' };
+const STORED = { trading_partner_name: 'Acme', policy_number: 'A1', last_migrated_at: 1 };
+const FORM = { practice_id: 3, fields: [{ name: 'policy_number', label: 'Policy number' }] };
+
+/** A guardian's view of a child's insurance. */
+async function showPanel(
+  insurance: Insurance | undefined,
+  props: Omit<ComponentProps<typeof InsurancePanel>, 'ref'> = {},
+) {
+  const rarezeAPI = {
+    getTradingPartners: async () => [],
+    getPracticeCurrentManualInsuranceForm: vi.fn(async () => ({ data: { manual_insurance_forms: [FORM] } })),
+    createUserTermsAgreements: vi.fn(async () => ({})),
+    verificationClear: vi.fn(async () => ({})),
+  };
+  const updatePHIDocument = vi.fn(async (_reader: unknown, _record: unknown, changes: object) => changes);
+  shown = await showWithService({
+    rarezeAPI,
+    vozezaAPI: { phiDocumentNeedsLoading: () => false, updatePHIDocument },
+  });
+  await shown.write({
+    users: [{ id: 1, email: 'a@x.test', primary_practice_id: 3 }, CHILD],
+    practices: [{ id: 3, name: 'Harbor' }],
+    phi: [{ id: 'noah', vaultID: 'vault', document: { insurance } }],
+    session: { currentUserID: 1, masterUserID: 1 },
+  });
+  return {
+    ...rarezeAPI,
+    updatePHIDocument,
+    show: () => shown.show(<InsurancePanel user={CHILD} {...props} />),
+  };
+}
+
+const tick = (testID: string) => press(document.querySelector(`[data-testid=${testID}]`)!);
+
+it.each([
+  [undefined, 'Patient has not completed this part of the registration process.'],
+  [{ no_insurance: true }, 'Patient has opted not to use insurance.'],
+])('says so when the insurance is %j', async (insurance, notice) => {
+  await (await showPanel(insurance, { showEmptyState: true })).show();
+  findByText(notice);
+});
+
+it('saves only with the guardian’s consent, and clears the child’s verification', async () => {
+  const service = await showPanel(STORED);
+  await service.show();
+  await until(() => expect(inputOf('policy_number').value).toBe('A1'));
+  await press('Update');
+  await until(() => expect(shown.toasts).toMatchObject([{ type: 'error' }]));
+  expect(service.updatePHIDocument).not.toHaveBeenCalled();
+
+  await tick('acceptAgreement');
+  await press('Update');
+  await until(() => expect(shown.toasts.at(-1)?.type).toBe('success'));
+  expect(service.createUserTermsAgreements).toHaveBeenCalledWith(expect.objectContaining({ userID: 1 }));
+  expect(service.verificationClear).toHaveBeenCalledWith({ practiceID: 3, userID: 2 });
+});
+
+it('saves "no insurance" without a consent', async () => {
+  const fields = (
+    own: readonly (FieldDefinition | null | undefined | false)[],
+    context: InsuranceFieldContext,
+  ) => [getNoInsuranceCheckboxFieldDefinition(context), ...own];
+  const service = await showPanel(STORED, { fields });
+  await service.show();
+  await until(() => expect(inputOf('policy_number').value).toBe('A1'));
+  await tick('noInsurance');
+  expect(inputOf('policy_number')).toBeNull();
+  await press('Update');
+  await until(() => expect(shown.toasts).toMatchObject([{ type: 'success' }]));
+  expect(service.updatePHIDocument.mock.lastCall?.[2]).toMatchObject({ insurance: { no_insurance: true } });
+  expect(service.createUserTermsAgreements).not.toHaveBeenCalled();
+});
+
+it('saves no company without its policy when the practice’s fields do not load', async () => {
+  const service = await showPanel(STORED);
+  service.getPracticeCurrentManualInsuranceForm.mockRejectedValue(new Error('Offline'));
+  await service.show();
+  await until(() => expect(shown.toasts).toHaveLength(1));
+  await tick('acceptAgreement');
+  await press('Update');
+  await until(() => expect(shown.toasts).toMatchObject([{ message: 'Offline' }, { message: 'Offline' }]));
+  expect(service.updatePHIDocument).not.toHaveBeenCalled();
+});

@@ -1,0 +1,63 @@
+// @vitest-environment jsdom
+import { act } from 'react';
+import { afterEach, expect, it, vi } from 'vitest';
+import { type } from '@/app/kit/for-tests';
+import type { HealthDocument } from '@/store';
+import { inputOf, showWithService, until } from '../for-tests';
+import { BodyMetrics } from './body-metrics';
+
+let shown: Awaited<ReturnType<typeof showWithService>>;
+afterEach(() => shown.close());
+
+const CHILD = { height: 110, heightUnit: 'cm', weight: 20, weightUnit: 'kg' } as const;
+const entry = (id: string, document: HealthDocument) => ({ id, vaultID: 'vault', document });
+const select = (id: number) => shown.write({ session: { visit: { visitID: id, patientID: id } } });
+
+/** Two visits of two patients; the first patient has these metrics from before. Answers what is written. */
+async function showMetrics(phh = {}) {
+  const updatePHIDocument = vi.fn(
+    async (_reader: unknown, _record: { id: string }, changes: object) => changes,
+  );
+  shown = await showWithService({ vozezaAPI: { phiDocumentNeedsLoading: () => false, updatePHIDocument } });
+  await shown.write({
+    users: [1, 2].map((id) => ({ id, email: `${id}@x.test`, vault_health_doc_id: `patient${id}` })),
+    visits: [1, 2].map((id) => ({ id, patient_id: id, health_doc_id: `visit${id}` })),
+    phi: [entry('patient1', { phh }), entry('patient2', {}), entry('visit1', {}), entry('visit2', {})],
+  });
+  await select(1);
+  await shown.show(<BodyMetrics />);
+  return () => updatePHIDocument.mock.calls.map(([, { id }, changes]) => [id, changes]);
+}
+
+it('fills a visit from the patient’s last metrics, in their own units and without a toast', async () => {
+  const written = await showMetrics({ vitals: CHILD });
+  await until(() => expect(written()).toEqual([['visit1', { vitals: CHILD }]]));
+  expect([inputOf('ePrescribeWeight').value, shown.toasts]).toEqual(['20', []]);
+});
+
+it('writes nothing that is incomplete, to the patient either', async () => {
+  const written = await showMetrics();
+  await type(inputOf('ePrescribeWeight'), '44');
+  await act(async () => inputOf('ePrescribeWeight').blur());
+  await until(() => expect(shown.toasts).toMatchObject([{ type: 'error' }]));
+  expect(written()).toEqual([]);
+});
+
+it('keeps what is typed through a change of the store, and never gives it to the next patient', async () => {
+  const written = await showMetrics();
+  await type(inputOf('ePrescribeHeightFt'), '4');
+  await type(inputOf('ePrescribeHeightIN'), '0');
+  await type(inputOf('ePrescribeWeight'), '44');
+  await shown.write({ phi: [entry('visit1', { vitals: CHILD })] });
+  expect(inputOf('ePrescribeWeight').value).toBe('44');
+
+  await select(2);
+  const vitals = { height: 48, heightUnit: 'in', weight: 44, weightUnit: 'lb' };
+  await until(() =>
+    expect(written()).toEqual([
+      ['visit1', { vitals }],
+      ['patient1', { phh: { vitals } }],
+    ]),
+  );
+  expect(inputOf('ePrescribeWeight').value).toBe('');
+});

@@ -1,0 +1,89 @@
+// @vitest-environment jsdom
+import moment from 'moment';
+import { act, createRef } from 'react';
+import { afterEach, expect, it, vi } from 'vitest';
+import { findByText, type } from '@/app/kit/for-tests';
+import { inputOf, showWithService, until } from '../for-tests';
+import { CreatePatientForm } from './create-patient-form';
+
+let shown: Awaited<ReturnType<typeof showWithService>>;
+afterEach(() => shown.close());
+
+async function fillIn({ age, familyAccounts }: { age: number; familyAccounts: boolean }) {
+  const addPatient = vi.fn(async (_request: object) => ({
+    user: { patient_lite: { id: 9, vault_vault_id: 'vault', vault_health_doc_id: 'doc' } },
+  }));
+  const updatePHIDocument = vi.fn(async (..._args: unknown[]) => ({}));
+  shown = await showWithService({ rarezeAPI: { addPatient }, vozezaAPI: { updatePHIDocument } });
+  await shown.write({
+    users: [
+      { id: 1, email: 'dr@x.test', role: 'physician', primary_practice_id: 2, eprescribe_enabled: true },
+    ],
+    practices: [{ id: 2 }],
+    preferences: [{ owner_type: 'Practice', owner_id: 2, name: 'family_accounts', value: familyAccounts }],
+    session: { currentUserID: 1 },
+  });
+  const form = createRef<CreatePatientForm>();
+  const closeModal = vi.fn();
+  await shown.show(
+    <CreatePatientForm
+      ref={form}
+      closeModal={closeModal}
+      onCreatePatient={() => Promise.reject(new Error('broken'))}
+    />,
+  );
+  const dob = moment().subtract(age, 'years').format('MM/DD/YYYY');
+  for (const [field, text] of Object.entries({
+    firstName: 'Ada',
+    lastName: 'Hill',
+    dob,
+    email: 'hill@x.test',
+    phone: '2075550100',
+  }))
+    await type(inputOf(field), text);
+  return {
+    addPatient,
+    updatePHIDocument,
+    closeModal,
+    create: () => act(async () => form.current?.createPatient()),
+  };
+}
+
+it('creates a minor as a dependant with her weight, and only once whatever fails afterwards', async () => {
+  const { addPatient, updatePHIDocument, closeModal, create } = await fillIn({
+    age: 17,
+    familyAccounts: true,
+  });
+  findByText('Create Dependent');
+  await type(inputOf('ePrescribeWeight'), '110');
+  await create();
+  await create();
+  await until(() => expect(closeModal).toHaveBeenCalledOnce());
+  expect(addPatient.mock.calls).toMatchObject([
+    [{ isDependent: true, patient: { first_name: 'Ada', locale: 'en' } }],
+  ]);
+  expect(updatePHIDocument.mock.calls[0]?.slice(1, 3)).toMatchObject([
+    { id: 'doc' },
+    { phh: { vitals: { weight: 110 } } },
+  ]);
+});
+
+it.each([
+  [17, 0],
+  [18, 1],
+])('without family accounts, at the age of %i today, creates %i', async (age, created) => {
+  const { addPatient, create } = await fillIn({ age, familyAccounts: false });
+  await create();
+  expect(addPatient).toHaveBeenCalledTimes(created);
+});
+
+it('asks for the whole address once a part of it is entered', async () => {
+  const { addPatient, create } = await fillIn({ age: 40, familyAccounts: true });
+  await type(inputOf('city'), 'Portland');
+  await create();
+  expect(addPatient).not.toHaveBeenCalled();
+  await type(inputOf('city'), '');
+  await create();
+  expect(addPatient.mock.lastCall?.[0]).not.toHaveProperty('patient.address');
+  expect(addPatient).toHaveBeenCalledOnce();
+});

@@ -1,0 +1,112 @@
+// @vitest-environment jsdom
+import { act, createRef } from 'react';
+import { afterEach, expect, it, vi } from 'vitest';
+import { findByText, press, pressKey, type } from '@/app/kit/for-tests';
+import type { User } from '@/store';
+import { createResolvable } from '@/utils';
+import { inputOf, showWithService, until } from '../for-tests';
+import { getProviderAvailability } from './provider-availability';
+import { SelectPatientField } from './select-patient-field';
+import { SelectProviderField } from './select-provider-field';
+import { SelectVisitTypeField } from './select-visit-type-field';
+
+let shown: Awaited<ReturnType<typeof showWithService>> | undefined;
+afterEach(() => shown?.close());
+
+const person = (id: number, full_name: string, more: Partial<User> = {}): User => ({
+  id,
+  full_name,
+  email: `${id}@x.test`,
+  ...more,
+});
+const pageOf = (users: User[], total_in_set = users.length) => ({ data: { users }, meta: { total_in_set } });
+const open = () => act(async () => inputOf('picker').focus());
+const rows = () => [...document.querySelectorAll('[role=menuitem]')];
+
+it.each([
+  [{ is_available: true }, undefined, 'available'],
+  [{ is_available: true }, 'all', 'no_availability'],
+  [{ is_available: true, schedulability: { schedule_blocks: [] } }, 'all', 'available'],
+  [{ is_schedulable: true }, undefined, 'appointment_only'],
+  [{}, undefined, 'no_availability'],
+])('a provider with %j in the mode %s is "%s"', (facts, mode, availability) => {
+  expect(getProviderAvailability({ id: 1, ...facts }, mode)).toBe(availability);
+});
+
+it('searches once after typing has paused, and drops the answer that the search overtook', async () => {
+  const first = createResolvable<object>();
+  const searchPatients = vi.fn(async ({ search }: { search: string }) =>
+    search ? pageOf([person(2, 'Ben Brandt')]) : first,
+  );
+  shown = await showWithService({ rarezeAPI: { searchPatients } }, 'desktop');
+  const onChange = vi.fn();
+  await shown.show(<SelectPatientField testID="picker" onChange={onChange} />);
+  await open();
+  for (const text of ['b', 'be', 'ben']) await type(inputOf('picker'), text);
+  // Enter searches at once, and chooses nobody of the list before.
+  await pressKey('Enter');
+  first.resolve(pageOf([person(1, 'Ada Abbott')]));
+  await until(() => findByText('Ben Brandt'));
+  expect([document.body.textContent?.includes('Ada'), onChange.mock.calls]).toEqual([false, []]);
+  expect(searchPatients.mock.calls.flat()).toMatchObject([
+    { status: 'enrolled' },
+    { search: 'ben', status: 'all', orderBy: 'name' },
+  ]);
+  await pressKey('Enter');
+  expect(onChange.mock.calls.map(([patient]) => patient.id)).toEqual([2]);
+});
+
+it('tells a failed search from one that found nobody', async () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  shown = await showWithService({
+    rarezeAPI: { searchPatients: () => Promise.reject(new Error('Offline')) },
+  });
+  await shown.show(<SelectPatientField testID="picker" emptyMessage="Nobody" />);
+  await open();
+  await until(() => findByText('Offline'));
+});
+
+it('pages to the very last provider, though the list begins with "All"', async () => {
+  const all = [1, 2, 3].map((id) => person(id, `Provider ${id}`));
+  const searchProviders = async ({ offset, limit }: { offset: number; limit: number }) =>
+    pageOf(all.slice(offset, offset + limit), all.length);
+  shown = await showWithService({ rarezeAPI: { searchProviders } });
+  const field = createRef<SelectProviderField>();
+  await shown.show(
+    <SelectProviderField ref={field} source="practice" pageSize={2} optionAll responsive forcePopupVisible />,
+  );
+  await until(() => findByText('Provider 2'));
+  await act(async () => void (await field.current?.getMenu()?.dataSourceLoadItems()));
+  await until(() => expect(rows()).toHaveLength(4));
+});
+
+it('passes "required" only with a provider who was chosen, and stays open for one who is away', async () => {
+  const providers = [person(1, 'Away'), person(2, 'Here', { is_available: true })];
+  shown = await showWithService({ rarezeAPI: { getVisitTypeMemberships: async () => pageOf(providers) } });
+  const field = createRef<SelectProviderField>();
+  await shown.show(<SelectProviderField ref={field} testID="picker" visitTypeID={7} validate="required" />);
+  const isValid = () =>
+    field.current?.validate(field.current.value(), {}, true).then(
+      () => true,
+      () => false,
+    );
+  await type(inputOf('picker'), 'Here');
+  expect(await isValid()).toBe(false);
+  await until(() => findByText('Away'));
+  await press('Away');
+  expect([rows().length, await isValid()]).toEqual([2, true]);
+  await press('Here');
+  expect([rows().length, inputOf('picker').value]).toEqual([0, 'Here']);
+});
+
+it('narrows the visit types of every page by the typed text', async () => {
+  const all = ['General', 'Checkup', 'Skin'].map((name, id) => ({ id, name }));
+  const getVisitTypes = async ({ offset, limit }: { offset: number; limit: number }) => ({
+    data: { visit_types: all.slice(offset, offset + limit) },
+    meta: { total_in_set: all.length },
+  });
+  shown = await showWithService({ rarezeAPI: { getVisitTypes } }, 'desktop');
+  await shown.show(<SelectVisitTypeField testID="picker" pageSize={2} />);
+  await type(inputOf('picker'), 'sKi');
+  await until(() => expect(rows().map(({ textContent }) => textContent)).toEqual(['Skin']));
+});
