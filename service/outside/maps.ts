@@ -74,7 +74,7 @@ export const mapRoutes: Routes = {
     const wanted = rest.trim().toLowerCase();
     const cities = CITIES.filter(({ city, state }) => `${city} ${state}`.toLowerCase().includes(wanted));
     const predictions = cities.slice(0, 5).map((city) => {
-      const place = { ...city, street: street.trim() };
+      const place = { ...city, street: street.trim().replace(/\b[a-z]/g, (letter) => letter.toUpperCase()) };
       return {
         description: describe(place).formatted_address,
         place_id: writeID(place),

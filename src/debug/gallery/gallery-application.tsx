@@ -1,3 +1,4 @@
+import { API } from '@/api';
 import { Toast } from '@/app/chrome';
 import { ApplicationBase } from '@/app/kit';
 import {
@@ -12,6 +13,7 @@ import {
   type Values,
 } from '@/framework';
 import { backButton, getPlatformName, hideSplashScreen } from '@/platform';
+import { ConfigManager } from '@/shell';
 import { DataStore } from '@/store';
 import { Gallery } from './gallery';
 
@@ -26,6 +28,18 @@ export const GalleryApplication = componentFactory(
       };
 
       declare _stopBackButton?: () => void;
+
+      readonly _configManager = new ConfigManager();
+      /** Nobody is signed in: it serves what needs no account, such as the suggestions for an address. */
+      readonly _api = new API({
+        getConfigManager: () => this._configManager,
+        getStore: () => undefined,
+        triggerAnalyticsEvent: () => undefined,
+      });
+
+      override getAPI() {
+        return this._api;
+      }
 
       override resolveState(context: ResolveContext): Values {
         return { ...super.resolveState(context), toast: this.getState('toast', null) };
@@ -45,6 +59,7 @@ export const GalleryApplication = componentFactory(
       override componentMounting() {
         super.componentMounting();
         initalizeFonts();
+        void this._api.start();
         this._stopBackButton = backButton.onPress(() => {
           const isActive = this.isModalActive();
           this.popAllModals();

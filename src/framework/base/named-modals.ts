@@ -17,7 +17,7 @@ interface VisitPromptProps {
 export interface NamedModals {
   ScheduledVisitAlertModal: VisitPromptProps;
   ScheduledVisitCheckInModal: VisitPromptProps;
-  SelectLanguageModal: object;
+  SelectLanguageModal: { onConfirm?(): unknown };
   SubmittedVisitAlertModal: VisitPromptProps;
   VideoSettingsModal: object;
   VisitCancelReasonModal: { visit: Visit; beforeSubmit?: Handler };

@@ -2,13 +2,7 @@ import { confirmModalStyles } from '@/app/kit';
 import { rarezeStyleFactory } from '@/framework';
 
 export const languageSelectStyles = rarezeStyleFactory((theme) => ({
-  languages: {
-    alignSelf: 'stretch',
-    flexDirection: 'row',
-    gap: theme.DEFAULT_PADDING * 0.5,
-    paddingTop: theme.DEFAULT_PADDING,
-  },
-  language: { flex: 1 },
+  languages: { paddingTop: theme.DEFAULT_PADDING * 0.5 },
 }));
 
 export const selectLanguageModalStyles = rarezeStyleFactory(

@@ -9,6 +9,7 @@ const login = vi.fn();
 const pushToast = vi.fn();
 const updateLanguage = vi.fn();
 const choose = async (id: string) => {
+  await press(shown.page.querySelector('[role=combobox]')!);
   await press(shown.page.querySelector(`[data-testid=${id}]`)!);
   await pass(50);
 };

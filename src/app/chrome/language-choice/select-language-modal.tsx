@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { AdvancedText, ConfirmModal, type ModalButton, registerModals } from '@/app/kit';
+import { AdvancedText, ConfirmModal, type ModalButton } from '@/app/kit';
 import { componentFactory } from '@/framework';
 import { selectLanguageModalStyles } from './language-choice-styles';
 import { LanguageSelect } from './language-select';
@@ -49,5 +49,3 @@ export const SelectLanguageModal = componentFactory(
   { parent: ConfirmModal },
 );
 export type SelectLanguageModal = InstanceType<typeof SelectLanguageModal>;
-
-registerModals({ SelectLanguageModal });

@@ -107,6 +107,9 @@ export const DynamicFieldList = componentFactory(
           caption: externalCaption ? null : caption,
           externalCaption: caption,
           accessibilityLabel: caption,
+          // A box without a caption of its own stands under the middle of its question.
+          ...(kind === 'checkbox' &&
+            externalCaption && { disableFlex: true, style: { justifyContent: 'center' } }),
           validate: specs.filter(Boolean).join(',') || null,
           ...definition.props,
         };

@@ -104,6 +104,26 @@ describe('typed texts', () => {
     expect([getInput('Price').value, field.value()]).toEqual(['$19.99', 1999]);
     await focus(getInput('Price'));
     expect(getInput('Price').value).toBe('19.99');
+    await blur(getInput('Price'));
+    expect([getInput('Price').value, field.value()]).toEqual(['$19.99', 1999]);
+    await type(getInput('Price'), '20.5');
+    await blur(getInput('Price'));
+    expect([getInput('Price').value, field.value()]).toEqual(['$20.50', 2050]);
+  });
+
+  it.each([
+    ['30.0', 0, '30'],
+    ['0.5', 0, '0.5'],
+    ['0.125', 2, '0.125'],
+  ])('a given %s keeps its amount with %i decimal places', async (value, decimalPlaces, kept) => {
+    await start(
+      <Form ref={captureForm}>
+        <NumberField caption="Dose" value={value} decimalPlaces={decimalPlaces} />
+      </Form>,
+    );
+    await focus(getInput('Dose'));
+    await blur(getInput('Dose'));
+    expect([getInput('Dose').value, form.value().dose]).toEqual([kept, kept]);
   });
 });
 
@@ -170,7 +190,8 @@ describe('passwords', () => {
     expect(await check({ validate: 'required' }, 'short')).toBe('Invalid Password');
     expect(await check({ report: true }, 'short')).toBe('Invalid Password');
     expect(await check({ report: true }, 'Abc def1!')).toBe('');
-    expect(await check({ report: true }, '')).toBe('');
+    expect(await check({ report: true }, '')).toBe('Invalid Password');
+    expect(await check({ validate: 'required,password(matchAgainst:y)' }, '')).toBe('Password required');
     await start();
   });
 

@@ -4,6 +4,8 @@ import { knownDomainsList } from './known-domains';
 
 /** How many wrong letters, by those of the domain's first name, still make a slip. */
 const THRESHOLD = 0.4;
+/** A shorter name counts as this long, so that one wrong letter is always a slip. */
+const SHORTEST_NAME = 3;
 
 /** Compares what people type for a new account with what is usual, and stops nobody. */
 export const InputValidations = mixinFactory(
@@ -33,7 +35,7 @@ function findClosestDomain(typed: string): string | undefined {
   let least = THRESHOLD;
   for (const domain of knownDomainsList) {
     if (domain === wanted) return domain;
-    const distance = countWrongLetters(wanted, domain) / domain.indexOf('.');
+    const distance = countWrongLetters(wanted, domain) / Math.max(domain.indexOf('.'), SHORTEST_NAME);
     if (distance <= least && !(closest && distance === least)) [closest, least] = [domain, distance];
   }
   return closest;

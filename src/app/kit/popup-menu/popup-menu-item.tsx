@@ -27,6 +27,13 @@ export const PopupMenuItem = componentFactory(
     class PopupMenuItem extends Parent<PopupMenuItemProps> {
       static override styleSheet = popupMenuStyles;
 
+      /** A long menu opens at the item that the keyboard is on. */
+      override componentMounted() {
+        super.componentMounted();
+        if (this.props.focussed && !this.isMobileView)
+          this.getReference<HTMLElement>('row')?.scrollIntoView?.({ block: 'nearest' });
+      }
+
       /** Moves the menu's list so that the item is seen. */
       onPropUpdated_focussed(focussed: boolean) {
         if (focussed && !this.props.disabled)

@@ -227,10 +227,12 @@ export const PopupMenu = componentFactory(
       }
 
       override renderDataSourceList(args: ListArguments): ReactNode {
+        // A letter can lead to any item of a fixed list, so all of them are drawn.
+        const initialNumToRender = this.props.onDataSourceLoadItems ? undefined : args.items.length;
         // A pull at the top would ask for the same choices again.
         return super.renderDataSourceList({
           ...args,
-          listProps: { onRefresh: undefined, ...args.listProps },
+          listProps: { onRefresh: undefined, initialNumToRender, ...args.listProps },
         });
       }
 

@@ -10,6 +10,7 @@ import {
 import { picturePicker, requestPermissions } from '@/platform';
 import { ContainerView } from '../../container-view/container-view';
 import { DropZone } from '../../drop-zone/drop-zone';
+import { SliderField } from '../../fields/slider-field/slider-field';
 import { IconButton } from '../../icon-button/icon-button';
 import { PageHeader } from '../../page-header/page-header';
 import type { ModalButtonEntry } from '../generic-modal/generic-modal';
@@ -241,15 +242,16 @@ export const MediaLibraryModal = componentFactory(
               pageDescription={this.langTerm('media_library_modal_description')}
             />
             {this.renderCropArea()}
-            <input
-              type="range"
+            <SliderField
+              eventID="zoomPicture"
+              accessibilityLabel={this.langTerm('zoom')}
               min={ZOOM.min}
               max={ZOOM.max}
               step={ZOOM.step}
               value={this.state.scale}
               disabled={!this.state.image}
-              onChange={({ target }) => this.onScaleChange(target.valueAsNumber)}
-              style={{ width: '60%', accentColor: this.styleProp<string>('MAIN_COLOR') }}
+              onChange={this.onScaleChange}
+              wrapperStyle={{ width: '60%', alignSelf: 'center' }}
             />
           </ContainerView>
         );

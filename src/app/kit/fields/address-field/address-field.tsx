@@ -180,11 +180,11 @@ export const AddressField = componentFactory(
 
       /** Enter takes the first suggestion, unless a place has been chosen for this very text. */
       onAutocompleteTextSubmitEditing(text: unknown): void {
-        if (this.getAddress().details) return;
+        // Tab in the menu comes here too, with the suggestion that it has just chosen.
+        if (typeof text !== 'string' || this.getAddress().details) return;
         const lookup = {};
         this._lookup = lookup;
-        const search = String(text ?? '').trim();
-        void this.fetchOptions(search.toLowerCase()).then(([first]) =>
+        void this.fetchOptions(text.trim().toLowerCase()).then(([first]) =>
           this._lookup === lookup ? this.setAddressToSelected(first) : undefined,
         );
       }

@@ -78,7 +78,9 @@ export const DateField = componentFactory(
         const caret = this.getFieldReference()?.selectionStart ?? text.length;
         // Filling up a part in the middle would leave no room to correct it.
         if (!parse || caret < text.length) return keepDateSigns(text, format);
-        return keepDateSigns(maskDate(text, this.getNativeFieldValue().value, parse), format);
+        const masked = maskDate(text, this.getNativeFieldValue().value, parse);
+        // Typing goes on behind a separator that was put in.
+        return this.setCaretPos(keepDateSigns(masked, format), -1);
       }
 
       override async validate(value: unknown, options?: object, silent?: boolean): Promise<unknown> {

@@ -57,6 +57,9 @@ export const NumberField = componentFactory(
         const decimalPlaces = toNumber(this.props.decimalPlaces);
         if (decimalPlaces === undefined || typeof value !== 'string' || value === '') return value;
         const { formatTyping, noLocale, removeTrailingZeros, maxValue } = this.props;
+        // Only typing is held to the decimals. A given amount, such as a dose, never changes by itself.
+        const givenDecimals = /^\d*\.(\d+)$/.exec(value)?.[1]?.length ?? 0;
+        if (!options.userInitiated && givenDecimals > decimalPlaces) return String(Number(value));
         const text = cleanNumber(value, decimalPlaces);
         if (decimalPlaces > 0 && options.focussed) {
           if (!formatTyping || /^\d+(\.\d*)?$/.test(text)) return text;

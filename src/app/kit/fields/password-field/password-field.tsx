@@ -91,12 +91,10 @@ export const PasswordField = componentFactory(
       }
 
       override async validate(value: unknown, options?: object, silent?: boolean): Promise<unknown> {
-        const { report, skipRulesValidation } = this.props;
-        if (skipRulesValidation) return super.validate(value, options, silent);
-        if (noe(value))
-          return report && !this.isFlagFocussed() ? super.validate(true, options, silent) : false;
+        const { hidden, report, skipRulesValidation } = this.props;
+        if (skipRulesValidation || hidden) return super.validate(value, options, silent);
         if (!report) await super.validate(value, options, silent);
-        if (validatePassword(String(value))) return true;
+        if (validatePassword(String(value ?? ''))) return true;
         return this.throwValidationError(this.langTerm('invalid_password'), silent);
       }
 

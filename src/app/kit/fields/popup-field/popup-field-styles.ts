@@ -14,9 +14,9 @@ export const popupFieldStyles = rarezeStyleFactory(
       arrowIcon: { fontSize: theme.FONT_SIZE_TINY },
       arrowIconFocussed: { color: theme.MAIN_COLOR },
 
-      inlinePopup: { backgroundColor: background },
+      inlinePopup: { ...line, backgroundColor: background },
       // The half row at the end tells that the list goes on.
-      optionsWrapper: { flexGrow: 0, maxHeight: OPTION_HEIGHT * 5.5 },
+      optionsWrapper: { flexGrow: 0, maxHeight: OPTION_HEIGHT * 5.5, marginBottom: -1 },
       option: {
         ...line,
         minHeight: OPTION_HEIGHT,

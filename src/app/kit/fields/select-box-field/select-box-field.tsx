@@ -59,7 +59,7 @@ export const SelectBoxField = componentFactory(
           selected,
           content: option.caption,
           onPress: (event) => this.onMenuItemClick(event, option),
-          testID: option.testID ?? getComponentTestID('option', option),
+          testID: option.testID ?? getComponentTestID('option', { caption: option.caption }),
           style: option.useSeparator && 'itemSeparator',
         });
       }

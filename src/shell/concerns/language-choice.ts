@@ -1,4 +1,3 @@
-import { SelectLanguageModal } from '@/app/chrome';
 import { areLocaleEquals, languageOf, setLocale } from '@/language';
 import { getDeviceLanguage, storage } from '@/platform';
 import type { User } from '@/store';
@@ -66,12 +65,14 @@ export const LanguageChoice = concernFactory<Language>(
           await this._confirmLanguage();
           return;
         }
+        // The modal comes with the pages, so that the sign-in page needn't load its fields.
+        await this.loadPages();
         this._closeLanguageModal?.();
         const confirm = async () => {
           await this.updateLanguage(this.getState('locale'));
           await this._confirmLanguage();
         };
-        this._closeLanguageModal = this.pushModal(<SelectLanguageModal onConfirm={confirm} />);
+        this._closeLanguageModal = this.pushModal('SelectLanguageModal', { onConfirm: confirm });
       }
 
       async _confirmLanguage() {
