@@ -129,7 +129,7 @@ describe('in the desktop view', () => {
     await form.getByTestId('addressLine1').pressSequentially('12 Main St');
     await page.getByRole('menuitem', { name: /Miami/ }).click({ delay: 100 });
     await textOf(input(form, 'State')).toBe('Florida');
-    await page.getByRole('menu').waitFor({ state: 'detached' });
+    await page.getByRole('menuitem', { name: /Miami/ }).waitFor({ state: 'detached' });
     await form.getByTestId('addressLine1').fill('9 Oak Ave');
     await inMenu(/9 Oak Ave, Boston/, 'ArrowDown', 'ArrowDown', 'Tab');
     await textOf(input(form, 'State')).toBe('Massachusetts');
