@@ -46,10 +46,11 @@ test('on a phone a list comes into sight, pages, and takes a tap', async () => {
       timeout: 10_000,
     })
     .toBeLessThan(1);
-  await menu.hover();
   await expect
     .poll(
       async () => {
+        // A turn at the list's end moves the page instead, and the list away from under the mouse.
+        await menu.hover();
         await page.mouse.wheel(0, 600);
         return row('Hugo Eze').count();
       },

@@ -27,19 +27,18 @@ export const Picker = componentFactory(
       static override styleSheet = pickerStyles;
 
       declare _pendingSearch?: string;
+      /** A list under the input grows when its rows come, maybe behind the on-screen keyboard. */
+      declare _hasNewRows?: boolean;
 
       override componentMounting() {
         super.componentMounting();
         this.setStatePassive({ searchTerm: this._getSearchTermOf(this.getRecord()) });
       }
 
-      override componentDidUpdate(_props: unknown) {
-        if (this._hasNewRows) this.getHostNode()?.scrollIntoView?.({ block: 'nearest', behavior: 'smooth' });
+      override componentDidUpdate() {
+        if (this._hasNewRows) this.getHostNode()?.scrollIntoView?.({ block: 'nearest' });
         this._hasNewRows = false;
       }
-
-      /** A list under the input grows when its rows come, maybe behind the on-screen keyboard. */
-      declare _hasNewRows?: boolean;
 
       onStateUpdated_isLoading(isLoading: boolean) {
         this._hasNewRows = !isLoading && this.state.popupVisible && this.isInline();
