@@ -135,6 +135,7 @@ export const ChartEditing = mixinFactory(
             autoExpand
             autoFill={false}
             canClear={false}
+            wrapperStyle={this.style('chiefComplaint')}
             inputStyle={this.style('answerInput')}
             onChange={this.onChangeComplaintReason}
             onBlur={this.onBlurComplaintReason}

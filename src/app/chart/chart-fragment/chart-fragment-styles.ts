@@ -15,7 +15,7 @@ export const chartFragmentStyles = rarezeStyleFactory((theme) => {
     color: theme.textColor(background, 4),
   };
   return {
-    CODE_ICON_SIZE: theme.FONT_SIZE_SMALL,
+    CODE_ICON_SIZE: theme.ICON_SIZE_SMALL,
     container: { alignSelf: 'stretch', backgroundColor: background },
     title: {
       ...text,
@@ -25,6 +25,7 @@ export const chartFragmentStyles = rarezeStyleFactory((theme) => {
       paddingVertical: padding / 2,
     },
     spinner: { padding },
+    chiefComplaint: { marginBottom: theme.DEFAULT_FIELD_SPACING },
     text,
     boldText: theme.FONT_SEMIBOLD,
     caption,

@@ -6,7 +6,7 @@ import type { HealthDocument, ID, PHIRecord, Store } from '@/store';
 import { get, getOrMake, oneAtATime } from '@/utils';
 import type { ChartEdit } from './chart-document';
 
-export const AUTOSAVE_MS = 5000;
+const AUTOSAVE_MS = 5000;
 const LONGEST_RETRY_MS = 60_000;
 
 interface HeldEdit extends ChartEdit {

@@ -7,6 +7,7 @@ export const chartCodesFragmentStyles = rarezeStyleFactory((theme) => {
   return {
     ICON_SIZE: theme.FONT_SIZE_MEDIUM,
     INACTIVE_COLOR: theme.INACTIVE_BTN_TXT_COLOR,
+    OUTLINE_COLOR: theme.GREY04_COLOR,
     STAR_COLOR: theme.FAVORITE_STAR_COLOR,
     text,
     bold: { ...text, ...theme.FONT_SEMIBOLD },

@@ -141,7 +141,7 @@ export const ChartCodesFragment = componentFactory(
         const { code, description } = item;
         const isSelected = this.state.selectedCodes.includes(code);
         const isFavorite = this.state.currentFavorites.includes(code);
-        const color = this.styleProp<string>(isFavorite ? 'STAR_COLOR' : 'INACTIVE_COLOR');
+        const color = this.styleProp<string>(isFavorite ? 'STAR_COLOR' : 'OUTLINE_COLOR');
         return (
           <View key={code} style={this.style('row', isSelected && 'highlighted')}>
             <TouchableOpacity
@@ -186,7 +186,9 @@ export const ChartCodesFragment = componentFactory(
             <AdvancedText style={this.style('bold')}>
               {this.langTerm('history_of_present_illness')}
             </AdvancedText>
-            <AdvancedText style={this.style('text')}>{history?.value}</AdvancedText>
+            <AdvancedText style={this.style('text')}>
+              {history?.value || `${this.langTerm('provider_no_response_given')}.`}
+            </AdvancedText>
           </View>
         );
       }

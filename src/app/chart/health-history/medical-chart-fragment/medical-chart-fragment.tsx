@@ -261,6 +261,7 @@ export const MedicalChartFragment = componentFactory(
               caption={this._getInputCaption()}
               noOptional
               autoFill={false}
+              canClear={false}
               value={newItem}
               icon={newItem ? 'fal-fa-plus-circle' : undefined}
               iconTestID="addListItem"
@@ -303,6 +304,7 @@ export const MedicalChartFragment = componentFactory(
                 key="save"
                 eventID="updateMedicalRecords"
                 testID="saveChanges"
+                theme="default"
                 caption={this.isMobileView ? caption : this.langTerm('save')}
                 style={props.saveButtonStyle}
                 disabled={isSaving}

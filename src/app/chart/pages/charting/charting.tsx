@@ -9,7 +9,19 @@ import { isVisitSigned, type User, type Visit } from '@/store';
 import { ChartFragment } from '../../chart-fragment/chart-fragment';
 
 const chartingPageStyles = (baseSheet: StyleSheet) =>
-  rarezeStyleFactory(() => ({ column: { alignSelf: 'stretch', justifyContent: 'flex-start' } }), baseSheet);
+  rarezeStyleFactory(
+    (theme) => ({
+      column: {
+        alignSelf: 'stretch',
+        justifyContent: 'flex-start',
+        desktop: { width: theme.MAIN_COLUMN_NARROW_WIDTH, maxWidth: '100%', marginHorizontal: 'auto' },
+      },
+      // The row brings an indent of its own, which the fields have only on a phone.
+      patient: { desktop: { marginHorizontal: -theme.DEFAULT_PADDING / 2 } },
+      backButton: { alignSelf: 'flex-start', marginBottom: theme.DEFAULT_PADDING },
+    }),
+    baseSheet,
+  );
 
 const route: RouteDeclaration = { title: { term: 'charting' } };
 
@@ -57,7 +69,9 @@ pageFactory(
         const isSigned = isVisitSigned(visit);
         return super.render(
           <ContainerView layoutContext="main" style={this.style('column')}>
-            {patient && <PatientRow patient={patient} rowSelectable={false} />}
+            <ContainerView style={this.style('patient')}>
+              {patient && <PatientRow patient={patient} rowSelectable={false} />}
+            </ContainerView>
             <ChartFragment
               ref={this.captureReference('chartFragment')}
               viewOnly={isSigned}
@@ -65,12 +79,18 @@ pageFactory(
               onSignNow={this.onDone}
               onSignLater={this.onDone}
             />
+            {this.renderGoBackButton(false, {
+              theme: 'white',
+              style: this.style('backButton'),
+              onPress: () => this.navigationBackHandler() ?? this.onDone(),
+            })}
           </ContainerView>,
         );
       }
     },
   () => ({
-    providerHome: { ...route, area: 'waitingRoom' },
+    // The provider home's own base page doesn't scroll.
+    providerHome: { ...route, area: 'waitingRoom', pageType: 'account' },
     visitHistory: { ...route, area: 'visitHistory' },
     visit: { ...route, area: 'visit' },
   }),

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { componentFactory, type ResolveContext, type Values } from '@/framework';
+import { componentFactory, type ResolveContext, TouchableOpacity, type Values } from '@/framework';
 import { preventEventDefault, stopEventPropagation } from '@/platform';
 import type { MenuItem } from '../../popup-menu/menu-items';
 import type { FieldOption } from '../field/field-options';
@@ -134,9 +134,10 @@ export const ChartField = componentFactory(
         return { event, question, template: this._findTemplate(value), value: this.state.chartValue };
       }
 
-      _setText(chartValue: string) {
+      _setText(chartValue: string, draws = true) {
         this._textsSinceFocus.add(chartValue);
-        this.setState({ chartValue });
+        if (draws) this.setState({ chartValue });
+        else this.setStatePassive({ chartValue });
         this.clearError();
       }
 
@@ -165,8 +166,9 @@ export const ChartField = componentFactory(
 
       override onEventChange(typed: unknown, event?: unknown): void {
         const text = String(typed ?? '');
-        const { fastSearch } = this.state;
-        this._setText(text);
+        const { chartValue, fastSearch } = this.state;
+        // The input shows what is typed by itself. Only the list of templates and an empty line look different.
+        this._setText(text, fastSearch || !text || !chartValue);
         if (fastSearch ? !text : text.startsWith('#')) this.toggleFastSearch(!fastSearch);
         this.callProvidedCallback('onTextChange', [this._describe(event)]);
       }
@@ -192,7 +194,24 @@ export const ChartField = componentFactory(
         this.defaultOnBlurHandler(event);
       }
 
+      /** Where nothing can be typed yet, a press anywhere on the line does what its icon does. */
       override renderSelectBoxField(): ReactNode {
+        return (
+          <>
+            {this._renderText()}
+            {this._needsTemplate() && !this.isLocked() && (
+              <TouchableOpacity
+                aria-hidden
+                focusable={false}
+                style={this.style('templatePrompt')}
+                onPress={this.onIconPress}
+              />
+            )}
+          </>
+        );
+      }
+
+      _renderText(): ReactNode {
         const { questionResponse, readOnly, testID, viewOnly } = this.props;
         const { chartValue } = this.state;
         const isGenerated = Boolean(questionResponse?.generated_from_dynamic_template_id);
@@ -207,6 +226,7 @@ export const ChartField = componentFactory(
           iconLabel: this.langTerm(isGenerated ? 'edit' : 'choose_template'),
           iconStyle: this.style('rightIcon'),
           hideUnderLine: this._needsTemplate(),
+          realTimeUpdates: false,
           multiline: true,
           autoExpand: true,
           canClear: false,

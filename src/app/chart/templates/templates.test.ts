@@ -1,0 +1,83 @@
+import { describe, expect, test, vi } from 'vitest';
+import { isOwnSignature, readTemplateForm, toFormValue } from './template-answers';
+import { compileDustTemplate, fillSignatureLine } from './template-text';
+
+describe("a robust template's text", () => {
+  test.each([
+    ['a line whose values are empty goes', 'Pain: {a}\nSince: {b}', { a: 'head', b: '' }, 'Pain: head'],
+    ['so does one whose value is missing', 'Pain: {a} {b}\nEnd', {}, 'End'],
+    ['a heading stays above text', 'Exam:\n{a}', { a: 'clear' }, 'Exam:\n\nclear'],
+    ['a heading goes with its text, or at the end', 'Exam:\n{a}\nDone\nPlan:', { a: '' }, 'Done'],
+    ['an answer that ends in a colon is no heading', '{a}', { a: 'As follows:' }, 'As follows:'],
+    [
+      "an answer's line breaks stay, and don't shift the lines after it",
+      '{a}\n\nSince: {b}\nEnd',
+      { a: 'one\n\ntwo' },
+      'one\n\ntwo\n\nEnd',
+    ],
+    ['an ampersand is plain, a bracket escaped', '{a}', { a: 'A & B < C' }, 'A & B &lt; C'],
+    [
+      'an empty text counts as given',
+      '{?a}given{:else}not{/a} {?b}given{:else}not{/b}',
+      { a: '', b: [] },
+      'given not',
+    ],
+    ['an answer is never read as a template', '{a}', { a: '{b} $&', b: 'x' }, '{b} $&'],
+  ])('%s', async (_name, source, variables, text) => {
+    expect(await compileDustTemplate(source, variables)).toBe(text);
+  });
+
+  test.each([null, '{#open}never closed'])('is missing for the source %s', async (source) => {
+    vi.spyOn(console, 'error').mockImplementation(() => undefined);
+    expect(await compileDustTemplate(source, {})).toBeUndefined();
+  });
+});
+
+test('answers are stored by their labels, go into the text by their outputs, and fill the form again', () => {
+  const questions = [
+    { kind: 'boolean', config: { name: 'has fever', yes_label: 'Present', yes_output: 'With fever.' } },
+    { kind: 'date', config: { name: 'since' } },
+    { kind: 'options', config: { name: 'kind', options: [{ output: '&quot;dull&quot;' }] } },
+    { kind: 'esignature', config: { name: 'esignature' } },
+  ];
+  const { variables, responses } = readTemplateForm(questions, [
+    true,
+    new Date(2026, 2, 9, 12),
+    '&quot;dull&quot;',
+    'Amara Osei',
+  ]);
+  expect(variables).toMatchObject({
+    has_fever: 'With fever.',
+    since: '03/09/2026',
+    esignature: expect.stringMatching(/^Amara Osei\n\d\d\/\d\d\/\d{4} /),
+  });
+  expect(responses.map(({ response }) => response)).toEqual([
+    'Present',
+    '03/09/2026',
+    '"dull"',
+    'Amara Osei',
+  ]);
+  expect(responses.map(({ timestamp }) => Boolean(timestamp))).toEqual([false, false, false, true]);
+  expect(questions.map((question) => toFormValue(question, responses))).toEqual([
+    true,
+    '03/09/2026',
+    '&quot;dull&quot;',
+    'Amara Osei',
+  ]);
+});
+
+test.each([
+  [' amara   OSEI ', true],
+  ['Amara', false],
+  ['', false],
+])('the signature "%s" is the provider\'s own: %s', (typed, isOwn) => {
+  expect(isOwnSignature(typed, { id: 1, first_name: 'Amara', last_name: 'Osei' })).toBe(isOwn);
+});
+
+test.each([
+  ['I, ~signature~, agree', '<b>$&', 'I, &#60;b&#62;$&#38;, agree'],
+  ['By\n < span class="physician-name" >Name</ span >', 'Amara', 'By Amara'],
+  ['~signature~', '', '<span class="italic-text">(Not fulfilled)</span>'],
+])('the signature line %j takes the name %j', (html, name, line) => {
+  expect(fillSignatureLine(html, name)).toBe(`<div>${line}</div>`);
+});
