@@ -9,8 +9,8 @@ import { userOfSession } from '../sessions';
 
 export interface Screen {
   title: string;
-  /** Where the arrow in the header leads. */
-  back?: { link: string; caption: string };
+  /** The link in the header. */
+  back?: string;
   /** Markup: texts in it are escaped by whoever writes it. */
   body: string;
 }
@@ -29,8 +29,8 @@ const STYLE = `
   body { font: 16px/1.36 Inter, system-ui, sans-serif; color: #1f2937; background: #fff }
   a { color: #295ff5; text-decoration: none }
   svg { flex: none; width: 24px; height: 24px; fill: none; stroke: #295ff5; stroke-width: 1.5; stroke-linecap: round; stroke-linejoin: round }
-  header { position: sticky; top: 0; display: grid; grid-template-columns: 56px 1fr 56px; align-items: center; height: 65px; background: #fff; border-bottom: 1px solid #e5e7eb }
-  header a { display: grid; place-items: center; height: 100% }
+  header { position: sticky; top: 0; display: grid; grid-template-columns: 76px 1fr 76px; align-items: center; height: 65px; background: #fff; border-bottom: 1px solid #e5e7eb }
+  header a { display: grid; align-items: center; height: 100%; padding-left: 15px }
   h1 { grid-column: 2; font-size: 17px; font-weight: 600; text-align: center }
   main { max-width: 560px; margin: 0 auto }
   .lead { padding: 28px 20px; font-size: 20px; text-align: center }
@@ -48,9 +48,6 @@ const STYLE = `
   footer .main { color: #fff; background: #295ff5 }
   [role=alert] { padding: 14px 20px; color: #fff; background: #a8150b }`;
 
-export const chevron = (direction: 'left' | 'right') =>
-  `<svg viewBox="0 0 24 24" aria-hidden="true"><path d="${direction === 'left' ? 'm15 5-7 7 7 7' : 'm9 5 7 7-7 7'}"/></svg>`;
-
 /** The link that leads back into a flow of the application, escaped for an attribute. */
 export const returnLink = (token: string | undefined, parameters: Record<string, unknown>) =>
   escapeHTML(
@@ -66,14 +63,12 @@ export const notice = (message: string, link: string): Screen => ({
 });
 
 function respond({ title, back, body }: Screen, status = 200): Response {
-  const arrow = back
-    ? `<a href="${back.link}" aria-label="${escapeHTML(back.caption)}">${chevron('left')}</a>`
-    : '';
+  const link = back ? `<a href="${back}">${langTerm('back')}</a>` : '';
   return new Response(
     `<!doctype html><html lang="${languageOf(getLocale())}"><meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1"><meta name="referrer" content="no-referrer">
 <title>${escapeHTML(title)}</title><style>${STYLE}</style>
-<header>${arrow}<h1>${escapeHTML(title)}</h1></header><main>${body}</main></html>`,
+<header>${link}<h1>${escapeHTML(title)}</h1></header><main>${body}</main></html>`,
     { status, headers: { 'content-type': 'text/html; charset=utf-8', 'cache-control': 'no-store' } },
   );
 }

@@ -5,7 +5,7 @@ import { text } from '../core/input';
 import type { User } from '../records';
 import { dependentsOf } from '../resources/user-views';
 import { reachVisit } from '../rights';
-import { chevron, HOME, returnLink, type Screen } from './layout';
+import { HOME, returnLink, type Screen } from './layout';
 
 /** The application takes a visit as it finds it, so the page gives it to the chosen person before it returns. */
 const CHANGE_PATIENT = `
@@ -26,6 +26,8 @@ const CHANGE_PATIENT = `
     };
   }`;
 
+const CHEVRON = '<svg viewBox="0 0 24 24" aria-hidden="true"><path d="m9 5 7 7-7 7"/></svg>';
+
 function portrait({ thumb_url, first_name, last_name }: User): string {
   return thumb_url
     ? `<img class="portrait" alt="" src="${escapeHTML(text(thumb_url))}">`
@@ -40,14 +42,12 @@ export function selectPatient({ world, user, token, data }: Call): Screen {
     const link = returnLink(token, { flow: 'nuvInsuranceNextFlow', selectedUserId: person.id, ...given });
     return `<a class="row" href="${link}" data-patient="${person.id}">${portrait(person)}
 <div><strong>${escapeHTML(person.full_name)}</strong><small>${langTerm(person === user ? 'me' : 'dependent')}</small></div>
-${chevron('right')}</a>`;
+${CHEVRON}</a>`;
   });
   const change = `<p role="alert" hidden>${langTerm('patient_not_changed')}</p><script>addEventListener('DOMContentLoaded', () => {${CHANGE_PATIENT}})</script>`;
   return {
     title: langTerm('select_a_patient'),
-    back: visit
-      ? { link: returnLink(token, { flow: 'nuvInsuranceNextFlow', ...given }), caption: langTerm('back') }
-      : { link: returnLink(token, HOME), caption: langTerm('upcoming_visits') },
+    back: returnLink(token, visit ? { flow: 'nuvInsuranceNextFlow', ...given } : HOME),
     body: `${visit ? change : ''}<p class="lead">${langTerm('who_is_this_visit_for')}</p>${rows.join('')}`,
   };
 }

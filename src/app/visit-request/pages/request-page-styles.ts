@@ -1,5 +1,8 @@
 import { rarezeStyleFactory, type StyleSheet } from '@/framework';
 
+/** On wide views the steps of a request keep their titles in one place. */
+export const PAGE_WIDTH = 960;
+
 /** For a page that is as tall as the screen, and whose list scrolls. */
 export const listPageStyles = (baseSheet: StyleSheet) =>
   rarezeStyleFactory((theme) => {
@@ -19,7 +22,7 @@ export const listPageStyles = (baseSheet: StyleSheet) =>
       pageRootContainer: fixed,
       mainContainer: fixed,
       mainColumn: fixed,
-      pageStyle: { ...fixed, desktop: { width: '100%', maxWidth: 960, alignSelf: 'center' } },
+      pageStyle: { ...fixed, desktop: { width: '100%', maxWidth: PAGE_WIDTH, alignSelf: 'center' } },
       sectionTitle: {
         ...theme.FONT_SEMIBOLD,
         fontSize: theme.FONT_SIZE_SMALL,

@@ -41,7 +41,16 @@ interface ProvidersPanelState {
 }
 
 const providersPanelStyles = rarezeStyleFactory(
-  () => ({ container: { flexGrow: 1, flexShrink: 1, flexBasis: 0, minHeight: 0, alignSelf: 'stretch' } }),
+  () => ({
+    container: {
+      flexGrow: 1,
+      flexShrink: 1,
+      flexBasis: 0,
+      minHeight: 0,
+      alignSelf: 'stretch',
+      paddingHorizontal: 0,
+    },
+  }),
   panelBaseStyles,
 );
 

@@ -71,6 +71,7 @@ pageFactory(
             <MiscQuestionsForm
               user={selectedUser}
               editMode={editMode}
+              formContainerStyle={this.style('questionnaire')}
               buttons={this.getButtons}
               buttonCaption={this.langTerm(this.isCurrentFlow('account') ? 'update' : 'continue')}
               onNext={this.onNext}

@@ -5,6 +5,7 @@ export const questionsListStyles = (baseSheet: StyleSheet) =>
     (theme) => ({
       column: { desktop: { width: '100%', maxWidth: theme.MAIN_COLUMN_WIDTH, alignSelf: 'center' } },
       pageHeaderIcon: { fontSize: 48, color: theme.MAIN_COLOR },
+      questionnaire: { mobile: { paddingTop: theme.DEFAULT_PADDING } },
       heading: {
         ...theme.FONT_SEMIBOLD,
         fontSize: theme.FONT_SIZE_XMEDIUM,

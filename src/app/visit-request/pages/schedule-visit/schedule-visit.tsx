@@ -60,6 +60,8 @@ pageFactory(
   'ScheduleVisitPage',
   ({ Parent }) =>
     class ScheduleVisitPage extends Parent<object, ScheduleVisitState> {
+      static defaultProps = { disableSceneScrolling: true };
+
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
         const { session } = state.data;
@@ -200,6 +202,7 @@ pageFactory(
               timeSlots={times}
               selectedTimeSlots={selectedTime ? [selectedTime] : []}
               containerStyle={this.style('timeSlots')}
+              buttonStyle={this.style('timeSlot')}
               onSelectTime={this.onSelectTime}
             />
           </>
@@ -210,19 +213,25 @@ pageFactory(
         const { startDate, highlightedDates, selectedDate, selectedTime } = this.state;
         const hasBack = !this.isMobileView || this.isCurrentFlow('editVisit');
         return super.render(
-          <ContainerView style={this.style('column')}>
-            <MonthlyCalendar
-              startDate={startDate}
-              highlightedDates={highlightedDates}
-              selectedDates={selectedDate ? [selectedDate] : []}
-              allowPastDate={false}
-              showYearControls
-              waiting={this.isWaiting('data')}
-              onSelectDate={this.onSelectDate}
-              onRangeChange={this.getAppointmentTimes}
-            />
-            {this._renderTimes()}
-            <NavigationButtons vertical={this.isMobileView} reverseOrder={this.isMobileView}>
+          <>
+            <ContainerView
+              enableScrolling
+              style={this.style('scroll')}
+              contentContainerStyle={this.style('column')}
+            >
+              <MonthlyCalendar
+                startDate={startDate}
+                highlightedDates={highlightedDates}
+                selectedDates={selectedDate ? [selectedDate] : []}
+                allowPastDate={false}
+                showYearControls
+                waiting={this.isWaiting('data')}
+                onSelectDate={this.onSelectDate}
+                onRangeChange={this.getAppointmentTimes}
+              />
+              {this._renderTimes()}
+            </ContainerView>
+            <NavigationButtons style={this.style('buttons')}>
               {hasBack && (
                 <Button
                   theme="white"
@@ -242,7 +251,7 @@ pageFactory(
                 onPress={this.onSaveSchedule}
               />
             </NavigationButtons>
-          </ContainerView>,
+          </>,
         );
       }
     },

@@ -1,24 +1,193 @@
-import { pageInProgress } from '@/app/chrome';
+import moment from 'moment';
+import { Fragment, type ReactNode } from 'react';
+import { RequestVisitButton } from '@/app/chrome';
+import { AdvancedText, ContainerView, LoadingSpinner, NavigationButtons, PageHeader } from '@/app/kit';
+import { needsLocationConfirmation, VisitActions, VisitRow } from '@/app/visits';
+import { getMediaAsset, Image, type ResolveContext, type Values } from '@/framework';
+import type { TermKey } from '@/language';
+import { pageFactory, type RouteTarget } from '@/navigation';
+import {
+  type DrawerResult,
+  isVisitImpending,
+  openVisit,
+  type Visit,
+  type VisitTypeMembership,
+} from '@/store';
+import { upcomingVisitRoutes } from './routes';
+import { upcomingVisitPageStyles } from './upcoming-visit-styles';
 
-const route = {
-  pageType: 'patient-home',
-  area: 'selectPatient',
-  title: { term: 'upcoming_visits' },
-} as const;
+interface UpcomingVisitState {
+  /** By their time. */
+  scheduledVisits: readonly Visit[];
+  memberships: readonly VisitTypeMembership[];
+}
 
-pageInProgress('UpcomingVisitPage', {
-  patientHome: {
-    ...route,
-    firstInFlow: true,
-    next: ({ state, selectors }) =>
-      selectors.getCurrentUser(state)?.profile_valid
-        ? { flow: 'requestVisit' }
-        : { flow: 'enrollment', page: 'VerifyLocationPage', reset: true },
-  },
-  account: {
-    ...route,
-    next: { flow: 'requestVisit' },
-    sideMenuItem: ({ isPatient, isFlow }) =>
-      isPatient && !isFlow(/enrollment|notSupported/i) && { order: 20, icon: 'fal-fa-calendar-alt' },
-  },
-});
+interface RowEvent {
+  visit: Visit;
+}
+
+/** The patient's home: the booked visits of the whole family. */
+pageFactory(
+  upcomingVisitPageStyles,
+  'UpcomingVisitPage',
+  ({ Parent }) =>
+    class UpcomingVisitPage extends Parent<object, UpcomingVisitState> {
+      static defaultProps = { disableSceneScrolling: true };
+
+      override resolveState(context: ResolveContext): Values {
+        const { state, selectors } = context;
+        return {
+          ...super.resolveState(context),
+          scheduledVisits: selectors.getScheduledVisits(state, true),
+          memberships: selectors.getVisitTypeMemberships(state),
+        };
+      }
+
+      override componentMounting() {
+        super.componentMounting();
+        this.switchToNuv('patient/upcoming_visits', undefined, 'UpcomingVisitPage');
+      }
+
+      // ---------------------------------------------------------------- what a row offers
+
+      onStart({ visit }: RowEvent): void {
+        if (needsLocationConfirmation(visit)) this.specifyLocation(visit);
+        else this._join(visit);
+      }
+
+      onSelectVisit({ visit }: RowEvent): void {
+        if (this.isMobileView && isVisitImpending(visit)) this._join(visit);
+      }
+
+      _join(visit: Visit): void {
+        // Each step shows its own failure.
+        if (!this.isWaiting()) this.changePracticeAndJoinVisit(visit).catch(() => undefined);
+      }
+
+      onDecline({ visit }: RowEvent): void {
+        this.askCancelVisitReason(visit);
+      }
+
+      onReSchedule({ visit }: RowEvent): Promise<void> {
+        return this._open(visit, { flow: 'editVisit', page: 'ScheduleVisitPage' });
+      }
+
+      onConfirm({ visit }: RowEvent): Promise<void> {
+        return this._open(visit, { flow: 'confirmVisit' });
+      }
+
+      async _open(visit: Visit, route: RouteTarget): Promise<void> {
+        if (this.isWaiting()) return;
+        const isOpen = await this.runDataAction('openVisit', visit).catch(() => false);
+        if (isOpen) await this.navigateTo(route);
+      }
+
+      async openVisitAction(visit: Visit): Promise<boolean> {
+        await this.changePracticeAction(visit);
+        return openVisit.call(this, visit);
+      }
+
+      override onCancelVisitDrawerResult({ action, visit }: DrawerResult): void {
+        if (visit && action === 'submit') this.cancelScheduledVisit(visit);
+      }
+
+      override onGeolocationDrawerResult({ action, visit }: DrawerResult): void {
+        if (visit && action === 'cancel') this.cancelScheduledVisit(visit);
+        if (visit && action === 'continue') this._join(visit);
+      }
+
+      // ---------------------------------------------------------------- drawing
+
+      _renderRow(visit: Visit): ReactNode {
+        const { scheduledVisits, memberships } = this.state;
+        const membership = memberships.find(
+          ({ visit_type_id, user_id }) =>
+            visit_type_id === visit.visit_type_id && user_id === visit.preferred_physician_id,
+        );
+        return (
+          <Fragment key={visit.id}>
+            <VisitRow
+              visit={visit}
+              index={scheduledVisits.indexOf(visit)}
+              isPatient
+              isUpcoming
+              forcePatientView
+              newUpcomingVisit
+              onDecline={this.onDecline}
+              onReSchedule={membership?.unschedulable_for_patients ? undefined : this.onReSchedule}
+              onStart={this.onStart}
+              onConfirm={this.onConfirm}
+              onSelect={this.onSelectVisit}
+            />
+            {!this.isMobileView && <ContainerView style={this.style('listRowSeparator')} />}
+          </Fragment>
+        );
+      }
+
+      _renderList(title: TermKey, none: TermKey, visits: readonly Visit[]): ReactNode {
+        return (
+          <>
+            <AdvancedText role="heading" style={this.style('sectionTitle')}>
+              {this.langTerm(title)}
+            </AdvancedText>
+            {visits.length === 0 && (
+              <AdvancedText style={this.style('emptyList')}>{this.langTerm(none)}</AdvancedText>
+            )}
+            {(visits.length === 0 || !this.isMobileView) && (
+              <ContainerView style={this.style('listRowSeparator')} />
+            )}
+            {visits.map(this._renderRow)}
+          </>
+        );
+      }
+
+      renderUpcomingVisits(): ReactNode {
+        const { scheduledVisits } = this.state;
+        if (this.isWaiting()) return <LoadingSpinner size="large" containerStyle={this.style('middle')} />;
+        if (scheduledVisits.length === 0) {
+          const picture = getMediaAsset(this.isMobileView ? 'reception-desk' : 'reception-desk-desktop');
+          return (
+            <ContainerView style={this.style('middle')}>
+              <Image source={picture} resizeMode="contain" style={this.style('picture')} />
+              <AdvancedText style={this.style('text')}>
+                {this.langTerm('no_visits_have_been_scheduled')}
+              </AdvancedText>
+            </ContainerView>
+          );
+        }
+        const isToday = (visit: Visit) => moment().isSame(visit.scheduled_at, 'day');
+        return (
+          <ContainerView enableScrolling style={this.style('visitsContainer')}>
+            {this._renderList('todays_visits', 'no_scheduled_visits_today', scheduledVisits.filter(isToday))}
+            {this._renderList(
+              'future_visits',
+              'no_future_visits',
+              scheduledVisits.filter((visit) => !isToday(visit)),
+            )}
+          </ContainerView>
+        );
+      }
+
+      override render(): ReactNode {
+        return super.render(
+          <ContainerView layoutContext="main" style={this.style('pageStyle')}>
+            {!this.isMobileView && (
+              <ContainerView style={this.style('headerContainer')}>
+                <PageHeader {...this.getPageHeaderProps()} />
+              </ContainerView>
+            )}
+            {this.renderUpcomingVisits()}
+            <NavigationButtons vertical style={this.style('requestButton')}>
+              <RequestVisitButton
+                testID="homeRequestVisit"
+                onPress={() => this.navigateTo({ flow: 'requestVisit', reset: true })}
+              />
+            </NavigationButtons>
+            {this.renderDrawers()}
+          </ContainerView>,
+        );
+      }
+    },
+  () => upcomingVisitRoutes,
+  { mixins: [VisitActions] },
+);

@@ -23,6 +23,7 @@ import { getRequestQuestionAnswers, toFieldName, toFieldValue } from '../../requ
 import { checkInsurance } from '../../request/insurance-check';
 import { startOverQuestion } from '../../request/review';
 import { HOME, loadNamedVisit, needVisitType, stay } from '../../request/routes';
+import { PAGE_WIDTH } from '../request-page-styles';
 
 interface VisitDetailsState {
   visit: Visit | undefined;
@@ -38,6 +39,7 @@ const FOCUS_DELAY = 1000;
 const visitDetailsPageStyles = (baseSheet: StyleSheet) =>
   rarezeStyleFactory(
     (theme) => ({
+      pageStyle: { desktop: { width: '100%', maxWidth: PAGE_WIDTH, alignSelf: 'center' } },
       column: {
         paddingTop: theme.DEFAULT_PADDING / 2,
         desktop: { width: '100%', maxWidth: theme.MAIN_COLUMN_WIDTH, alignSelf: 'center' },
