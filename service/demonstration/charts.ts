@@ -82,6 +82,12 @@ const ATTESTATIONS = [
   },
 ];
 
+const QUESTIONNAIRE = [
+  { id: 1, name: 'smoking', label: 'Do you smoke?', kind: 'boolean', required: true },
+  { id: 2, name: 'last_checkup', label: 'When was your last checkup?', kind: 'date', required: false },
+  { id: 3, name: 'occupation', label: 'What is your work?', kind: 'string', required: false },
+];
+
 const TRIGGER = {
   name: 'send-to-records',
   label: 'Send to Records System',
@@ -134,6 +140,12 @@ export function addCharting(
   { general }: VisitTypes,
 ): void {
   practice['cosignature_enabled'] = true;
+  practice['misc_questions'] = {
+    id: 5,
+    name: 'Practice questions',
+    default: false,
+    questions: QUESTIONNAIRE,
+  };
   general['can_modify_cosign_request'] = true;
   for (const [provider, cosignature, npi] of [
     [amara, 'will_request_cosignature', '1000000012'],
