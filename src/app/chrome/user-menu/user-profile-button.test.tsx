@@ -38,7 +38,7 @@ const LAST = ['helpMenuItem', 'logoutMenuItem'];
 it.each<[Partial<User>, string, string[]]>([
   [{ role: 'physician' }, 'providerHome', [ACCOUNT, TEST, ...LAST]],
   [{ role: 'scheduler' }, 'providerHome', [ACCOUNT, ...LAST]],
-  [{ role: 'patient' }, 'patientHome', [ACCOUNT, ...VISITS, TEST, ...LAST]],
+  [{ role: 'patient' }, 'patientHome', [ACCOUNT, ...VISITS, TEST, ...LAST, 'requestVisitMenuItem']],
   [{ role: 'patient' }, 'enrollment', LAST],
   [{ role: 'patient' }, 'notSupported', [TEST, ...LAST]],
   [

@@ -20,7 +20,7 @@ const noProvidersStyles = rarezeStyleFactory((theme) => ({
   },
 }));
 
-const CENTERED = { body: { textAlign: 'center' } };
+const CENTERED = { '*': { textAlign: 'center' } };
 
 /** Stands where no provider can be offered: with the given message, else in the practice's own words. */
 export const NoProviders = componentFactory(
@@ -50,7 +50,7 @@ export const NoProviders = componentFactory(
               <VerbiageView
                 verbiage={verbiage}
                 autoHeight
-                webviewCSS={CENTERED}
+                bodyStyle={CENTERED}
                 style={this.style('verbiage')}
               />
             ) : (

@@ -73,8 +73,6 @@ export const visitConfirmationRoutes: RouteDeclarations = {
   scheduleVisit: { ...route, willMount: enterReview },
   confirmVisit: { ...route, willMount: enterReview },
   editVisit: { ...route, willMount: enterEditedReview },
-  nuvSubmitVisit: actionFlow,
-  nuvCancelVisit: actionFlow,
   nuvEditVisitDetails: editFlow(() => ({ page: 'VisitDetailsPage' })),
   nuvEditVisitType: editFlow(() => ({ page: 'VisitTypePage' })),
   nuvEditPharmacy: editFlow(() => ({ page: 'PharmacySearchPage', force: true })),
@@ -82,6 +80,8 @@ export const visitConfirmationRoutes: RouteDeclarations = {
   nuvEditPatient: editFlow(() => ({ page: 'ChoosePatientPage' })),
   nuvEditProvider: editFlow(() => ({ page: 'SelectProviderPage' })),
   nuvEditPaymentMethod: editFlow(() => ({ page: 'CreditCardPage', force: true })),
+  nuvCancelVisit: actionFlow,
+  nuvSubmitVisit: actionFlow,
   nuvEditInsurance: editFlow(({ store, state }) => {
     void leaveWebUI(store);
     const mode = state.ui.intentParams['insurance'] === 'no' ? 'insuranceForm' : 'confirm';

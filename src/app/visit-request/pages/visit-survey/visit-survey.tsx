@@ -32,7 +32,7 @@ const SHARE_TARGETS = [
   { social: 'email', icon: 'fal-fa-envelope', color: 'MAIN_COLOR' },
 ] as const;
 
-const TITLE_RULES = { body: { textAlign: 'center', fontSize: '22px' } };
+const TITLE_RULES = { '*': { textAlign: 'center', fontSize: '22px' } };
 
 const visitSurveyPageStyles = (baseSheet: StyleSheet) =>
   rarezeStyleFactory(
@@ -130,7 +130,7 @@ pageFactory(
               verbiage={message}
               autoHeight
               scrollEnabled={false}
-              webviewCSS={TITLE_RULES}
+              bodyStyle={TITLE_RULES}
               style={this.style('message')}
             />
           )

@@ -85,7 +85,7 @@ export const visitRowStyles = rarezeStyleFactory(
         gap: 4,
       },
       upcomingLink: { minWidth: 0, paddingHorizontal: 8 },
-      upcomingButton: { minWidth: 0, paddingHorizontal: 16 },
+      upcomingButton: { minWidth: 0, paddingHorizontal: 10 },
       // Keeps its place, so that the cards' buttons stand below each other.
       visibilityHidden: { visibility: 'hidden' },
       notAvailableUntilText: {
