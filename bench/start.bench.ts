@@ -11,6 +11,7 @@ import { build, type Rolldown } from 'vite';
 import { WebSocket } from 'ws';
 import { sleep } from '@/utils';
 import { findChromium } from '../tools/chromium.mjs';
+import { median, startApplication } from './application';
 
 const ROUNDS = 7;
 const SLOWNESS = 4;
@@ -66,22 +67,6 @@ async function serveEmptyPage() {
   await new Promise<void>((resolve) => server.listen(0, resolve));
   const { port } = server.address() as AddressInfo;
   return { address: `http://localhost:${port}/`, port, stop: () => server.close() };
-}
-
-async function startApplication(port: number) {
-  const env = { ...process.env, PORT: String(port) };
-  const service = spawn(process.execPath, ['tools/start.mjs'], { env, stdio: 'ignore' });
-  const address = `http://patient.localhost:${port}/`;
-  const answers = () =>
-    fetch(`http://localhost:${port}/`).then(
-      ({ ok }) => ok,
-      () => false,
-    );
-  while (!(await answers())) {
-    if (service.exitCode !== null) throw new Error('The application could not be started.');
-    await sleep(200);
-  }
-  return { address, stop: () => service.kill() };
 }
 
 interface Answer {
@@ -155,8 +140,6 @@ async function time({ send }: Browser, url: string): Promise<number> {
   }
   throw new Error(`${url} shows no page.`);
 }
-
-const median = (values: number[]) => values.sort((a, b) => a - b)[Math.floor(values.length / 2)]!;
 
 export async function run() {
   const empty = await serveEmptyPage();

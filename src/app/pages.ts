@@ -88,6 +88,7 @@ import './visit-request/pages/visit-survey/visit-survey';
 import './workspace/pages/waiting-room/waiting-room';
 import './chrome/modals';
 import './visits/modals';
+import './video/modals';
 
 /** Every page class by its name. */
 export { BasePages as Pages } from '@/navigation';

@@ -9,8 +9,6 @@ export interface MediaDevice {
 
 /** The cameras, microphones, speakers and screens that a browser offers to a page. */
 export interface BrowserDevices {
-  /** False where the page is not a secure one. */
-  isAvailable(): boolean;
   /** Devices have ids and names only once the person has allowed their use. */
   list(): Promise<MediaDevice[]>;
   open(constraints: MediaStreamConstraints): Promise<MediaStream>;
@@ -30,7 +28,6 @@ function needDevices(): MediaDevices {
 }
 
 export const browserDevices: BrowserDevices = {
-  isAvailable: () => getDevices() !== undefined,
   async list() {
     const devices = (await getDevices()?.enumerateDevices()) ?? [];
     return devices
