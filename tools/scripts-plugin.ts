@@ -12,6 +12,12 @@ const GROUPS: Rolldown.CodeSplittingGroup[] = [
   { name: 'views', test: /node_modules\/react-native-web\// },
   { name: 'dates', test: /node_modules\/moment/ },
   { name: 'texts', test: /\/src\/language\// },
+  // The call is not of the first screen, but would come along with the platform's door, which names all of it.
+  {
+    name: 'call',
+    test: /\/src\/platform\/(index\.ts|video\/(?!local-room))/,
+    includeDependenciesRecursively: false,
+  },
   { name: 'framework', test: /\/src\/(utils|store|framework)\// },
   { name: 'services', test: /\/src\/(api|realtime|navigation)\// },
 ];

@@ -29,14 +29,14 @@ export const VideoInsightsOverlayStyles = rarezeStyleFactory((theme) => ({
     marginVertical: 10,
     color: theme.WHITE_COLOR,
     fontSize: theme.FONT_SIZE_MEDIUM,
-    fontWeight: '600',
+    ...theme.FONT_SEMIBOLD,
   },
   sectionTitle: {
     marginTop: 10,
     color: theme.WHITE_COLOR,
     fontSize: theme.FONT_SIZE_XSMALL,
-    fontWeight: '600',
+    ...theme.FONT_SEMIBOLD,
   },
   block: { marginTop: 5 },
-  line: { height: 15, color: theme.WHITE_COLOR, fontSize: theme.FONT_SIZE_TINY },
+  line: { ...theme.FONT_REGULAR, height: 15, color: theme.WHITE_COLOR, fontSize: theme.FONT_SIZE_TINY },
 }));

@@ -40,7 +40,7 @@ export const hardwareAdviceStyles = rarezeStyleFactory((theme) => {
       padding: 15,
     },
     helpText: text,
-    drawerPlace: { ...FILL, top: 40, overflow: 'hidden' },
+    drawerPlace: { ...FILL, overflow: 'hidden' },
     drawer: {
       borderWidth: 1,
       borderRadius: 5,

@@ -21,7 +21,7 @@ export const mediaModalStyles = rarezeStyleFactory((theme) => {
     },
     accessDescription: { ...text, fontSize: theme.FONT_SIZE_XSMALL, lineHeight: 20 },
 
-    permissionsColumn: { alignItems: 'center', gap: padding, maxWidth: '100%' },
+    permissionsColumn: { alignItems: 'center', paddingTop: padding, gap: padding, maxWidth: '100%' },
     heading: { ...text, fontSize: theme.FONT_SIZE_XHUGE },
     request: { ...text, fontSize: theme.FONT_SIZE_MEDIUM },
     semibold: theme.FONT_SEMIBOLD,
