@@ -133,8 +133,8 @@ export function addPractice(world: World, names: Name): Practice {
 
   const segment = (order: number, caption: string, collector: Segment['collector']) =>
     world.segments.add({ name: caption, order, collector, roles: '', owner_type: 'Practice', owner_id: id });
-  segment(1, 'Upcoming', 'impending');
-  segment(2, 'Waiting room', 'waiting');
+  segment(2, 'Upcoming', 'impending');
+  segment(1, 'Waiting room', 'waiting');
   segment(3, 'In visit', 'active');
 
   world.own('reports').add({

@@ -1,7 +1,6 @@
 import type { Call, Routes } from '../core/calls';
 import { document, page, resource } from '../core/documents';
 import { flag, ids, list, number, only, record, text } from '../core/input';
-import type { Fields } from '../core/tables';
 import type { Visit, VisitState } from '../records';
 import { isStaff, reachVisit, seesVisit } from '../rights';
 import { readDays } from '../visits/times';
@@ -31,7 +30,8 @@ const isForAnybody = (visit: Visit) => visit.prefers_first_available && visit.st
 
 const newest = (visit: Visit) => visit.completed_at ?? visit.submitted_at ?? visit.created_at;
 
-function searchVisits({ world, user, data, request }: Call): { matching: Visit[]; total: number } {
+/** Answers the visits of all segments that pass the filters. */
+function searchVisits({ world, user, data, request }: Call): { passing: Visit[]; total: number } {
   const status = text(data['status']) || 'waiting';
   const states = STATUSES[status] ?? [status as VisitState];
   const isHistory = !states.some((state) => UPCOMING.includes(state));
@@ -55,12 +55,9 @@ function searchVisits({ world, user, data, request }: Call): { matching: Visit[]
       (patient === undefined || visit.patient_id === patient) &&
       (provider === undefined || visit.preferred_physician_id === provider || isForAnybody(visit)),
   );
-  const matching = listed.filter((visit) => {
+  const passing = listed.filter((visit) => {
     const person = world.users.get(visit.patient_id);
     return (
-      (flag(data['all_segments']) ||
-        data['segment_id'] == null ||
-        visit.current_segment_id === number(data['segment_id'])) &&
       (providers.length === 0 || providers.includes(visit.preferred_physician_id ?? 0)) &&
       (statuses.length === 0 || statuses.includes(text(visit['patient_status']))) &&
       (kind !== 'scheduled' || visit.scheduled_at !== null) &&
@@ -75,20 +72,23 @@ function searchVisits({ world, user, data, request }: Call): { matching: Visit[]
         Boolean(person?.full_name.toLowerCase().includes(search)))
     );
   });
-  matching.sort((one, other) => newest(one).localeCompare(newest(other)) * (isHistory ? -1 : 1));
-  return { matching, total: listed.length };
+  passing.sort((one, other) => newest(one).localeCompare(newest(other)) * (isHistory ? -1 : 1));
+  return { passing, total: listed.length };
 }
 
 function answerVisits(call: Call) {
   const { world, user, data } = call;
-  const { matching, total } = searchVisits(call);
+  const { passing, total } = searchVisits(call);
+  const inSegment = (id: number) => passing.filter((visit) => visit.current_segment_id === id);
+  const segment = flag(data['all_segments']) ? undefined : number(data['segment_id']);
+  const matching = segment === undefined ? passing : inSegment(segment);
   const fields = list(record(data['fields'])['visit']).map(text);
   // Who asks only for ids wants to know of every visit.
   const { shown, meta } = page(matching, fields.length > 0 ? data : { limit: PAGE_SIZE, ...data }, total);
-  const counts: Fields = {};
-  for (const { current_segment_id } of matching) {
-    if (current_segment_id) counts[current_segment_id] = (Number(counts[current_segment_id]) || 0) + 1;
-  }
+  // An empty segment is counted too: a client keeps the last count of one that is left out.
+  const counts = Object.fromEntries(
+    world.segments.where(() => true).map(({ id }) => [id, inSegment(id).length]),
+  );
   return document(
     shown.map((visit) =>
       fields.length > 0

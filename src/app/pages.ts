@@ -93,3 +93,4 @@ import './video/modals';
 /** Every page class by its name. */
 export { BasePages as Pages } from '@/navigation';
 export { createCallServices } from './video';
+export { SideBarContent } from './workspace';

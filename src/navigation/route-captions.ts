@@ -41,7 +41,8 @@ export abstract class RouteCaptions extends RouteService {
   }
 
   getRouteHeadTitle(): string | undefined {
-    return textOf(this.currentRoute?.headTitle) ?? this.currentPageCaption();
+    const title = this.currentRoute?.headTitle;
+    return textOf(typeof title === 'function' ? this.callHook(title) : title) ?? this.currentPageCaption();
   }
 
   getHeadTitle(title: string | undefined = this.getRouteHeadTitle()): string {

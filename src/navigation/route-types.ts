@@ -132,7 +132,7 @@ export interface RouteDeclaration {
   authorizationRequired?: boolean | 'auth';
   title?: Caption | Nothing | RouteHook<Caption | Nothing>;
   /** Of the browser's window. */
-  headTitle?: Caption;
+  headTitle?: Caption | RouteHook<Caption>;
   step?: RouteStep;
   /** False hides the flow's steps on this page. */
   steps?: boolean;

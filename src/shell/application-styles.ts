@@ -21,6 +21,8 @@ export const appStyles = rarezeStyleFactory((theme) => ({
   },
   rarezeNotReady: { alignItems: 'center', justifyContent: 'center' },
   mainView: { flexDirection: 'row', flex: 1, alignItems: 'stretch', zIndex: 0 },
+  // As wide as its content; the page beside it takes the rest.
+  sideBar: { flexGrow: 0, flexShrink: 0 },
   toastContainer: {
     flex: 0,
     flexDirection: 'column',

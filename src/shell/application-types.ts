@@ -1,5 +1,6 @@
 import type { ReactElement } from 'react';
 import type { API, SystemAlert } from '@/api';
+import type { importPages } from '@/app';
 import type { CallServices, createCallServices } from '@/app/video';
 import type {
   Closer,
@@ -99,6 +100,8 @@ export interface ApplicationState
   testModeHidden: boolean;
   sideMenuSticky: boolean;
   sideBarSticky: boolean;
+  /** What is loaded with the pages, after the sign-in page shows. */
+  laterParts?: Awaited<ReturnType<typeof importPages>>;
   isCBA: boolean;
   /** The term for what keeps the application from starting. */
   startProblem?: 'service_does_not_answer' | 'system_error' | null;
@@ -248,7 +251,6 @@ export interface Menus {
   toggleSideMenu(visible?: boolean, sticky?: boolean, extra?: object): unknown;
   toggleSideBar(visible?: boolean, sticky?: boolean, extra?: object): unknown;
   onCloseSideMenu(): void;
-  onCloseSideBar(): void;
   notifySideMenuOfVisibilityChange(isVisible: boolean): void;
   notifySideBarOfVisibilityChange(isVisible: boolean): void;
 }

@@ -4,5 +4,4 @@ export { Application } from './application';
 export type * from './application-types';
 export type { LoginResponse } from './concerns/login-response';
 export * from './config';
-export { registerFrameParts } from './frame-parts';
 export { AppRoot } from './root';

@@ -1,5 +1,6 @@
 // What stands around every page: header, menus, plain base pages, notices.
 
+export { createExpressRoom } from './ad-hoc-calls';
 export { AutoLogoutModal } from './auto-logout-modal/auto-logout-modal';
 export { ExpressRoomButton } from './express-room-button/express-room-button';
 export { HeaderBar } from './header-bar/header-bar';

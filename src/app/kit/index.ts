@@ -48,7 +48,7 @@ export {
   type PickedMedia,
 } from './dialogs/media-library-modal/media-library-modal';
 export { MessageModal, type MessageModalProps } from './dialogs/message-modal/message-modal';
-export { CLOSE_RESULT, Modal, type ModalProps } from './dialogs/modal/modal';
+export { CLOSE_RESULT, type CloseEvent, Modal, type ModalProps } from './dialogs/modal/modal';
 export { OptionsModal, type OptionsModalProps } from './dialogs/options-modal/options-modal';
 export { Drawer, type DrawerProps } from './drawer/drawer';
 export { DropZone, type DropZoneProps } from './drop-zone/drop-zone';
@@ -164,8 +164,9 @@ export {
 } from './multi-page-container/multi-page-container';
 export { NavigationButtons, type NavigationButtonsProps } from './navigation-buttons/navigation-buttons';
 export { PageHeader, type PageHeaderProps } from './page-header/page-header';
-export { Pager, type PagerProps } from './pager/pager';
-export { PagerBar, type PagerBarProps } from './pager-bar/pager-bar';
+export { type PageArguments, Pager, type PagerBarArguments, type PagerProps } from './pager/pager';
+export { PagerBar, type PagerBarProps, type Tab, type TabPress } from './pager-bar/pager-bar';
+export { pagerBarStyles } from './pager-bar/pager-bar-styles';
 export { PanelBase, type PanelBaseProps } from './panel-base/panel-base';
 export { panelBaseStyles } from './panel-base/panel-base-styles';
 export { Popup, type PopupProps } from './popup/popup';

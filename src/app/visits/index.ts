@@ -27,6 +27,7 @@ export {
 } from './lists/visit-view-panel/visit-view-panel';
 export { visitViewPanelStyles } from './lists/visit-view-panel/visit-view-panel-styles';
 export { VisitsPanel } from './lists/visits-panel/visits-panel';
+export { ProviderHomeBasePage } from './pages/provider-home-base/provider-home-base';
 export { PatientReassignedModal } from './reassigning/patient-reassigned-modal';
 export type { Reassignment } from './reassigning/provider-choice';
 export { ReassignToProviderModal } from './reassigning/reassign-to-provider-modal/reassign-to-provider-modal';

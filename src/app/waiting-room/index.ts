@@ -1,3 +1,3 @@
 // The waiting lists and personal views.
 
-export {};
+export { ManagedWaitingRoomPanel } from './managed-waiting-room-panel/managed-waiting-room-panel';

@@ -7,7 +7,6 @@ import { setPageTitle, storage } from '@/platform';
 import { DEFAULT_SUPPORT_NUMBER } from '@/utils';
 import type { ToastEntry } from '../application-types';
 import { concernFactory } from '../concern';
-import { frameParts } from '../frame-parts';
 
 type ToastProps = ComponentProps<typeof Toast>;
 type SideMenuProps = ComponentProps<typeof SideMenuContent>;
@@ -130,20 +129,15 @@ export const Frame = concernFactory<object>(
       }
 
       renderSideBar(): ReactNode {
-        const { SideBar } = frameParts;
-        if (!SideBar) return null;
+        const SideBarContent = this.getState('laterParts')?.SideBarContent;
+        if (!SideBarContent) return null;
         return (
           <Drawer
             ref={this.captureReference('sideBar')}
-            overlay={this.isMobileView}
-            fullScreen={this.isMobileView}
+            style={this.style('sideBar')}
             onVisibilityChange={this.notifySideBarOfVisibilityChange}
           >
-            <SideBar
-              ref={this.captureReference('sideBarContent')}
-              fullScreen={this.isMobileView}
-              onClose={this.onCloseSideBar}
-            />
+            <SideBarContent ref={this.captureReference('sideBarContent')} />
           </Drawer>
         );
       }

@@ -95,10 +95,6 @@ export const SideMenus = concernFactory<Menus>(
         this.toggleSideMenu(false);
       }
 
-      onCloseSideBar() {
-        this.toggleSideBar(false);
-      }
-
       notifySideMenuOfVisibilityChange(isVisible: boolean) {
         this.getReference<MenuContent>('sideMenuContent')?.onVisibilityChange?.(isVisible);
       }

@@ -58,7 +58,9 @@ export const Moving = concernFactory<Operations>(
 
       async loadPages() {
         try {
-          this.takeCallServices((await importPages()).createCallServices);
+          const laterParts = await importPages();
+          this.takeCallServices(laterParts.createCallServices);
+          this.setState({ laterParts });
         } catch (cause) {
           throw new Error(this.langTerm('service_not_reached'), { cause });
         }

@@ -52,18 +52,24 @@ export const getPersonalFilterViewsForPracticeAndArea = createSelector(
 export const getPersonalFilterViewsForCurrentPracticeAndArea = (state: StoreState, area: string) =>
   getPersonalFilterViewsForPracticeAndArea(state, getCurrentPracticeID(state), area);
 
-/** How many filters are set in what an area shows: the selected view, else the area's default one. */
+/** What filters an area: the selected view, else the area's unsaved one. A view of another practice never does. */
+export function getShownPersonalFilterView(
+  state: StoreState,
+  area: string,
+  practice: Reference<Practice> = getCurrentPracticeID(state),
+): PersonalFilterView | undefined {
+  const practiceID = getModelID(practice);
+  return [state.data.session.selectedFilterViewID, area]
+    .map((id) => recordAt(state.data.personal_filter_views, id))
+    .find((view) => view?.area === area && (view.practice_id ?? practiceID) === practiceID);
+}
+
 export function getPersonalFilterViewFilterCountForPracticeAndArea(
   state: StoreState,
   practice: Reference<Practice>,
   area: string,
 ): number {
-  const practiceID = getModelID(practice);
-  const views = getAllViews(state).filter((view) => view.practice_id === practiceID && view.area === area);
-  const { selectedFilterViewID } = state.data.session;
-  const shown = [selectedFilterViewID, area]
-    .map((id) => views.find((view) => view.id === id))
-    .find((view) => view !== undefined);
+  const shown = getShownPersonalFilterView(state, area, practice);
   return sizeOf(shown?.data?.provider_ids) + sizeOf(shown?.data?.patient_statuses);
 }
 

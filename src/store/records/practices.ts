@@ -48,6 +48,7 @@ export interface Practice
     azadb2c_providers: Record<string, unknown>[];
     chart_questions: ChartQuestion[];
     attestation_questions: ChartQuestion[];
+    express_enabled: boolean;
     cosignature_enabled: boolean;
     allow_visit_patient_location_override: boolean;
     timezone: string;

@@ -272,7 +272,7 @@ export const SideMenuContent = componentFactory(
             spacing={this.styleProp('DEFAULT_PADDING', 0) / 3}
             style={this.style('actions')}
           >
-            {isExpress && <ExpressRoomButton isMobile />}
+            {isExpress && <ExpressRoomButton />}
             {isExpress && (
               <Button
                 theme={enableExpressRoom ? 'white' : 'default'}

@@ -28,7 +28,7 @@ export const rowLookStyles = rarezeStyleFactory(
       },
 
       controls: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end' },
-      control: { mobile: { minWidth: 52, maxWidth: 76 }, desktop: { minWidth: 84 } },
+      control: { mobile: { minWidth: 52, maxWidth: 76 }, desktop: { minWidth: 72 } },
       controlIcon: { height: 24 },
       controlCaption: { marginTop: 4, mobile: { fontSize: theme.FONT_SIZE_TINY } },
       visitTag: {

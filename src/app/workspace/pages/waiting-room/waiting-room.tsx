@@ -1,13 +1,272 @@
-import { pageInProgress, staffMenuItem } from '@/app/chrome';
+import { Fragment, type ReactNode } from 'react';
+import { createExpressRoom, ExpressRoomButton, staffMenuItem } from '@/app/chrome';
+import {
+  Button,
+  ContainerView,
+  LoadingSpinner,
+  NotificationNumberBubble,
+  Pager,
+  type Tab,
+  type TabPress,
+} from '@/app/kit';
+import { Drawers, ProviderHomeBasePage } from '@/app/visits';
+import { ManagedWaitingRoomPanel } from '@/app/waiting-room';
+import type { ResolveContext, Values } from '@/framework';
+import { pageFactory, type RouteDeclaration } from '@/navigation';
+import { setPageTitle } from '@/platform';
+import type { User } from '@/store';
+import { HOME_PANELS } from './home-panels';
+import {
+  findHomeTab,
+  getFirstHomeTab,
+  HOME_TAB_IDS,
+  HOME_TABS,
+  type HomeTabID,
+  isOnlyAdvocate,
+  listHomeTabs,
+} from './home-tabs';
+import { waitingRoomStyles } from './waiting-room-styles';
 
-pageInProgress('WaitingRoomPage', {
-  providerHome: {
-    area: 'waitingRoom',
-    title: { term: 'waiting_room' },
-    firstInFlow: true,
-    willMount: ({ useRedirectBackRoute, state, selectors }) =>
-      useRedirectBackRoute() ??
-      (selectors.isCurrentUserAPatient(state) ? { flow: 'patientHome' } : undefined),
-    sideMenuItem: staffMenuItem({ order: 10, icon: 'fal-fa-chalkboard-user' }),
-  },
-});
+interface WaitingRoomPageProps {
+  /** The tab to show. */
+  areaMode?: string | null;
+  /** The place inside that tab. */
+  areaSubMode?: string | number | null;
+}
+
+interface WaitingRoomPageState {
+  currentUser?: User;
+  practiceID?: number;
+  isSchedulingEnabled: boolean;
+  enableExpressRoom: boolean;
+  isExpressEnabled: boolean;
+  playAudioAlert: boolean;
+  activeTabID: HomeTabID;
+  waitingRoomVisitCount: number;
+}
+
+const route: RouteDeclaration = {
+  area: 'waitingRoom',
+  title: { term: 'waiting_room' },
+  headTitle: ({ state }) => ({
+    term: HOME_TABS[findHomeTab(state.ui.intentParams['areaMode']) ?? 'waiting-room'].term,
+  }),
+  firstInFlow: true,
+  willMount: ({ useRedirectBackRoute, state, selectors }) =>
+    useRedirectBackRoute() ?? (selectors.isCurrentUserAPatient(state) ? { flow: 'patientHome' } : undefined),
+  sideMenuItem: staffMenuItem({ order: 10, icon: 'fal-fa-chalkboard-user' }),
+};
+
+/** The home of everybody who works for a practice: tabs on wide views, the waiting room alone on a phone. */
+pageFactory(
+  waitingRoomStyles,
+  'WaitingRoomPage',
+  ({ Parent }) =>
+    class WaitingRoomPage extends Parent<WaitingRoomPageProps, WaitingRoomPageState> {
+      override resolveState(context: ResolveContext<WaitingRoomPageProps>): Values {
+        const { state, selectors, props, initial } = context;
+        const currentUser = selectors.getCurrentUser(state);
+        const practice = selectors.getCurrentPractice(state);
+        const prefers = (name: string) => Boolean(selectors.getUserPreferenceValue(state, name, false));
+        return {
+          ...super.resolveState(context),
+          ...(initial && {
+            activeTabID: findHomeTab(props.areaMode) ?? getFirstHomeTab(currentUser),
+            waitingRoomVisitCount: 0,
+          }),
+          currentUser,
+          practiceID: practice?.id,
+          isSchedulingEnabled: Boolean(
+            selectors.getPracticePreferenceValue(state, 'scheduling_enabled', true),
+          ),
+          enableExpressRoom: Boolean(
+            selectors.getPracticeConfigEnablement(state, 'feature_flag_enable_express_rooms'),
+          ),
+          isExpressEnabled: Boolean(practice?.express_enabled) && prefers('express_enabled'),
+          playAudioAlert: prefers('audio_waiting_room'),
+        };
+      }
+
+      override componentMounting() {
+        super.componentMounting();
+        this.loadPersonalFilterViews();
+      }
+
+      /** The history pins the side bar, which would stay beside the next page. A call pins it for itself. */
+      override componentUnmounting() {
+        const page = this.getStore()?.getState().ui.currentRoute?.page;
+        if (this.getApp()?.getState('sideBarSticky') && page !== 'VideoChatPage')
+          this.toggleSideBar(false, true);
+        super.componentUnmounting();
+      }
+
+      // ---------------------------------------------------------------- personal views
+
+      onStateUpdated_practiceID(_id: unknown, _previous: unknown, initial: boolean) {
+        if (!initial) this.loadPersonalFilterViews();
+      }
+
+      /** A failure is shown, and the waiting room opens without the views. */
+      loadPersonalFilterViews(): void {
+        const { practiceID } = this.state;
+        if (practiceID) this.runNamedAction('loadPersonalFilterViews', practiceID).catch(() => undefined);
+      }
+
+      async loadPersonalFilterViewsAction(practiceID: number): Promise<void> {
+        const answer = await this.rarezeAPI('getPersonalFilterViews', { practiceID });
+        const store = this.getStore();
+        if (!answer || !store || !this.canUpdateState()) return;
+        const selectedFilterViewID =
+          store.getState().data.session.selectedFilterViewID ??
+          answer.data.personal_filter_views?.find((view) => view.default)?.id;
+        await store.multiDispatchUpdate({ data: { ...answer.data, session: { selectedFilterViewID } } });
+      }
+
+      // ---------------------------------------------------------------- tabs
+
+      onWaitingRoomDataSourceItemsUpdated({ totalInSet = 0 }: { totalInSet?: number }): void {
+        const { playAudioAlert, waitingRoomVisitCount: before } = this.state;
+        this.setState({ waitingRoomVisitCount: totalInSet });
+        if (playAudioAlert && totalInSet > before)
+          this.getApp()?.playSound('audio/visit-appears-notification-sound.mp3');
+      }
+
+      onPropUpdated_areaMode(areaMode: string | null | undefined) {
+        const tabID = findHomeTab(areaMode);
+        if (tabID && tabID !== this.state.activeTabID) this._showTab(tabID);
+      }
+
+      _showTab(activeTabID: HomeTabID): void {
+        const headTitle = this.langTerm(HOME_TABS[activeTabID].term);
+        this.toggleSideBar(false, true);
+        this.setState({ activeTabID });
+        void this.resetVisit();
+        setPageTitle(this.getNavigationService()?.getHeadTitle(headTitle) ?? headTitle);
+        this.triggerAnalyticsPage({ areaMode: activeTabID, headTitle });
+      }
+
+      onPageChange({ tabIndex }: TabPress): void {
+        const areaMode = HOME_TAB_IDS[tabIndex]!;
+        this._showTab(areaMode);
+        this.getStore(({ state, actions, dispatch }) =>
+          dispatch(actions.updateUIIntentParams({ ...state.ui.intentParams, areaMode, areaSubMode: null })),
+        );
+      }
+
+      onWaitingRoomTabPress(): void {
+        this.toggleSideBar(false);
+        void this.resetVisit();
+      }
+
+      getPagerTabs(): Tab[] {
+        const { currentUser, isSchedulingEnabled } = this.state;
+        const shown = listHomeTabs(currentUser, {
+          isSchedulingEnabled,
+          isMobilePlatform: this.isMobilePlatform,
+        });
+        return HOME_TAB_IDS.map((id) => {
+          const { term, icon, testID } = HOME_TABS[id];
+          const tab = { caption: this.langTerm(term), icon, testID, hidden: !shown.includes(id) };
+          return id === 'waiting-room'
+            ? { ...tab, onPress: this.onWaitingRoomTabPress, renderExtra: this.renderVisitCount }
+            : tab;
+        });
+      }
+
+      // ---------------------------------------------------------------- drawing
+
+      renderVisitCount(): ReactNode {
+        return (
+          <NotificationNumberBubble
+            count={this.state.waitingRoomVisitCount}
+            maxDigits={2}
+            style={this.style('notificationBubble')}
+            testID="waitingRoomCount"
+          />
+        );
+      }
+
+      renderWaitingRoom(hidden = false): ReactNode {
+        return (
+          <ManagedWaitingRoomPanel
+            hidden={hidden}
+            onDataSourceItemsUpdated={this.onWaitingRoomDataSourceItemsUpdated}
+          />
+        );
+      }
+
+      /** The waiting room stays, and counts, behind every other tab. */
+      renderPage(): ReactNode {
+        const { activeTabID, currentUser: user } = this.state;
+        const facts = {
+          user,
+          areaSubMode: this.props.areaSubMode,
+          advocateStyle: this.style('advocateContainer'),
+        };
+        return (
+          <>
+            {this.renderWaitingRoom(activeTabID !== 'waiting-room')}
+            <Fragment key={activeTabID}>{HOME_PANELS[activeTabID]?.(facts)}</Fragment>
+          </>
+        );
+      }
+
+      renderExpressButtons(): ReactNode {
+        const { currentUser, practiceID, isExpressEnabled, enableExpressRoom } = this.state;
+        if (!practiceID || !isExpressEnabled || isOnlyAdvocate(currentUser)) return null;
+        return (
+          <ContainerView style={this.style('expressButtons')}>
+            {enableExpressRoom && (
+              <ContainerView style={this.style('expressButton')}>
+                <ExpressRoomButton />
+              </ContainerView>
+            )}
+            <ContainerView style={this.style('expressButton')}>
+              <Button
+                caption={this.langTerm('express_visit')}
+                theme={enableExpressRoom ? 'white' : 'default'}
+                testID="flitvisitButton"
+                onPress={() => createExpressRoom.call(this, practiceID)}
+              />
+            </ContainerView>
+          </ContainerView>
+        );
+      }
+
+      renderWorkspace(): ReactNode {
+        if (this.isWaiting('loadPersonalFilterViews')) {
+          return (
+            <ContainerView style={this.style('loadingSpinnerContainer')}>
+              <LoadingSpinner size="large" />
+            </ContainerView>
+          );
+        }
+        const { currentUser, activeTabID } = this.state;
+        if (this.isMobileView && !isOnlyAdvocate(currentUser)) return this.renderWaitingRoom();
+        return (
+          <Pager
+            tabs={this.getPagerTabs()}
+            activeTab={HOME_TAB_IDS.indexOf(activeTabID)}
+            tabStyle={this.style('tab')}
+            tabIconStyle={this.style('tabIcon')}
+            tabContainerStyle={this.style('tabContainer')}
+            pageContainerStyle={this.style('pageContainer')}
+            pagerBarRenderExtra={this.renderExpressButtons}
+            renderPage={this.renderPage}
+            onPageChange={this.onPageChange}
+          />
+        );
+      }
+
+      override render(): ReactNode {
+        return super.render(
+          <ContainerView layoutContext="main" style={this.style('main')}>
+            {this.renderWorkspace()}
+            {this.renderDrawers()}
+          </ContainerView>,
+        );
+      }
+    },
+  () => ({ providerHome: route }),
+  { parent: ProviderHomeBasePage, mixins: [Drawers] },
+);

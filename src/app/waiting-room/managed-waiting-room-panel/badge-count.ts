@@ -1,0 +1,78 @@
+import type { NormalizedResponse } from '@/api';
+import { DataSource, type LoadAnswer } from '@/app/kit';
+import { mixinFactory, type ResolveContext, type Values } from '@/framework';
+import { isVisitManagerUser, type User, type Visit } from '@/store';
+import { hasChangedPlace } from '../has-changed-place';
+
+interface BadgeCountState {
+  currentUser?: User;
+  waitingRoomVisits: readonly Visit[];
+  storedVisits: readonly Visit[];
+}
+
+interface Host {
+  /** Gets the answer to each count, which also counts each segment. */
+  onVisitsCounted?(response: NormalizedResponse): void;
+}
+
+/**
+ * Counts the upcoming visits that the signed-in person is responsible for, and tells `onDataSourceItemsUpdated`.
+ * The service counts, since the store holds only those visits that a list or an event has brought.
+ */
+export const BadgeCount = mixinFactory(
+  'BadgeCount',
+  ({ Parent }) =>
+    class BadgeCount extends Parent<object, BadgeCountState, Host> {
+      override resolveState(context: ResolveContext): Values {
+        const { state, selectors } = context;
+        return {
+          ...super.resolveState(context),
+          currentUser: selectors.getCurrentUser(state),
+          waitingRoomVisits: selectors.getUpcomingVisits(state),
+          storedVisits: selectors.getVisits(state),
+        };
+      }
+
+      override dataSourceIsResponsive(): boolean {
+        return true;
+      }
+
+      override dataSourceShouldInvalidateItemCache(visit: Visit, before: Visit): boolean {
+        return hasChangedPlace(visit, before);
+      }
+
+      onStateUpdated_waitingRoomVisits(visits: readonly Visit[], before: readonly Visit[], initial: boolean) {
+        if (!initial && this.dataSourceItemsDiffer(visits, before)) this._countAgain();
+      }
+
+      /** A counted visit of a tab that was never opened may first reach the store when it has ended. */
+      onStateUpdated_storedVisits(visits: readonly Visit[], before: readonly Visit[], initial: boolean) {
+        if (initial || visits.length === before.length) return;
+        const known = new Set([...before, ...this.state.waitingRoomVisits].map(({ id }) => String(id)));
+        const counted = new Set(this.getDataSourceItemFilterIDs()?.map(String));
+        if (visits.some(({ id }) => counted.has(String(id)) && !known.has(String(id)))) this._countAgain();
+      }
+
+      /** A refresh waits for a count that is under way, whose answer may not know of the change. */
+      _countAgain(): void {
+        this.delay(() => this.dataSourceLoadItems({ loadType: 'refresh' }), 0, 'countAgain');
+      }
+
+      override async onDataSourceLoadItems(): Promise<LoadAnswer | undefined> {
+        const { currentUser } = this.state;
+        if (!currentUser) return undefined;
+        const response = await this.rarezeAPI('searchVisits', {
+          providerID: isVisitManagerUser(currentUser) ? null : currentUser.id,
+          filters: { all_segments: true, status: 'upcoming' },
+          fields: ['id', 'state'],
+          filterByProvider: null,
+          offset: 0,
+        });
+        if (!response) return undefined;
+        this.host.onVisitsCounted?.(response);
+        const total = Number(response.meta?.['total_visits'] ?? 0);
+        return this.dataSourceLoadedItemsResponse(response.data.visits, total, total);
+      }
+    },
+  { mixins: [DataSource] },
+);

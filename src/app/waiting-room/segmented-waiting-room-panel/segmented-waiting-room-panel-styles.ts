@@ -1,0 +1,33 @@
+import { rarezeStyleFactory } from '@/framework';
+import { waitingRoomPanelStyles } from '../waiting-room-panel/waiting-room-panel-styles';
+
+/** The header and every row are laid out by the same column styles, so that they line up. */
+export const segmentedWaitingRoomPanelStyles = rarezeStyleFactory(
+  (theme) => ({
+    segmentHeaderContainer: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      height: 48,
+      marginTop: 24,
+      paddingLeft: theme.DEFAULT_PADDING * 1.3,
+      paddingRight: theme.DEFAULT_PADDING,
+      borderTopWidth: 1,
+      borderBottomWidth: 1,
+      borderColor: theme.DEFAULT_BORDER_COLOR,
+    },
+    segmentHeaderText: { ...theme.FONT_SEMIBOLD, fontSize: 12, color: '#828A9C' },
+
+    avatarContainer: { width: 100, alignItems: 'center' },
+    patientDetailsContainer: { width: 175, paddingRight: 8 },
+    patientStatusContainer: { width: 150, justifyContent: 'center' },
+    visitDetailsContainer: { flex: 1 },
+    actionsContainer: { flex: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end' },
+    notificationsContainer: { width: 70, flexDirection: 'row' },
+
+    // Beside the side bar.
+    avatarContainerNarrow: { width: 68, alignItems: 'flex-start' },
+    patientDetailsContainerNarrow: { width: 150 },
+    actionsContainerNarrow: { flexGrow: 0, flexShrink: 0, flexBasis: 290 },
+  }),
+  [waitingRoomPanelStyles],
+);

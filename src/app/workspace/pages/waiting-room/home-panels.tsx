@@ -1,0 +1,25 @@
+import type { ReactNode } from 'react';
+import { VisitRow, VisitsPanel } from '@/app/visits';
+import type { StyleInput } from '@/framework';
+import { isAdminRoleUser, isProviderUser, isVisitManagerUser, type User } from '@/store';
+import type { HomeTabID } from './home-tabs';
+
+interface PanelFacts {
+  user?: User;
+  areaSubMode?: string | number | null;
+  advocateStyle: StyleInput;
+}
+
+/** The panels that are drawn only while their tab is active. */
+export const HOME_PANELS: Partial<Record<HomeTabID, (facts: PanelFacts) => ReactNode>> = {
+  'visit-history': ({ user }) => (
+    <VisitsPanel
+      autofocusSearch
+      filterToURLParams
+      hideProviderFilter={!isVisitManagerUser(user)}
+      hideActionsRequiredFilter={!isProviderUser(user)}
+      forceFilterBar={isAdminRoleUser(user)}
+      rowComponent={VisitRow}
+    />
+  ),
+};

@@ -1,0 +1,238 @@
+import type { ReactNode } from 'react';
+import {
+  ContainerView,
+  LoadingSpinner,
+  Modal,
+  ModalStackHandler,
+  NotificationExclamationBubble,
+  NotificationNumberBubble,
+  Pager,
+  type Tab,
+} from '@/app/kit';
+import { UserCard } from '@/app/people';
+import { VideoChatActions } from '@/app/visits';
+import {
+  componentFactory,
+  ModalManager,
+  Overlay,
+  type ResolveContext,
+  type Style,
+  type StyleInput,
+  type Values,
+} from '@/framework';
+import { isAttendeeUser, isPatientUser, type User, type Visit } from '@/store';
+import { sideBarContentStyles } from './side-bar-content-styles';
+import { SIDE_BAR_PAGES } from './side-bar-pages';
+import { isChartDue, listSideBarTabs, SIDE_BAR_TABS, type SideBarTabID } from './side-bar-tabs';
+
+interface SideBarContentState {
+  currentUser?: User;
+  visit?: Visit;
+  patient?: User;
+  provider?: User;
+  /** Names the visit or the patient that is shown; nothing until the session holds the selected one. */
+  subject?: string;
+  isInCall: boolean;
+  isOnVisitHistoryPage: boolean;
+  tabIDs: readonly SideBarTabID[];
+  /** The tab that was chosen last. It is remembered while it isn't offered. */
+  activeTabID?: string;
+  isVisible?: boolean;
+  /** Only the tabs show, which leaves the call more room. */
+  isCollapsed?: boolean;
+}
+
+const toList = (...ids: SideBarTabID[]) => ids.filter((id) => id in SIDE_BAR_PAGES);
+
+/** What wide views show beside the page: the selected visit or patient, a tab for each side of them. */
+export const SideBarContent = componentFactory(
+  'SideBarContent',
+  ({ Parent }) =>
+    class SideBarContent extends Parent<object, SideBarContentState> {
+      static override styleSheet = sideBarContentStyles;
+
+      override provideContext(): Values {
+        return { ...super.provideContext(), sidebar: this, modalContext: this };
+      }
+
+      override resolveState(context: ResolveContext): Values {
+        const { state, selectors } = context;
+        const mode = selectors.getCurrentSidebarMode(state);
+        const visit = selectors.getCurrentVisit(state);
+        const isOfPatient = mode === 'patient';
+        const patient = isOfPatient
+          ? selectors.getCurrentlySelectedPatient(state)
+          : selectors.getCurrentVisitPatient(state);
+        const isLoaded = isOfPatient
+          ? patient
+          : visit && visit.id === selectors.getCurrentlySelectedVisitID(state);
+        return {
+          ...super.resolveState(context),
+          currentUser: selectors.getCurrentUser(state),
+          visit,
+          patient,
+          provider: selectors.getCurrentVisitProvider(state),
+          subject: isLoaded ? (isOfPatient ? `patient ${patient?.id}` : `visit ${visit?.id}`) : undefined,
+          isInCall: mode === 'active-visit',
+          isOnVisitHistoryPage: selectors.getCurrentSidebarSubMode(state) === 'VisitHistoryPage',
+          tabIDs: this.memoize(toList, ...(isLoaded ? listSideBarTabs(state, selectors) : [])),
+        };
+      }
+
+      /** A dialog that was opened for one patient must not be answered for the next. */
+      onStateUpdated_subject() {
+        this.popAllModals();
+      }
+
+      onStateUpdated_isInCall() {
+        this.setState({ isCollapsed: false });
+      }
+
+      /** Fits the dialogs of its panels to the width of the page. */
+      childStyleHelper(
+        child: unknown,
+        { styleName, style }: { styleName?: string; style: Style },
+      ): StyleInput {
+        const isDialogBox = child instanceof Modal && styleName === 'container';
+        return isDialogBox ? [style, this.style('containerModalOverride')] : style;
+      }
+
+      // ---------------------------------------------------------------- what the application calls
+
+      onVisibilityChange(isVisible: boolean): void {
+        this.popAllModals();
+        this.setState({ isVisible, isCollapsed: false });
+      }
+
+      selectTab(activeTabID?: string): void {
+        this.setState({ activeTabID });
+      }
+
+      // ---------------------------------------------------------------- tabs
+
+      getActiveTabID(): SideBarTabID | undefined {
+        const { tabIDs, activeTabID } = this.state;
+        return tabIDs.find((id) => id === activeTabID) ?? tabIDs[0];
+      }
+
+      /** The active tab closes the side bar, or collapses it during a call. False: the pager follows this state. */
+      onTabPress(tabID: SideBarTabID): false {
+        const isActive = tabID === this.getActiveTabID();
+        if (this.state.isInCall) {
+          this.setState({ activeTabID: tabID, isCollapsed: isActive && !this.state.isCollapsed });
+        } else if (isActive) {
+          this.toggleSideBar(false, true);
+          void this.resetVisit();
+        } else {
+          this.selectTab(tabID);
+          this.getStore(({ state, actions, dispatch }) =>
+            dispatch(actions.updateUIIntentParams({ ...state.ui.intentParams, sidebarTab: tabID })),
+          );
+        }
+        return false;
+      }
+
+      collapseSideBar(): void {
+        this.setState({ isCollapsed: this.state.isInCall });
+      }
+
+      renderBadge(tabID: SideBarTabID, active: boolean): ReactNode {
+        const { visit, isCollapsed } = this.state;
+        const isSeen = active && !isCollapsed;
+        const style = this.style('notificationBubble', isSeen && 'notificationBubbleActive');
+        if (tabID === 'attachments')
+          return <NotificationNumberBubble count={visit?.attachments?.length} style={style} />;
+        const needsAttention =
+          (tabID === 'chart' && isChartDue(visit)) ||
+          (tabID === 'chat' && Boolean(visit?.chat_unread_message_count) && !isSeen);
+        return needsAttention && <NotificationExclamationBubble style={style} testID={`${tabID}Badge`} />;
+      }
+
+      getTabs(): Tab[] {
+        return this.state.tabIDs.map((tabID) => {
+          const { icon, term, testID } = SIDE_BAR_TABS[tabID];
+          return {
+            icon,
+            testID,
+            tooltip: this.langTerm(term),
+            tooltipSide: 'left',
+            onPress: () => this.onTabPress(tabID),
+            renderExtra: ({ active }) => this.renderBadge(tabID, active),
+          };
+        });
+      }
+
+      // ---------------------------------------------------------------- drawing
+
+      renderPatientHeader(): ReactNode {
+        const { currentUser, patient, provider } = this.state;
+        const isPatient = isPatientUser(currentUser);
+        const contacts = isPatient || isAttendeeUser(currentUser) ? ['phone', 'email'] : [];
+        return (
+          <ContainerView style={this.style('headerContainer')} testID="sideBarHeader">
+            <UserCard
+              user={isPatient ? provider : patient}
+              size="medium"
+              avatarSize="xxmedium"
+              layout="row"
+              hiddenFields={['genderAge', ...contacts, ...(isPatient ? [] : ['insurance'])]}
+            />
+          </ContainerView>
+        );
+      }
+
+      renderPage(): ReactNode {
+        const { subject, patient, isOnVisitHistoryPage, isCollapsed = false } = this.state;
+        if (!subject) {
+          return (
+            <ContainerView style={this.style('spinner')}>
+              <LoadingSpinner size="large" />
+            </ContainerView>
+          );
+        }
+        const tabID = this.getActiveTabID();
+        const facts = { patient, isCollapsed, isOnVisitHistoryPage, collapseSideBar: this.collapseSideBar };
+        return (
+          <>
+            {this.renderPatientHeader()}
+            {tabID && (
+              <ContainerView
+                key={`${subject} ${tabID}`}
+                style={this.style('pageContainer')}
+                inert={this.isModalActive()}
+              >
+                {SIDE_BAR_PAGES[tabID]?.({ ...facts, title: this.langTerm(SIDE_BAR_TABS[tabID].term) })}
+              </ContainerView>
+            )}
+          </>
+        );
+      }
+
+      override render(): ReactNode {
+        const { tabIDs, isVisible, isCollapsed } = this.state;
+        const activeTabID = this.getActiveTabID();
+        return (
+          <Overlay containerStyle={this.style('sideBar', isCollapsed && 'sideBarCollapsed')}>
+            <Pager
+              testID="sideBar"
+              pagerBarPlacement="east"
+              showCaptions={false}
+              tabs={this.getTabs()}
+              activeTab={activeTabID ? tabIDs.indexOf(activeTabID) : 0}
+              disabled={this.isModalActive()}
+              // Panels that nobody sees must load nothing, and mark no message as read.
+              renderPage={() => isVisible && this.renderPage()}
+              pageContainerStyle={this.style('pageArea', isCollapsed && 'pageAreaCollapsed')}
+              tabBarStyle={this.style('tabBar')}
+              tabStyle={this.style('tabStyle')}
+              tabIconStyle={this.style('tabIconStyle')}
+              activeTabStyle={this.style(!isCollapsed && 'activeTabStyle')}
+              activeTabIconStyle={this.style(!isCollapsed && 'activeTabIconStyle')}
+            />
+            <ModalManager modals={this.getModals()} autoClose={false} style={this.style('modalManager')} />
+          </Overlay>
+        );
+      }
+    },
+  { mixins: [ModalStackHandler, VideoChatActions] },
+);

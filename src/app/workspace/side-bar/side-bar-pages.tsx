@@ -1,0 +1,32 @@
+import type { ReactNode } from 'react';
+import { BillingPanel } from '@/app/billing';
+import { ChartPanel } from '@/app/chart';
+import { PrescriptionPanel } from '@/app/prescriptions';
+import { VisitAttendeesPanel } from '@/app/video';
+import type { User } from '@/store';
+import { VisitAttendeesHistoryPanel } from '../panels/visit-attendees-history-panel';
+import { VisitDetailsPanel } from '../panels/visit-details-panel';
+import type { SideBarTabID } from './side-bar-tabs';
+
+interface PageFacts {
+  /** The tab's caption. */
+  title: string;
+  patient?: User;
+  isCollapsed: boolean;
+  isOnVisitHistoryPage: boolean;
+  collapseSideBar(): void;
+}
+
+/** The page of each tab of the side bar. */
+export const SIDE_BAR_PAGES: Partial<Record<SideBarTabID, (facts: PageFacts) => ReactNode>> = {
+  summary: ({ title }) => <VisitDetailsPanel title={title} />,
+  chart: ({ title }) => <ChartPanel title={title} showTitle={false} />,
+  eprescribe: ({ title }) => <PrescriptionPanel title={title} />,
+  payments: ({ title }) => <BillingPanel title={title} />,
+  attendees: ({ title, isOnVisitHistoryPage }) =>
+    isOnVisitHistoryPage ? (
+      <VisitAttendeesHistoryPanel title={title} />
+    ) : (
+      <VisitAttendeesPanel title={title} />
+    ),
+};

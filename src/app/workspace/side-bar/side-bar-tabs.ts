@@ -1,0 +1,99 @@
+import moment from 'moment';
+import type { TermKey } from '@/language';
+import {
+  canChartVisit,
+  isAttendeeUser,
+  isHistoricalVisit,
+  isPatientUser,
+  isProviderUser,
+  isSchedulerUser,
+  isVisitActive,
+  type Selectors,
+  type StoreState,
+  type Visit,
+} from '@/store';
+
+/** In the order of their buttons. */
+export const SIDE_BAR_TABS = {
+  summary: { icon: 'fal-fa-file-medical', term: 'visit_details', testID: 'visitDetailsSideBarTab' },
+  profile: { icon: 'fas-fa-user-circle', term: 'patient_profile', testID: 'patientProfileSideBarTab' },
+  attachments: { icon: 'fal-fa-paperclip', term: 'attachments', testID: 'attachmentsSideBarTab' },
+  chart: { icon: 'fal-fa-clipboard', term: 'chart', testID: 'chartSideBarTab' },
+  eprescribe: { icon: 'fal-fa-prescription', term: 'eprescribe', testID: 'eprescribeSideBarTab' },
+  payments: { icon: 'fal-fa-dollar-sign', term: 'payments', testID: 'paymentsSideBarTab' },
+  scheduler: { icon: 'fal-fa-calendar-alt', term: 'appointment', testID: 'appointmentSideBarTab' },
+  chat: { icon: 'fas-fa-comments', term: 'chat', testID: 'chatSideBarTab' },
+  attendees: { icon: 'fas-fa-user-friends', term: 'attendees', testID: 'multipartySideBarTab' },
+  inVisitScheduler: { icon: 'fal-fa-calendar-alt', term: 'appointment', testID: 'inVisitSchedulerTab' },
+} as const satisfies Record<string, { icon: string; term: TermKey; testID: string }>;
+
+export type SideBarTabID = keyof typeof SIDE_BAR_TABS;
+
+/** The tabs that the signed-in person gets for what is selected. */
+export function listSideBarTabs(state: StoreState, selectors: Selectors): SideBarTabID[] {
+  const mode = selectors.getCurrentSidebarMode(state);
+  if (mode === 'unknown') return [];
+  const user = selectors.getCurrentUser(state);
+  const isProvider = isProviderUser(user);
+  const isGuest = isAttendeeUser(user) && !isProvider;
+  if (mode === 'patient') return isGuest ? [] : ['profile'];
+
+  const visit = selectors.getCurrentVisit(state);
+  const isQuickEntry = visit?.kind === 'quick_entry';
+  const isInCall = mode === 'active-visit';
+  const seesRecord = !isGuest && (isProvider || !isQuickEntry);
+  const isOn = (name: string) => Boolean(selectors.getPracticePreferenceValue(state, name, false));
+  const canSchedule = isOn('scheduling_enabled');
+  const shown: Record<SideBarTabID, unknown> = {
+    summary: seesRecord,
+    profile: seesRecord,
+    attachments: true,
+    chart: canChartVisit(user, visit, isOn('charting_enabled')),
+    eprescribe:
+      seesRecord &&
+      !isPatientUser(user) &&
+      mode !== 'scheduled' &&
+      selectors.getVisitEprescribeRequired(state),
+    payments: isProvider && visit && !isQuickEntry && canBeCharged(visit, state, selectors),
+    scheduler:
+      mode === 'scheduled' &&
+      canSchedule &&
+      !isQuickEntry &&
+      (isProvider || isSchedulerUser(user)) &&
+      selectors.getCurrentSidebarSubMode(state) !== 'VisitHistoryPage',
+    chat: selectors.getVisitTypePreference(
+      state,
+      'chat_enabled',
+      false,
+      visit?.preferred_physician_id,
+      visit?.visit_type_id,
+    ),
+    attendees: isInCall,
+    inVisitScheduler: isInCall && canSchedule && !selectors.isCurrentUserAParticipant(state),
+  };
+  return (Object.keys(SIDE_BAR_TABS) as SideBarTabID[]).filter((id) => shown[id]);
+}
+
+function canBeCharged(visit: Visit, state: StoreState, selectors: Selectors): boolean {
+  const cardRule = selectors.getVisitTypePreference(
+    state,
+    'billing_require_credit_card',
+    'as-required',
+    visit.preferred_physician_id,
+    visit.visit_type_id,
+  );
+  return (
+    (isHistoricalVisit(visit) || isVisitActive(visit)) &&
+    cardRule !== 'never' &&
+    selectors.isBillingRequired(state) &&
+    Object.keys(selectors.getUserCreditCardInfo(state, visit.patient_id) ?? {}).length > 0 &&
+    selectors.isUserAbleToChargeCurrentVisit(state, selectors.getCurrentUser(state))
+  );
+}
+
+const HOURS_TO_SIGN = 48;
+
+export const isChartDue = (visit: Visit | undefined): boolean =>
+  isHistoricalVisit(visit) &&
+  !visit?.signed_at &&
+  moment().diff(visit?.completed_at ?? undefined, 'hours') <= HOURS_TO_SIGN;
