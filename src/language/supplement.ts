@@ -23,6 +23,7 @@ export const supplement = {
     collapse: 'Collapse',
     confirm_insurance_information: 'Please confirm that your insurance information is correct.',
     decrease: 'Decrease',
+    download_csv: 'Download CSV',
     enlarge_picture: 'Enlarge picture',
     error: 'Error',
     error_while_trying_to_save_insurance_information:
@@ -41,6 +42,7 @@ export const supplement = {
     last_changes_not_saved_check_later:
       'We could not save what you changed last. Please check later that nothing is missing.',
     menu: 'Menu',
+    need_assistance: 'Need assistance?',
     next_day: 'Next day',
     next_month: 'Next month',
     next_year: 'Next year',
@@ -56,6 +58,8 @@ export const supplement = {
     patient_not_changed: 'We could not change the patient. Please try again.',
     phone_number_incomplete: 'Please enter all ten digits of the phone number, area code first.',
     pin_participant: 'Pin {name}',
+    practice_phone: 'Practice Phone',
+    practice_type: 'Practice Type',
     previous_day: 'Previous day',
     previous_month: 'Previous month',
     previous_year: 'Previous year',
@@ -138,6 +142,7 @@ export const supplement = {
     collapse: 'Reducir',
     confirm_insurance_information: 'Confirme que la información de su seguro sea correcta.',
     decrease: 'Disminuir',
+    download_csv: 'Descargar CSV',
     enlarge_picture: 'Ampliar la imagen',
     error: 'Error',
     error_while_trying_to_save_insurance_information:
@@ -157,6 +162,7 @@ export const supplement = {
     last_changes_not_saved_check_later:
       'No pudimos guardar sus últimos cambios. Revise más tarde que no falte nada.',
     menu: 'Menú',
+    need_assistance: '¿Necesita ayuda?',
     next_day: 'Día siguiente',
     next_month: 'Mes siguiente',
     next_year: 'Año siguiente',
@@ -172,6 +178,8 @@ export const supplement = {
     patient_not_changed: 'No pudimos cambiar al paciente. Inténtelo de nuevo.',
     phone_number_incomplete: 'Ingrese los diez dígitos del teléfono, comenzando por la lada.',
     pin_participant: 'Fijar a {name}',
+    practice_phone: 'Teléfono del consultorio',
+    practice_type: 'Tipo de consultorio',
     previous_day: 'Día anterior',
     previous_month: 'Mes anterior',
     previous_year: 'Año anterior',

@@ -57,7 +57,7 @@ export type { VisitTypeMembership } from './records/visit-type-memberships';
 export type { IntakeQuestion, VisitType, VisitTypeSettings } from './records/visit-types';
 export type { Attachment, Visit } from './records/visits';
 export { type At, createSelector } from './selector';
-export type { ChannelConnector, CurrentUserAuthData } from './session';
+export type { ChannelConnector, CurrentUserAuthData, IntegrationMatch } from './session';
 export type { Selectors, StoreActions, StorePayload, StoreState } from './state';
 export { _actionNameAlias, createReducer, type ID, type StoreAction } from './template';
 export type {

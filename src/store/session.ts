@@ -16,6 +16,12 @@ export interface ChannelConnector {
 }
 
 /** A sign-in that waits for the person to accept a practice's terms. Never stored or handed on. */
+/** A record of the practice that may be the user's, and where its owner can be reached. */
+export interface IntegrationMatch {
+  patientid?: ID;
+  auth?: { email?: string | null; sms?: string | null; voice?: string | null } | null;
+}
+
 export interface CurrentUserAuthData {
   email?: string | null;
   password?: string | null;
@@ -38,7 +44,7 @@ const session = {
   masterUserID: null as number | null,
   mfa: _actionNameAlias('MFA', {
     optionType: 'SMS' as string,
-    data: {} as Record<string, unknown>,
+    data: {} as IntegrationMatch,
   }),
   needsInsuranceEligibilityCheck: false as boolean,
   notificationChannels: mapPayloadToKeys<ChannelConnector, ChannelConnector>('channel', (entry) => entry),

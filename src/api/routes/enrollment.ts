@@ -1,4 +1,4 @@
-import type { User } from '@/store';
+import type { IntegrationMatch, User } from '@/store';
 import { answers, type ID, mainRoute, path } from '../engines';
 
 /** The account that an invitation was made out for, by its e-mail address. */
@@ -12,12 +12,6 @@ export const getUserInviteData = mainRoute({
   }),
   mutator: answers<{ data?: User }>(),
 });
-
-interface IntegrationMatch {
-  patientid: ID;
-  /** Masked. */
-  auth?: { email?: string | null; sms?: string | null; voice?: string | null } | null;
-}
 
 /** The practice's own record that may belong to the user, and where its owner can be reached. */
 export const getIntegrationMatchData = mainRoute({

@@ -1,5 +1,5 @@
 import type { MomentInput } from 'moment';
-import type { Visit } from '@/store';
+import type { User, Visit } from '@/store';
 import { extend, get } from '@/utils';
 import { answers, type ID, mainRoute, path } from '../engines';
 import { mutateVisitResponse, translateGetVisitResponse } from '../normalise';
@@ -137,6 +137,7 @@ export const transferVisit = mainRoute({
     method: 'POST',
     url: path`/visits/${visitID}/transfer_to_new_dependent`,
   }),
+  mutator: answers<{ dependent?: User }>(),
 });
 
 export const createVisitTermsAgreement = mainRoute({

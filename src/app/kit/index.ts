@@ -177,7 +177,7 @@ export { ProgressBar, type ProgressBarProps } from './progress-bar/progress-bar'
 export { Slate, type SlateProps } from './slate/slate';
 export { slateStyles } from './slate/slate-styles';
 export { TableView, type TableViewProps } from './table-view/table-view';
-export { buildPlainTOSAgreements } from './terms-of-service/terms-of-service';
+export { buildPlainTOSAgreements, buildTOSAgreementsComponents } from './terms-of-service/terms-of-service';
 export { type TimeSlot, TimeSlots } from './time-slots/time-slots';
 export { Tooltip, type TooltipProps } from './tooltip/tooltip';
 export { cleanMarkup } from './verbiage-view/clean-markup';

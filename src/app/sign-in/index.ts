@@ -9,5 +9,7 @@ export {
   passcodePrompt,
   simplePrompt,
 } from './biometric-keys';
-export { updateAuthParams } from './remembered-account';
+export { biometryTypeToString } from './biometry-types';
+export { AuthBasePage } from './pages/auth-base/auth-base';
+export { loadAuthParams, updateAuthParams } from './remembered-account';
 export { AZADB2C_LOGIN_TYPE, DEFAULT_LOGIN_TYPE, getAzadb2cProvider } from './single-sign-on';

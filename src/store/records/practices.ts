@@ -25,6 +25,14 @@ export interface Practice
     /** Such as "Primary care". */
     kind: string;
     phone: string;
+    office: string;
+    contact_phone: string;
+    fax: string;
+    url: string;
+    facebook: string;
+    twitter: string;
+    youtube: string;
+    owner_id: number;
     /** Who charges its patients' cards. */
     payment_account_processor: string;
     name: string;

@@ -11,6 +11,8 @@ export interface Report
     name: string;
     status: string;
     url: string;
+    last_run_output_url: string;
+    last_run_output_updated_at: string;
     created_at: string;
     updated_at: string;
   }> {

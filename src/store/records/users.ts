@@ -126,6 +126,8 @@ export interface User
     /** An account made for one invitation. */
     guest: boolean;
     has_reports_role: boolean;
+    /** A provider's biography, as HTML. */
+    profile: { body?: string | null; published?: boolean | null };
   }> {
   id: number;
 }

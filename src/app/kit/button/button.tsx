@@ -66,6 +66,8 @@ export interface ButtonProps extends Omit<TouchableProps, 'id' | 'testID' | 'chi
   actionable?: boolean | string;
   waiting?: boolean;
   disableWaiting?: boolean;
+  /** In a row of `NavigationButtons` it begins a new line. */
+  forceNewLine?: boolean;
   eventID?: string;
   children?: ReactNode | ((args: ButtonContentArguments, button: unknown) => ReactNode);
 }

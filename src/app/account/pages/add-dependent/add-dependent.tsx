@@ -1,5 +1,40 @@
-import { pageInProgress } from '@/app/chrome';
-import type { RouteDeclaration } from '@/navigation';
+import type { ReactNode } from 'react';
+import type { BasePage } from '@/app/chrome';
+import {
+  AddressField,
+  Button,
+  CheckBoxField,
+  ContainerView,
+  DateField,
+  Form,
+  GenderField,
+  NavigationButtons,
+  PageHeader,
+  TextField,
+} from '@/app/kit';
+import type { ResolveContext, Values } from '@/framework';
+import { pageFactory, type RouteDeclaration } from '@/navigation';
+import type { Address, ID, User } from '@/store';
+import { escapeSpecText } from '@/utils';
+import { alreadyShown } from '../../already-shown';
+import { columnPageStyles } from '../page-styles';
+
+interface AddDependentState {
+  guarantor: User | undefined;
+  address: Address | undefined;
+  /** The dependant whom somebody else has entered, and whose profile is completed here. */
+  dependent: User | undefined;
+  practiceID: ID | undefined;
+  sameAddressAsGuarantor: boolean;
+}
+
+/** Under the names that the service has for them. */
+interface DependentData {
+  first_name: string;
+  address_same_as_user?: boolean;
+  address?: Partial<Address>;
+  accept_terms: boolean;
+}
 
 const route: RouteDeclaration = {
   area: 'personalInfo',
@@ -9,8 +44,171 @@ const route: RouteDeclaration = {
   next: { page: 'MFARequestCodePage', reset: true },
 };
 
-pageInProgress('AddDependentPage', {
-  addDependent: { ...route },
-  addDependentMyAccount: { ...route },
-  updateDependent: { ...route },
-});
+const NAME_FIELDS = [
+  { field: 'first_name', testID: 'dependentFirstName', colSpan: 3, validate: 'required' },
+  { field: 'middle_name', testID: 'dependentMiddleName', colSpan: 3 },
+  { field: 'last_name', testID: 'dependentLastName', colSpan: 4, validate: 'required' },
+  { field: 'suffix', testID: 'dependentSuffix', colSpan: 2 },
+] as const;
+
+/** Adds a dependant to the account, or completes the profile of one. */
+pageFactory(
+  columnPageStyles,
+  'AddDependentPage',
+  ({ Parent }) =>
+    class AddDependentPage extends Parent<{}, AddDependentState> {
+      /** Another try after a refused dependant must not record the agreement again. */
+      declare _recordedAgreement?: string;
+
+      override resolveState(context: ResolveContext): Values {
+        const { state, selectors } = context;
+        const guarantor = selectors.getMasterUser(state);
+        const dependent = this.isCurrentFlow('updateDependent')
+          ? selectors.getDependents(state).find(({ profile_valid_at }) => !profile_valid_at)
+          : undefined;
+        return {
+          ...super.resolveState(context),
+          guarantor,
+          address: selectors.getUserAddress(state, guarantor),
+          dependent,
+          practiceID: selectors.getCurrentPracticeID(state),
+          ...this.getState({ sameAddressAsGuarantor: false }),
+        };
+      }
+
+      override getPageHeaderProps(...overrides: Parameters<BasePage['getPageHeaderProps']>) {
+        const pageTitle = this.langTerm('tell_us_about_your_dependent');
+        return super.getPageHeaderProps({ pageTitle }, ...overrides);
+      }
+
+      getAgreement(): string {
+        const fullName = this.state.guarantor?.full_name || this.langTerm('the_parent_or_guardian');
+        return this.langTerm('i_fullname_as_guarantor_agree_to_acept', { fullName });
+      }
+
+      async addDependent(): Promise<void> {
+        const entered = await this.getFormData<DependentData>();
+        const { guarantor, dependent, address, practiceID } = this.state;
+        const data = { ...entered, address: entered.address_same_as_user ? address : { ...entered.address } };
+        if (this.isCurrentFlow('updateDependent')) {
+          await this.runTransitionAction('updateDependent', dependent, data);
+        } else {
+          const agreement = this.getAgreement();
+          if (this._recordedAgreement !== agreement)
+            await this.runTransitionAction('createTermsAgreement', practiceID, guarantor?.id, agreement);
+          this._recordedAgreement = agreement;
+          await this.runTransitionAction('addDependent', guarantor, data);
+        }
+        await this.navigateNext();
+      }
+
+      async createTermsAgreementAction(practiceID: ID, userID: ID, terms: string): Promise<void> {
+        const agreements = [{ practiceID, terms, name: 'dependent_consent' }];
+        await this.rarezeAPI('createUserTermsAgreements', { userID, agreements });
+      }
+
+      async addDependentAction(guarantor: User, dependent: DependentData): Promise<void> {
+        const { address } = dependent;
+        const answer = await this.rarezeAPI('createUser', { userID: guarantor.id, address, dependent });
+        await this._actFor(answer?.dependent_id, answer?.users, answer?.addresses);
+      }
+
+      async updateDependentAction(user: User, userData: DependentData): Promise<void> {
+        const answer = await this.rarezeAPI('updateUser', { user, userData });
+        await this._actFor(user.id, answer?.users, answer?.addresses);
+      }
+
+      /** The pages that follow act for the dependant. */
+      async _actFor(id: ID | undefined, users: User[] = [], addresses: Address[] = []): Promise<void> {
+        await this.getStore()?.multiDispatchUpdate({
+          data: { users, addresses, ...(id && { session: { currentUserID: Number(id) } }) },
+        });
+      }
+
+      _renderForm(): ReactNode {
+        const { dependent, sameAddressAsGuarantor } = this.state;
+        const message = escapeSpecText(this.langTerm('you_must_confirm_the_guarantor_agreement'));
+        return (
+          <Form
+            ref={this.setFormReference}
+            columns={12}
+            style={this.style('content', this.isMobileView && 'belowHeaderBar')}
+          >
+            {NAME_FIELDS.map((name) => (
+              <TextField
+                key={name.field}
+                {...name}
+                caption={this.langTerm(name.field)}
+                value={dependent?.[name.field]}
+                autoCapitalize="words"
+                autoFill={false}
+              />
+            ))}
+            <DateField
+              field="dob"
+              testID="dependentDob"
+              caption={this.langTerm('date_of_birth')}
+              validate="required,age(max:120)"
+              allowFutureDate={false}
+              value={dependent?.dob}
+              colSpan={4}
+            />
+            <GenderField
+              field="gender"
+              testID="dependentGender"
+              caption={this.langTerm('sex')}
+              validate="required"
+              value={dependent?.gender}
+              colSpan={3}
+            />
+            <CheckBoxField
+              field="address_same_as_user"
+              testID="dependentAddressSameAsUser"
+              caption={this.langTerm('dependent_address_same_as_mine')}
+              captionInteractable
+              onChange={(isSame) => this.setState({ sameAddressAsGuarantor: Boolean(isSame) })}
+              colSpan={6}
+            />
+            {!sameAddressAsGuarantor && (
+              <AddressField
+                field="address"
+                testID="dependentAddress"
+                validate="required"
+                value={dependent?.address}
+                colSpan={12}
+              />
+            )}
+            <CheckBoxField
+              field="accept_terms"
+              testID="dependentAcceptTerms"
+              caption={this.getAgreement()}
+              captionInteractable
+              validate={`required(message:${message}),truthy(message:${message})`}
+              colSpan={12}
+            />
+          </Form>
+        );
+      }
+
+      override render(): ReactNode {
+        return super.render(
+          <ContainerView layoutContext="main" style={this.style('pageStyle')}>
+            {!this.isMobileView && <PageHeader {...this.getPageHeaderProps()} />}
+            {this._renderForm()}
+            <NavigationButtons vertical={this.isMobileView}>
+              {this.renderGoBackButton()}
+              <Button
+                caption={this.langTerm('save')}
+                testID="sendDependentData"
+                eventID="addDependent"
+                actionable
+                waiting={this.isWaiting('transition')}
+                onPress={() => this.addDependent().catch(alreadyShown)}
+              />
+            </NavigationButtons>
+          </ContainerView>,
+        );
+      }
+    },
+  () => ({ addDependent: route, addDependentMyAccount: route, updateDependent: route }),
+);

@@ -1,18 +1,88 @@
-import { pageInProgress } from '@/app/chrome';
+import type { BasePage } from '@/app/chrome';
+import { type ResolveContext, rarezeStyleFactory, type StyleSheet, type Values } from '@/framework';
+import { pageFactory } from '@/navigation';
+import type { User, Visit } from '@/store';
+import { capitalize } from '@/utils';
+import { alreadyShown } from '../../already-shown';
 
-pageInProgress('DependentQuestionPage', {
-  enrollment: {
-    area: 'nli',
-    headTitle: { term: 'enrollment' },
-    pageType: 'question',
-    hasSideMenu: false,
-    shouldMount: ({ direction, state, selectors }) =>
-      direction === 'back' ||
-      Boolean(
-        selectors.getScheduledVisitRequiresPatientConfirmation(state) &&
-          selectors.getPracticePreferenceValue(state, 'family_accounts', false) &&
-          !selectors.getCurrentUser(state)?.profile_valid,
-      ),
-    next: { page: 'PersonalInfoPage', reset: true },
-  },
-});
+interface DependentQuestionState {
+  currentUser: User | undefined;
+  visit: Visit | undefined;
+}
+
+const dependentQuestionStyles = (baseSheet: StyleSheet) => rarezeStyleFactory(() => ({}), baseSheet);
+
+/** The practice entered the child's name and birthday for the account; its holder gives their own next. */
+const NO_IDENTITY = { first_name: '', last_name: '', full_name: '', full_name_with_prefix: '', dob: '' };
+
+/** Asks whether the patient for whom a visit was booked is in fact a dependant of the person who registered. */
+pageFactory(
+  dependentQuestionStyles,
+  'DependentQuestionPage',
+  ({ Parent }) =>
+    class DependentQuestionPage extends Parent<{ loadingMessage?: string }, DependentQuestionState> {
+      override resolveProps(...args: Parameters<BasePage['resolveProps']>): this['props'] {
+        const loadingMessage = this.langTerm('creating_your_dependents_account');
+        return { loadingMessage, ...super.resolveProps(...args) };
+      }
+
+      override resolveState(context: ResolveContext): Values {
+        const { state, selectors } = context;
+        return {
+          ...super.resolveState(context),
+          currentUser: selectors.getCurrentUser(state),
+          visit: selectors.getScheduledVisitRequiresPatientConfirmation(state),
+        };
+      }
+
+      async onAnswer(isDependent: boolean): Promise<void> {
+        const { visit, currentUser } = this.state;
+        if (isDependent) await this.runTransitionAction('transferVisit', visit, currentUser);
+        await this.navigateNext();
+      }
+
+      onNo(): Promise<void> {
+        return this.onAnswer(false);
+      }
+
+      onYes(): Promise<void> {
+        return this.onAnswer(true).catch(alreadyShown);
+      }
+
+      override getPageHeaderProps(...overrides: Parameters<BasePage['getPageHeaderProps']>) {
+        const own = {
+          pageIcon: 'fal-fa-user-shield',
+          pageTitle: this.langTerm('before_we_get_started'),
+          pageDescription: this.langTerm('we_need_to_know_if_firstname_is_a_dependent', {
+            firstName: capitalize(this.state.currentUser?.first_name),
+          }),
+        };
+        return super.getPageHeaderProps(own, ...overrides);
+      }
+
+      async transferVisitAction(visit: Visit, user: User): Promise<void> {
+        const dependent = (await this.rarezeAPI('transferVisit', { visitID: visit.id }))?.dependent;
+        if (!dependent) this.throwError('API', this.langTerm('system_error'));
+        const holder = { ...user, ...NO_IDENTITY, dependents: [dependent] };
+        await this.getStore()?.multiDispatchUpdate({
+          data: { visits: [{ ...visit, patient_id: dependent.id }], users: [holder, dependent] },
+        });
+      }
+    },
+  () => ({
+    enrollment: {
+      area: 'nli',
+      headTitle: { term: 'enrollment' },
+      pageType: 'question',
+      hasSideMenu: false,
+      shouldMount: ({ direction, state, selectors }) =>
+        direction === 'back' ||
+        Boolean(
+          selectors.getScheduledVisitRequiresPatientConfirmation(state) &&
+            selectors.getPracticePreferenceValue(state, 'family_accounts', false) &&
+            !selectors.getCurrentUser(state)?.profile_valid,
+        ),
+      next: { page: 'PersonalInfoPage', reset: true },
+    },
+  }),
+);

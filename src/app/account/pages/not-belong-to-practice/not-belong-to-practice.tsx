@@ -1,5 +1,71 @@
-import { pageInProgress } from '@/app/chrome';
+import type { ReactNode } from 'react';
+import {
+  Button,
+  buildTOSAgreementsComponents,
+  ContainerView,
+  Form,
+  Logo,
+  NavigationButtons,
+} from '@/app/kit';
+import { AuthBasePage } from '@/app/sign-in';
+import { componentFactory, rarezeStyleFactory } from '@/framework';
+import type { RouteDeclarations } from '@/navigation';
+import { isDesktop } from '@/platform';
+import { getPracticeSignInTOS } from '@/store';
+import { alreadyShown } from '../../already-shown';
 
-pageInProgress('NotBelongToPracticePage', {
-  auth: { area: 'login', headTitle: { term: 'login' }, authorizationRequired: false },
-});
+const notBelongToPracticeStyles = rarezeStyleFactory(
+  (theme) => ({
+    terms: { justifyContent: 'center', mobile: { alignSelf: 'stretch', padding: theme.DEFAULT_PADDING } },
+    logo: { alignItems: 'center', paddingVertical: theme.DEFAULT_PADDING * 2 },
+  }),
+  AuthBasePage.styleSheet,
+);
+
+/** Somebody whose account is not yet part of this practice accepts its terms, and is signed in again. */
+componentFactory(
+  'NotBelongToPracticePage',
+  ({ Parent }) =>
+    class NotBelongToPracticePage extends Parent {
+      static override styleSheet = notBelongToPracticeStyles;
+      static navigation: RouteDeclarations = {
+        auth: {
+          area: 'login',
+          headTitle: { term: 'login' },
+          authorizationRequired: false,
+          willMount: () =>
+            isDesktop() ? { page: 'LoginPage', props: { areaMode: 'NotBelongToPractice' } } : undefined,
+        },
+      };
+
+      override render(): ReactNode {
+        const store = this.getStore();
+        const terms = store && getPracticeSignInTOS(store, this.state.currentPractice);
+        const isBusy = this.isWaiting();
+        return super.render(
+          <ContainerView layoutContext="main" style={this.style('terms')}>
+            {this.isMobileView && (
+              <ContainerView style={this.style('logo')}>
+                <Logo />
+              </ContainerView>
+            )}
+            <Form ref={this.setFormReference}>
+              {buildTOSAgreementsComponents(terms, 'auth', undefined, this.getTOSVerbiageViewProps())}
+              <NavigationButtons vertical dynamicSpacing={false}>
+                <Button
+                  caption={this.langTerm('continue')}
+                  eventID="addPractice"
+                  testID="addPractice"
+                  actionable
+                  disabled={isBusy}
+                  waiting={isBusy}
+                  onPress={() => this.addPractice().catch(alreadyShown)}
+                />
+              </NavigationButtons>
+            </Form>
+          </ContainerView>,
+        );
+      }
+    },
+  { parent: AuthBasePage },
+);

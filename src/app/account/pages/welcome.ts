@@ -1,0 +1,25 @@
+import { InsuranceActions } from '@/app/billing';
+import { UserActions } from '@/app/people';
+import { mixinFactory, type ResolveContext, type Values } from '@/framework';
+
+/** Ends an enrollment: tells the service that the profile is complete, and leads on. */
+export const Welcome = mixinFactory(
+  'Welcome',
+  ({ Parent }) =>
+    class Welcome extends Parent<{}, { waiting: boolean }> {
+      override resolveState(context: ResolveContext): Values {
+        return { ...super.resolveState(context), ...this.getState({ waiting: false }) };
+      }
+
+      onNext(): void {
+        this.setState({ waiting: true });
+        this.delay(this._welcomeAndGoOn, 50, 'onNext');
+      }
+
+      async _welcomeAndGoOn(): Promise<void> {
+        await this.runNamedAction('welcome', this.state.user?.id);
+        await this.navigateNext();
+      }
+    },
+  { mixins: [UserActions, InsuranceActions] },
+);
