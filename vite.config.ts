@@ -29,10 +29,12 @@ export default defineConfig({
     sourcemap: true,
     chunkSizeWarningLimit: 4000,
     rolldownOptions: {
-      // Libraries mark modules with "use client" for servers that render them, which means nothing here.
       onLog(level, log, report) {
-        if (!(log.code === 'MODULE_LEVEL_DIRECTIVE' && log.message.includes('use client')))
-          report(level, log);
+        // Libraries mark modules with "use client" for servers that render them, which means nothing here.
+        const isForServers = log.code === 'MODULE_LEVEL_DIRECTIVE' && log.message.includes('use client');
+        // The template engine runs what it has compiled itself.
+        const isTemplateEngine = log.code === 'EVAL' && log.message.includes('dustjs-linkedin');
+        if (!isForServers && !isTemplateEngine) report(level, log);
       },
     },
   },

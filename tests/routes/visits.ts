@@ -23,6 +23,18 @@ const newPrescription = async (api: RarezeAPIEngine) => {
   return answer!.entered_dosespot_prescription_ids!.at(-1)!;
 };
 
+/** Patients change the provider, type and time of a visit only while they are still asking for it. */
+const newRequest = async (api: RarezeAPIEngine) => {
+  const answer = await api.createVisit({
+    provider: { id: known.provider },
+    patient: { id: known.patient },
+    practiceID: known.practice,
+    visitTypeID: known.visitType,
+    aasmState: 'unscheduled',
+  });
+  return answer!.visit!.id;
+};
+
 /** Visits from their request to their charge. */
 export const visitCalls = () =>
   ({
@@ -71,12 +83,14 @@ export const visitCalls = () =>
     ],
     updateVisitPreferredPhysician: [
       'patient',
-      (api) => api.updateVisitPreferredPhysician({ visitID: known.scheduled, providerID: known.provider2 }),
+      async (api) =>
+        api.updateVisitPreferredPhysician({ visitID: await newRequest(api), providerID: known.provider2 }),
       { visit: { preferred_physician_id: known.provider2 } },
     ],
     updateVisitVisitType: [
       'patient',
-      (api) => api.updateVisitVisitType({ visitID: known.scheduled, visitTypeID: known.visitType }),
+      async (api) =>
+        api.updateVisitVisitType({ visitID: await newRequest(api), visitTypeID: known.visitType }),
       { visit: { visit_type_id: known.visitType } },
     ],
     updateVisitPatient: [
@@ -102,8 +116,12 @@ export const visitCalls = () =>
     ],
     updateVisitScheduledAt: [
       'patient',
-      (api) =>
-        api.updateVisitScheduledAt({ visitID: known.scheduled, time: quietTime, estimatedDuration: 15 }),
+      async (api) =>
+        api.updateVisitScheduledAt({
+          visitID: await newRequest(api),
+          time: quietTime,
+          estimatedDuration: 15,
+        }),
       done,
     ],
     updateVisitScheduledDate: [
