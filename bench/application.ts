@@ -12,8 +12,8 @@ export async function findFreePort(): Promise<number> {
 }
 
 /** Builds the application and serves it with its local service, as `npm start` does. */
-export async function startApplication(port: number) {
-  const env = { ...process.env, PORT: String(port) };
+export async function startApplication(port: number, settings?: Record<string, string>) {
+  const env = { ...process.env, ...settings, PORT: String(port) };
   const service = spawn(process.execPath, ['tools/start.mjs'], { env, stdio: 'ignore' });
   const address = `http://patient.localhost:${port}/`;
   const answers = () =>

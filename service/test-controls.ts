@@ -2,6 +2,7 @@ import type { IncomingMessage } from 'node:http';
 import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
 import { type Context, Hono } from 'hono';
 import { sleep } from '@/utils';
+import { fillWaitingRoom } from './demonstration/crowd';
 import { passTime } from './visits/clock';
 import type { World } from './world';
 
@@ -42,7 +43,7 @@ interface Controls {
  * new ones for so long; /_test/advance { minutes } does what will be due then; /_test/alerts takes the list of
  * system alerts. For calls: /_test/room/refuse { milliseconds } takes nobody into a room for so long;
  * /_test/room/drop { userID } breaks off that person's socket; /_test/room/quality { userID, level } decides their
- * network quality, until the level is null.
+ * network quality, until the level is null. /_test/crowd { count } fills the waiting room, and answers its visits' ids.
  */
 export function testControls({ state, reset }: Controls): Hono {
   const app = new Hono();
@@ -73,6 +74,10 @@ export function testControls({ state, reset }: Controls): Hono {
     const { minutes } = await context.req.json();
     passTime(state.world, Date.now() + minutes * 60_000);
     return done(context);
+  });
+  app.post('/_test/crowd', async (context) => {
+    const visits = fillWaitingRoom(state.world, (await context.req.json()).count);
+    return context.json(visits.map(({ id }) => id));
   });
   app.post('/_test/alerts', async (context) => {
     const alerts = state.world.own('system_alerts');

@@ -76,7 +76,9 @@ export class PracticeChannel extends ChannelBase {
   async visitPhysicianChanged(event: VisitEvent): Promise<void> {
     if (this._shouldIgnoreVisitStateChange(event)) return;
     const { visit, providerID, provider } = this.getVisitData(event);
-    if (!visit || !providerID) return;
+    if (!providerID) return;
+    // A patient who is handed to this provider must appear in their waiting room.
+    if (!visit) return void (await this.readVisit(event));
     const written = this.writeVisit(visit, {
       preferred_physician_id: providerID,
       last_requeued_by: event.initiator_id,

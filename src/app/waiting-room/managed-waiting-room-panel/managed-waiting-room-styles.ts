@@ -8,7 +8,7 @@ export const managedWaitingRoomPanelStyles = rarezeStyleFactory(
 
 export const managedWaitingRoomPagerStyles = rarezeStyleFactory((theme) => ({
   filterBarContainer: {
-    paddingVertical: theme.DEFAULT_PADDING / 2,
+    paddingBottom: theme.DEFAULT_PADDING / 3,
     borderBottomWidth: 1,
     borderColor: theme.DEFAULT_ITEM_SEPARATOR_COLOR,
   },

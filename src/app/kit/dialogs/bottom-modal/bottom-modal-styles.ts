@@ -9,7 +9,9 @@ export const bottomModalStyles = rarezeStyleFactory((theme, confirm) => {
     contentContainer: { mobile: { paddingTop: padding * 0.5 } },
     titleBarTitle: { mobile: { paddingVertical: padding * 0.5 } },
     titleBarTitleText: { mobile: theme.FONT_SEMIBOLD },
-    titleAltButtonInternalContainer: { minHeight: 0 },
+    // At the edge, so that the title stays in the middle.
+    titleAltButton: { position: 'absolute', top: 0, bottom: 0, left: 0, justifyContent: 'center' },
+    titleAltButtonInternalContainer: { minHeight: 0, minWidth: 0, paddingHorizontal: padding / 2 },
     spacer: { height: 1, backgroundColor: theme.GREY01_COLOR },
     spacerContainer: { flex: 0, alignItems: 'stretch', justifyContent: 'center' },
     button: { mobile: { flex: 0 } },

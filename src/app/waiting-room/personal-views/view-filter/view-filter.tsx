@@ -138,6 +138,7 @@ export const ViewFilter = componentFactory(
                   disableFlex
                   noOptional
                   style={this.style('checkBox')}
+                  wrapperStyle={this.style('checkBoxField')}
                   onChange={() => this.updateAndSaveCurrentView({ default: true })}
                 />
                 <Button
@@ -186,7 +187,7 @@ export const ViewFilter = componentFactory(
               caption={user.full_name || this.langTerm('provider')}
               value={ticked.includes(user.id)}
               noOptional
-              style={this.style('providerCheckBox')}
+              wrapperStyle={this.style('checkBoxField')}
               onChange={() => this.onSelectProvider({ user })}
             />
           </ContainerView>
@@ -228,6 +229,7 @@ export const ViewFilter = componentFactory(
               captionInteractable
               noOptional
               style={this.style('checkBox')}
+              wrapperStyle={this.style('checkBoxField')}
               onChange={() => this.onPatientStatusChanged(status)}
             />
           )),
