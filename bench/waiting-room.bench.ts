@@ -73,7 +73,8 @@ export async function run() {
     const { page } = await enter('provider');
     await page.evaluate(() => app.navigateTo({ flow: 'providerHome', reset: true }));
     await page.getByText(FIRST, { exact: true }).waitFor();
-    await scrollUntil(page, `Patient ${VISITS}`, 3000);
+    // Loads every page. The last few patients wouldn't tell: those who came last are read at once.
+    await scrollUntil(page, `Patient ${VISITS - 10}`, 3000);
     await scrollUntil(page, FIRST, -100_000);
     await sleep(WATCH);
 
