@@ -18,7 +18,11 @@ beforeAll(async () => {
   application = await TestApplication.start();
 });
 afterAll(() => application?.stop());
-beforeEach(() => application.control('reset'));
+beforeEach(async () => {
+  await application.control('reset');
+  // Its reminder would cover the page.
+  application.service.world.visits.get(IMPENDING)!.state = 'canceled';
+});
 afterEach(() => page?.context().close());
 
 async function signIn(email: string, view: View) {
@@ -40,17 +44,12 @@ async function signIn(email: string, view: View) {
 
 async function openPrescriptions(view: View, visitID = FINISHED) {
   await signIn('provider@example.test', view);
-  await page.evaluate(
-    async ([visitID, impending]) => {
-      const { app } = globalThis;
-      // Its reminder would cover the page.
-      await app.rarezeAPI('cancelVisit', { visitID: impending! });
-      await app.store.multiDispatchUpdate((await app.rarezeAPI('getVisit', { visitID: visitID! }))!);
-      await app.loadVisitIntoSession(app.store.selectors.getVisit(app.store.getState(), visitID)!);
-      await app.navigateTo({ flow: 'visitHistory', page: 'PrescribeSummaryPage' });
-    },
-    [visitID, IMPENDING],
-  );
+  await page.evaluate(async (visitID) => {
+    const { app } = globalThis;
+    await app.store.multiDispatchUpdate((await app.rarezeAPI('getVisit', { visitID }))!);
+    await app.loadVisitIntoSession(app.store.selectors.getVisit(app.store.getState(), visitID)!);
+    await app.navigateTo({ flow: 'visitHistory', page: 'PrescribeSummaryPage' });
+  }, visitID);
 }
 
 const sent = (ending: string) => posts.filter(({ path }) => path.endsWith(ending)).map(({ body }) => body);
@@ -309,4 +308,29 @@ test('a patient who requests a visit goes on once the pharmacy is saved, and not
     ];
   });
   expect(kept).toEqual(['Eastgate Pharmacy', 'Elena']);
+});
+
+test("a pharmacy chosen in the side bar takes that visit's orders, and not the next patient's", async () => {
+  await signIn('provider@example.test', 'desktop');
+  const sideBar = control('sideBar');
+  await page.getByText('George Tanaka').first().click();
+  await control('eprescribeSideBarTab').click();
+  await control('pharmacyEdit').click();
+  await button('Select Eastgate Pharmacy').click();
+  await control('confirmModalConfirm').click();
+  await control('pharmacyMap').waitFor({ state: 'detached' });
+  await sideBar.getByText('Eastgate Pharmacy').waitFor();
+  await control('addMedicationSupply').click();
+  await control('favPrescriptionIcon').click();
+  await page.getByText('Use 1 Capsule twice a day.').click();
+  await save();
+  await see('Ready for Submission');
+  expect(sent('/prescriptions')).toMatchObject([
+    { prescriptions: [{ medication: { pharmacy_id: EASTGATE } }] },
+  ]);
+
+  await page.getByText('Sofia Reyes').first().click();
+  await control('sideBarHeader').getByText('Sofia Reyes').waitFor();
+  await see('There are no saved prescriptions.');
+  expect(await sideBar.innerText()).not.toContain('Eastgate');
 });

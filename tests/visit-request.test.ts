@@ -2,6 +2,7 @@ import moment from 'moment-timezone';
 import type { BrowserContextOptions, Page } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
 import type { User, Visit } from '../service/records';
+import { passTime } from '../service/visits/clock';
 import { addVisit } from '../service/visits/create';
 import { transition } from '../service/visits/states';
 import { PASSWORD, TestApplication } from './application';
@@ -215,6 +216,8 @@ test('booked visits are moved, confirmed and canceled, each the one that was cho
   const moved = arrangeVisit('Noah', { state: 'scheduled', scheduled_at: inDays(4) });
   const booked = { state: 'scheduled', scheduled_at: inDays(5), needs_patient_confirmation: true } as const;
   const confirmed = arrangeVisit('Lily', { ...booked, check_in_at: inDays(-1) });
+  // The service announces the time now, and not while the patient looks at the home page.
+  passTime(application.service.world);
   await signIn();
   await arriveAt('UpcomingVisitPage');
   await tap('scheduledCheckinModalDismissButton');

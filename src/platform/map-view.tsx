@@ -58,8 +58,8 @@ const CLOSEST_ZOOM = 18;
 /** A fit to one marker still shows its neighbourhood. */
 const CLOSEST_FIT = 15;
 const FIT_DURATION = 600;
-/** Besides dragging, which the map reports itself. A click is one on the zoom buttons. */
-const GESTURES = ['wheel', 'dblclick', 'click', 'keydown', 'touchmove'];
+/** Besides dragging, which the map reports itself. */
+const GESTURES = ['wheel', 'dblclick', 'keydown', 'touchmove'];
 
 const toTuple = ({ latitude, longitude }: MapPoint): LatLngTuple => [latitude, longitude];
 
@@ -115,7 +115,9 @@ export class MapView extends Component<MapViewProps, MapViewState> {
       trackResize: false,
     });
     map.fitBounds(cornersOf(initialRegion));
-    leaflet.control.zoom({ zoomInTitle: labels.zoomIn, zoomOutTitle: labels.zoomOut }).addTo(map);
+    const zoomButtons = leaflet.control
+      .zoom({ zoomInTitle: labels.zoomIn, zoomOutTitle: labels.zoomOut })
+      .addTo(map);
     if (tiles.credit) leaflet.control.attribution({ prefix: false }).addAttribution(tiles.credit).addTo(map);
     if (tiles.url)
       leaflet
@@ -134,6 +136,8 @@ export class MapView extends Component<MapViewProps, MapViewState> {
     resizing.observe(element);
     for (const type of GESTURES)
       element.addEventListener(type, noteGesture, { capture: true, passive: true });
+    // Any other click moves nothing: one on a marker must not make a running flight the user's.
+    zoomButtons.getContainer()?.addEventListener('click', noteGesture, { capture: true });
     this.cleanUps = [() => resizing.disconnect(), () => map.off('moveend').remove()];
     this.setState({ map, hasTiles: !tiles.url }, this.props.onMapReady);
   }

@@ -4,6 +4,7 @@ import {
   EMPTY_ENTRY,
   entryOfPrescription,
   isAllowedSchedule,
+  toEditedPrescription,
   toRequestValues,
   writeDirections,
 } from './prescription-entry';
@@ -68,4 +69,13 @@ test('a dose that the form hides is not sent', () => {
   expect(toRequestValues({ ...EMPTY_ENTRY, dose: '2', frequency: 'As Directed' }, true)).toMatchObject({
     dose: '',
   });
+});
+
+test('an edit that changes the drug sends no id of the former one', () => {
+  const saved = { id: 7, rx_cui: 197361, lexi_gen_product_id: 1, lexi_drug_syn_id: 2 };
+  expect(toEditedPrescription(saved, { lexi_gen_product_id: 9 }, true)).toEqual({
+    id: 7,
+    lexi_gen_product_id: 9,
+  });
+  expect(toEditedPrescription(saved, { refills: '2' }, false)).toEqual({ ...saved, refills: '2' });
 });

@@ -1,5 +1,5 @@
 import pluralize from 'pluralize';
-import type { PrescriptionFavorite } from '@/api';
+import type { PrescriptionFavorite, PrescriptionInput } from '@/api';
 import type { Prescription, PrescriptionSummary } from '@/store';
 import { splitMedicationName } from '../prescription-record';
 import { DIRECTIONS, UNITS } from './prescription-constants';
@@ -121,6 +121,12 @@ export function toRequestValues(entry: Entry, medicationMode: boolean) {
       ? { strength, frequency, dose: needsDispenseInput(entry) ? '' : asNumberText(dose) }
       : { medicationType }),
   };
+}
+
+/** A saved prescription with its changes. One whose drug was chosen anew keeps no id of the former drug. */
+export function toEditedPrescription(saved: Prescription, values: PrescriptionInput, isNewDrug: boolean) {
+  const { rx_cui, lexi_gen_product_id, lexi_drug_syn_id, lexi_synonym_type_id, ...withoutDrug } = saved;
+  return { ...(isNewDrug ? withoutDrug : saved), ...values };
 }
 
 export const summarize = (id: number, entry: Entry): PrescriptionSummary => ({

@@ -11,7 +11,13 @@ import type { PrescriptionOwner } from '../prescription-actions';
 import { PrescriptionRow } from '../prescription-list/prescription-row';
 import { getVitals, isPediatric } from '../prescription-record';
 import { EntryFields } from './entry-fields';
-import { type Entry, entryOfPrescription, summarize, toRequestValues } from './prescription-entry';
+import {
+  type Entry,
+  entryOfPrescription,
+  summarize,
+  toEditedPrescription,
+  toRequestValues,
+} from './prescription-entry';
 import { prescriptionFormStyles } from './prescription-form-styles';
 
 interface PrescriptionFormProps {
@@ -89,7 +95,11 @@ export const PrescriptionForm = componentFactory(
           return;
         }
         if (selectedPrescription)
-          await this.onEditPrescription(owner, { ...selectedPrescription, ...values }, entry);
+          await this.onEditPrescription(
+            owner,
+            toEditedPrescription(selectedPrescription, values, Boolean(medicationData)),
+            entry,
+          );
         else await this.onCreatePrescription(owner, values, entry);
       }
 
