@@ -175,27 +175,33 @@ describe.each<View>(['phone', 'desktop'])('in the %s view', (view) => {
   });
 });
 
-test('a child’s card for the family costs the child’s own only once the processor has taken it', async () => {
-  const page = await enter('patient');
-  const [elena, noah] = [await findUser(page, 'Elena'), await findUser(page, 'Noah')];
-  await page.evaluate(
-    (id) => globalThis.app.store.multiDispatchUpdate({ data: { session: { currentUserID: id } } }),
-    noah?.id,
-  );
-  await go(page, { flow: 'account', page: 'CreditCardPage' });
-  await enterCard(page, '5555555555554444');
-  await press(page, 'updateBillingInformation');
-  await press(page, 'confirmModalConfirm');
-  await press(page, 'saveCardForFamily');
-  await enterCard(page, '4000000000000002');
-  await text(page, 'Your card was declined.').waitFor();
-  expect(await sent('DELETE')).toEqual([]);
+test.each(['stripe', 'other'])(
+  'a child’s card for the family costs the child’s own only once it has been taken: %s',
+  async (processor) => {
+    for (const practice of application.service.world.practices.all())
+      practice['payment_account_processor'] = processor;
+    const page = await enter('patient');
+    const [elena, noah] = [await findUser(page, 'Elena'), await findUser(page, 'Noah')];
+    await page.evaluate(
+      (id) => globalThis.app.store.multiDispatchUpdate({ data: { session: { currentUserID: id } } }),
+      noah?.id,
+    );
+    await go(page, { flow: 'account', page: 'CreditCardPage' });
+    await enterCard(page, '5555555555554444');
+    await press(page, 'updateBillingInformation');
+    await press(page, 'confirmModalConfirm');
+    await press(page, 'saveCardForFamily');
+    await enterCard(page, '4000000000000002');
+    await text(page, 'Your card was declined.').waitFor();
+    expect(await sent('DELETE')).toEqual([]);
 
-  await enterCard(page, '4242424242424242');
-  await page.getByRole('checkbox', { name: 'Use credit card ending in 4242', checked: true }).waitFor();
-  expect((await sent('/cards.json')).at(-1)?.path).toContain(`/users/${elena?.id}/`);
-  expect((await findUser(page, 'Noah'))?.card).toBeNull();
-});
+    await enterCard(page, '4242424242424242');
+    await page.getByRole('checkbox', { name: 'Use credit card ending in 4242', checked: true }).waitFor();
+    await text(page, 'Your card was declined.').waitFor({ state: 'detached' });
+    expect((await sent('/cards.json')).at(-1)?.path).toContain(`/users/${elena?.id}/`);
+    expect((await findUser(page, 'Noah'))?.card).toBeNull();
+  },
+);
 
 test('a typed company brings its own fields, another policy holder theirs, and the request goes on', async () => {
   const page = await enter('patient');

@@ -19,7 +19,7 @@ function isCardNumber(digits: string): boolean {
 }
 
 /** A well-formed number whose bank says no. */
-const DECLINED = '4000000000000002';
+export const DECLINED = '4000000000000002';
 
 const refuse = (param: string, message: string) =>
   Response.json({ error: { type: 'card_error', param, message } }, { status: 402 });

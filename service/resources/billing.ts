@@ -1,6 +1,7 @@
 import { type Call, OK, type Routes } from '../core/calls';
 import { number, record, required, text } from '../core/input';
 import { missing, Refusal } from '../core/refusals';
+import { DECLINED } from '../outside/cards';
 import { cardOf } from '../people';
 import { assertStaff, reachOwnUser, reachUser, reachVisit } from '../rights';
 import { transition } from '../visits/states';
@@ -28,6 +29,7 @@ const KINDS: Record<string, string> = {
 function readCard(data: Call['data']) {
   const token = record(data['card']);
   const digits = text(data['number']).replace(/\D/g, '');
+  if (digits === DECLINED) throw new Refusal(422, 'Your card was declined.');
   const last4 = digits.slice(-4) || text(token['last4']);
   if (last4.length !== 4) throw new Refusal(422, 'The card number is wrong.', 'invalid-card-number');
   return { id: Date.now(), last4, kind: text(token['brand']) || (KINDS[digits[0] ?? ''] ?? 'Card') };

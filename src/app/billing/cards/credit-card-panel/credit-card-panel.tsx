@@ -86,6 +86,8 @@ export const CreditCardPanel = componentFactory(
       async _save(steps: (user: User) => Promise<void>): Promise<void> {
         const { user } = this.state;
         if (!user) return;
+        // What was said of the card before must not stand over this one.
+        this.popLastToast();
         try {
           await steps(user);
         } catch (error) {
@@ -124,10 +126,13 @@ export const CreditCardPanel = componentFactory(
           try {
             // First of all: a card that the processor refuses must not cost the one on file.
             payload = await this.runTransitionAction<CardPayload>('tokenizeCard', owner, details);
+            // Without a token, only the service can refuse the card.
+            const isUnchecked = owner !== user && !(payload && 'id' in payload);
+            if (isUnchecked) await this.runTransitionAction('saveCreditCard', owner, payload);
             if (owner !== user) await this._payThroughGuarantor(user);
             else if (user.is_dependent)
               await this.runTransitionAction('saveCreditCardPreference', user, 'none');
-            await this.runTransitionAction('saveCreditCard', owner, payload);
+            if (!isUnchecked) await this.runTransitionAction('saveCreditCard', owner, payload);
           } finally {
             purgeCCInfoFromMemory(form, details, payload);
           }
