@@ -35,6 +35,7 @@ const BLANK = 'about:blank';
 export class WebView extends Component<WebViewProps> {
   private frame: HTMLIFrameElement | null = null;
   private stopListening: (() => void) | undefined;
+  private page?: { html: string; prepared: string };
 
   componentDidMount() {
     this.stopListening = listen(getWindow(), 'message', (event) => this.onMessage(event as MessageEvent));
@@ -154,6 +155,12 @@ export class WebView extends Component<WebViewProps> {
     };
   }
 
+  /** A page with its fonts is near a megabyte: each render must not make, and keep, another copy. */
+  private prepare(html: string): string {
+    if (this.page?.html !== html) this.page = { html, prepared: prepareHTML(html) };
+    return this.page.prepared;
+  }
+
   render() {
     const { source, title, scrollEnabled = true } = this.props;
     const isPage = 'html' in source;
@@ -163,7 +170,7 @@ export class WebView extends Component<WebViewProps> {
         ref={this.setFrame}
         name={FRAME_NAME}
         title={title}
-        {...(isPage ? { srcDoc: prepareHTML(source.html) } : { src: toWireAddress(source.uri) })}
+        {...(isPage ? { srcDoc: this.prepare(source.html) } : { src: toWireAddress(source.uri) })}
         sandbox={
           isPage
             ? 'allow-scripts'

@@ -83,7 +83,7 @@ test('a frozen store changes in silence', async () => {
 });
 
 test('recorded actions, replayed from JSON, give an equal state', () => {
-  const store = new DataStore();
+  const store = new DataStore({ debug: true });
   const samples = [
     { id: 5, name: 'n', channel: 'c', identity: 9, op: 'join' },
     [{ id: 6 }],
@@ -109,6 +109,13 @@ test('recorded actions, replayed from JSON, give an equal state', () => {
   const replayed = new DataStore();
   replayed.multiDispatch(JSON.parse(JSON.stringify(store.recordedActions)));
   expect(replayed.getState()).toEqual(store.getState());
+});
+
+test('outside debug mode the record keeps only the latest actions', () => {
+  const store = new DataStore();
+  const actions = Array.from({ length: 250 }, (_, place) => store.actions.updateSessionSrc(`${place}`));
+  store.multiDispatch(actions);
+  expect(store.recordedActions).toEqual(actions.slice(-100));
 });
 
 test('the record holds no credentials, whichever way they came in', () => {

@@ -1,4 +1,5 @@
 import { applyMiddleware, type Middleware } from 'redux';
+import { isDebugMode } from '@/platform';
 import { createResolvable, get, type Resolvable } from '@/utils';
 import { buildStore, type Container, type MultiDispatchPayload } from './build-store';
 import { withoutSecrets } from './secrets';
@@ -52,12 +53,16 @@ export interface StoreContext {
 export interface DataStoreOptions {
   template?: { template: typeof template; selectors: Selectors };
   middleware?: Middleware[];
+  /** Records every action, so that a developer's session can be replayed. */
+  debug?: boolean;
 }
 
 /** Changes that follow each other within this time are told together. */
 const NOTIFICATION_DELAY_MS = 5;
 /** A steady stream of changes is told in steps of this length: the screen must not stand still. */
 const LONGEST_SILENCE_MS = 50;
+/** As many as a fault report carries. Actions hold whole answers of the service, and a working day has thousands. */
+const RECORDED_ACTIONS = 100;
 
 /** The application's one store: its state, its changes and those who follow them. */
 export class DataStore {
@@ -75,9 +80,14 @@ export class DataStore {
   #told: Resolvable<void> | null = null;
   #previous: StoreState;
 
-  constructor({ template: model = DataStore.template, middleware = [] }: DataStoreOptions = {}) {
+  constructor({
+    template: model = DataStore.template,
+    middleware = [],
+    debug = isDebugMode(),
+  }: DataStoreOptions = {}) {
     const record: Middleware = () => (next) => (action) => {
       this.#recorded.push(withoutSecrets(action as StoreAction, this.store.pathOf(action as StoreAction)));
+      if (!debug && this.#recorded.length > RECORDED_ACTIONS) this.#recorded.shift();
       return next(action);
     };
     this.store = buildStore(model.template, applyMiddleware(record, ...middleware));
@@ -92,7 +102,7 @@ export class DataStore {
     });
   }
 
-  /** Every action since the last reset, without passwords and cards. `multiDispatch` replays it. */
+  /** The latest actions, without passwords and cards. In debug mode all since the last reset: `multiDispatch` replays them. */
   get recordedActions(): StoreAction[] {
     return this.#recorded;
   }
