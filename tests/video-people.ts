@@ -53,7 +53,7 @@ export async function knock(
 /** Touches the picture, which brings the controls, and presses one before they go again. */
 export async function pressControl({ page }: Caller, testID: string): Promise<void> {
   for (let attempt = 1; ; attempt++) {
-    await page.getByTestId('video-container').click({ position: { x: 200, y: 130 } });
+    await page.getByTestId('video-container').click({ position: { x: 200, y: 260 } });
     try {
       return await page.getByTestId(testID).click({ timeout: 3000 });
     } catch (error) {

@@ -84,6 +84,10 @@ test(
 
     const guest = await knock(application, provider, visitID);
     await sees(provider, 'Ruth Marsh would like access to the visit.');
+    // The Enter of a provider who was writing lets nobody in.
+    await provider.page.getByTestId('attendeeRequestAllow').click({ trial: true });
+    await provider.page.keyboard.press('Enter');
+    await expectToSeeAndHear(provider, patient);
     await press(provider, 'attendeeRequestAllow');
     await provider.page.getByTestId('attendeeRequestAllow').waitFor({ state: 'detached' });
     await enterVisit(guest, visitID);

@@ -25,7 +25,8 @@ export const AttendeeRequestAccessModal = componentFactory(
           {
             caption: this.langTerm('allow'),
             testID: 'attendeeRequestAllow',
-            actionable: true,
+            // Highlighted, but not `actionable`: the Enter of a provider who is writing a note must let nobody in.
+            theme: 'default',
             onPress: (press) => this.resolve('onAllow', CLOSE_RESULT.confirmed, press),
           },
         );
