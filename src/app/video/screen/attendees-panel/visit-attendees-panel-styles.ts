@@ -7,7 +7,7 @@ export const visitAttendeesPanelStyles = rarezeStyleFactory(
     ATTENDEE_ROW_HEIGHT: row.ATTENDEE_ROW_HEIGHT,
 
     container: { flex: 1, flexShrink: 1 },
-    titleRow: { flexDirection: 'row', alignItems: 'flex-end', justifyContent: 'space-between' },
+    titleRow: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
     list: { flex: 1 },
     spinner: { flex: 1, justifyContent: 'center', padding: theme.DEFAULT_PADDING },
   }),

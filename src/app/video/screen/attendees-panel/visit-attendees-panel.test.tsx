@@ -41,6 +41,20 @@ test('"Mute all" names every connection but the provider’s, and exists only wh
       { userID: 1, identity: '1_b' },
     ],
   });
+
+  // The switch shows what is so, also after the provider has been on another tab.
+  const muteOnly = async (moderatorMuteAudioIdentities: string[]) => {
+    const record = { id: 'patient:9', moderatorMuteAudio: true, moderatorMuteAudioIdentities };
+    void store.dispatch(store.actions.updateVisitAttendees([record]));
+    await pass();
+  };
+  await muteOnly(['1_a', '1_b']);
+  await show(<VisitAttendeesPanel key="again" title="Attendees" />);
+  expect(findSwitch()?.getAttribute('aria-checked')).toBe('true');
+  await muteOnly(['1_a']);
+  expect(findSwitch()?.getAttribute('aria-checked')).toBe('false');
+  expect(sendSignal).toHaveBeenCalledOnce();
+
   void store.multiDispatchUpdate({ data: { visits: [{ id: 9, state: 'completed' }] } });
   await pass();
   expect(findSwitch()).toBeNull();

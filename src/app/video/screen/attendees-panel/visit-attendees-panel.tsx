@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
 import { List, LoadingSpinner, PanelBase, SwitchField } from '@/app/kit';
 import { componentFactory, type ResolveContext, type Values, View } from '@/framework';
-import { isVisitActive } from '@/store';
+import { isVisitActive, type VisitAttendee } from '@/store';
+import { isMutedByModerator } from '../../session/own-attendee';
 import { VideoEvents } from '../../session/video-events';
 import type { VideoStream } from '../../session/video-types';
 import { AttendeeRow } from '../../tiles/attendee-row/attendee-row';
@@ -11,6 +12,7 @@ import { visitAttendeesPanelStyles } from './visit-attendees-panel-styles';
 interface VisitAttendeesPanelState {
   /** The viewer is the visit's provider, and the visit is under way. */
   canModerate: boolean;
+  visitAttendees: readonly VisitAttendee[];
 }
 
 /** Everybody who is connected to the call, with the provider's tools for them. */
@@ -30,6 +32,7 @@ export const VisitAttendeesPanel = componentFactory(
         const visit = selectors.getCurrentVisit(state);
         return {
           ...super.resolveState(context),
+          visitAttendees: selectors.getVisitAttendees(state, visit),
           canModerate:
             isVisitActive(visit) && visit?.preferred_physician_id === selectors.getCurrentUserID(state),
         };
@@ -61,6 +64,19 @@ export const VisitAttendeesPanel = componentFactory(
         return (visit && this.getApp()?.videoSessionManagerGetStreams(visit)) ?? [];
       }
 
+      /** Every connection but the provider's own. */
+      getModerated(): VideoStream[] {
+        const providerID = this.state.visit?.preferred_physician_id;
+        return this.getActiveAttendees().filter(({ userID }) => userID && userID !== providerID);
+      }
+
+      isMuted({ userID, identity }: VideoStream): boolean {
+        return isMutedByModerator(
+          this.state.visitAttendees.find(({ user_id }) => user_id === userID),
+          identity,
+        );
+      }
+
       onProviderMuteAllChange(isOn: unknown) {
         const app = this.getApp();
         const { visit } = this.state;
@@ -71,13 +87,12 @@ export const VisitAttendeesPanel = componentFactory(
           property: 'muteAudio',
           value: Boolean(isOn),
           initiatorUser: providerID,
-          targetUsers: this.getActiveAttendees()
-            .filter(({ userID }) => userID && userID !== providerID)
-            .map(({ userID, identity }) => ({ userID, identity })),
+          targetUsers: this.getModerated().map(({ userID, identity }) => ({ userID, identity })),
         });
       }
 
       override renderTitle(...args: Parameters<PanelBase['renderTitle']>): ReactNode {
+        const moderated = this.getModerated();
         return (
           <View style={this.style('titleRow')}>
             {super.renderTitle(...args)}
@@ -85,6 +100,8 @@ export const VisitAttendeesPanel = componentFactory(
               <SwitchField
                 testID="muteAllAttendees"
                 theme="small"
+                value={moderated.length > 0 && moderated.every(this.isMuted)}
+                disabled={moderated.length === 0}
                 uncheckedIcon="fas-fa-microphone"
                 checkedIcon="fas-fa-microphone-slash"
                 tooltip={this.langTerm('mute_all')}
