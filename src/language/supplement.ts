@@ -74,6 +74,11 @@ export const supplement = {
     service_not_reached: "We can't reach the service. Please check your connection and try again.",
     session_has_ended: 'Your session has ended. Please sign in again.',
     show_call_controls: 'Show call controls',
+    sign_in_window: 'You sign in at {host}, in a window of its own.',
+    sign_in_window_blocked:
+      'Your browser did not open the sign-in window. Please allow pop-ups for this site and try again.',
+    sign_in_window_closed: 'The sign-in window was closed before you were signed in. Please try again.',
+    sign_in_window_open: 'Continue in the window that has opened.',
     stars_out_of: '{stars} out of {most} stars',
     try_again: 'Try again',
     unlock_account: 'Unlock Account',
@@ -83,8 +88,10 @@ export const supplement = {
     unlock_question:
       'For your protection, your account has been locked for 15 minutes. Would you like to attempt to unlock it?',
     unlock_question_title: 'Sorry!',
+    unlock_sending_code: 'Sending Code...',
     unlock_success: 'Your account is now unlocked!',
     unlock_success_title: 'Account Unlocked',
+    unlock_verifying: 'Verifying...',
     unlock_your_account: 'Unlock Your Account',
     unmute: 'Unmute',
     unpin_participant: 'Unpin {name}',
@@ -94,6 +101,7 @@ export const supplement = {
     visit_not_canceled: 'We could not cancel your visit.',
     visit_not_submitted:
       'We could not submit your request. Your answers are saved: please look them over and try again.',
+    visit_was_rescheduled: 'This visit is being moved to another time, so you have left the waiting room.',
     who_is_this_visit_for: 'Who is this visit for?',
     zip_code_required: 'ZIP Code required',
     zip_code_suggestion: 'ZIP CODE: {zipCode}',
@@ -194,6 +202,11 @@ export const supplement = {
     service_not_reached: 'No podemos comunicarnos con el servicio. Revise su conexión e inténtelo de nuevo.',
     session_has_ended: 'Su sesión terminó. Inicie sesión de nuevo.',
     show_call_controls: 'Mostrar los controles de la llamada',
+    sign_in_window: 'Inicie sesión en {host}, en una ventana aparte.',
+    sign_in_window_blocked:
+      'Su navegador no abrió la ventana de inicio de sesión. Permita las ventanas emergentes de este sitio e inténtelo de nuevo.',
+    sign_in_window_closed: 'La ventana se cerró antes de iniciar sesión. Inténtelo de nuevo.',
+    sign_in_window_open: 'Continúe en la ventana que se abrió.',
     stars_out_of: '{stars} de {most} estrellas',
     try_again: 'Intentar de nuevo',
     unlock_account: 'Desbloquear cuenta',
@@ -203,8 +216,10 @@ export const supplement = {
     unlock_question:
       'Para su protección, su cuenta se bloqueó durante 15 minutos. ¿Desea intentar desbloquearla?',
     unlock_question_title: '¡Lo sentimos!',
+    unlock_sending_code: 'Enviando código...',
     unlock_success: '¡Su cuenta ya está desbloqueada!',
     unlock_success_title: 'Cuenta desbloqueada',
+    unlock_verifying: 'Verificando...',
     unlock_your_account: 'Desbloquee su cuenta',
     unmute: 'Activar el sonido',
     unpin_participant: 'Dejar de fijar a {name}',
@@ -214,6 +229,8 @@ export const supplement = {
     visit_not_canceled: 'No pudimos cancelar su visita.',
     visit_not_submitted:
       'No pudimos enviar su solicitud. Sus respuestas están guardadas: revíselas e inténtelo de nuevo.',
+    visit_was_rescheduled:
+      'Esta visita se está cambiando a otro horario, por lo que salió de la sala de espera.',
     who_is_this_visit_for: '¿Para quién es esta visita?',
     zip_code_required: 'Se requiere el código postal',
     zip_code_suggestion: 'CÓDIGO POSTAL: {zipCode}',

@@ -152,6 +152,14 @@ pageFactory(
         void this.navigateTo({ flow: 'providerHome', page: 'WaitingRoomPage', reset: true });
       }
 
+      async onVisitRescheduled() {
+        const app = this.getApp();
+        const message = this.langTerm('visit_was_rescheduled');
+        await this.getStore(({ dispatch, actions }) => dispatch(actions.resetSessionVisit()));
+        await this.goHome();
+        app?.pushToast({ type: 'info', message, sticky: true });
+      }
+
       /** The visit stays as it is, and can be joined again from the home page. */
       goHome() {
         const [isGuest, isPatient] =
@@ -199,6 +207,7 @@ pageFactory(
             onCompleteVisit={this.onCompleteVisit}
             onCancelVisit={this.goOn}
             onRequeueVisit={this.onRequeueVisit}
+            onVisitRescheduled={this.onVisitRescheduled}
           />
         );
       }

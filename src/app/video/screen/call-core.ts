@@ -26,6 +26,8 @@ export interface CallProps {
   onCancelVisit?: Handler<[isUserAction: boolean]>;
   /** The provider has given the visit back, and goes to the waiting room. */
   onRequeueVisit?: Handler;
+  /** Somebody else has taken the visit out of the waiting room, for another time. */
+  onVisitRescheduled?: Handler;
 }
 
 /** A banner at the top of the picture. */

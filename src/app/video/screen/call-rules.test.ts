@@ -25,7 +25,9 @@ test.each([
   [visit('active'), visit('submitted'), PATIENT, 'backInQueue'],
   [visit('active'), visit('submitted'), PROVIDER, 'waiting'],
   [visit('impending'), visit('submitted'), PATIENT, 'waiting'],
-  [visit('submitted'), visit('unscheduled'), PATIENT, 'other'],
+  [visit('submitted'), visit('unscheduled'), PATIENT, 'rescheduled'],
+  [visit('submitted'), visit('scheduled'), PATIENT, 'rescheduled'],
+  [undefined, visit('scheduled'), PATIENT, 'other'],
 ])('from %o to %o means to user %i: %s', (previous, next, viewer, change) => {
   expect(readVisitChange(next, previous, viewer)).toBe(change);
 });

@@ -5,7 +5,9 @@ import {
   isVisitCanceled,
   isVisitComplete,
   isVisitPending,
+  isVisitScheduled,
   isVisitSubmitted,
+  isVisitUnscheduled,
   type Visit,
   type VisitAttendee,
 } from '@/store';
@@ -22,7 +24,15 @@ export const standsAlike = (one: Standing | undefined, other: Standing | undefin
   );
 
 type VisitChange =
-  'handedOver' | 'active' | 'canceled' | 'completed' | 'pending' | 'backInQueue' | 'waiting' | 'other';
+  | 'handedOver'
+  | 'active'
+  | 'canceled'
+  | 'completed'
+  | 'pending'
+  | 'backInQueue'
+  | 'waiting'
+  | 'rescheduled'
+  | 'other';
 
 /** What a change of the visit means to the viewer; nothing when neither its state nor its provider changed. */
 export function readVisitChange(
@@ -37,6 +47,8 @@ export function readVisitChange(
   if (isVisitActive(visit)) return 'active';
   if (isVisitCanceled(visit)) return 'canceled';
   if (isVisitComplete(visit)) return 'completed';
+  if (isVisitUnscheduled(visit) || (isVisitScheduled(visit) && isVisitSubmitted(previous)))
+    return 'rescheduled';
   if (!isVisitSubmitted(visit)) return isVisitPending(visit) ? 'pending' : 'other';
   return isVisitActiveOrPending(previous) && viewerID !== formerProvider ? 'backInQueue' : 'waiting';
 }

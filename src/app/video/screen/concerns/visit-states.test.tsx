@@ -74,6 +74,7 @@ async function openCall(viewer: number, visit: Partial<Visit> = {}, view: 'phone
     onCompleteVisit: vi.fn(),
     onCancelVisit: vi.fn(),
     onRequeueVisit: vi.fn(),
+    onVisitRescheduled: vi.fn(),
   };
   const reference = createRef<InstanceType<typeof Screen>>();
   await frame.show(<Screen ref={reference} visitID={VISIT} {...page} />);
@@ -170,6 +171,30 @@ test('a provider whose visit is given to a colleague leaves the room, and is tol
   expect(page.onRequeueVisit).toHaveBeenCalled();
 });
 
+test.each([
+  ['by the practice leaves the room, and the page is told', false, 1],
+  ['by themselves is left to go on to the calendar', true, 0],
+])('a waiting patient who is rescheduled %s', async (_, isOwn, told) => {
+  const { screen, service, page, change } = await openCall(PATIENT, { state: 'submitted' });
+  service.updateVisitState.mockReturnValue(createResolvable());
+  if (isOwn) await act(async () => void screen.rescheduleVisit());
+  await change({ state: 'unscheduled' });
+  expect(page.onVisitRescheduled).toHaveBeenCalledTimes(told);
+  expect(screen.state.suspendVideoChat).toBe(!isOwn);
+});
+
+test('the question whether to cancel gives way to the call when the visit begins', async () => {
+  const { screen, page, change } = await openCall(PATIENT, { state: 'submitted' }, 'phone');
+  await act(async () => screen.onEndVisit({ isUserAction: true, cancel: true }));
+  await pass();
+  expect(screen.state.drawerType).toBe('cancelVisit');
+  await change({ state: 'active' });
+  await pass();
+  expect(screen.state.drawerType).toBeFalsy();
+  await change({ state: 'canceled' });
+  expect(page.onCancelVisit).toHaveBeenCalledOnce();
+});
+
 test('each connection of a guest is removed once, and again after a failure', async () => {
   const { screen, service } = await openCall(PROVIDER);
   service.removeVisitAttendee.mockRejectedValueOnce(new Error('No answer'));
@@ -182,17 +207,20 @@ test('each connection of a guest is removed once, and again after a failure', as
   ]);
 });
 
-test('a patient whose provider is late is offered another time, until the provider comes', async () => {
-  const { change, app } = await openCall(PATIENT, {
-    state: 'submitted',
-    scheduled_at: '2030-01-01T10:00:00Z',
-  });
-  await pass(100);
-  await pass();
-  await press("I'll wait");
-  await pass(100);
-  expect(app.isModalActive()).toBe(true);
-  await change({ state: 'pending' });
-  await pass(100);
-  expect(app.isModalActive()).toBe(false);
-});
+test.each(['pending', 'active'])(
+  'a patient whose provider is late is offered another time, until the visit is %s',
+  async (state) => {
+    const { change, app } = await openCall(PATIENT, {
+      state: 'submitted',
+      scheduled_at: '2030-01-01T10:00:00Z',
+    });
+    await pass(100);
+    await pass();
+    await press("I'll wait");
+    await pass(100);
+    expect(app.isModalActive()).toBe(true);
+    await change({ state });
+    await pass(100);
+    expect(app.isModalActive()).toBe(false);
+  },
+);

@@ -11,6 +11,9 @@ export const VisitStates = mixinFactory(
   'VisitStates',
   ({ Parent }) =>
     class VisitStates extends Parent {
+      /** The viewer's own rescheduling is under way, and will lead on by itself. */
+      _isRescheduling = false;
+
       override componentMounted() {
         super.componentMounted();
         this.onVisitStateUpdate(this.state.visit);
@@ -31,11 +34,11 @@ export const VisitStates = mixinFactory(
         switch (change) {
           case 'handedOver':
             if (previous?.preferred_physician_id === currentUser?.id) this.onVisitTakenAway();
-            else if (isVisitActive(visit)) this.onActiveVisit();
+            else if (isVisitActive(visit)) this.onActiveVisit(previous);
             else if (isVisitSubmitted(visit)) this.onBackInQueue();
             return;
           case 'active':
-            return this.onActiveVisit();
+            return this.onActiveVisit(previous);
           case 'canceled':
             return this.onEndVisit({ isUserAction: false, cancel: true });
           case 'completed':
@@ -45,17 +48,23 @@ export const VisitStates = mixinFactory(
             return this.onPendingVisit();
           case 'backInQueue':
             return this.onBackInQueue();
+          case 'rescheduled':
+            return this.onVisitRescheduled();
           case 'waiting':
             this.setState({ active: true });
             return this.startRescheduleTimer();
         }
       }
 
-      onActiveVisit() {
+      onActiveVisit(previous: Visit | undefined) {
         if (!this.state.active) {
           this.popAllModals();
           this.setState({ active: true });
         }
+        // A drawer covers the whole screen: nobody may begin to be seen and heard behind it.
+        if (this.state.drawerType) this.resetDrawers();
+        // "Pending" can pass too quickly to be heard of.
+        if (isVisitSubmitted(previous)) this.onPendingVisit();
         this.checkAndReportConnected();
       }
 
@@ -66,6 +75,10 @@ export const VisitStates = mixinFactory(
 
       onBackInQueue() {
         if (!isProviderUser(this.state.currentUser)) this.popAllModals();
+      }
+
+      onVisitRescheduled() {
+        if (!this._isRescheduling && this.leaveRoom()) this.callProvidedCallback('onVisitRescheduled');
       }
 
       // ---------------------------------------------------------------- a patient whose provider is late
@@ -95,10 +108,12 @@ export const VisitStates = mixinFactory(
       }
 
       async rescheduleVisit() {
+        this._isRescheduling = true;
         try {
           await this.runTransitionAction('rescheduleVisit', this.state.visit);
         } catch {
           // The failure has been shown, and the prompt stays.
+          this._isRescheduling = false;
           return false;
         }
         this.leaveRoom();
