@@ -131,6 +131,7 @@ test(
     await takeCall(provider, visitID);
     await expectToSeeAndHear(patient, provider);
     await provider.page.getByTestId('mainTile').getByTestId('noVideoAvatar').waitFor();
+    await provider.page.getByTestId('sideBarHeader').getByText('Elena Marsh').waitFor();
     await expectSenders(patient, 1, 0);
     expect((await media(patient)).bytesSent.video).toBe(0);
 

@@ -94,7 +94,8 @@ pageFactory(
 
       /** The history pins the side bar, which would stay beside the next page. A call pins it for itself. */
       override componentUnmounting() {
-        const page = this.getStore()?.getState().ui.currentRoute?.page;
+        // The store hears of the new page only after the transition, which may be later than this.
+        const page = this.getNavigationService()?.getCurrentPage();
         if (this.getApp()?.getState('sideBarSticky') && page !== 'VideoChatPage')
           this.toggleSideBar(false, true);
         super.componentUnmounting();
