@@ -249,6 +249,22 @@ describe('what is typed', () => {
     expect(stored().reason).toMatchObject({ response: 'A dry cough' });
   });
 
+  test('into a template is there again when the chart was taken away, and a sign-out says that it is lost', async () => {
+    const page = await openChart();
+    await pickTemplate(page, 'Subjective', 'Pain');
+    await page.getByTestId('question1').fill('Chest');
+    await page.evaluate(() =>
+      app.navigateTo({ flow: 'account', page: 'HelpPage', reset: true }).then(() => true),
+    );
+    await page.getByTestId('chart').waitFor({ state: 'detached' });
+    await page.evaluate(() =>
+      app.navigateTo({ flow: 'visitHistory', page: 'ChartingPage' }).then(() => true),
+    );
+    expect(await page.getByTestId('question1').inputValue()).toBe('Chest');
+    await page.evaluate(() => void app.logout());
+    await see(page, 'We could not save what you changed last');
+  });
+
   test('and could not be saved holds up a hand-over to the web UI until the provider has been told', async () => {
     const page = await openChart();
     await application.control('faults', { method: 'PATCH', path: DOCUMENTS, status: 500 });

@@ -29,14 +29,19 @@ export const ChartAddenda = mixinFactory(
     class ChartAddenda extends Parent<ChartFragmentProps, ChartState, Chart> {
       toggleAddendumMode(): void {
         const { draft, addendumMode } = this.state;
-        if (draft) draft.addendum = '';
+        if (draft) draft.unfinished = undefined;
         this.setState({ addendumMode: !addendumMode });
         this.host.moveToTop();
       }
 
       onChangeAddendum(text: unknown): void {
         const { draft } = this.state;
-        if (draft) draft.addendum = String(text ?? '');
+        if (draft) draft.unfinished = text ? { view: 'addendum', text: String(text) } : undefined;
+      }
+
+      getAddendumText(): string {
+        const unfinished = this.state.draft?.unfinished;
+        return unfinished?.view === 'addendum' ? unfinished.text : '';
       }
 
       async onSaveAddendum(): Promise<void> {
@@ -46,7 +51,7 @@ export const ChartAddenda = mixinFactory(
           user_id: currentUser.id,
           visit_id: visit.id,
           posted_at: moment.utc().toISOString(),
-          text: draft.addendum.trim(),
+          text: this.getAddendumText().trim(),
           signature: getHealthDocSignature(currentUser),
         };
         try {
@@ -57,7 +62,7 @@ export const ChartAddenda = mixinFactory(
         }
         if (visitMembership?.cosignature === 'will_request_cosignature')
           this.host.storeVisit({ id: visit.id, requires_cosign: true });
-        draft.addendum = '';
+        draft.unfinished = undefined;
         if (draft === this.state.draft) this.setState({ addendumMode: false });
       }
 
@@ -78,7 +83,7 @@ export const ChartAddenda = mixinFactory(
                   testID="chartAddendum"
                   caption={this.langTerm('start_typing_to_add_an_addendum')}
                   labelPosition="placeholder"
-                  defaultValue={this.state.draft?.addendum}
+                  defaultValue={this.getAddendumText()}
                   validate={(text) =>
                     noe(text)
                       ? {

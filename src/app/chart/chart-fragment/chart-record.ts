@@ -2,7 +2,8 @@ import { mixinFactory, type ResolveContext, type Values } from '@/framework';
 import type { AnswerOrigin, ChartQuestion, PHIRecord } from '@/store';
 import { answerEdit, findAnswer, getChartQuestions } from '../document/chart-document';
 import { ChartDraft } from '../document/chart-draft';
-import type { Chart, ChartFragmentProps, ChartState } from './chart-types';
+import { getSignedName } from '../templates/open-template';
+import type { Chart, ChartFragmentProps, ChartState, UnfinishedView } from './chart-types';
 
 const CLOSED = {
   hasLoadFailed: false,
@@ -70,10 +71,24 @@ export const ChartRecord = mixinFactory(
         this.setState({
           ...CLOSED,
           draft,
-          addendumMode: Boolean(this.props.showAddendum && draft?.addendum),
+          ...this._reopen(draft?.unfinished),
         });
         this.showDraft();
         void this.loadDocument();
+      }
+
+      _reopen(unfinished: UnfinishedView | undefined): Partial<ChartState> {
+        switch (unfinished?.view) {
+          case 'addendum':
+            return { addendumMode: Boolean(this.props.showAddendum) };
+          case 'template':
+            // A copy, so that its fields are built anew with what was entered.
+            return { openTemplate: { ...unfinished.open }, eSignatureName: getSignedName(unfinished.open) };
+          case 'codes':
+            return { chartCodesTemplate: this.props.viewOnly ? null : unfinished.mode };
+          default:
+            return {};
+        }
       }
 
       /** However new the store's copy is: work on an old one would be refused. */

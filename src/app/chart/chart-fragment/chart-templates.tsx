@@ -12,12 +12,8 @@ import { mixinFactory, View } from '@/framework';
 import type { ChartQuestion, ID } from '@/store';
 import { guessBooleanFromString, noe, type Validator } from '@/utils';
 import { removalEdit } from '../document/chart-document';
-import {
-  getSignatureName,
-  isOwnSignature,
-  readTemplateForm,
-  toFormValue,
-} from '../templates/template-answers';
+import { getShownValue, getSignedName } from '../templates/open-template';
+import { getSignatureName, isOwnSignature, readTemplateForm } from '../templates/template-answers';
 import { compileDustTemplate, fillSignatureLine, loadTemplateEngine } from '../templates/template-text';
 import type { Chart, ChartFragmentProps, ChartState, OpenTemplate } from './chart-types';
 
@@ -26,15 +22,15 @@ const fieldName = (index: number) => `answer-${index}`;
 
 const SIGNATURE_RULES = { '.italic-text': { fontStyle: 'italic' } };
 
-function toDefinitions({ questions, answers }: OpenTemplate): DynamicFieldDefinition[] {
-  return questions.map((question, index) => ({
+function toDefinitions(open: OpenTemplate): DynamicFieldDefinition[] {
+  return open.questions.map((question, index) => ({
     kind: question.kind,
     name: fieldName(index),
     label: question.config?.label,
     required: guessBooleanFromString(question.config?.required),
     options: question.config?.options ?? undefined,
     initialValue: question.config?.initial_value,
-    value: toFormValue(question, answers),
+    value: getShownValue(open, index),
   }));
 }
 
@@ -52,17 +48,30 @@ export const ChartTemplates = mixinFactory(
         const answers =
           this.host.getHealthDocumentQuestionResponse(question).templateResult?.concise_template_responses ??
           [];
-        const signature = questions.find(({ kind }) => kind === 'esignature');
-        this.setState({
-          openTemplate: { question, template: template ?? { id: templateID }, questions, answers },
-          eSignatureName: String((signature && toFormValue(signature, answers)) ?? ''),
-        });
+        const openTemplate = {
+          question,
+          template: template ?? { id: templateID },
+          questions,
+          answers,
+          entered: new Map(),
+        };
+        this.setState({ openTemplate, eSignatureName: getSignedName(openTemplate) });
         this.host.moveToTop();
         // It is there by the time the form is filled in; a failure shows at the save.
         loadTemplateEngine().catch(() => undefined);
       }
 
+      onTemplateAnswer(index: number, value: unknown): void {
+        const { draft, openTemplate: open } = this.state;
+        if (!draft || !open) return;
+        open.entered.set(index, value);
+        draft.unfinished = { view: 'template', open };
+        this.setState({ eSignatureName: getSignedName(open) });
+      }
+
       onCloseTemplate(): void {
+        const { draft } = this.state;
+        if (draft) draft.unfinished = undefined;
         this.setState({ openTemplate: null, eSignatureName: null, chartCodesTemplate: null });
         this.host.moveToTop();
       }
@@ -79,6 +88,7 @@ export const ChartTemplates = mixinFactory(
           ...build(definition, index),
           caption: `${label ?? ''}${required || kind === 'esignature' ? '*' : ''}`,
           autoFill: false,
+          onChange: (value: unknown) => this.onTemplateAnswer(index, value),
         };
         const isChosen: Validator = (value) =>
           required && noe(value)
@@ -105,12 +115,7 @@ export const ChartTemplates = mixinFactory(
             noCaption: config?.no_label || undefined,
             validate: isChosen,
           };
-        if (kind !== 'esignature') return props;
-        return {
-          ...props,
-          validate: isSigned,
-          onChange: (name: unknown) => this.setState({ eSignatureName: String(name ?? '') }),
-        };
+        return kind === 'esignature' ? { ...props, validate: isSigned } : props;
       }
 
       async onSaveConfirmDialog(): Promise<void> {

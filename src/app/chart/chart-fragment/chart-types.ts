@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import type { ChartCode } from '@/api';
 import type { Handler } from '@/framework';
 import type {
   AnswerOrigin,
@@ -42,7 +43,15 @@ export interface OpenTemplate {
   questions: readonly TemplateQuestion[];
   /** As they were saved. */
   answers: readonly TemplateResponse[];
+  /** What has been entered since, by the index of its question. */
+  entered: Map<number, unknown>;
 }
+
+/** A view of the chart that stores nothing before its own Save, with what has been entered there. */
+export type UnfinishedView =
+  | { view: 'addendum'; text: string }
+  | { view: 'template'; open: OpenTemplate }
+  | { view: 'codes'; mode: CodeKind; codes: readonly ChartCode[]; basis: HealthDocument | undefined };
 
 export interface ChartState {
   visit: Visit | undefined;

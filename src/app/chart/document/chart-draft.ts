@@ -4,6 +4,7 @@ import { langTerm, type TermKey } from '@/language';
 import { addPendingUnloadTask, removePendingUnloadTask } from '@/platform';
 import type { HealthDocument, ID, PHIRecord, Store } from '@/store';
 import { get, getOrMake, oneAtATime } from '@/utils';
+import type { UnfinishedView } from '../chart-fragment/chart-types';
 import type { ChartEdit } from './chart-document';
 
 const AUTOSAVE_MS = 5000;
@@ -44,8 +45,6 @@ const drafts = new WeakMap<Store, Map<ID, ChartDraft>>();
 export class ChartDraft {
   /** Somebody else has written the document: nothing is saved until their version has been loaded. */
   isStale = false;
-  /** An addendum is posted only on request; until then it waits here. */
-  addendum = '';
 
   readonly #edits = new Map<string, HeldEdit>();
   readonly #views = new Set<() => void>();
@@ -56,6 +55,10 @@ export class ChartDraft {
       if (!(await this.flush())) throw new Error('The chart was not saved');
     },
   });
+  readonly #unfinishedTask = Object.assign(Promise.resolve(), {
+    onBeforeUnload: () => Promise.reject(new Error('A view of the chart was left unfinished')),
+  });
+  #unfinished: UnfinishedView | undefined;
   #seen: HealthDocument | undefined;
   #merged: { from: HealthDocument; document: HealthDocument } | undefined;
   #check: Promise<void> | undefined;
@@ -98,6 +101,17 @@ export class ChartDraft {
         document: { ...stored, ...collectChanges(this.#edits.values(), stored) },
       };
     return this.#merged.document;
+  }
+
+  /** It waits here for the chart to be opened again, as when the call ends under the provider's fingers. */
+  get unfinished(): UnfinishedView | undefined {
+    return this.#unfinished;
+  }
+
+  set unfinished(view: UnfinishedView | undefined) {
+    this.#unfinished = view;
+    if (view) addPendingUnloadTask(this.#unfinishedTask);
+    else removePendingUnloadTask(this.#unfinishedTask);
   }
 
   get isChecked(): boolean {
@@ -165,7 +179,7 @@ export class ChartDraft {
       this.#setPendingSaveTimer(Math.min(AUTOSAVE_MS * 2 ** this.#failures++, LONGEST_RETRY_MS));
       return false;
     } finally {
-      if (this.#views.size === 0 && this.#edits.size === 0 && !this.addendum) this.#end();
+      if (this.#views.size === 0 && this.#edits.size === 0 && !this.#unfinished) this.#end();
     }
   }
 
@@ -254,6 +268,7 @@ export class ChartDraft {
   }
 
   #end(): void {
+    this.unfinished = undefined;
     this.#edits.clear();
     this.#disarm();
     this.#stopFollowing();

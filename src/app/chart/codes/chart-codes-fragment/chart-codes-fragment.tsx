@@ -49,11 +49,12 @@ export const ChartCodesFragment = componentFactory(
 
       override resolveState(context: ResolveContext<ChartCodesFragmentProps>): Values {
         const { draft, mode } = context.props;
+        const left = draft.unfinished?.view === 'codes' ? draft.unfinished : undefined;
         return {
           ...super.resolveState(context),
           ...this.getState({
-            basis: draft.stored,
-            currentCodes: draft.stored?.chart_codes?.[mode] ?? [],
+            basis: left?.basis ?? draft.stored,
+            currentCodes: left?.codes ?? draft.stored?.chart_codes?.[mode] ?? [],
             selectedCodes: [],
             currentFavorites: [],
           }),
@@ -64,6 +65,11 @@ export const ChartCodesFragment = componentFactory(
       override componentMounted() {
         super.componentMounted();
         void this.loadFavorites();
+      }
+
+      onStateUpdated_currentCodes(codes: readonly ChartCode[], _previous: unknown, initial: boolean) {
+        const { draft, mode } = this.props;
+        if (!initial) draft.unfinished = { view: 'codes', mode, codes, basis: this.state.basis };
       }
 
       async loadFavorites(): Promise<void> {
@@ -121,6 +127,7 @@ export const ChartCodesFragment = componentFactory(
         };
         try {
           if (!(await draft.save(edit, basis))) return;
+          draft.unfinished = undefined;
           this.setState({ basis: draft.stored });
           const count = currentCodes.filter(({ kind }) => (kind ?? mode) === mode).length;
           await this.rarezeAPI('saveVisitStats', { visitID: visit.id, [`${mode}Codes`]: count });
