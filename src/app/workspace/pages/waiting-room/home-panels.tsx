@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { MyAccountPanel } from '@/app/account';
 import { VisitRow, VisitsPanel } from '@/app/visits';
 import type { StyleInput } from '@/framework';
 import { isAdminRoleUser, isProviderUser, isVisitManagerUser, type User } from '@/store';
@@ -12,6 +13,7 @@ interface PanelFacts {
 
 /** The panels that are drawn only while their tab is active. */
 export const HOME_PANELS: Partial<Record<HomeTabID, (facts: PanelFacts) => ReactNode>> = {
+  'my-account': ({ areaSubMode }) => <MyAccountPanel areaSubMode={areaSubMode} />,
   'visit-history': ({ user }) => (
     <VisitsPanel
       autofocusSearch

@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest';
+import { type ChannelEntry, planChanges, toEntries } from './channel-entries';
+import { updateBlacklist } from './notification-options';
+
+const stored = { id: 4_000_001, kind: 'sms', target: '(207) 555-0142', is_active: true, default: false };
+
+test.each<[string, Partial<ChannelEntry>, string[]]>([
+  ['the same number, written without its signs', { target: '2075550142' }, []],
+  ['switched off', { is_active: false }, ['updateChannel']],
+  ['changed, then removed', { target: '2075550100', removed: true }, ['deleteChannel']],
+  ['added', { saved: undefined }, ['createChannel']],
+  ['added and removed again, or deleted already', { saved: undefined, removed: true }, []],
+])('a save sends for a channel that is %s', (_, changes, expected) => {
+  const entries = toEntries([stored, { ...stored, id: 2, kind: 'push' }]).map((entry) => ({
+    ...entry,
+    ...changes,
+  }));
+  expect(planChanges(entries).flatMap(([step, list]) => list.map(() => step))).toEqual(expected);
+});
+
+test.each([
+  [['b', 'other'], ['a'], false, ['a', 'b', 'other']],
+  [['other', 'a', 'b'], ['a', 'b'], true, ['other']],
+])('a blacklist keeps names that the panel does not offer', (before, names, isWanted, after) => {
+  expect(updateBlacklist(before, ['a', 'b'], names, isWanted)).toEqual(after);
+});

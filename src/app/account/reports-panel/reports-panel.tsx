@@ -1,0 +1,139 @@
+import moment, { type Moment } from 'moment-timezone';
+import type { ReactNode } from 'react';
+import { AdvancedText, Button, ContainerView, DateRangeField, Form, LoadingSpinner } from '@/app/kit';
+import { componentFactory, type ResolveContext, type Values } from '@/framework';
+import { links } from '@/platform';
+import { type ID, type Report, timezoneObjForEntity, type User } from '@/store';
+import { AccountPanel } from '../account-panel';
+import { alreadyShown } from '../already-shown';
+
+interface ReportsPanelState {
+  currentPracticeID: ID | undefined;
+  currentProvider: User | undefined;
+  reports: readonly Report[];
+}
+
+/** By then a run has usually written its output. */
+const RELOAD_DELAY = 5000;
+
+/** The practice's reports, each run over a range of days. */
+export const ReportsPanel = componentFactory(
+  'ReportsPanel',
+  ({ Parent }) =>
+    class ReportsPanel extends Parent<{}, ReportsPanelState> {
+      override resolveState(context: ResolveContext): Values {
+        const { state, selectors } = context;
+        return {
+          ...super.resolveState(context),
+          currentPracticeID: selectors.getCurrentPracticeID(state),
+          currentProvider: selectors.getCurrentUser(state),
+          ...this.getState({ reports: [] }),
+        };
+      }
+
+      override componentMounting() {
+        super.componentMounting();
+        this._load();
+      }
+
+      _load(): void {
+        this.runDataAction('loadReports', this.state.currentPracticeID).catch(alreadyShown);
+      }
+
+      openUrl(url: string): void {
+        links.openURL(url).catch((error) => this.showToastError(error));
+      }
+
+      async runReport({ id }: Report): Promise<void> {
+        const { range } = await this.getFormData<{ range: { startDate: Moment; endDate: Moment } }>(
+          true,
+          `form${id}`,
+        );
+        const { currentProvider, currentPracticeID } = this.state;
+        const zone = timezoneObjForEntity(currentProvider)?.name ?? moment.tz.guess();
+        const [start, finish] = [range.startDate, range.endDate].map((time) =>
+          moment(time).tz(zone).format('YYYY-MM-DDTHH:mm:ssZ'),
+        );
+        const runID = await this.runDataAction<number | undefined>(
+          'runReport',
+          id,
+          start,
+          finish,
+          currentPracticeID,
+        );
+        if (!runID) return;
+        this.openUrl(this.buildHostURL({ path: `/report-run/ReportRunPage?reportID=${runID}` }));
+        this.delay(this._load, RELOAD_DELAY, 'reload');
+      }
+
+      async runReportAction(reportID: ID, start: string, finish: string, practiceID: ID) {
+        return (await this.rarezeAPI('runReport', { reportID, start, finish, practiceID }))?.report_run_id;
+      }
+
+      async loadReportsAction(practiceID: ID): Promise<void> {
+        this.setState({ reports: (await this.rarezeAPI('getReports', { practiceID }))?.reports ?? [] });
+      }
+
+      _renderReport(report: Report): ReactNode {
+        const { id, name, last_run_output_updated_at: writtenAt, last_run_output_url: url } = report;
+        const written = moment(writtenAt).local();
+        return (
+          <ContainerView key={id} style={this.style('block')}>
+            <AdvancedText style={this.style('largeText')}>{name}</AdvancedText>
+            <Form ref={this.captureReference(`form${id}`)}>
+              <DateRangeField
+                field="range"
+                testID={`dateRange${id}`}
+                caption={this.langTerm('date_range')}
+                canClearDate={false}
+                validate="required"
+              />
+            </Form>
+            <ContainerView style={this.style('row', { alignItems: 'flex-start' })}>
+              <Button
+                caption={this.langTerm('run_report')}
+                testID={`runReport${id}`}
+                actionable
+                onPress={() => this.runReport(report).catch(alreadyShown)}
+              />
+              {writtenAt && url && (
+                <ContainerView>
+                  <Button
+                    caption={this.langTerm('download_csv')}
+                    testID={`downloadCVS${id}`}
+                    onPress={() => this.openUrl(url)}
+                  />
+                  <AdvancedText
+                    style={this.style('smallText', { color: this.styleProp<string>('MAIN_COLOR') })}
+                  >
+                    {this.langTerm('date_at_time', { date: written.format('L'), time: written.format('LT') })}
+                  </AdvancedText>
+                </ContainerView>
+              )}
+            </ContainerView>
+          </ContainerView>
+        );
+      }
+
+      renderReports(): ReactNode {
+        const { reports } = this.state;
+        if (reports.length > 0) return reports.map(this._renderReport);
+        if (this.isWaiting()) return <LoadingSpinner size="large" />;
+        return (
+          <AdvancedText style={this.style('description')}>
+            {this.langTerm('no_reports_available')}
+          </AdvancedText>
+        );
+      }
+
+      override render(): ReactNode {
+        return super.render(
+          <>
+            {this.renderHeader('reports', 'fal-fa-file-chart-pie')}
+            {this.renderReports()}
+          </>,
+        );
+      }
+    },
+  { parent: AccountPanel },
+);
