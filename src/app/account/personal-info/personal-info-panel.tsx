@@ -46,7 +46,7 @@ export const PersonalInfoPanel = componentFactory(
           ...super.resolveState(context),
           user,
           address: selectors.getUserAddress(state, user),
-          hasNoDependents: selectors.getDependents(state).length === 0,
+          hasNoDependents: selectors.getDependents(state, selectors.getMasterUser(state)).length === 0,
         };
       }
 

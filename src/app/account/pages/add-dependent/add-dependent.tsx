@@ -64,7 +64,7 @@ pageFactory(
         const { state, selectors } = context;
         const guarantor = selectors.getMasterUser(state);
         const dependent = this.isCurrentFlow('updateDependent')
-          ? selectors.getDependents(state).find(({ profile_valid_at }) => !profile_valid_at)
+          ? selectors.getDependents(state, guarantor).find(({ profile_valid_at }) => !profile_valid_at)
           : undefined;
         return {
           ...super.resolveState(context),

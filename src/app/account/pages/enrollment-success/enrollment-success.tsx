@@ -15,7 +15,9 @@ const route: RouteDeclaration = {
 
 function afterEnrollment({ state, selectors }: RouteHookArguments): RouteTarget {
   const awaitsDependent =
-    selectors.getDependents(state).some((dependent) => !dependent.profile_valid_at) &&
+    selectors
+      .getDependents(state, selectors.getMasterUser(state))
+      .some((dependent) => !dependent.profile_valid_at) &&
     selectors.getPracticePreferenceValue(state, 'family_accounts', false) &&
     selectors.getScheduledVisitRequiresPatientConfirmation(state);
   if (awaitsDependent) return { flow: 'updateDependent', reset: true };

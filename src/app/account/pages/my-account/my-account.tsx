@@ -40,7 +40,7 @@ pageFactory(
           isPatient: isPatientUser(selectors.getCurrentUser(state)),
           hasFamily:
             Boolean(selectors.getPracticePreferenceValue(state, 'family_accounts', false)) &&
-            selectors.getGuarantorAndDependents(state).length > 1,
+            selectors.getDependents(state, selectors.getMasterUser(state)).length > 0,
         };
       }
 

@@ -7,9 +7,10 @@ import {
   Logo,
   NavigationButtons,
 } from '@/app/kit';
-import { AuthBasePage, showInCard } from '@/app/sign-in';
+import { AuthBasePage } from '@/app/sign-in';
 import { componentFactory, rarezeStyleFactory } from '@/framework';
 import type { RouteDeclarations } from '@/navigation';
+import { isDesktop } from '@/platform';
 import { getPracticeSignInTOS } from '@/store';
 import { alreadyShown } from '../../already-shown';
 
@@ -32,7 +33,8 @@ componentFactory(
           area: 'login',
           headTitle: { term: 'login' },
           authorizationRequired: false,
-          willMount: showInCard('NotBelongToPractice'),
+          willMount: () =>
+            isDesktop() ? { page: 'LoginPage', props: { areaMode: 'NotBelongToPractice' } } : undefined,
         },
       };
 
