@@ -6,6 +6,7 @@ export const myAccountPanelStyles = rarezeStyleFactory((theme) => {
   const asTallAsContent = { flexGrow: 1, flexShrink: 0, flexBasis: 'auto', overflow: 'visible' } as const;
   return {
     container: { overflow: 'visible', mobile: { paddingTop: 0, paddingHorizontal: 0 } },
+    pageHeader: { desktop: { paddingTop: padding } },
     pager: asTallAsContent,
     phonePage: asTallAsContent,
     sideBar: { width: 300, flexShrink: 0, flexBasis: 'auto', backgroundColor: 'transparent' },

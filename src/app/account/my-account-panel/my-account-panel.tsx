@@ -149,7 +149,12 @@ export const MyAccountPanel = componentFactory(
             };
         return super.render(
           <>
-            {isStaffUser(currentUser) && <PageHeader pageTitle={this.langTerm('my_account')} />}
+            {isStaffUser(currentUser) && (
+              <PageHeader
+                pageTitle={this.langTerm('my_account')}
+                pageHeaderStyle={this.style('pageHeader')}
+              />
+            )}
             <Pager
               {...layout}
               style={this.style('pager')}

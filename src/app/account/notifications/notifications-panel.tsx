@@ -216,7 +216,8 @@ export const NotificationsPanel = componentFactory(
                 field={key}
                 testID={`${kind}Input`}
                 caption={this.langTerm(caption)}
-                icon={icon}
+                // A phone needs the room for a whole address.
+                icon={this.isMobileView ? undefined : icon}
                 value={target}
                 canClear={false}
                 validate={validate}

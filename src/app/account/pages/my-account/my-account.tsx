@@ -71,14 +71,13 @@ pageFactory(
     account: {
       area: 'account',
       title: { term: 'my_account' },
-      willMount: ({ state, selectors }) =>
-        isStaffUser(selectors.getCurrentUser(state))
-          ? {
-              flow: 'providerHome',
-              page: 'WaitingRoomPage',
-              urlParams: { ...state.ui.intentParams, areaMode: 'my-account', areaSubMode: null },
-            }
-          : undefined,
+      async willMount({ store, state, selectors, navigation }) {
+        if (!isStaffUser(selectors.getCurrentUser(state))) return undefined;
+        const urlParams = { ...state.ui.intentParams, areaMode: 'my-account', areaSubMode: null };
+        // The provider's home takes its tab from these.
+        if (navigation) await store.multiDispatchSet({ ui: { intentParams: urlParams } });
+        return { flow: 'providerHome', page: 'WaitingRoomPage', urlParams };
+      },
     },
   }),
 );
