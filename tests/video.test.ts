@@ -90,7 +90,7 @@ test(
     await expectToSeeAndHear(provider, patient);
     await press(provider, 'attendeeRequestAllow');
     await provider.page.getByTestId('attendeeRequestAllow').waitFor({ state: 'detached' });
-    await enterVisit(guest, visitID);
+    await waitForPage(guest, 'VideoChatPage');
     await expectSenders(guest, 2, 2);
     for (const [viewer, other] of [
       [provider, guest],

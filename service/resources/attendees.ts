@@ -99,6 +99,11 @@ function reachPlace(call: OpenCall): { attendee: Attendee; visit: Visit } {
   return { attendee, visit };
 }
 
+/** A guest is in the visit only while they are allowed to be: the application takes them straight to its call. */
+function followPlace(person: User | undefined, { status, visit_id }: Attendee): void {
+  if (person?.role === 'attendee') person.current_visit_id = status === 'allowed' ? visit_id : null;
+}
+
 function join(call: OpenCall) {
   const { world, data, cookies, request } = call;
   const { attendee, visit } = reachPlace(call);
@@ -120,7 +125,7 @@ function join(call: OpenCall) {
   }
   if (attendee.status === 'removed') attendee.status = 'invited';
   if (flag(data['request_permission'])) askToJoin(world, attendee, request.header('user-agent'));
-  if (person.role === 'attendee') person.current_visit_id = visit.id;
+  followPlace(person, attendee);
   const token = isSignedIn && call.token ? call.token : startSession(world, person);
   cookies.set(SESSION_COOKIE, token);
   return {
@@ -148,8 +153,7 @@ function changePlace(call: Call, id: unknown, status: 'allowed' | 'removed', byU
   if (status === 'allowed' || attendee.user_id !== user.id) reachModerated(call);
   attendee.status = status;
   world.rooms.review();
-  const person = world.users.get(attendee.user_id);
-  if (status === 'removed' && person?.role === 'attendee') person.current_visit_id = null;
+  followPlace(world.users.get(attendee.user_id), attendee);
   if (status === 'allowed') attendee['allowed_at'] ??= new Date().toISOString();
   tellSides(world, attendee, status === 'allowed' ? 'visitAttendeeAllowed' : 'visitAttendeeRemoved');
   return OK;

@@ -1,12 +1,172 @@
-import { pageInProgress } from '@/app/chrome';
+import type { ReactNode } from 'react';
+import type { HeaderBarProps } from '@/app/chrome';
+import {
+  Button,
+  buildPlainTOSAgreements,
+  buildTOSAgreementsComponents,
+  ContainerView,
+  Form,
+  NavigationButtons,
+  PageHeader,
+  type PageHeaderProps,
+  PasswordField,
+  TextField,
+} from '@/app/kit';
+import type { ResolveContext, Values } from '@/framework';
+import { pageFactory } from '@/navigation';
+import {
+  getDefaultTOS,
+  getPracticeTOS,
+  getVisitTOS,
+  isPatientUser,
+  type Practice,
+  type User,
+  type VisitAttendee,
+} from '@/store';
+import { hasLobby } from '../has-lobby';
+import { getParams, type JoinArguments, joinAttendeeAndLogin } from '../join-attendee';
+import { attendeeJoinRoute } from './attendee-join-route';
+import { attendeeJoinPageStyles } from './attendee-page-styles';
 
-pageInProgress('AttendeeJoinPage', {
-  attendee: {
-    title: { term: 'welcome' },
-    authorizationRequired: false,
-    firstInFlow: true,
-    hasSideMenu: false,
-    scopes: ['quick_entry_visit'],
-    next: { page: 'VerifyLocationPage', reset: true },
-  },
-});
+interface AttendeeJoinState {
+  currentAttendee: VisitAttendee | undefined;
+  currentPractice: Practice | undefined;
+  currentUser: User | undefined;
+  /** Nobody was signed in when the page came. */
+  isAttendee: boolean;
+  hasToken: boolean;
+}
+
+/** A guest gives their name and accepts the terms. */
+pageFactory(
+  attendeeJoinPageStyles,
+  'AttendeeJoinPage',
+  ({ Parent }) =>
+    class AttendeeJoinPage extends Parent<object, AttendeeJoinState> {
+      override resolveState(context: ResolveContext): Values {
+        const { state, selectors } = context;
+        const { attendeeID, token } = getParams(state.ui.intentParams);
+        const currentUser = selectors.getCurrentUser(state);
+        return {
+          ...super.resolveState(context),
+          ...this.getState({ isAttendee: !currentUser, hasToken: Boolean(token) }),
+          currentAttendee: selectors.getAteendeeMembership(state, attendeeID),
+          currentPractice: selectors.getCurrentPractice(state),
+          currentUser,
+        };
+      }
+
+      override renderPageHeaderBar(props?: Partial<HeaderBarProps>) {
+        return super.renderPageHeaderBar({ hideHeaderActions: true, back: false, ...props });
+      }
+
+      /** By the names under which they are filed. */
+      getAgreements() {
+        const store = this.getStore();
+        return {
+          rareze_tos: getDefaultTOS(),
+          practice_tos: store && getPracticeTOS(store, this.state.currentPractice),
+          visit_consent: store && getVisitTOS(store),
+        };
+      }
+
+      async onSaveAttendee(): Promise<void> {
+        // As they stand on the screen: signing in may bring other texts.
+        const agreements = Object.entries(this.getAgreements())
+          .map(([name, agreement]) => ({ name, terms: buildPlainTOSAgreements(agreement) }))
+          .filter(({ terms }) => terms);
+        const { currentAttendee, currentPractice, intentParams } = this.state;
+        try {
+          const { firstName, lastName, password } = await this.getFormData<JoinArguments>();
+          const request = { firstName, lastName, password, ...getParams(intentParams) };
+          const userID =
+            currentAttendee?.status === 'allowed'
+              ? currentAttendee.user_id
+              : await this.runNamedAction<number | undefined>('joinAttendee', request);
+          if (!userID) return;
+          const practice = currentPractice ?? this.state.currentPractice;
+          await this.runDataAction('createTermsAgreements', practice, userID, agreements);
+        } catch {
+          // Shown by now, and what was entered stays.
+          return;
+        }
+        await this.navigateNext();
+      }
+
+      /** Answers the id of the user who has joined. */
+      async joinAttendeeAction(request: JoinArguments): Promise<number | undefined> {
+        const join = { ...request, verifyUser: false, requestPermisssion: !hasLobby() };
+        return (await joinAttendeeAndLogin(this, this.getApp(), join, { resetSession: false }))?.userID;
+      }
+
+      createTermsAgreementsAction(
+        practice: Practice,
+        userID: number,
+        agreements: readonly { name: string; terms: string }[],
+      ) {
+        return this.rarezeAPI('createUserTermsAgreements', {
+          userID,
+          agreements: agreements.map((agreement) => ({ ...agreement, practiceID: practice.id })),
+        });
+      }
+
+      getHeaderProps(): PageHeaderProps {
+        return {
+          pageTitle: this.langTerm('welcome'),
+          pageIcon: 'patients',
+          pageIconStyle: this.style('pageHeaderIcon'),
+          pageDescription: this.langTerm(
+            this.state.hasToken ? 'confirm_agreements_to_join_the_visit' : 'enter_information_join_visit',
+          ),
+        };
+      }
+
+      renderNameField(field: string, caption: 'first_name' | 'last_name'): ReactNode {
+        return (
+          <TextField
+            field={field}
+            testID={field}
+            caption={this.langTerm(caption)}
+            autoCapitalize="words"
+            validate="required"
+          />
+        );
+      }
+
+      override render(): ReactNode {
+        const { isAttendee, hasToken, currentUser } = this.state;
+        const isBusy = this.isWaiting();
+        return super.render(
+          <ContainerView layoutContext="main">
+            <PageHeader {...this.getHeaderProps()} />
+            <ContainerView style={this.style('column')}>
+              <Form ref={this.setFormReference}>
+                {isAttendee && this.renderNameField('firstName', 'first_name')}
+                {isAttendee && this.renderNameField('lastName', 'last_name')}
+                {currentUser && !isPatientUser(currentUser) && !hasToken && (
+                  <PasswordField
+                    field="password"
+                    testID="password"
+                    caption={this.langTerm('password')}
+                    validate="required,password"
+                  />
+                )}
+                {buildTOSAgreementsComponents(Object.values(this.getAgreements()), 'default')}
+              </Form>
+              <NavigationButtons vertical>
+                <Button
+                  caption={this.langTerm('continue')}
+                  testID="joinVisit"
+                  actionable
+                  waiting={isBusy}
+                  disabled={isBusy}
+                  onPress={this.onSaveAttendee}
+                />
+              </NavigationButtons>
+            </ContainerView>
+          </ContainerView>,
+        );
+      }
+    },
+  () => ({ attendee: attendeeJoinRoute }),
+);

@@ -1,5 +1,74 @@
-import { pageInProgress } from '@/app/chrome';
+import type { ReactNode } from 'react';
+import type { HeaderBarProps } from '@/app/chrome';
+import { ContainerView, Logo, PageHeader } from '@/app/kit';
+import { getMediaAsset, Image } from '@/framework';
+import { pageFactory, type RouteDeclaration, type RouteTarget } from '@/navigation';
+import { isAttendeeUser, isPatientUser } from '@/store';
+import { attendeeNoticeStyles } from './attendee-page-styles';
 
-pageInProgress('AttendeeThanksPage', {
-  attendee: { authorizationRequired: false, scopes: ['quick_entry_visit'] },
-});
+const route: RouteDeclaration = {
+  authorizationRequired: false,
+  scopes: ['quick_entry_visit'],
+
+  /** A session that was for this one visit ends with it. People with an account of their own go home. */
+  async willMount({ app, state, selectors }): Promise<RouteTarget | true> {
+    const user = selectors.getCurrentUser(state);
+    const scopes = selectors.getCurrentSessionScopes(state) ?? [];
+    const isGuest = user ? isAttendeeUser(user) || scopes.includes('quick_entry_visit') : scopes.length === 0;
+    if (!isGuest && !app?.isBrowserUnsupported())
+      return { flow: isPatientUser(user) ? 'patientHome' : 'providerHome', reset: true };
+    // The device has forgotten the session even when the service could not be told.
+    await app?.logout({ navigate: false }).catch(() => undefined);
+    return true;
+  },
+};
+
+pageFactory(
+  attendeeNoticeStyles,
+  'AttendeeThanksPage',
+  ({ Parent }) =>
+    class AttendeeThanksPage extends Parent<{ isVisitCanceled?: boolean }> {
+      override renderPageHeaderBar(props?: Partial<HeaderBarProps>) {
+        return super.renderPageHeaderBar({ hideHeaderActions: true, disableBackground: true, ...props });
+      }
+
+      renderCanceled(): ReactNode {
+        return (
+          <>
+            <Image
+              source={getMediaAsset('canceled-visit-illustration')}
+              resizeMode="contain"
+              style={this.style('illustration')}
+            />
+            <PageHeader
+              pageTitle={this.langTerm('visit_canceled', '{^^term}')}
+              pageTitleStyle={this.style('title')}
+              pageDescription={this.langTerm('you_have_canceled_this_visit')}
+            />
+          </>
+        );
+      }
+
+      renderEnded(): ReactNode {
+        return (
+          <>
+            <Logo theme="color" containerStyle={this.style('logo')} />
+            <PageHeader
+              pageDescription={this.langTerm('this_visit_has_ended', '{^^^term}')}
+              pageDescriptionStyle={this.style('title')}
+              pageDescriptionProps={{ skipFormatting: true }}
+            />
+          </>
+        );
+      }
+
+      override render(): ReactNode {
+        return super.render(
+          <ContainerView layoutContext="main" style={this.style('notice')}>
+            {this.props.isVisitCanceled ? this.renderCanceled() : this.renderEnded()}
+          </ContainerView>,
+        );
+      }
+    },
+  () => ({ attendee: route }),
+);

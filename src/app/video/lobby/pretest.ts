@@ -1,9 +1,6 @@
 import type { RouteHookArguments } from '@/navigation';
-import { getBrowserDetails, isAndroidChrome, isMobileSafari } from '@/platform';
+import { getBrowserDetails } from '@/platform';
 import type { ID, IntentParams } from '@/store';
-
-/** The phone application and desktop browsers go straight to the call. */
-export const hasLobby = () => isAndroidChrome() || isMobileSafari();
 
 /** The visit that a link names under that parameter. */
 export function getLinkedVisitID(

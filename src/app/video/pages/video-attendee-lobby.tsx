@@ -1,5 +1,6 @@
+import { hasLobby } from '@/app/attendees';
 import { lobbyPage } from '../lobby/lobby-page';
-import { getLinkedVisitID, hasLobby, isLobbyRequired } from '../lobby/pretest';
+import { getLinkedVisitID, isLobbyRequired } from '../lobby/pretest';
 
 // For guests who come by an invitation's link, before they wait to be let in.
 lobbyPage('VideoAttendeeLobbyPage', {

@@ -1,6 +1,7 @@
+import { hasLobby } from '@/app/attendees';
 import type { RouteTarget } from '@/navigation';
 import { lobbyPage } from '../lobby/lobby-page';
-import { getLinkedVisitID, hasLobby, isLobbyRequired } from '../lobby/pretest';
+import { getLinkedVisitID, isLobbyRequired } from '../lobby/pretest';
 
 const CALL: RouteTarget = { flow: 'visit', page: 'VideoChatPage', reset: true };
 

@@ -1,10 +1,94 @@
-import { pageInProgress } from '@/app/chrome';
+import type { ReactNode } from 'react';
+import { Button, ContainerView, EmailField, Form, NavigationButtons, PageHeader } from '@/app/kit';
+import { langTerm } from '@/language';
+import { pageFactory, type RouteDeclaration, type RouteTarget } from '@/navigation';
+import { isPatientUser, isProviderUser } from '@/store';
+import { authorizeInvitation } from '../../join-attendee';
+import { attendeeJoinPageStyles } from '../attendee-page-styles';
 
-pageInProgress('JoinVisitPage', {
-  invitations: {
-    firstInFlow: true,
-    authorizationRequired: false,
-    hasSideMenu: false,
-    next: { flow: 'attendee', page: 'AttendeeJoinPage' },
+const JOIN_PAGE: RouteTarget = { flow: 'attendee', page: 'AttendeeJoinPage' };
+
+const route: RouteDeclaration = {
+  firstInFlow: true,
+  authorizationRequired: false,
+  hasSideMenu: false,
+  next: JOIN_PAGE,
+
+  /** Whoever is signed in needn't say who they are. */
+  async willMount({ app, store, selectors }): Promise<RouteTarget | true> {
+    if (!app) return true;
+    if (app.isBrowserUnsupported()) return { flow: 'notSupported' };
+    const options = { navigate: false, resetIntentParams: false, skipAirbrake: true };
+    const session = await app.login({ withCookie: true }, options).catch(() => undefined);
+    const user = session && selectors.getMasterUser(store.getState());
+    if (!user) return true;
+    try {
+      await authorizeInvitation(app, store, user.email);
+      return JOIN_PAGE;
+    } catch {
+      const message = langTerm('error_when_validating_invitation');
+      app.pushToast({ type: 'error', message, outlastsPages: true });
+      if (isProviderUser(user)) return { flow: 'providerHome', page: 'WaitingRoomPage', reset: true };
+      return isPatientUser(user) ? { flow: 'requestVisit', page: 'ChoosePatientPage', reset: true } : true;
+    }
   },
-});
+};
+
+/** Where an invitation's link leads. */
+pageFactory(
+  attendeeJoinPageStyles,
+  'JoinVisitPage',
+  ({ Parent }) =>
+    class JoinVisitPage extends Parent {
+      async onContinue(): Promise<void> {
+        const store = this.getStore();
+        // The form says itself what is wrong with it.
+        const data = await this.getFormData<{ email: string }>().catch(() => undefined);
+        if (!store || !data) return;
+        try {
+          await this.waitOn('data', () => authorizeInvitation(this, store, data.email));
+        } catch {
+          this.showToastError(this.langTerm('error_when_validating_invitation'));
+          return;
+        }
+        await this.navigateNext();
+      }
+
+      override render(): ReactNode {
+        const isBusy = this.isWaiting();
+        return super.render(
+          <ContainerView layoutContext="main">
+            <PageHeader
+              pageTitle={this.langTerm('welcome')}
+              pageIcon="patients"
+              pageIconStyle={this.style('pageHeaderIcon')}
+              pageDescription={this.langTerm('first_well_need_to_know_who_you_are')}
+            />
+            <ContainerView style={this.style('column')}>
+              <Form ref={this.setFormReference}>
+                <EmailField
+                  field="email"
+                  testID="invitedEmail"
+                  caption={this.langTerm('email')}
+                  validate="required,email"
+                  disabled={isBusy}
+                />
+              </Form>
+              <NavigationButtons vertical>
+                <Button
+                  caption={this.langTerm('continue')}
+                  eventID="continue"
+                  testID="continue"
+                  actionable
+                  waiting={isBusy}
+                  disabled={isBusy}
+                  onPress={this.onContinue}
+                />
+              </NavigationButtons>
+            </ContainerView>
+          </ContainerView>,
+        );
+      }
+    },
+  () => ({ invitations: route }),
+);

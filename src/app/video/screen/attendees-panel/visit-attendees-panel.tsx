@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
-import { List, LoadingSpinner, PanelBase, SwitchField } from '@/app/kit';
+import { AddAttendeeForm, type Invitation } from '@/app/attendees';
+import { IconButton, List, LoadingSpinner, PanelBase, SwitchField } from '@/app/kit';
 import { componentFactory, type ResolveContext, type Values, View } from '@/framework';
 import { isVisitActive, type VisitAttendee } from '@/store';
 import { isMutedByModerator } from '../../session/own-attendee';
@@ -12,6 +13,7 @@ import { visitAttendeesPanelStyles } from './visit-attendees-panel-styles';
 interface VisitAttendeesPanelState {
   /** The viewer is the visit's provider, and the visit is under way. */
   canModerate: boolean;
+  showForm: boolean;
   visitAttendees: readonly VisitAttendee[];
 }
 
@@ -32,6 +34,7 @@ export const VisitAttendeesPanel = componentFactory(
         const visit = selectors.getCurrentVisit(state);
         return {
           ...super.resolveState(context),
+          ...this.getState({ showForm: false }),
           visitAttendees: selectors.getVisitAttendees(state, visit),
           canModerate:
             isVisitActive(visit) && visit?.preferred_physician_id === selectors.getCurrentUserID(state),
@@ -91,6 +94,21 @@ export const VisitAttendeesPanel = componentFactory(
         });
       }
 
+      showAttendeeForm() {
+        this.setState({ showForm: true });
+      }
+
+      hideAttendeeForm() {
+        this.setState({ showForm: false });
+      }
+
+      onAttendeeInvited({ attendee }: { attendee: Invitation }) {
+        this.showToastSuccess(
+          this.langTerm('an_invitation_has_been_sent_to', { patientName: attendee.target }),
+        );
+        void this.runNamedAction('getAttendees');
+      }
+
       override renderTitle(...args: Parameters<PanelBase['renderTitle']>): ReactNode {
         const moderated = this.getModerated();
         return (
@@ -135,8 +153,46 @@ export const VisitAttendeesPanel = componentFactory(
         );
       }
 
+      renderForm(visitID: number): ReactNode {
+        if (this.state.showForm) {
+          return (
+            <AddAttendeeForm
+              visitID={visitID}
+              onCancel={this.hideAttendeeForm}
+              onCreated={this.onAttendeeInvited}
+            />
+          );
+        }
+        const size = this.styleProp<number>('ICON_SIZE_SMALL');
+        const color = this.styleProp<string>('MAIN_COLOR');
+        return (
+          <View style={this.style('addArea')}>
+            <IconButton
+              icon="fal-fa-plus"
+              caption={this.langTerm('add_attendee')}
+              captionColor={color}
+              inactiveColor={this.styleProp<string>('MAIN_TEXT_COLOR')}
+              inactiveBackgroundColor={color}
+              border={1}
+              radius={size}
+              size={size}
+              eventID="addAttendeeToVisit"
+              testID="addAttendeeToVisit"
+              onPress={this.showAttendeeForm}
+            />
+          </View>
+        );
+      }
+
       override render(): ReactNode {
-        return super.render(this.renderAttendeesList());
+        const { visit, canModerate, showForm } = this.state;
+        const formTakesAll = this.isMobileView && canModerate && showForm;
+        return super.render(
+          <>
+            {!formTakesAll && this.renderAttendeesList()}
+            {canModerate && visit && this.renderForm(visit.id)}
+          </>,
+        );
       }
     },
   { parent: PanelBase, mixins: [VideoEvents] },

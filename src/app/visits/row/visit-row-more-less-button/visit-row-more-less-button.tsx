@@ -11,6 +11,7 @@ import {
 import { isVisitComplete, isVisitScheduled, type Visit } from '@/store';
 import { storeVisitChanges } from '../../actions/store-visit-changes';
 import { CopyVisitLinkButton } from '../copy-visit-link-button/copy-visit-link-button';
+import { ResendVisitInvitationModal } from '../resend-visit-invitation-modal';
 import { StartVisitModal } from '../start-visit-modal/start-visit-modal';
 import { visitRowMoreLessButtonStyles } from './visit-row-more-less-button-styles';
 
@@ -82,6 +83,10 @@ export const VisitRowMoreLessButton = componentFactory(
         return this.setState({ openPopupMenu: !this.state.openPopupMenu });
       }
 
+      onResendInvitationClick() {
+        this.pushModal(<ResendVisitInvitationModal visit={this.props.visit} onCancel={this._openMenu} />);
+      }
+
       onStartVisitClick() {
         this.pushModal(
           <StartVisitModal
@@ -105,6 +110,11 @@ export const VisitRowMoreLessButton = componentFactory(
         const isScheduled = isVisitScheduled(visit);
         const captionStyle = this.style('itemCaption');
         const items: (MenuItem | false)[] = [
+          {
+            caption: this.langTerm('resend_invitation'),
+            disabled: isScheduled,
+            onPress: this.onResendInvitationClick,
+          },
           {
             caption: this.langTerm('copy_visit_link'),
             disabled: isScheduled,

@@ -1,0 +1,190 @@
+import type { ReactNode } from 'react';
+import { Button, CheckBoxField, EmailField, Form, Icon, PhoneField } from '@/app/kit';
+import {
+  componentFactory,
+  type Handler,
+  type ResolveContext,
+  type StyleValue,
+  Text,
+  TouchableOpacity,
+  type Values,
+  View,
+} from '@/framework';
+import type { TermKey } from '@/language';
+import type { User } from '@/store';
+import { addAttendeeFormStyles } from './add-attendee-form-styles';
+
+export interface Invitation {
+  visitID: number;
+  kind: 'email' | 'sms' | 'voice';
+  /** The address or the number that it goes to. */
+  target: string;
+}
+
+interface AddAttendeeFormProps {
+  visitID: number;
+  /** Invites the visit's patient, at the number or the address on file. */
+  prefill?: boolean;
+  containerStyles?: StyleValue;
+  onCancel?: Handler;
+  onCreated?: Handler<{ attendee: Invitation }>;
+  /** With it, telling of a failure is the owner's task. */
+  onError?: Handler<{ error: unknown; attendee: Invitation }>;
+}
+
+interface AddAttendeeFormState {
+  patient: User | undefined;
+  /** The telephone's form shows, and not the one for e-mail. */
+  callMode: boolean;
+}
+
+/** Invites one more person into a visit: by a call, a text message or an e-mail. */
+export const AddAttendeeForm = componentFactory(
+  'AddAttendeeForm',
+  ({ Parent }) =>
+    class AddAttendeeForm extends Parent<AddAttendeeFormProps, AddAttendeeFormState> {
+      static override styleSheet = addAttendeeFormStyles;
+
+      override resolveState(context: ResolveContext<AddAttendeeFormProps>): Values {
+        const { state, selectors, props } = context;
+        return {
+          ...super.resolveState(context),
+          ...this.getState({ callMode: true }),
+          patient: selectors.getVisitPatient(state, props.visitID),
+        };
+      }
+
+      toggleButton() {
+        this.setState({ callMode: !this.state.callMode });
+      }
+
+      onSendEmailInvite() {
+        return this.sendInvite(true);
+      }
+
+      onSendPhoneInvite() {
+        return this.sendInvite(false);
+      }
+
+      onCancelInvite() {
+        return this.callProvidedCallback('onCancel');
+      }
+
+      async sendInvite(isEmail: boolean): Promise<void> {
+        // The form says itself what is wrong with it.
+        const data = await this.getFormData<{ phone?: string; email?: string; useSms?: boolean }>().catch(
+          () => undefined,
+        );
+        const target = isEmail ? data?.email : data?.phone;
+        if (!target || this.isWaiting()) return;
+        const byPhone = data?.useSms ? 'sms' : 'voice';
+        const attendee: Invitation = {
+          visitID: this.props.visitID,
+          kind: isEmail ? 'email' : byPhone,
+          target,
+        };
+        await this.runNamedAction('inviteAttendee', attendee);
+      }
+
+      async inviteAttendeeAction(attendee: Invitation): Promise<void> {
+        this.getApp()?.mediaStatsManagerLogCtrlEvent({ event: 'inviteAttendee', kind: attendee.kind });
+        try {
+          await this.rarezeAPI('inviteVisitAttendee', attendee);
+        } catch (error) {
+          if (this.props.onError) this.callProvidedCallback('onError', { error, attendee });
+          else this.showToastError(error);
+          return;
+        }
+        // A locked field could not be filled again.
+        if (this.isMounted() && !this.props.prefill) await this.clearFormData();
+        this.callProvidedCallback('onCreated', { attendee });
+      }
+
+      renderTab(caption: TermKey, icon: string, isSelected: boolean): ReactNode {
+        const color = isSelected && 'tabTextSelected';
+        return (
+          <TouchableOpacity
+            role="tab"
+            aria-selected={isSelected}
+            aria-label={this.langTerm(caption)}
+            style={this.style('tab', isSelected && 'tabSelected')}
+            onPress={this.toggleButton}
+          >
+            <Icon icon={icon} style={this.style('tabText', color)} />
+            <Text style={this.style('tabCaption', 'tabText', color)}>{this.langTerm(caption)}</Text>
+          </TouchableOpacity>
+        );
+      }
+
+      phoneForm(): ReactNode {
+        const { prefill } = this.props;
+        return (
+          <Form key="phone-form" id="phone-form" ref={this.setFormReference}>
+            <CheckBoxField
+              field="useSms"
+              testID="useSMS"
+              caption={this.langTerm('send_text_link')}
+              captionInteractable
+            />
+            <PhoneField
+              field="phone"
+              testID="phone"
+              caption={this.langTerm('phone')}
+              validate="required,phone"
+              value={prefill ? this.state.patient?.phone_cell : undefined}
+              disabled={prefill}
+              autoFill={false}
+            />
+          </Form>
+        );
+      }
+
+      emailForm(): ReactNode {
+        const { prefill } = this.props;
+        return (
+          <Form key="email-form" id="email-form" ref={this.setFormReference}>
+            <EmailField
+              field="email"
+              testID="emailField"
+              caption={this.langTerm('email')}
+              validate="required,email"
+              value={prefill ? this.state.patient?.email : undefined}
+              disabled={prefill}
+              autoFill={false}
+            />
+          </Form>
+        );
+      }
+
+      override render(): ReactNode {
+        const { callMode } = this.state;
+        const isSending = this.isWaiting();
+        return (
+          <View style={this.style('container', this.props.containerStyles)}>
+            <View role="tablist" style={this.style('tabs')}>
+              {this.renderTab('call', 'fal-fa-phone', callMode)}
+              {this.renderTab('invite', 'fal-fa-envelope', !callMode)}
+            </View>
+            <View style={this.style('form')}>{callMode ? this.phoneForm() : this.emailForm()}</View>
+            <View style={this.style('buttons')}>
+              <Button
+                caption={this.langTerm('send_invite')}
+                testID={callMode ? 'sendPhoneInvite' : 'sendEmailInvite'}
+                actionable
+                waiting={isSending}
+                disabled={isSending}
+                onPress={callMode ? this.onSendPhoneInvite : this.onSendEmailInvite}
+              />
+              <Button
+                type="link"
+                caption={this.langTerm('cancel')}
+                testID="cancelInviteForm"
+                style={this.style('cancel')}
+                onPress={this.onCancelInvite}
+              />
+            </View>
+          </View>
+        );
+      }
+    },
+);

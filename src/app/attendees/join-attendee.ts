@@ -1,0 +1,76 @@
+import type { NavigationApplication } from '@/navigation';
+import type { ID, IntentParams, Store } from '@/store';
+import { decodeBase64 } from '@/utils';
+
+/** What an invitation says, once the service has checked it. */
+export interface AttendeeLinkParams {
+  attendeeID?: ID;
+  visitID?: ID;
+  token?: string;
+  email?: string;
+}
+
+export interface JoinArguments extends AttendeeLinkParams {
+  firstName?: string;
+  lastName?: string;
+  password?: string;
+  verifyUser?: boolean;
+}
+
+const toID = (value: unknown) =>
+  typeof value === 'number' || (typeof value === 'string' && value !== '') ? value : undefined;
+
+function decodeEmail(encoded: unknown): string | undefined {
+  try {
+    return new TextDecoder().decode(decodeBase64(String(encoded ?? ''))) || undefined;
+  } catch {
+    // A link that was cut short or mistyped names no address.
+    return undefined;
+  }
+}
+
+export const getParams = ({ membership_id, visit_id, token, email }: IntentParams): AttendeeLinkParams => ({
+  attendeeID: toID(membership_id),
+  visitID: toID(visit_id),
+  token: toID(token)?.toString(),
+  email: decodeEmail(email),
+});
+
+/** Has the service check the link's token, and puts the invitation in the place of the link's parameters. */
+export async function authorizeInvitation(
+  caller: Pick<NavigationApplication, 'rarezeAPI'>,
+  { getState, dispatch, actions }: Store,
+  email: string | null | undefined,
+): Promise<void> {
+  const { token = '' } = getParams(getState().ui.intentParams);
+  const answer = await caller.rarezeAPI('authorizeVisitAttendeeUser', { token, email });
+  if (!answer?.data) throw new Error('The invitation was not confirmed');
+  const { success: _, ...invitation } = answer.data;
+  await dispatch(actions.updateUIIntentParams(invitation));
+}
+
+/** Takes the invited person's place at the visit, and signs them in. Answers nothing when they signed out meanwhile. */
+export async function joinAttendeeAndLogin(
+  caller: Pick<NavigationApplication, 'rarezeAPI'>,
+  app: Pick<NavigationApplication, 'login' | 'getStore'> | undefined,
+  { visitID = '', attendeeID = '', email = '', ...details }: JoinArguments & { requestPermisssion: boolean },
+  loginOptions: { resetSession?: boolean },
+): Promise<{ isAllowed: boolean; userID: number } | undefined> {
+  const { user, status } =
+    (await caller.rarezeAPI('joinVisitAttendee', { ...details, visitID, attendeeID, email })) ?? {};
+  if (!user || !app) return undefined;
+  const sessionToken = user.secure_authentication_token ?? undefined;
+  // The pages that follow still need the invitation.
+  const options = { ...loginOptions, resetIntentParams: false, navigate: false };
+  if (!(await app.login({ sessionToken }, options))) return undefined;
+
+  const { dispatch, actions, multiDispatchUpdate } = app.getStore();
+  if (user.id !== user.creator_user_id) await dispatch(actions.updateSessionCurrentUserID(user.id));
+  const isAllowed = status === 'allowed';
+  // No event tells somebody who comes back that they were let in before.
+  if (isAllowed) {
+    const place = { id: Number(attendeeID), visit_id: Number(visitID), user_id: user.id, status };
+    await multiDispatchUpdate({ data: { visit_attendees: [place] } });
+  }
+  return { isAllowed, userID: user.id };
+}

@@ -1,0 +1,74 @@
+import type { RouteDeclaration, RouteHookArguments, RouteTarget } from '@/navigation';
+import { isAttendeeUser, isPatientUser, type User } from '@/store';
+import { get } from '@/utils';
+import { hasLobby } from '../has-lobby';
+import { getParams, joinAttendeeAndLogin } from '../join-attendee';
+
+const LOGIN: RouteTarget = { flow: 'auth', page: 'LoginPage', reset: true };
+
+/** Answers whether the practice holds its visits in the web UI, which has taken over then. */
+function handOverToWebUI({ app, state, selectors }: RouteHookArguments): boolean {
+  if (!app || !selectors.getPracticeConfigEnablement(state, 'feature_flag_enable_nuv_visits', false))
+    return false;
+  const { membership_id: vam, token, email, requestedVisitID, visit_id } = state.ui.intentParams;
+  const visitID = selectors.getCurrentVisitID(state) ?? requestedVisitID ?? visit_id;
+  const practice = selectors.getCurrentPractice(state)?.handle;
+  const path = `video/visit/${encodeURIComponent(String(visitID))}`;
+  return app.switchToNuv(path, { vam, token, email, practice }, 'AttendeeJoinPage');
+}
+
+/** Where somebody goes whom the service did not join; true shows the page. */
+async function followRefusal(
+  { app, store, state }: RouteHookArguments,
+  error: unknown,
+  user: User | undefined,
+): Promise<RouteTarget | true> {
+  const status = get(error, 'response.body.status');
+  if (status === 'info-needed') return true;
+  if (status === 'login') {
+    const urlParams = state.ui.intentParams;
+    await store.multiDispatchSet({
+      ui: {
+        intentParams: { email: getParams(urlParams).email, enroll: false },
+        redirectBack: { flow: 'attendee', page: 'AttendeeJoinPage', urlParams },
+      },
+    });
+    return LOGIN;
+  }
+  if ([get(error, 'error_codes')].flat().includes('visit-already-ended'))
+    return { flow: 'attendee', page: 'AttendeeThanksPage', force: true };
+
+  app?.pushToast({ type: 'error', message: app.getErrorMessage(error), outlastsPages: true });
+  app?.triggerAnalyticsEvent({ action: 'failed', actionTarget: 'joinVisitAttendee', targetType: 'action' });
+  if (!user) return LOGIN;
+  return isAttendeeUser(user) || isPatientUser(user) ? true : { flow: 'providerHome', reset: true };
+}
+
+export const attendeeJoinRoute: RouteDeclaration = {
+  title: { term: 'welcome' },
+  authorizationRequired: false,
+  firstInFlow: true,
+  hasSideMenu: false,
+  scopes: ['quick_entry_visit'],
+  next: { page: 'VerifyLocationPage', reset: true },
+
+  /** Joins at once. The page shows only when something is left to ask. */
+  async willMount(args) {
+    const { app, state, selectors, NEXT_ROUTE } = args;
+    if (!app || handOverToWebUI(args)) return false;
+    if (app.isBrowserUnsupported()) return { flow: 'notSupported' };
+    // Where there is a lobby, it asks for permission once the devices work.
+    const request = {
+      ...getParams(state.ui.intentParams),
+      verifyUser: true,
+      requestPermisssion: !hasLobby(),
+    };
+    try {
+      const joined = await joinAttendeeAndLogin(app, app, request, {});
+      if (!joined) return false;
+      return joined.isAllowed || NEXT_ROUTE;
+    } catch (error) {
+      return followRefusal(args, error, selectors.getCurrentUser(state));
+    }
+  },
+};
