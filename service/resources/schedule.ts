@@ -1,3 +1,4 @@
+import moment, { type Moment } from 'moment-timezone';
 import { type Call, OK, type Routes } from '../core/calls';
 import { flag, list, number, record, required, text } from '../core/input';
 import { invalid, Refusal } from '../core/refusals';
@@ -10,6 +11,7 @@ import { isTaken } from '../visits/times';
 const MINUTE = 60_000;
 const DAY = 24 * 60 * MINUTE;
 const WEEK = 7 * DAY;
+const DATE = 'YYYY-MM-DD';
 const WEEKDAYS = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'];
 
 /** A stretch of a provider's week. Its times are texts with their offset, "2030-01-07T09:00:00-05:00". */
@@ -42,25 +44,29 @@ function assertKeeps({ user, params }: Call, provider: User): void {
   if (!keeps) throw new Refusal(403, 'forbidden');
 }
 
-/** The times at which a block takes place between two moments. */
-function occurrences(block: Block, from: number, until: number): [number, number][] {
-  const begin = Date.parse(block.begin_datetime);
-  const length = Date.parse(block.end_datetime) - begin;
-  if (!block.repeat) return begin < until && begin + length > from ? [[begin, begin + length]] : [];
-  const last = Math.min(until, block.extrapolated_end_at ? Date.parse(block.extrapolated_end_at) : until);
-  const found: [number, number][] = [];
-  const first = begin + Math.max(0, Math.floor((from - length - begin) / WEEK)) * WEEK;
-  for (let start = first; start < last; start += WEEK) {
-    const day = new Date(start + offsetOf(block)).toISOString().slice(0, 10);
-    if (start + length > from && !block.exceptions.includes(day)) found.push([start, start + length]);
-  }
-  return found;
+/** A time on the clock that a series keeps: the practice's, else the provider's, else the one it was written in. */
+function onOwnClock({ world, params }: Call, block: Pick<Block, 'user_id'>, time: string): Moment {
+  const zone = text(
+    world.practices.get(params['id'])?.['timezone'] ?? world.users.get(block.user_id)?.timezone,
+  );
+  return moment.tz.zone(zone) ? moment.tz(time, zone) : moment.parseZone(time);
 }
 
-/** Milliseconds that the block's own clock is ahead of the world's. */
-function offsetOf({ begin_datetime }: Block): number {
-  const [, sign, hours, minutes] = /([+-])(\d\d):?(\d\d)$/.exec(begin_datetime) ?? [];
-  return (sign === '-' ? -1 : 1) * (Number(hours ?? 0) * 60 + Number(minutes ?? 0)) * MINUTE;
+/** The times at which a block takes place between two moments. An end at 23:59:59 reaches to midnight. */
+function occurrences(call: Call, block: Block, from: number, until: number): [number, number][] {
+  const begin = onOwnClock(call, block, block.begin_datetime);
+  const end = onOwnClock(call, block, block.end_datetime);
+  const lastDay = block.extrapolated_end_at?.slice(0, 10) ?? '~';
+  const found: [number, number][] = [];
+  const first = block.repeat ? Math.max(0, Math.floor((from - +end) / WEEK)) : 0;
+  for (let week = first; block.repeat || week === 0; week += 1) {
+    const start = begin.clone().add(week, 'weeks');
+    const day = start.format(DATE);
+    if (+start >= until || day > lastDay) break;
+    const stop = Math.ceil(+end.clone().add(week, 'weeks') / MINUTE) * MINUTE;
+    if (stop > from && !block.exceptions.includes(day)) found.push([+start, stop]);
+  }
+  return found;
 }
 
 function saveBlock(call: Call, sent: Fields, known: Block | undefined): Block {
@@ -95,11 +101,18 @@ function saveBlock(call: Call, sent: Fields, known: Block | undefined): Block {
     schedulable: flag(sent['schedulable']),
     repeat: flag(sent['repeat']),
     exceptions: list(sent['exceptions'] ?? known?.exceptions).map(text),
-    extrapolated_end_at: flag(sent['repeat']) ? new Date(begin + 52 * WEEK).toISOString() : null,
+    extrapolated_end_at: flag(sent['repeat'])
+      ? text(sent['extrapolated_end_at'] ?? known?.extrapolated_end_at) ||
+        moment(begin).add(52, 'weeks').format(DATE)
+      : null,
     integration: null,
   };
+  // A time can hold one block for being on call and one for appointments.
   const overlaps = blocksOf(call, provider).some(
-    (other) => other.id !== known?.id && occurrences(other, begin, end).length > 0,
+    (other) =>
+      other.id !== known?.id &&
+      ((other.available && block.available) || (other.schedulable && block.schedulable)) &&
+      occurrences(call, other, begin, end).length > 0,
   );
   if (overlaps) throw new Refusal(422, 'overlapping with another time');
   const saved = known
@@ -120,7 +133,8 @@ function reachBlock(call: Call): Block {
 function removeBlock(call: Call) {
   const block = reachBlock(call);
   const { only_this_occurrence, date_to_remove, date_to_remove_from } = call.data;
-  if (date_to_remove_from) block.extrapolated_end_at = `${text(date_to_remove_from).slice(0, 10)}T00:00:00Z`;
+  if (date_to_remove_from)
+    block.extrapolated_end_at = moment.utc(text(date_to_remove_from)).subtract(1, 'day').format(DATE);
   else if (flag(only_this_occurrence)) block.exceptions.push(text(date_to_remove).slice(0, 10));
   else call.world.own('schedule_blocks').remove(block.id);
   return OK;
@@ -152,7 +166,7 @@ export const scheduleRoutes: Routes = {
     const moved = world.visits.get(data['reschedule_visit_id']);
     const times = new Set<number>();
     for (const block of blocksOf(call, provider).filter(({ schedulable }) => schedulable)) {
-      for (const [begin, end] of occurrences(block, from, until)) {
+      for (const [begin, end] of occurrences(call, block, from, until)) {
         for (let time = begin; time + minutes * MINUTE <= end; time += minutes * MINUTE) {
           const open = time >= from && time < until && time > Date.now();
           if (open && !isTaken(world, provider.id, time, minutes, moved)) times.add(time);

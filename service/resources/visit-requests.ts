@@ -107,6 +107,13 @@ function book(call: Call, visit: Visit): void {
   }
 }
 
+/** Staff set the patient's state with a booking, or take their own setting back. */
+function overrideLocation({ user, data }: Call, visit: Visit): void {
+  const state = text(data['patient_location']) || null;
+  if (!isStaff(user) || (!state && visit['state_geo_determined_by'] !== 'provider_override')) return;
+  Object.assign(visit, { patient_location: state, state_geo_determined_by: state && 'provider_override' });
+}
+
 const answer = ({ world, user }: Call, visit: Visit) => ({ visit: nestedVisit(world, visit, user) });
 
 const reach = ({ world, user, params }: Call) => reachVisit(world, user, params['id'], 'record');
@@ -153,13 +160,18 @@ export const visitRequestRoutes: Routes = {
   'POST v2 /scheduling/make_appointment.json': (call) => {
     if (!readMoment(call.data)) throw invalid('Please choose a time.');
     const visit = createVisit(call, 'unscheduled', call.data['provider_id']);
+    overrideLocation(call, visit);
     book(call, visit);
     return answer(call, visit);
   },
   'PUT v2 /scheduling/appointments/:id': (call) => {
     const visit = reachToChange(call, isAhead);
-    visit.preferred_physician_id = reachProvider(call, call.data['provider_id']).id;
-    setTime(call.world, visit, call.data);
+    // Tried on a copy: a time that is taken must leave the visit with its provider.
+    const moved = { ...visit, preferred_physician_id: reachProvider(call, call.data['provider_id']).id };
+    setTime(call.world, moved, call.data);
+    Object.assign(visit, moved);
+    visit.visit_type_id = call.world.visitTypes.get(call.data['visit_type_id'])?.id ?? visit.visit_type_id;
+    overrideLocation(call, visit);
     book(call, visit);
     return answer(call, visit);
   },
@@ -286,7 +298,7 @@ export const scheduledVisitRoutes: Routes = {
     ),
   'GET v2 /scheduling/visits': (call) => {
     const { world, user, data } = call;
-    const [from, until] = readDays(data['beginning'], data['through']);
+    const [from, until] = readDays(data['beginning'], data['through'], user.timezone);
     const status = text(data['status']);
     const physician = number(data['physician_id']);
     const patient = number(data['patient_id']);
@@ -299,6 +311,7 @@ export const scheduledVisitRoutes: Routes = {
         person !== undefined &&
         (worksAt(user, visit.practice_id) || actsFor(user, person)) &&
         time !== '' &&
+        ['scheduled', 'impending'].includes(visit.state) &&
         time >= from &&
         time < until &&
         (status !== 'confirmed' || isConfirmed) &&
@@ -308,6 +321,7 @@ export const scheduledVisitRoutes: Routes = {
         person.full_name.toLowerCase().includes(search)
       );
     });
+    visits.sort((one, other) => text(one.scheduled_at).localeCompare(text(other.scheduled_at)));
     return scheduledVisits(call, visits);
   },
 };

@@ -1,3 +1,4 @@
+import dates from 'moment-timezone';
 import { number, text } from '../core/input';
 import { invalid, Refusal } from '../core/refusals';
 import type { Fields } from '../core/tables';
@@ -16,11 +17,12 @@ export function readMoment(data: Fields): string | undefined {
 }
 
 /** From the first of two days, "MM/DD/YYYY", to the end of the second, as texts that compare with times. */
-export function readDays(first: unknown, last: unknown): [from: string, until: string] {
+export function readDays(first: unknown, last: unknown, zone?: string | null): [from: string, until: string] {
   const read = (day: unknown, days: number) => {
-    const time = new Date(text(day));
-    time.setDate(time.getDate() + days);
-    return Number.isNaN(time.getTime()) ? undefined : time.toISOString();
+    const time = dates(new Date(text(day))).add(days, 'days');
+    return time.isValid()
+      ? (zone && dates.tz.zone(zone) ? time.tz(zone, true) : time).toISOString()
+      : undefined;
   };
   return [read(first, 0) ?? '', read(last, 1) ?? '~'];
 }

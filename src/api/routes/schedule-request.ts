@@ -21,6 +21,10 @@ export interface ScheduleBlock {
   offset?: number | string | null;
   /** Days on which a repeated block is left out. */
   exceptions?: string[] | null;
+  /** The last day of a repeated block. */
+  extrapolated_end_at?: string | null;
+  /** Attached by the service, and never sent to it. */
+  integration?: object | null;
   start?: unknown;
   end?: unknown;
 }

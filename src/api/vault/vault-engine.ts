@@ -94,7 +94,7 @@ const getDocument = vaultRoute({
 
 const addDocument = vaultRoute({
   require: ['vaultID', 'document', 'vaultAccessToken'],
-  request: (props: VaultAddress & { document: HealthDocument }) => ({
+  request: (props: VaultAddress & { document: HealthDocument | { reason: '' } }) => ({
     method: 'POST',
     url: path`/vaults/${props.vaultID}/documents`,
     headers: authorize(props),

@@ -1,5 +1,6 @@
 // One visit: its actions, alerts, row, lists and summary pages.
 
+export { storeVisitChanges } from './actions/store-visit-changes';
 export {
   type AttendeeRequest,
   type CancelConfirmOptions,
@@ -10,6 +11,7 @@ export { CheckInSuccessModal } from './alerts/check-in-success-modal/check-in-su
 export { GlobalStateHandler } from './alerts/global-state-handler/global-state-handler';
 export { ProviderOnHoldModal } from './alerts/provider-on-hold-modal';
 export { RescheduleVisitModal } from './alerts/reschedule-visit-modal';
+export { ScheduledVisitAlertModal } from './alerts/scheduled-visit-alert-modal';
 export { VisitNotificationPreferencesModal } from './alerts/visit-notification-preferences-modal/visit-notification-preferences-modal';
 export { WaitingToJoinModal } from './alerts/waiting-to-join-modal';
 export { VisitCancelReasonModal } from './canceling/visit-cancel-reason-modal/visit-cancel-reason-modal';
@@ -28,11 +30,13 @@ export {
 export { visitViewPanelStyles } from './lists/visit-view-panel/visit-view-panel-styles';
 export { VisitsPanel } from './lists/visits-panel/visits-panel';
 export { ProviderHomeBasePage } from './pages/provider-home-base/provider-home-base';
+export { HEALTH_RECORD_PARTS, SummaryBasePage, type SummaryLink } from './pages/summary-base/summary-base';
 export { PatientReassignedModal } from './reassigning/patient-reassigned-modal';
 export type { Reassignment } from './reassigning/provider-choice';
 export { ReassignToProviderModal } from './reassigning/reassign-to-provider-modal/reassign-to-provider-modal';
 export { ReassignToProviderModalOld } from './reassigning/reassign-to-provider-modal-old';
 export { VisitDetailsColumn } from './row/visit-details-column/visit-details-column';
+export { visitDetailsColumnStyles } from './row/visit-details-column/visit-details-column-styles';
 export { VisitRow } from './row/visit-row/visit-row';
 export type {
   VisitPress,

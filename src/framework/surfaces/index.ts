@@ -2,5 +2,5 @@ export type { ChildState } from './child-states';
 export * from './modal-manager';
 export * from './overlay';
 export * from './paper';
-export type { AnchorPosition, Placement, Quadrant } from './place-at-anchor';
+export type { AnchorPosition, Box, Placement, Quadrant } from './place-at-anchor';
 export * from './transition-group';

@@ -1,4 +1,4 @@
-import type { PointerEvent, ReactNode, Ref, WheelEvent } from 'react';
+import type { MouseEvent, PointerEvent, ReactNode, Ref, WheelEvent } from 'react';
 import type { Style } from '../theme';
 
 /** A style, or a list of them; empty entries are skipped. */
@@ -13,6 +13,7 @@ export interface HostProps {
   tabIndex?: number;
   /** Nothing in it takes a press or the focus, and screen readers pass over it. */
   inert?: boolean;
+  onMouseDown?(event: MouseEvent): void;
   onMouseEnter?(event: PointerEvent): void;
   onMouseLeave?(event: PointerEvent): void;
   onWheel?(event: WheelEvent): void;

@@ -59,6 +59,9 @@ export interface Practice
     express_enabled: boolean;
     cosignature_enabled: boolean;
     allow_visit_patient_location_override: boolean;
+    /** Whether providers may look at each other's availability, and at each other's scheduled visits. */
+    allow_availability_provider_search: boolean;
+    allow_scheduling_provider_search: boolean;
     timezone: string;
     /** It shows itself under its own name, so the maker is named small. */
     is_branded: boolean;

@@ -111,6 +111,9 @@ export interface User
     is_available: boolean;
     is_schedulable: boolean;
     is_scheduling_available: boolean;
+    scheduled_visits_cancelable_for_patients: boolean;
+    /** With an outside health-record system. */
+    integration: { external_type?: string | null };
     occupied_time: number;
     waiting_visit_count: number;
     specialty: string;

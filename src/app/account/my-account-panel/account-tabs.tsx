@@ -16,6 +16,7 @@ import {
 } from '@/app/chart';
 import type { ButtonsHelperProps, FieldsHelperProps } from '@/app/kit';
 import { PharmacySearchPanel } from '@/app/prescriptions';
+import { AvailabilityPanel } from '@/app/scheduling';
 import type { StoreContext } from '@/framework';
 import type { TermKey } from '@/language';
 import { isOwnerUser, isPatientUser, isProviderUser, isSchedulerUser, type User } from '@/store';
@@ -188,6 +189,17 @@ export const ACCOUNT_TABS: readonly AccountTab[] = [
     testID: 'practiceSection',
     shouldShow: (user) => isProviderUser(user) && isOwnerUser(user),
     renderPanel: () => <PracticeInfoPanel />,
+  },
+  {
+    id: 'availability',
+    caption: 'availability',
+    description: 'set_your_schedule',
+    icon: 'fal-fa-calendar-day',
+    testID: 'availabilitySection',
+    isFullWidth: true,
+    segment: false,
+    shouldShow: keepsSchedule,
+    renderPanel: () => <AvailabilityPanel />,
   },
   {
     id: 'notifications',

@@ -1,7 +1,9 @@
 import type { ReactNode } from 'react';
 import { BillingPanel } from '@/app/billing';
 import { ChartPanel } from '@/app/chart';
+import { PatientProfilePanel } from '@/app/patients';
 import { PrescriptionPanel } from '@/app/prescriptions';
+import { InVisitSchedulerSidebarPanel, ScheduleVisitSidebarPanel } from '@/app/scheduling';
 import { VisitAttendeesPanel } from '@/app/video';
 import type { User } from '@/store';
 import { VisitAttendeesHistoryPanel } from '../panels/visit-attendees-history-panel';
@@ -20,9 +22,14 @@ interface PageFacts {
 /** The page of each tab of the side bar. */
 export const SIDE_BAR_PAGES: Partial<Record<SideBarTabID, (facts: PageFacts) => ReactNode>> = {
   summary: ({ title }) => <VisitDetailsPanel title={title} />,
+  profile: ({ patient }) => patient && <PatientProfilePanel patient={patient} />,
   chart: ({ title }) => <ChartPanel title={title} showTitle={false} />,
   eprescribe: ({ title }) => <PrescriptionPanel title={title} />,
   payments: ({ title }) => <BillingPanel title={title} />,
+  scheduler: ({ title }) => <ScheduleVisitSidebarPanel title={title} />,
+  inVisitScheduler: ({ title, collapseSideBar }) => (
+    <InVisitSchedulerSidebarPanel title={title} collapseSideBar={collapseSideBar} />
+  ),
   attendees: ({ title, isOnVisitHistoryPage }) =>
     isOnVisitHistoryPage ? (
       <VisitAttendeesHistoryPanel title={title} />

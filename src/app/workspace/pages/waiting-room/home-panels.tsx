@@ -1,5 +1,7 @@
 import type { ReactNode } from 'react';
 import { MyAccountPanel } from '@/app/account';
+import { AdvocateAddPatientPanel, AdvocateCheckInPatientPanel, PatientsPanel } from '@/app/patients';
+import { ScheduleVisitPanel } from '@/app/scheduling';
 import { VisitRow, VisitsPanel } from '@/app/visits';
 import type { StyleInput } from '@/framework';
 import { isAdminRoleUser, isProviderUser, isVisitManagerUser, type User } from '@/store';
@@ -12,7 +14,11 @@ interface PanelFacts {
 }
 
 /** The panels that are drawn only while their tab is active. */
-export const HOME_PANELS: Partial<Record<HomeTabID, (facts: PanelFacts) => ReactNode>> = {
+export const HOME_PANELS: Record<Exclude<HomeTabID, 'waiting-room'>, (facts: PanelFacts) => ReactNode> = {
+  patients: () => <PatientsPanel />,
+  'new-patient': ({ advocateStyle }) => <AdvocateAddPatientPanel containerStyle={advocateStyle} />,
+  'check-in': ({ advocateStyle }) => <AdvocateCheckInPatientPanel containerStyle={advocateStyle} />,
+  appointments: () => <ScheduleVisitPanel />,
   'my-account': ({ areaSubMode }) => <MyAccountPanel areaSubMode={areaSubMode} />,
   'visit-history': ({ user }) => (
     <VisitsPanel

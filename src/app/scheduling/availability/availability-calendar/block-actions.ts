@@ -1,0 +1,221 @@
+import type { ScheduleBlock } from '@/api';
+import { type Handler, mixinFactory, type ResolveContext, type Values } from '@/framework';
+import type { ID, User } from '@/store';
+
+/** Each is asked before its write, and false cancels that. */
+export interface BlockActionsProps {
+  onAddBlock?: Handler<[block: ScheduleBlock]>;
+  onUpdateBlock?: Handler<[block: ScheduleBlock]>;
+  onDeleteAllBlocks?: Handler<[block: ScheduleBlock]>;
+  onDeleteSingleBlock?: Handler<[block: ScheduleBlock, date: string]>;
+}
+
+interface BlockActionsState {
+  currentPracticeID?: ID;
+  /** Whose blocks show. None while a name is being typed. */
+  selectedProvider?: User;
+  scheduledBlocks: readonly ScheduleBlock[];
+}
+
+/** Whose schedule a request is for. It is fixed when a write begins: the picker may move on meanwhile. */
+interface Owner {
+  providerID: ID;
+  practiceID: ID;
+}
+
+/** How much of a record a deletion takes. */
+type Extent = 'whole' | 'occurrence' | 'future';
+
+const useCalendarBlocks = true;
+
+/** Loads, saves and deletes the blocks of the provider that shows. */
+export const BlockActions = mixinFactory(
+  'BlockActions',
+  ({ Parent }) =>
+    class BlockActions extends Parent<BlockActionsProps, BlockActionsState> {
+      declare _newestLoad?: object;
+
+      override resolveState(context: ResolveContext<BlockActionsProps>): Values {
+        return {
+          ...super.resolveState(context),
+          ...this.getState({ scheduledBlocks: [] }),
+          currentPracticeID: context.selectors.getCurrentPracticeID(context.state),
+        };
+      }
+
+      _getOwner(): Owner | undefined {
+        const { selectedProvider, currentPracticeID: practiceID } = this.state;
+        return selectedProvider && practiceID ? { providerID: selectedProvider.id, practiceID } : undefined;
+      }
+
+      // ---------------------------------------------------------------- loading
+
+      /** Answers whether the grid has got the provider's blocks. A failure is shown. */
+      async loadProviderSchedule(): Promise<boolean> {
+        const owner = this._getOwner();
+        this._newestLoad = owner;
+        if (!owner) return false;
+        const scheduledBlocks = await this.runNamedAction<ScheduleBlock[]>(
+          'loadScheduledBlocks',
+          owner,
+        ).catch(() => undefined);
+        if (!scheduledBlocks || this._newestLoad !== owner) return false;
+        this.setState({ scheduledBlocks });
+        return true;
+      }
+
+      async loadScheduledBlocksAction(owner: Owner): Promise<ScheduleBlock[]> {
+        const answer = await this.rarezeAPI('loadScheduledBlocks', owner);
+        if (answer?.schedule_blocks) await this.updateStore(owner, () => answer);
+        return answer?.schedule_blocks ?? [];
+      }
+
+      /** Keeps the provider's record in step, for the availability switch. */
+      async updateStore(
+        { providerID }: Owner,
+        change: (blocks: ScheduleBlock[]) => NonNullable<User['schedulability']>,
+      ): Promise<void> {
+        const user = this.getStore(({ state, selectors }) => selectors.getUser(state, providerID));
+        if (!user) return;
+        const schedulability = {
+          ...user.schedulability,
+          ...change(user.schedulability?.schedule_blocks ?? []),
+        };
+        await this.getStore()?.multiDispatchUpdate({ data: { users: [{ ...user, schedulability }] } });
+      }
+
+      _storeBlock(owner: Owner, id: ScheduleBlock['id'], block: ScheduleBlock | undefined): Promise<void> {
+        return this.updateStore(owner, (blocks) => ({
+          schedule_blocks: [...blocks.filter((other) => other.id !== id), ...(block ? [block] : [])],
+        }));
+      }
+
+      // ---------------------------------------------------------------- saving
+
+      /** The grid shows the change at once, and the service's own list afterwards, whatever came of the write. */
+      async doUpdateBlock(record: ScheduleBlock): Promise<void> {
+        const owner = this._getOwner();
+        if (!owner) return;
+        const { integration: _, ...block } = record;
+        const isNew = block.id == null;
+        const before = this.state.scheduledBlocks;
+        const hoped = isNew ? before : before.map((other) => (other.id === record.id ? record : other));
+        this.setState({ scheduledBlocks: hoped });
+
+        const isAllowed =
+          (await this.callProvidedCallback(isNew ? 'onAddBlock' : 'onUpdateBlock', [block])) !== false;
+        const isSaved =
+          isAllowed &&
+          (await this.runAction(isNew ? 'addScheduledBlock' : 'updateScheduledBlock', owner, block));
+        // The reload may fail too, and must not leave a change on screen that nobody has saved.
+        if (!isSaved && this.state.scheduledBlocks === hoped) this.setState({ scheduledBlocks: before });
+        if (isAllowed) await this.loadProviderSchedule();
+      }
+
+      addScheduledBlockAction(owner: Owner, block: ScheduleBlock): Promise<boolean> {
+        return this._write(async () => {
+          const answer = await this.rarezeAPI('addScheduledBlock', { ...owner, block, useCalendarBlocks });
+          const id = answer?.schedule_block_id;
+          await this._storeBlock(owner, id, { ...block, id });
+        });
+      }
+
+      updateScheduledBlockAction(owner: Owner, block: ScheduleBlock): Promise<boolean> {
+        return this._write(async () => {
+          await this.rarezeAPI('updateScheduledBlock', { ...owner, block, useCalendarBlocks });
+          await this._storeBlock(owner, block.id, block);
+        });
+      }
+
+      // ---------------------------------------------------------------- deleting
+
+      /** `date` is the day of the occurrence that was chosen. */
+      askToDelete(block: ScheduleBlock, date: string): void {
+        this.showConfirmModal({
+          title: this.langTerm('delete_time_block'),
+          message: this.langTerm('delete_time_block_message'),
+          denyButtonCaption: this.langTerm('cancel'),
+          confirmButtonCaption: this.langTerm('delete'),
+          defaultAction: 'no',
+          closeButton: true,
+          onConfirm: () => {
+            if (block.repeat) this.onDeleteRepeatingEvent(block, date);
+            else void this.deleteBlock(block, date, 'whole');
+          },
+        });
+      }
+
+      onDeleteRepeatingEvent(block: ScheduleBlock, date: string): void {
+        this.showConfirmModal({
+          title: this.langTerm('delete_repeating_time_block'),
+          message: this.langTerm('delete_repeating_time_block_message'),
+          denyButtonCaption: this.langTerm('delete_all_future_events'),
+          confirmButtonCaption: this.langTerm('delete_only_this_event'),
+          closeButton: true,
+          // Closing is otherwise a denial, which deletes here.
+          closeButtonEventName: 'closeDeleteWhichBlocksModal',
+          onDeny: () => void this.deleteBlock(block, date, 'future'),
+          onConfirm: () => void this.deleteBlock(block, date, 'occurrence'),
+        });
+      }
+
+      async deleteBlock(block: ScheduleBlock, date: string, extent: Extent): Promise<void> {
+        const owner = this._getOwner();
+        const answer = await (extent === 'occurrence'
+          ? this.callProvidedCallback('onDeleteSingleBlock', [block, date])
+          : this.callProvidedCallback('onDeleteAllBlocks', [block]));
+        if (!owner || answer === false) return;
+        await this.runAction('deleteScheduledBlock', owner, block, date, extent);
+        await this.loadProviderSchedule();
+      }
+
+      deleteScheduledBlockAction(
+        owner: Owner,
+        block: ScheduleBlock & { id: ID },
+        date: string,
+        extent: Extent,
+      ): Promise<boolean> {
+        const onlySingleBlock = extent === 'occurrence';
+        return this._write(async () => {
+          await this.rarezeAPI('deleteScheduledBlock', {
+            ...owner,
+            ...{ date, onlySingleBlock, useCalendarBlocks },
+            blockID: block.id,
+            isRepeatingBlock: extent === 'future',
+          });
+          const exceptions = [...new Set(block.exceptions).add(date)];
+          await this._storeBlock(owner, block.id, onlySingleBlock ? { ...block, exceptions } : undefined);
+        });
+      }
+
+      // ---------------------------------------------------------------- refusals
+
+      async _write(write: () => Promise<void>): Promise<boolean> {
+        try {
+          await write();
+          return true;
+        } catch (error) {
+          this.showToastForApiError(error);
+          return false;
+        }
+      }
+
+      showToastForApiError(error: unknown): void {
+        const message = error instanceof Error ? error.message : '';
+        if (message === 'forbidden') this.showToastError(this.langTerm('error_not_authorized'));
+        else if (message === 'unable-to-find-block' || message === 'practice-member-not-found') {
+          this.showToastError(this.langTerm('error_invalid_parameters'));
+        } else if (message.includes('overlapping')) {
+          this.showToastError(this.langTerm('error_already_have_schedulability_or_availability_at_time'));
+        } else if (message.includes('must-use-calendar-block-controller')) {
+          this.showAlertModal({
+            title: this.langTerm('new_calendar_alert_title'),
+            message: this.langTerm('new_calendar_alert_message'),
+            denyButtonCaption: this.langTerm('new_calendar_alert_button'),
+            closeButton: false,
+            onClose: () => void this.switchToNuv('provider/my_account/availability'),
+          });
+        } else this.showToastError(error);
+      }
+    },
+);

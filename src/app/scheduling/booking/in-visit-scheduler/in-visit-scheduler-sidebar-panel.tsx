@@ -1,0 +1,177 @@
+import moment from 'moment';
+import type { ReactNode } from 'react';
+import { Button, MessageRow, PanelBase } from '@/app/kit';
+import { SideBarRow } from '@/app/visits';
+import { componentFactory, type Handler, type ResolveContext, type Values, View } from '@/framework';
+import { type ID, isPatientUser, isProviderUser, type User, type Visit } from '@/store';
+import { toFilterDay } from '../../week/week';
+import { InVisitSchedulerFragment } from './in-visit-scheduler-fragment';
+import { InVisitSchedulerRow } from './in-visit-scheduler-row';
+import { inVisitSchedulerSidebarPanelStyles } from './in-visit-scheduler-styles';
+
+/** A form without an appointment books a new one. */
+type Showing = { view: 'list' } | { view: 'summary' | 'form'; appointment?: Visit };
+
+interface PanelState {
+  currentPracticeID?: ID;
+  isCurrentUserPatient: boolean;
+  isSchedulingEnabled: boolean;
+  /** Set for a provider who may only see their own appointments. */
+  onlyProviderID?: ID;
+  patient?: User;
+  patientScheduledVisits: readonly Visit[];
+  showing: Showing;
+}
+
+const LIST: Showing = { view: 'list' };
+
+/** The side bar's list of the patient's coming appointments, from which they are booked, moved and canceled. */
+export const InVisitSchedulerSidebarPanel = componentFactory(
+  'InVisitSchedulerSidebarPanel',
+  ({ Parent }) =>
+    class InVisitSchedulerSidebarPanel extends Parent<{ collapseSideBar?: Handler }, PanelState> {
+      static override styleSheet = inVisitSchedulerSidebarPanelStyles;
+
+      override resolveState(context: ResolveContext): Values {
+        const { state, selectors } = context;
+        const isOn = (name: string) => Boolean(selectors.getPracticePreferenceValue(state, name, false));
+        const user = selectors.getCurrentUser(state);
+        const patient =
+          selectors.getPatient(state, selectors.getCurrentVisit(state)?.patient_id) ??
+          selectors.getCurrentlySelectedPatient(state);
+        return {
+          ...super.resolveState(context),
+          ...this.getState({ showing: LIST }),
+          currentPracticeID: selectors.getCurrentPracticeID(state),
+          isCurrentUserPatient: isPatientUser(user),
+          isSchedulingEnabled: isOn('scheduling_enabled'),
+          onlyProviderID:
+            isProviderUser(user) && isOn('feature_flag_provider_specific_visits') ? user?.id : undefined,
+          patient,
+          patientScheduledVisits: patient ? selectors.getPatientScheduledVisits(state, patient.id) : [],
+        };
+      }
+
+      override componentMounting() {
+        super.componentMounting();
+        this._load();
+      }
+
+      /** Nothing of one patient may stay beside the next. */
+      onStateUpdated_patient(patient: User | undefined, previous: User | undefined, initial: boolean) {
+        if (initial || patient?.id === previous?.id) return;
+        this.showList();
+        this._load();
+      }
+
+      _load(): void {
+        // A failure was shown, and what the store holds is listed.
+        this.runDataAction('fetchPatientScheduledVisits').catch(() => {});
+      }
+
+      async fetchPatientScheduledVisitsAction(): Promise<void> {
+        const { patient, currentPracticeID, onlyProviderID } = this.state;
+        if (!patient) return;
+        const data = await this.rarezeAPI('getScheduledVisits', {
+          practiceID: currentPracticeID,
+          filters: { patient_id: patient.id, physician_id: onlyProviderID, beginning: toFilterDay(moment()) },
+        });
+        if (data && this.canUpdateState()) await this.getStore()?.multiDispatchUpdate({ data });
+      }
+
+      showList(): void {
+        this.setState({ showing: LIST });
+      }
+
+      show(view: 'summary' | 'form', appointment?: Visit): void {
+        this.setState({ showing: { view, appointment } });
+      }
+
+      /** The side bar's row hands on whatever its rows report. */
+      onVisitRowPress(selection: object): void {
+        const { visit } = selection as { visit?: Visit };
+        if (visit) this.show('summary', visit);
+      }
+
+      renderList(): ReactNode {
+        const { patientScheduledVisits: visits, isCurrentUserPatient, isSchedulingEnabled } = this.state;
+        const message = this.langTerm('patient_has_no_upcoming_visits');
+        const rows =
+          visits.length > 0
+            ? { type: InVisitSchedulerRow, items: visits.map((visit) => ({ props: { visit } })) }
+            : { type: MessageRow, items: [{ props: { message, textStyle: this.style('noVisitsText') } }] };
+        return (
+          <>
+            <SideBarRow
+              {...rows}
+              icon="fal-fa-calendar-alt"
+              caption={this.langTerm('appointments')}
+              expanded
+              onSelect={this.onVisitRowPress}
+            />
+            {!isCurrentUserPatient && isSchedulingEnabled && (
+              <View style={this.style('actions')}>
+                <Button
+                  caption={this.langTerm('schedule_a_visit')}
+                  eventID="inVisitScheduleVisit"
+                  testID="inVisitScheduleVisit"
+                  actionable
+                  onPress={() => this.show('form')}
+                />
+                <Button
+                  type="link"
+                  caption={this.langTerm('cancel')}
+                  eventID="inVisitCancelVisit"
+                  testID="inVisitCancel"
+                  onPress={() => this.callProvidedCallback('collapseSideBar')}
+                />
+              </View>
+            )}
+          </>
+        );
+      }
+
+      renderAppointment(isEditing: boolean, appointment: Visit | undefined): ReactNode {
+        return (
+          <View style={this.style('appointment')}>
+            {appointment && (
+              <Button
+                type="link"
+                testID="panelBack"
+                caption={this.langTerm(isEditing ? 'appointment' : 'appointments')}
+                leftIcon="fal-fa-long-arrow-left"
+                leftIconStyle={this.style('backIcon')}
+                style={this.style('back')}
+                onPress={isEditing ? () => this.show('summary', appointment) : this.showList}
+              />
+            )}
+            {this.renderTitle({ title: this.langTerm('appointment') })}
+            <InVisitSchedulerFragment
+              visit={appointment}
+              patient={this.state.patient}
+              isEditing={isEditing}
+              hideFooterActions={this.state.isCurrentUserPatient}
+              onEdit={() => this.show('form', appointment)}
+              onUpdateVisit={this.showList}
+              onEndVisit={this.showList}
+              onCancelEdit={this.showList}
+            />
+          </View>
+        );
+      }
+
+      override _renderTitle(): ReactNode {
+        return null;
+      }
+
+      override render(): ReactNode {
+        const { showing } = this.state;
+        return super.render(
+          showing.view === 'list'
+            ? this.renderList()
+            : this.renderAppointment(showing.view === 'form', showing.appointment),
+        );
+      }
+    },
+  { parent: PanelBase },
+);

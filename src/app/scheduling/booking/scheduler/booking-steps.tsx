@@ -1,0 +1,289 @@
+import moment, { type Moment } from 'moment-timezone';
+import type { Field } from '@/app/kit';
+import type { SelectProviderField } from '@/app/people';
+import { type Handler, mixinFactory, type ResolveContext, type Values } from '@/framework';
+import { getVisitPatientLocation, type ID, type User, type Visit, type VisitType } from '@/store';
+import { ProviderActions } from '../../provider-actions/provider-actions';
+import { LocationOverrideModal } from '../location-override-modal/location-override-modal';
+import { getLookupSpan, replaceMonth } from './open-times';
+
+interface Choices {
+  selectedPatient?: User;
+  selectedProvider?: User;
+  date?: Moment;
+  time?: Moment;
+}
+
+export interface BookingStepsProps {
+  /** The visit to move; without it a new one is booked. It is read once. */
+  visit?: Visit;
+  /** By default the visit's. */
+  patient?: User;
+  /** A change of the location keeps provider, date and time. */
+  editing?: boolean;
+  hideVisitLocationOverrideField?: boolean;
+  hideVisitLocationOverrideModal?: boolean;
+  /** The time was chosen or emptied; `_values` are the choices before that. */
+  onChange?: Handler<{ values: Choices; _values: Choices }>;
+}
+
+interface BookingStepsState extends Choices {
+  practiceID?: ID;
+  visitTypes: readonly VisitType[];
+  currentVisitTypeID?: ID;
+  allowVisitPatientLocationOverride: boolean;
+  overrideChecked: boolean;
+  /** A state's code, false for "no override", nothing while the question is open. */
+  selectedLocationOverride?: string | false;
+  /** In the month that the calendar shows. */
+  startDate?: Moment;
+  appointmentTimes: readonly string[];
+}
+
+const FIELDS = ['patient', 'visitType', 'location', 'provider', 'date', 'time'] as const;
+/** Milliseconds in which a field becomes enabled and the list of the one before it closes. */
+const FOCUS_DELAY = 60;
+
+/** The state that a provider has set for the visit, if one has. */
+export function getOverriddenState(visit: Visit | undefined): string | undefined {
+  const { state, locationOrigin } = getVisitPatientLocation(visit);
+  return locationOrigin === 'provider_override' ? state : undefined;
+}
+
+/** The choices of a booking, in their order: each one empties those after it and leads on to the next. */
+export const BookingSteps = mixinFactory(
+  'BookingSteps',
+  ({ Parent }) =>
+    class BookingSteps extends Parent<BookingStepsProps, BookingStepsState> {
+      /** Only the answer to this lookup still counts. */
+      declare _newestLookup?: object;
+
+      override resolveState(context: ResolveContext<BookingStepsProps>): Values {
+        return {
+          ...super.resolveState(context),
+          ...(context.initial && this._getFirstChoices(context)),
+          practiceID: context.selectors.getCurrentPracticeID(context.state),
+        };
+      }
+
+      _getFirstChoices({ state, selectors, props }: ResolveContext<BookingStepsProps>): Values {
+        const { visit, patient, hideVisitLocationOverrideModal } = props;
+        const visitType = selectors.getVisitType(state, visit?.visit_type_id);
+        const visitTypes = selectors.getCurrentPracticeVisitTypes(state);
+        const time = visit?.scheduled_at ? moment(visit.scheduled_at) : undefined;
+        const overridden = getOverriddenState(visit);
+        return {
+          visit,
+          selectedPatient: patient ?? selectors.getPatient(state, visit?.patient_id),
+          visitTypes: !visitType || visitTypes.includes(visitType) ? visitTypes : [...visitTypes, visitType],
+          currentVisitTypeID: visitType?.id,
+          allowVisitPatientLocationOverride: Boolean(visitType?.allow_visit_patient_location_override),
+          overrideChecked: Boolean(overridden),
+          selectedLocationOverride:
+            overridden ?? (hideVisitLocationOverrideModal || visit ? false : undefined),
+          selectedProvider: selectors.getProvider(state, visit?.preferred_physician_id),
+          appointmentTimes: [],
+          date: time,
+          time,
+        };
+      }
+
+      override componentMounting() {
+        super.componentMounting();
+        const { selectedPatient, selectedProvider, date } = this.state;
+        if (selectedPatient) void this._loadVisitTypes(selectedPatient);
+        if (selectedProvider) void this.updateProviderSchedule(date?.isAfter() ? date : moment());
+      }
+
+      moveFocusTo(name: (typeof FIELDS)[number]): void {
+        const move = () => {
+          for (const other of FIELDS) if (other !== name) this.getReference<Field>(other)?.blur();
+          this.getReference<Field>(name)?.focus();
+        };
+        this.delay(move, FOCUS_DELAY, 'focus');
+      }
+
+      _change(changes: Partial<BookingStepsState>): void {
+        const pick = ({ selectedPatient, selectedProvider, date, time }: Choices) => ({
+          ...{ selectedPatient, selectedProvider, date, time },
+        });
+        const _values = pick(this.state);
+        this.setState(changes);
+        this.callProvidedCallback('onChange', { values: pick(this.state), _values });
+      }
+
+      /** Takes the changes, and empties provider, date and time. */
+      _restartAtProvider(changes: Partial<BookingStepsState> = {}): void {
+        this._newestLookup = undefined;
+        this._change({
+          ...{ selectedProvider: undefined, date: undefined, time: undefined, appointmentTimes: [] },
+          ...changes,
+        });
+      }
+
+      // ---------------------------------------------------------------- patient and visit type
+
+      resetVisitType(changes: Partial<BookingStepsState> = {}): void {
+        this._restartAtProvider({
+          currentVisitTypeID: undefined,
+          allowVisitPatientLocationOverride: false,
+          selectedLocationOverride: undefined,
+          ...changes,
+        });
+      }
+
+      resetForm(): void {
+        this.resetVisitType({ selectedPatient: undefined, visitTypes: [] });
+      }
+
+      async onSelectedPatient(selectedPatient: User): Promise<void> {
+        this.resetVisitType({ selectedPatient, visitTypes: [] });
+        if (await this._loadVisitTypes(selectedPatient)) this.moveFocusTo('visitType');
+      }
+
+      /** Answers whether the form has got the patient's visit types. */
+      async _loadVisitTypes(patient: User): Promise<boolean> {
+        const found = await this.runDataAction<VisitType[]>('getVisitTypes', patient).catch(() => undefined);
+        const { selectedPatient, visitTypes, currentVisitTypeID } = this.state;
+        if (!found || selectedPatient?.id !== patient.id) return false;
+        // A visit that is being moved keeps its type, also when that isn't offered any more.
+        const kept = visitTypes.filter(
+          ({ id }) => id === currentVisitTypeID && !found.some((type) => type.id === id),
+        );
+        this.setState({ visitTypes: [...found, ...kept] });
+        return true;
+      }
+
+      async getVisitTypesAction(patient: User): Promise<VisitType[]> {
+        const answer = await this.rarezeAPI('getVisitTypes', { userID: patient.id });
+        if (answer) await this.getStore()?.multiDispatchUpdate({ data: answer.data });
+        return answer?.data.visit_types ?? [];
+      }
+
+      doesVisitTypeAllowPatientLocationOverride(visitTypeID: ID): boolean {
+        const name = 'allow_visit_patient_location_override';
+        return Boolean(
+          this.getStore(({ state, selectors }) =>
+            selectors.getVisitTypePreference(state, name, false, undefined, visitTypeID),
+          ),
+        );
+      }
+
+      onVisitTypeChange(id: unknown): void {
+        const currentVisitTypeID = this.state.visitTypes.find((type) => type.id === id)?.id;
+        if (!currentVisitTypeID) return;
+        const isAllowed = this.doesVisitTypeAllowPatientLocationOverride(currentVisitTypeID);
+        if (id === this.state.currentVisitTypeID && !isAllowed) return;
+        const { visit, hideVisitLocationOverrideModal } = this.props;
+        const overridden = isAllowed ? getOverriddenState(visit) : undefined;
+        const asks = isAllowed && !hideVisitLocationOverrideModal;
+        this._restartAtProvider({
+          currentVisitTypeID,
+          allowVisitPatientLocationOverride: isAllowed,
+          overrideChecked: Boolean(overridden),
+          selectedLocationOverride: overridden ?? (asks ? undefined : false),
+        });
+        if (asks) this.renderLocationOverridePopup();
+        else this.moveFocusTo(overridden ? 'location' : 'provider');
+      }
+
+      // ---------------------------------------------------------------- the patient's location
+
+      renderLocationOverridePopup(): void {
+        this.pushModal(
+          <LocationOverrideModal
+            setLocationOverride={this.onLocationOverride}
+            onClose={this.handleCloseLocationOverrideModal}
+          />,
+        );
+      }
+
+      onLocationOverride(selectedLocationOverride: string | false): void {
+        this._restartAtProvider({ selectedLocationOverride });
+      }
+
+      handleCloseLocationOverrideModal(): void {
+        const isAnswered = this.state.selectedLocationOverride !== undefined;
+        if (!isAnswered) this.resetVisitType();
+        this.moveFocusTo(isAnswered ? 'provider' : 'visitType');
+      }
+
+      handleSidebarLocationOverrideCheck(isChecked: unknown): void {
+        this.setState({ overrideChecked: Boolean(isChecked) });
+        this.onPatientLocationChange(isChecked ? getOverriddenState(this.props.visit) : false);
+      }
+
+      onPatientLocationChange(value: unknown): void {
+        const selectedLocationOverride = typeof value === 'string' || value === false ? value : undefined;
+        if (this.props.editing) {
+          this.setState({ selectedLocationOverride });
+          return;
+        }
+        this._restartAtProvider({ selectedLocationOverride });
+        if (selectedLocationOverride !== undefined) this.moveFocusTo('provider');
+      }
+
+      // ---------------------------------------------------------------- provider, date and time
+
+      getDuration(provider: User): number {
+        const name = 'timing_estimated_duration_minutes';
+        const minutes = this.getStore(({ state, selectors }) =>
+          selectors.getVisitTypePreference(state, name, 15, provider, this.state.currentVisitTypeID),
+        );
+        return Number(minutes) || 15;
+      }
+
+      /** The open times from that instant to the end of its month. Nothing when it was overtaken; null when it failed. */
+      async getProviderSchedule(provider: User, base: Moment): Promise<string[] | null | undefined> {
+        const request = {
+          ...getLookupSpan(base, provider),
+          provider,
+          practiceID: this.state.practiceID,
+          duration: this.getDuration(provider),
+          visitTypeID: this.state.currentVisitTypeID,
+          rescheduleVisitID: this.props.visit?.id,
+        };
+        this._newestLookup = request;
+        const times = await this.runNamedAction<string[]>('getSchedule', request).catch(() => null);
+        return this._newestLookup === request ? times : undefined;
+      }
+
+      onProviderTextChange(): void {
+        this._restartAtProvider();
+      }
+
+      async onSelectedProvider({ user }: { user: User }): Promise<void> {
+        const startDate = moment();
+        const times = await this.getProviderSchedule(user, startDate);
+        if (times) {
+          const appointmentTimes = replaceMonth([], startDate, times);
+          this._restartAtProvider({ selectedProvider: user, startDate, appointmentTimes });
+          this.moveFocusTo('date');
+        } else if (times === null) {
+          // The field must never name another provider than the one who would be booked.
+          const field = this.getReference<SelectProviderField>('provider');
+          field?.setRecord(this.state.selectedProvider, { userInitiated: false });
+        }
+      }
+
+      async updateProviderSchedule(month: Moment): Promise<void> {
+        const { selectedProvider } = this.state;
+        const startDate = month.clone().startOf('month');
+        const times = selectedProvider && (await this.getProviderSchedule(selectedProvider, startDate));
+        if (times === undefined) return;
+        // After a failure the month shows with what is known of it, never with another month's days.
+        const known = this.state.appointmentTimes;
+        this.setState({ startDate, appointmentTimes: times ? replaceMonth(known, startDate, times) : known });
+      }
+
+      onSelectDate(day: Moment | null): void {
+        this._change({ date: day ?? undefined, time: undefined });
+        if (day) this.moveFocusTo('time');
+      }
+
+      onSelectTime(time: Moment | null): void {
+        this._change({ time: time ?? undefined });
+      }
+    },
+  { mixins: [ProviderActions] },
+);

@@ -1,0 +1,14 @@
+import { rarezeStyleFactory } from '@/framework';
+
+export const schedulerStyles = rarezeStyleFactory((theme) => {
+  const hint = { ...theme.FONT_REGULAR, fontSize: theme.FONT_SIZE_XSMALL, color: theme.FONT_MAKO };
+  return {
+    container: { flexGrow: 1, flexShrink: 1, minWidth: 0 },
+    button: { width: '100%', minWidth: 0 },
+    buttonInside: { minWidth: 0, paddingHorizontal: 8 },
+    buttonCell: { justifyContent: 'center' },
+    notFound: { padding: theme.DEFAULT_PADDING / 2, gap: 4 },
+    notFoundTitle: { ...hint, ...theme.FONT_SEMIBOLD, textAlign: 'center', paddingBottom: 4 },
+    notFoundText: hint,
+  };
+});

@@ -1,0 +1,109 @@
+import type { ReactNode } from 'react';
+import { BaseCalendar, ButtonBar, type CalendarMode, PanelBase } from '@/app/kit';
+import { VideoChatActions } from '@/app/visits';
+import { componentFactory, type ResolveContext, type Values, View } from '@/framework';
+import { type ID, selectVisit, type Visit } from '@/store';
+import { Scheduler } from '../../booking/scheduler/scheduler';
+import { EventCalendar } from '../../event-calendar/event-calendar';
+import { ScheduleListPanel } from '../schedule-list-panel/schedule-list-panel';
+import { scheduleVisitPanelStyles } from './schedule-visit-panel-styles';
+
+const VIEWS = [
+  { viewID: 'listView', icon: 'fal-fa-list', term: 'list_view' },
+  { viewID: 'calView', icon: 'fal-fa-calendar-alt', term: 'calendar_view' },
+] as const;
+
+interface ScheduleVisitPanelState {
+  selectedVisitID?: ID | null;
+  selectedViewID: (typeof VIEWS)[number]['viewID'];
+}
+
+/** The scheduling tab of the provider's home: the booking form above the list of visits, or their calendar. */
+export const ScheduleVisitPanel = componentFactory(
+  'ScheduleVisitPanel',
+  ({ Parent }) =>
+    class ScheduleVisitPanel extends Parent<object, ScheduleVisitPanelState> {
+      static override styleSheet = scheduleVisitPanelStyles;
+
+      override resolveState(context: ResolveContext): Values {
+        return {
+          ...super.resolveState(context),
+          ...this.getState({ selectedViewID: 'listView' }),
+          selectedVisitID: context.selectors.getCurrentVisitID(context.state),
+        };
+      }
+
+      getButtonBarButtons() {
+        return VIEWS.map(({ viewID, icon, term }) => ({
+          icon,
+          group: 'calview',
+          testID: viewID,
+          caption: this.langTerm(term),
+        }));
+      }
+
+      onSwitchButton({ buttonIndex }: { buttonIndex: number }): void {
+        const selectedViewID = VIEWS[buttonIndex]?.viewID;
+        if (!selectedViewID || selectedViewID === this.state.selectedViewID) return;
+        this.setState({ selectedViewID });
+        void this.resetVisit();
+      }
+
+      closeSideBar(): void {
+        this.toggleSideBar(false, false);
+      }
+
+      async onSelectVisit(visit: Visit): Promise<void> {
+        const wasSelected = visit.id === this.state.selectedVisitID;
+        await this.resetVisit();
+        this.toggleSideBar(wasSelected ? undefined : true, undefined, {
+          visitID: visit.id,
+          patientID: visit.patient_id,
+        });
+        if (!wasSelected)
+          await selectVisit.call(this, visit).catch((error: unknown) => this.showToastError(error));
+      }
+
+      onCalendarModeChange(mode: CalendarMode): void {
+        if (mode !== BaseCalendar.MODE.DAY) this.closeSideBar();
+      }
+
+      onSchedulerChange(): void {
+        this.closeSideBar();
+        void this.resetVisit();
+      }
+
+      override shouldShowWaitingSpinner(): boolean {
+        return this.state.selectedViewID === 'listView' && super.shouldShowWaitingSpinner();
+      }
+
+      override render(): ReactNode {
+        const isList = this.state.selectedViewID === 'listView';
+        return super.render(
+          <>
+            <View style={this.style('header')}>
+              {isList && <Scheduler onChange={this.onSchedulerChange} />}
+              <ButtonBar
+                buttons={this.memoize(this.getButtonBarButtons)}
+                showIcons
+                showCaptions={false}
+                style={this.style('views')}
+                onButtonPress={this.onSwitchButton}
+              />
+            </View>
+            {isList ? (
+              <ScheduleListPanel />
+            ) : (
+              <EventCalendar
+                style={this.style('calendar')}
+                onSelectEvent={this.onSelectVisit}
+                onModeChange={this.onCalendarModeChange}
+                onRangeChange={this.closeSideBar}
+              />
+            )}
+          </>,
+        );
+      }
+    },
+  { parent: PanelBase, mixins: [VideoChatActions] },
+);
