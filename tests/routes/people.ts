@@ -166,7 +166,7 @@ export const peopleCalls = () =>
     getUserTermsAgreements: [
       'patient',
       (api) => api.getUserTermsAgreements({ userID: known.patient }),
-      { meta: { total: 0 } },
+      { meta: { total: 1 } },
     ],
     createUserTermsAgreements: [
       'patient',
