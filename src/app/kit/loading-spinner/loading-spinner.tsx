@@ -46,6 +46,8 @@ export const LoadingSpinner = componentFactory(
             testID={testID}
           >
             <ActivityIndicator
+              // An unseen spinner that turns has the browser sort the page's layers anew in every frame.
+              animating={!hidden}
               size={size === 'tiny' ? 'small' : size}
               style={spinnerStyle}
               color={color ?? (constant && this.styleProp<string>(constant))}
