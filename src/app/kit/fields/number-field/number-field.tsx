@@ -15,6 +15,8 @@ export interface NumberFieldProps {
   maxValue?: number;
 }
 
+const DECIMAL_COMMA = /^(0?,\d*|\d+,\d{0,2})$/;
+
 /** Cuts a typed number to its decimals. The last of several points counts; a leading one cuts nothing. */
 function cleanNumber(text: string, decimalPlaces: number): string {
   const lastPoint = decimalPlaces > 0 ? text.lastIndexOf('.') : -1;
@@ -34,6 +36,19 @@ export const NumberField = componentFactory(
         noLocale: true,
         formatTyping: true,
       };
+
+      /** What was typed, while its comma shows as the point. */
+      declare _textWithComma?: string;
+
+      /** Keypads offer a comma, and "0,5" must not become 5. Before three digits it parts thousands after all. */
+      override onChangeText(text: string, event?: unknown): void {
+        const before = this._textWithComma;
+        const goesOn = before !== undefined && text.slice(0, -1) === before.replace(',', '.');
+        const typed = goesOn ? before + text.slice(-1) : text;
+        const isPoint = toNumber(this.props.decimalPlaces, 0) >= 2 && DECIMAL_COMMA.test(typed);
+        this._textWithComma = isPoint ? typed : undefined;
+        super.onChangeText(isPoint ? typed.replace(',', '.') : typed, event);
+      }
 
       override getTextFieldProps(...args: Parameters<InstanceType<typeof Parent>['getTextFieldProps']>) {
         const props = super.getTextFieldProps(...args);
