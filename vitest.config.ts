@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os';
 import { defineConfig, mergeConfig } from 'vitest/config';
 import viteConfig from './vite.config.ts';
 
@@ -14,9 +15,11 @@ export default mergeConfig(
           test: {
             name: 'app',
             include: ['tests/**/*.test.ts'],
-            testTimeout: 60_000,
+            testTimeout: 120_000,
             hookTimeout: 60_000,
-            fileParallelism: false,
+            // Each file has a browser or two of its own, and a call needs cores to spare.
+            maxWorkers: Math.max(1, Math.floor(availableParallelism() / 2.5)),
+            sequence: { groupOrder: 1 },
           },
         },
       ],
