@@ -78,6 +78,8 @@ export interface Practice extends Stored {
   name: string;
   address_id: number;
   has_single_sign_on: boolean;
+  /** The host name of its identity provider, where that isn't the application's own. */
+  sign_on_host?: string;
   preferences: Trait[];
   verbiages: Trait[];
 }

@@ -74,6 +74,7 @@ interface Name {
   handle: string;
   name: string;
   has_single_sign_on: boolean;
+  sign_on_host?: string;
 }
 
 export function addPractice(world: World, names: Name): Practice {

@@ -16,8 +16,11 @@ interface Grant extends Stored {
 const REDIRECT = '/users/auth/local';
 
 /** The record by which the application finds this identity provider. */
-export function identityProvider(address: string) {
-  const { protocol, host, origin } = new URL(address);
+export function identityProvider(address: string, hostname?: string) {
+  const { origin } = new URL(address);
+  const provider = new URL(origin);
+  if (hostname) provider.hostname = hostname;
+  const { protocol, host } = provider;
   return {
     is_default: true,
     status: 'active',
@@ -30,16 +33,25 @@ export function identityProvider(address: string) {
     scope: 'openid,offline_access',
     policy_name: 'sign_in',
     idphandle: 'local',
-    post_logout_redirect_uri: `${origin}/identity/sign_out?post_logout_redirect_uri=${origin}/identity/signed_out`,
+    post_logout_redirect_uri: `${provider.origin}/identity/sign_out?post_logout_redirect_uri=${origin}/identity/signed_out`,
   };
 }
 
-function signInPage(state: string, email = '', problem = '') {
+/** The origin that the person came from. The provider leads back only to the service's own host names. */
+function originOfReturn({ request }: OpenCall, address: unknown): string {
+  const own = new URL(request.url);
+  const wanted = URL.canParse(text(address)) ? new URL(text(address)) : own;
+  return wanted.port === own.port && /(^|\.)localhost$/.test(wanted.hostname) ? wanted.origin : own.origin;
+}
+
+function signInPage({ data }: OpenCall, problem = '') {
+  const value = (name: string) => `name="${name}" value="${escapeHTML(text(data[name]))}"`;
   return page(
     'Identity provider',
-    `<form method="post" action="/identity/sign_in"><input type="hidden" name="state" value="${escapeHTML(state)}">
+    `<form method="post" action="/identity/sign_in"><input type="hidden" ${value('state')}>
+<input type="hidden" ${value('redirect_uri')}>
 <p role="alert">${escapeHTML(problem)}</p>
-<label>Email <input name="email" type="email" value="${escapeHTML(email)}" autocomplete="username" required></label>
+<label>Email <input type="email" ${value('email')} autocomplete="username" required></label>
 <label>Password <input name="password" type="password" autocomplete="current-password" required></label>
 <button>Sign in</button></form>`,
   );
@@ -52,21 +64,20 @@ function grant(call: OpenCall) {
   try {
     const user = checkPassword(call, call.data['email'], call.data['password'], 422);
     const { code } = call.world.own<Grant>('sign_on_grants').add({ code: secret(), user_id: user.id });
-    return redirect(`${REDIRECT}?${new URLSearchParams({ state, code })}`);
+    const origin = originOfReturn(call, call.data['redirect_uri']);
+    return redirect(`${origin}${REDIRECT}?${new URLSearchParams({ state, code })}`);
   } catch (error) {
     if (!(error instanceof Refusal)) throw error;
-    return signInPage(state, text(call.data['email']), error.message);
+    return signInPage(call, error.message);
   }
 }
 
 export const singleSignOnRoutes: Routes = {
-  'GET root /identity/oauth2/v2.0/authorize': open(({ data }) => signInPage(text(data['state']))),
+  'GET root /identity/oauth2/v2.0/authorize': open((call) => signInPage(call)),
   'POST root /identity/sign_in': open(grant),
-  'GET root /identity/sign_out': open(({ request }) => {
-    const { origin, searchParams } = new URL(request.url);
-    const target = new URL(searchParams.get('post_logout_redirect_uri') ?? '/identity/signed_out', origin);
-    return redirect(target.origin === origin ? target.href : '/identity/signed_out');
-  }),
+  'GET root /identity/sign_out': open((call) =>
+    redirect(`${originOfReturn(call, call.data['post_logout_redirect_uri'])}/identity/signed_out`),
+  ),
   'GET root /identity/signed_out': open(() => page('Signed out', '<p>You are signed out.</p>')),
 
   [`GET root ${REDIRECT}`]: open(({ data }) => {

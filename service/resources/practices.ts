@@ -12,7 +12,7 @@ function practiceResource({ world, request }: OpenCall, practice: Practice) {
   const address = world.addresses.get(practice.address_id);
   const segments = world.segments.where(({ owner_id }) => owner_id === practice.id);
   const attributes = practice.has_single_sign_on
-    ? { ...practice, azadb2c_providers: [identityProvider(request.url)] }
+    ? { ...practice, azadb2c_providers: [identityProvider(request.url, practice.sign_on_host)] }
     : practice;
   const preferences = practice.preferences.map((preference) => withTriggerAddresses(preference, request.url));
   return resource(

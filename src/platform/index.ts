@@ -27,6 +27,7 @@ export { type KeyboardChange, keyboard, type OnScreenKeyboard } from './keyboard
 export { type Links, links } from './links';
 export * from './maps';
 export { type Network, type NetworkState, network } from './network';
+export { type OwnWindow, openOwnWindow } from './own-window';
 export * from './page';
 export { type PageHistory, pageHistory } from './page-history';
 export * from './permissions';

@@ -30,6 +30,7 @@ export interface AccountFormsState extends AreaMode {
   /** Of a sign-in that was refused because the person is new to the practice. */
   currentUserAuthData: StoreState['data']['session']['currentUserAuthData'];
   errorMessage: string | null;
+  email: string | undefined;
   password: string;
 }
 
@@ -55,7 +56,11 @@ interface RegistrationForm {
 /** A form as it is when somebody may still be typing. */
 type OpenForm = FormReference & { getFocusedField(): { getFieldName(): string | undefined } | undefined };
 
+const TYPED_FIELDS = ['email', 'password', 'password_confirmation'] as const;
+
 const CHECK_DELAY = 250;
+/** Fields report to the form as they come. */
+const FORM_DELAY = 50;
 
 /** Neither belongs into a store or a usage event. */
 export function withoutPasswords<T extends object>(form: T) {
@@ -90,6 +95,7 @@ export const AccountForms = mixinFactory(
       /** What an earlier attempt has said is over with the next one. */
       override async runAction<T>(...args: Parameters<InstanceType<typeof Parent>['runAction']>): Promise<T> {
         this.popAllToasts();
+        if (this.state.errorMessage) this.setState({ errorMessage: null });
         return super.runAction(...args);
       }
 
@@ -120,6 +126,13 @@ export const AccountForms = mixinFactory(
       async _showLogin(): Promise<void> {
         if (this.isMobileView) await this.navigateTo({ flow: 'auth', page: 'LoginPage', reset: true });
         else this.updateAreaMode({ areaMode: 'login', areaSubMode: null });
+      }
+
+      /** To the page before this one, or else to the sign-in page. */
+      async leaveForm(): Promise<void> {
+        this.resetValidationTimer();
+        if (this.getNavigationService()?.canNavigateBack()) await this.navigateBack();
+        else await this._showLogin();
       }
 
       // ---------------------------------------------------------------- registering
@@ -180,8 +193,9 @@ export const AccountForms = mixinFactory(
           await this.runTransitionAction('resetUserPassword', form.email);
           this.setState({ areaSubMode: 'reset', errorMessage: null });
         } catch (error) {
-          // A service in trouble has said nothing about the address.
-          if (getStatus(error) < 500) this.showToastError(this.langTerm('email_not_found'));
+          // A service that is in trouble, or wasn't reached, has said nothing about the address.
+          if (!isNetworkFailure(error) && getStatus(error) < 500)
+            this.showToastError(this.langTerm('email_not_found'));
         }
       }
 
@@ -230,6 +244,28 @@ export const AccountForms = mixinFactory(
 
       // ---------------------------------------------------------------- checking while somebody types
 
+      override onFormReferenceSet = () => {
+        this.delay(() => this.onValidateRegistrationFormSilently(), FORM_DELAY, 'onFormReferenceSet');
+      };
+
+      onRegistrationEmailValueChange(email: unknown): void {
+        this.setStatePassive({ email: String(email ?? '') });
+        void this.onValidateRegistrationFormSilently();
+      }
+
+      onRegistrationPasswordValueChange(password: unknown): void {
+        this.setStatePassive({ password: String(password ?? '') });
+        void this.onValidateRegistrationFormSilently();
+      }
+
+      /** Says at once when no more typing can make the confirmation right. */
+      onRegistrationConfirmPasswordValueChange(confirmation: unknown): void {
+        const { password } = this.state;
+        const differs = password && confirmation && !password.includes(String(confirmation));
+        this.setStatePassive({ errorMessage: differs ? this.langTerm('passwords_must_match') : null });
+        void this.onValidateRegistrationFormSilently();
+      }
+
       fieldsAreInvalid(names: readonly string[]): boolean {
         return names.some((name) => !this.isValidField(name));
       }
@@ -240,6 +276,7 @@ export const AccountForms = mixinFactory(
 
       /** Keeps the buttons in step with the fields, and says nothing. */
       async onValidateRegistrationFormSilently(): Promise<void> {
+        if (!this.getReference('form')) return;
         await this.getFormData(true, 'form', true).catch(() => undefined);
         this.forceUpdate();
       }
@@ -249,24 +286,21 @@ export const AccountForms = mixinFactory(
         this.delay(() => this._checkRegistrationForm(), CHECK_DELAY, 'onValidateRegistrationForm');
       }
 
+      /** Nobody is scolded for a field that they are typing in, or haven't reached. */
       async _checkRegistrationForm(): Promise<void> {
         const form = this.getReference<OpenForm>('form');
-        const values = form?.value() as RegistrationForm | undefined;
-        if (!form || !values) return;
+        if (!form) return;
+        const values: RegistrationForm = form.value();
         const focussed = form.getFocusedField()?.getFieldName();
-        const isAwaited = 'email' in values && !values.email && (!focussed || focussed === 'email');
-        if (!isAwaited) await this._checkShown(values.email);
-        this.forceUpdate();
-      }
-
-      async _checkShown(email: string | undefined): Promise<void> {
-        try {
-          await this.getFormData();
-        } catch {
-          return;
+        const isLeftWrong = TYPED_FIELDS.some(
+          (name) => name !== focussed && values[name] && !form.isValidField(name),
+        );
+        if (isLeftWrong) await this.getFormData().catch(() => undefined);
+        else if (focussed !== 'password_confirmation') {
+          this.setState({ errorMessage: null });
+          if (focussed !== 'email') this.host.validateEmailDomain?.(values.email);
         }
-        this.setState({ errorMessage: null });
-        this.host.validateEmailDomain?.(email);
+        this.forceUpdate();
       }
     },
 );

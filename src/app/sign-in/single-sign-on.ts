@@ -1,4 +1,4 @@
-import { fromWireAddress, getPlatformName } from '@/platform';
+import { fromWireAddress, getPageAddress, getPlatformName } from '@/platform';
 import type { Practice } from '@/store';
 import { encodeBase64 } from '@/utils';
 
@@ -59,6 +59,15 @@ export type Station = 'unexpected' | 'login' | 'redirect' | 'callback' | 'signed
 
 const toURL = (address: string | undefined) =>
   address && URL.canParse(address) ? new URL(fromWireAddress(address)) : undefined;
+
+/**
+ * A frame can't tell where a page of another origin has gone, and such providers refuse to be framed: they get a
+ * window of their own.
+ */
+export const needsOwnWindow = (provider: IdentityProvider | undefined): boolean =>
+  provider !== undefined &&
+  toURL(`${provider.provider_scheme}://${provider.provider_host}`)?.origin !==
+    toURL(getPageAddress())?.origin;
 
 /** Tells the pages of a sign-in apart. Addresses are compared by their parts: "https://a.test.evil.test" is no "https://a.test". */
 export function createStations(provider: IdentityProvider = {}, loginUrl = '') {

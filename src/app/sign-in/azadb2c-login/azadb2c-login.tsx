@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
-import { AdvancedText, Button, ContainerView, LoadingSpinner, NavigationButtons } from '@/app/kit';
+import { AdvancedText, Button, ContainerView, LoadingSpinner, Logo, NavigationButtons } from '@/app/kit';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
-import { storage, WebView } from '@/platform';
+import type { TermKey } from '@/language';
+import { type OwnWindow, openOwnWindow, storage, WebView } from '@/platform';
 import type { ApplicationState, LoginOptions, LoginParameters } from '@/shell';
 import {
   AZADB2C_LOGIN_TYPE,
@@ -9,6 +10,7 @@ import {
   createStations,
   type IdentityProvider,
   INJECTED_JS_GET_JSON_FROM_HTML,
+  needsOwnWindow,
   prepareLoginUrl,
   type Station,
 } from '../single-sign-on';
@@ -30,7 +32,8 @@ interface Azadb2cLoginState {
   showLoadingSpinner: boolean;
   showWebview: boolean;
   /** The term for what went wrong. */
-  error: string | null;
+  error: TermKey | null;
+  isWindowOpen: boolean;
 }
 
 type Flags = Partial<Pick<ApplicationState, 'azadb2cLoginLoading' | 'azadb2cLogout'>>;
@@ -54,6 +57,7 @@ export const Azadb2cLogin = componentFactory(
       declare _getStation: (address: string) => Station;
       declare _station?: Station;
       declare _webView: WebView | null;
+      declare _window?: OwnWindow;
 
       override construct() {
         super.construct();
@@ -68,11 +72,12 @@ export const Azadb2cLogin = componentFactory(
         return {
           ...super.resolveState(context),
           ...this.getState({
-            currentUrl: logout ? '' : this._loginUrl,
+            currentUrl: logout || this._usesWindow() ? '' : this._loginUrl,
             visits: 0,
             showLoadingSpinner: isBusy,
             showWebview: !isBusy,
             error: null,
+            isWindowOpen: false,
           }),
         };
       }
@@ -80,6 +85,11 @@ export const Azadb2cLogin = componentFactory(
       override componentMounted() {
         super.componentMounted();
         if (this.props.logout) void this._signOut();
+      }
+
+      override componentUnmounting() {
+        super.componentUnmounting();
+        this._closeWindow();
       }
 
       /** Who signs out at once finds the page that has just let them in. */
@@ -93,6 +103,10 @@ export const Azadb2cLogin = componentFactory(
         this.getParentPage()?.forceUpdate();
       }
 
+      _usesWindow(): boolean {
+        return needsOwnWindow(this.props.azadb2cProvider);
+      }
+
       _open(currentUrl: string) {
         if (currentUrl) this.setState({ currentUrl, visits: this.state.visits + 1 });
       }
@@ -104,16 +118,27 @@ export const Azadb2cLogin = componentFactory(
         const provider = used ?? this.props.azadb2cProvider;
         this.setState({ showLoadingSpinner: true, showWebview: false, error: null });
         if (!provider?.post_logout_redirect_uri) return this._startAfresh();
+        if (needsOwnWindow(provider)) {
+          signOutInWindow(provider, provider.post_logout_redirect_uri);
+          return this._offerSignIn();
+        }
         this._getStation = createStations(provider, this._loginUrl);
         this.delay(this._startAfresh, PATIENCE, 'next');
         return this._open(provider.post_logout_redirect_uri);
       }
 
-      /** Without a provider the page around this has its own form for the next person. */
       _startAfresh(): void {
         void storage.removeItem(USED_PROVIDER);
+        this._offerSignIn();
+      }
+
+      /** Without a provider the page around this has its own form for the next person. */
+      _offerSignIn(): void {
         this._getStation = createStations(this.props.azadb2cProvider, this._loginUrl);
-        this.delay(() => this._open(this._loginUrl), TIMEOUT_LOGIN_PAGE, 'next');
+        if (this._usesWindow()) {
+          this.clearDelay('next');
+          this.setState({ currentUrl: '', showLoadingSpinner: false });
+        } else this.delay(() => this._open(this._loginUrl), TIMEOUT_LOGIN_PAGE, 'next');
         this._setFlags({ azadb2cLogout: false });
       }
 
@@ -145,15 +170,17 @@ export const Azadb2cLogin = componentFactory(
         if (this._station !== 'callback' || this._getStation(url) !== 'callback') return;
         this._station = undefined;
         this.clearDelay('next');
-        this._takeToken(data).catch(() => this.onError());
+        this._takeMessage(data).catch(() => this.onError());
       }
 
-      async _takeToken(text: string): Promise<void> {
+      async _takeMessage(text: string): Promise<void> {
         const { type, data } = JSON.parse(text) as CallbackMessage;
+        await this._takeToken(type === 'GET_JSON_FROM_HTML_POST_MESSAGE_TYPE' ? data : undefined);
+      }
+
+      async _takeToken(data: CallbackMessage['data']): Promise<void> {
         const sessionToken = data?.secure_authentication_token;
-        if (type !== 'GET_JSON_FROM_HTML_POST_MESSAGE_TYPE' || !data?.success || !sessionToken) {
-          throw new Error('The callback page brought no token.');
-        }
+        if (!data?.success || !sessionToken) throw new Error('The callback page brought no token.');
         await storage.setValue(USED_PROVIDER, this.props.azadb2cProvider);
         this._setFlags({ azadb2cLoginLoading: true });
         await this.props.loginFunction({ sessionToken }, { loginType: AZADB2C_LOGIN_TYPE });
@@ -165,18 +192,69 @@ export const Azadb2cLogin = componentFactory(
         this._setFlags({ azadb2cLoginLoading: false, azadb2cLogout: false });
       }
 
+      // ---------------------------------------------------------------- signing in, in a window of its own
+
+      async onOpenWindow(): Promise<void> {
+        const { azadb2cProvider: provider = {} } = this.props;
+        // Unless the last person is known to be signed out there, the provider must ask who this is.
+        const mayBeSignedIn = Boolean(this.state.error || (await storage.getValue(USED_PROVIDER)));
+        this._closeWindow();
+        this._window = openOwnWindow(prepareLoginUrl(provider) + (mayBeSignedIn ? '&prompt=login' : ''), {
+          onOwnPage: (page) => this._onWindowPage(page).catch(() => this.onError()),
+          onClosed: () => this.setState({ isWindowOpen: false, error: 'sign_in_window_closed' }),
+        });
+        const isWindowOpen = this._window !== undefined;
+        this.setState({ isWindowOpen, error: isWindowOpen ? null : 'sign_in_window_blocked' });
+      }
+
+      async _onWindowPage({ url, text }: { url: string; text: string }): Promise<void> {
+        if (this._getStation(url) !== 'callback') return;
+        this._closeWindow();
+        this.setState({ isWindowOpen: false, showLoadingSpinner: true });
+        await this._takeToken(JSON.parse(text.slice(text.indexOf('{'), text.lastIndexOf('}') + 1)));
+      }
+
+      _closeWindow(): void {
+        this._window?.close();
+        this._window = undefined;
+      }
+
       // ---------------------------------------------------------------- drawing
+
+      /** The button stays while a window is open: that may have got behind this one. */
+      _renderWindowOffer(): ReactNode {
+        const { error, isWindowOpen } = this.state;
+        const host = this.props.azadb2cProvider?.provider_host;
+        const term = error ?? (isWindowOpen ? 'sign_in_window_open' : 'sign_in_window');
+        return (
+          <ContainerView style={this.style('errorContainer')}>
+            <Logo theme="color" />
+            <AdvancedText accessibilityRole={error ? 'alert' : undefined} style={this.style('errorText')}>
+              {this.langTerm(term, { host })}
+            </AdvancedText>
+            <NavigationButtons vertical dynamicSpacing={false}>
+              <Button
+                caption={this.langTerm(error || isWindowOpen ? 'try_again' : 'sign_in')}
+                eventID="singleSignOn"
+                testID="singleSignOn"
+                actionable
+                onPress={this.onOpenWindow}
+              />
+            </NavigationButtons>
+          </ContainerView>
+        );
+      }
 
       _setWebView(webView: WebView | null) {
         this._webView = webView;
       }
 
       /** A new attempt begins where nobody is signed in at the provider. */
-      _renderError(error: string): ReactNode {
+      _renderError(error: TermKey): ReactNode {
         return (
           <ContainerView style={this.style('errorContainer')}>
             <AdvancedText accessibilityRole="alert" style={this.style('errorText')}>
-              {this.computedTerm(error)}
+              {this.langTerm(error)}
             </AdvancedText>
             <NavigationButtons vertical dynamicSpacing={false}>
               <Button
@@ -199,7 +277,7 @@ export const Azadb2cLogin = componentFactory(
             {showLoadingSpinner && (
               <LoadingSpinner size="large" testID="loadingSpinner" containerStyle={this.style('spinner')} />
             )}
-            {error && this._renderError(error)}
+            {this._usesWindow() ? this._renderWindowOffer() : error && this._renderError(error)}
             {currentUrl && (
               <ContainerView testID="webview" style={this.style('webview', !showWebview && 'hidden')}>
                 <WebView
@@ -219,3 +297,15 @@ export const Azadb2cLogin = componentFactory(
     },
 );
 export type Azadb2cLogin = InstanceType<typeof Azadb2cLogin>;
+
+/** Outlasts the page that began it. Where the browser opens no window, the person stays signed in at the provider. */
+function signOutInWindow(provider: IdentityProvider, address: string): void {
+  const stationOf = createStations(provider);
+  const opened = openOwnWindow(address, {
+    onOwnPage({ url }) {
+      if (stationOf(url) !== 'signedOut') return;
+      opened?.close();
+      void storage.removeItem(USED_PROVIDER);
+    },
+  });
+}

@@ -7,10 +7,9 @@ import {
   Logo,
   NavigationButtons,
 } from '@/app/kit';
-import { AuthBasePage } from '@/app/sign-in';
+import { AuthBasePage, showInCard } from '@/app/sign-in';
 import { componentFactory, rarezeStyleFactory } from '@/framework';
 import type { RouteDeclarations } from '@/navigation';
-import { isDesktop } from '@/platform';
 import { getPracticeSignInTOS } from '@/store';
 import { alreadyShown } from '../../already-shown';
 
@@ -33,8 +32,7 @@ componentFactory(
           area: 'login',
           headTitle: { term: 'login' },
           authorizationRequired: false,
-          willMount: () =>
-            isDesktop() ? { page: 'LoginPage', props: { areaMode: 'NotBelongToPractice' } } : undefined,
+          willMount: showInCard('NotBelongToPractice'),
         },
       };
 

@@ -70,6 +70,10 @@ export const authBasePageStyles = rarezeStyleFactory(
         color: theme.textColor(background, 4),
       },
 
+      // Keeps room for a message, so that the fields stay under the finger when one comes.
+      messageContainer: { minHeight: 48, justifyContent: 'flex-end', paddingHorizontal: padding },
+      buttons: { paddingTop: padding * 0.5, paddingBottom: padding },
+      button: { alignSelf: 'stretch' },
       switchCaption: { fontSize: theme.FONT_SIZE_XSMALL },
       rememberMeRow: {
         flexDirection: 'row',

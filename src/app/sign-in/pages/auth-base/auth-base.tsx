@@ -9,8 +9,17 @@ import {
   VerbiageView,
   VisibilityChange,
 } from '@/app/kit';
-import { componentFactory, type FormData, Image, type ResolveContext, type Values } from '@/framework';
+import {
+  type Closer,
+  componentFactory,
+  type FormData,
+  Image,
+  type ResolveContext,
+  type Values,
+} from '@/framework';
+import { langTermExists } from '@/language';
 import type { LoginOptions, LoginParameters } from '@/shell';
+import { toSnakeCase } from '@/utils';
 import { AccountForms, withoutPasswords } from '../../account-forms';
 import { MFAUnlock } from '../../account-unlock';
 import { knownSensor } from '../../biometric-keys';
@@ -124,7 +133,34 @@ export const AuthBasePage = componentFactory(
         await this.login().catch(() => undefined);
       }
 
+      // ---------------------------------------------------------------- what went wrong
+
+      /** A service's own page of HTML helps nobody, and its codes have texts here. */
+      describeError(error: unknown): string {
+        const text = this.getErrorMessage(error);
+        if (/<\s*html[^>]*>/i.test(text)) return this.langTerm('error_generic_error_message');
+        const term = [text.replaceAll('-', '_'), toSnakeCase(text)].find(langTermExists);
+        return term ? this.langTerm(term) : text;
+      }
+
+      /** Above the form, in place of a toast. */
+      showErrorLine(error: unknown): Closer {
+        const errorMessage = this.describeError(error);
+        this.setState({ errorMessage });
+        return () => this.state.errorMessage === errorMessage && this.setState({ errorMessage: null });
+      }
+
       // ---------------------------------------------------------------- drawing
+
+      renderErrorLine(): ReactNode {
+        const { errorMessage } = this.state;
+        if (!errorMessage) return null;
+        return (
+          <AdvancedText accessibilityRole="alert" style={this.style('errorText')}>
+            {errorMessage}
+          </AdvancedText>
+        );
+      }
 
       override renderPageHeaderBar() {
         return null;
@@ -215,7 +251,8 @@ const buildWelcomeRules = () => ({
 
 const buildTermsRules = (color: string, fontSize: number) => ({
   webviewCSS: {
-    '*': { color, fontSize, textAlign: 'left' },
+    // Text outside any element takes the body's look.
+    '*,html > body': { color, fontSize, textAlign: 'left' },
     a: { display: 'inline', whiteSpace: 'normal' },
   },
 });

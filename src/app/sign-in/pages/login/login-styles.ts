@@ -7,8 +7,15 @@ export const loginPageStyles = rarezeStyleFactory(
     const color = theme.textColor(theme.contrastColor(theme.MAIN_COLOR), 4);
     return {
       pageStyle: { mobile: { alignSelf: 'stretch', flexGrow: 1 }, desktop: { height: 640 } },
-      buttons: { paddingTop: padding * 0.5, paddingBottom: padding },
-      button: { alignSelf: 'stretch' },
+      cardTitle: {
+        ...theme.FONT_REGULAR,
+        fontSize: theme.FONT_SIZE_MEDIUM,
+        textAlign: 'center',
+        color,
+        paddingBottom: padding * 0.5,
+      },
+      cardText: { paddingBottom: padding * 0.5 },
+      cardIcon: { fontSize: 45, color: theme.MAIN_COLOR, paddingBottom: padding * 0.5 },
       cardLogo: { height: 'auto', paddingBottom: padding },
       poweredBy: { width: 154, height: 27.874, alignSelf: 'center', marginTop: padding * 0.5 },
 

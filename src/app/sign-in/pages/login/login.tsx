@@ -20,11 +20,12 @@ import {
   type Toast,
   type Values,
 } from '@/framework';
-import { langTermExists } from '@/language';
 import type { RouteDeclarations } from '@/navigation';
-import { getPlatformBitmask, links } from '@/platform';
+import { getPageAddress, getPlatformBitmask, links, pageHistory } from '@/platform';
 import { formatPhoneNumber, isAdminUser, isAttendeeUser } from '@/store';
-import { DEFAULT_SUPPORT_NUMBER, toSnakeCase } from '@/utils';
+import { DEFAULT_SUPPORT_NUMBER, parseURIParts } from '@/utils';
+import type { AreaMode } from '../../account-forms';
+import type { UnlockState } from '../../account-unlock';
 import { Azadb2cLogin } from '../../azadb2c-login/azadb2c-login';
 import { biometryTypeToIconName } from '../../biometry-types';
 import { AZADB2C_LOGIN_TYPE, getAzadb2cProvider } from '../../single-sign-on';
@@ -42,10 +43,12 @@ interface LoginPageState {
   postLoginRedirect: unknown;
   /** False while the web UI shows its own sign-in page in place of this one. */
   staysHere: boolean;
+  codeResent: boolean;
 }
 
-/** Fields report to the form as they come. */
-const FORM_DELAY = 50;
+const LOCKED = 'login-account-temporarily-locked';
+/** Milliseconds for which a code that was sent again can't be asked for once more. */
+const RESENT_NOTICE = 3000;
 
 /** Where people sign in. */
 export const LoginPage = componentFactory(
@@ -70,6 +73,8 @@ export const LoginPage = componentFactory(
         },
       };
 
+      declare _stopWatchingHistory?: () => void;
+
       override resolveState(context: ResolveContext<AuthBasePageProps>): Values {
         const { resolve, selectors, state } = context;
         const { areaMode, areaSubMode } = this.props;
@@ -79,11 +84,11 @@ export const LoginPage = componentFactory(
             selectors.getPracticePreferenceValue(state, 'support_phone_number', DEFAULT_SUPPORT_NUMBER) ?? '',
           ),
           postLoginRedirect: resolve('ui.redirectBack', null),
+          ...(context.initial && { areaMode: areaMode ?? 'login', areaSubMode: areaSubMode ?? null }),
           ...this.getState({
-            areaMode: areaMode ?? 'login',
-            areaSubMode: areaSubMode ?? null,
             errorMessage: null,
             staysHere: false,
+            codeResent: false,
           }),
         };
       }
@@ -98,16 +103,87 @@ export const LoginPage = componentFactory(
         this.setStatePassive({ staysHere });
       }
 
-      override onFormReferenceSet = () => {
-        this.delay(() => this.onValidateRegistrationFormSilently(), FORM_DELAY, 'onFormReferenceSet');
-      };
+      override componentMounted() {
+        super.componentMounted();
+        if (this.isMobileView) return;
+        this._stopWatchingHistory = pageHistory.onPop(() =>
+          this._takeMode(parseURIParts(getPageAddress()).params),
+        );
+        if (this.props.areaMode) void this._loadModes();
+      }
+
+      override componentUnmounting() {
+        super.componentUnmounting();
+        this._stopWatchingHistory?.();
+      }
+
+      // ---------------------------------------------------------------- the card's modes
+
+      /** A page that leads here may ask for the mode that it asked for before, which changes no other property. */
+      onPropUpdated_routeInfo() {
+        if (this.isMounted() && this.props.areaMode) this._takeMode(this.props);
+      }
 
       onPropUpdated_areaMode(areaMode: string | undefined) {
-        if (areaMode) this.setState({ areaMode, errorMessage: null });
+        if (areaMode) this._takeMode(this.props);
       }
 
       onPropUpdated_areaSubMode(areaSubMode: string | number | undefined) {
-        if (areaSubMode) this.setState({ areaSubMode, errorMessage: null });
+        if (areaSubMode) this._takeMode(this.props);
+      }
+
+      _takeMode({ areaMode = 'login', areaSubMode = null }: AreaMode) {
+        this.setState({ areaMode, areaSubMode, errorMessage: null });
+      }
+
+      /** The sign-in form stays until the other modes have come. */
+      async _loadModes(): Promise<boolean> {
+        try {
+          await this.getCore().loadPages();
+          this.forceUpdate();
+          return true;
+        } catch (error) {
+          this.showToastError(error);
+          return false;
+        }
+      }
+
+      async _showMode(areaMode: string): Promise<void> {
+        if (await this._loadModes()) this.updateAreaMode({ areaMode, areaSubMode: null });
+      }
+
+      onBack(): void {
+        this.resetValidationTimer();
+        this.updateAreaMode({ areaMode: 'login', areaSubMode: null });
+      }
+
+      // ---------------------------------------------------------------- unlocking in the card
+
+      override getMFAData(): Partial<UnlockState> {
+        const stored = super.getMFAData();
+        return { ...stored, email: this.state.email?.trim() || stored.email };
+      }
+
+      async onUnlockAccount(): Promise<void> {
+        await this.getRecoveryPhoneNumber();
+        this.updateAreaMode({ areaMode: 'unlock', areaSubMode: 'request' });
+      }
+
+      /** The field for the code shows while the code is on its way. */
+      override sendUnlockCode(): Promise<unknown> {
+        this.updateAreaMode({ areaMode: 'unlock', areaSubMode: 'confirm' });
+        return super.sendUnlockCode();
+      }
+
+      override async onResendPress(): Promise<void> {
+        await super.onResendPress();
+        this.setState({ codeResent: true });
+        this.delay(() => this.setState({ codeResent: false }), RESENT_NOTICE, 'codeResent');
+      }
+
+      override async onVerifyPress(): Promise<void> {
+        await super.onVerifyPress();
+        this.updateAreaMode({ areaMode: 'unlock', areaSubMode: 'success' });
       }
 
       // ---------------------------------------------------------------- what the person does
@@ -118,11 +194,13 @@ export const LoginPage = componentFactory(
       }
 
       onForgotPasswordPress(): void {
-        void this.navigateTo({ flow: 'auth', page: 'ForgotPasswordPage' });
+        if (this.isMobileView) void this.navigateTo({ flow: 'auth', page: 'ForgotPasswordPage' });
+        else void this._showMode('forgotPassword');
       }
 
       onNoAccountPress(): void {
-        void this.navigateTo({ flow: 'enrollment' });
+        if (this.isMobileView) void this.navigateTo({ flow: 'enrollment' });
+        else void this._showMode('registration');
       }
 
       onPhoneCall(): void {
@@ -131,19 +209,16 @@ export const LoginPage = componentFactory(
 
       // ---------------------------------------------------------------- what went wrong
 
-      /** A service's own page of HTML helps nobody, and its codes have texts here. Wide views show it in the card. */
+      /** Wide views show it in the card. */
       override showToastError(
         error: unknown,
         action?: Toast['action'],
         overlay?: boolean,
       ): Closer | undefined {
-        let text = this.getErrorMessage(error);
-        const term = [text.replaceAll('-', '_'), toSnakeCase(text)].find(langTermExists);
-        if (/<\s*html[^>]*>/i.test(text)) text = this.langTerm('error_generic_error_message');
-        else if (term) text = this.langTerm(term);
-        if (this.isMobileView) return super.showToastError(text, action, overlay);
-        this.setState({ errorMessage: text });
-        return () => this.state.errorMessage === text && this.setState({ errorMessage: null });
+        if (this.isMobileView) return super.showToastError(this.describeError(error), action, overlay);
+        if (this.getErrorMessage(error) !== LOCKED) return this.showErrorLine(error);
+        this._takeMode({ areaSubMode: 'locked' });
+        return undefined;
       }
 
       override popAllToasts(): unknown {
@@ -270,20 +345,25 @@ export const LoginPage = componentFactory(
         );
       }
 
-      renderBrowser(): ReactNode {
-        const { errorMessage, currentPractice } = this.state;
+      /** Nothing while the card is to show the sign-in form. */
+      renderMode(): ReactNode {
+        return this.isMobileView ? undefined : this.getCore().getState('laterParts')?.renderCardMode(this);
+      }
+
+      renderBrowser(mode?: ReactNode): ReactNode {
+        const { currentPractice } = this.state;
         return (
           <ContainerView layoutContext="main" style={this.style('areaContainer')}>
             {this.renderWelcomeMessage()}
             <ContainerView style={this.style('formCard')}>
               <Logo containerStyle={this.style('cardLogo')} />
-              {errorMessage && (
-                <AdvancedText accessibilityRole="alert" style={this.style('errorText')}>
-                  {errorMessage}
-                </AdvancedText>
+              {this.renderErrorLine()}
+              {mode ?? (
+                <>
+                  {this.renderForm()}
+                  {this.renderSupportPhoneNumber()}
+                </>
               )}
-              {this.renderForm()}
-              {this.renderSupportPhoneNumber()}
               {currentPractice?.is_branded && (
                 <Image
                   source={getMediaAsset('powered-by-rareze')}
@@ -320,6 +400,8 @@ export const LoginPage = componentFactory(
 
       override render(): ReactNode {
         if (!this.state.staysHere) return null;
+        const mode = this.renderMode();
+        if (mode) return super.render(this.renderBrowser(mode));
         return super.render(
           this.renderProvider() ?? (this.isMobileView ? this.renderMobile() : this.renderBrowser()),
         );

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { Button, Form, TextField } from '@/app/kit';
 import { componentFactory } from '@/framework';
 import type { RouteDeclarations } from '@/navigation';
+import { showInCard } from '../../card-mode';
 import { UnlockBasePage } from './unlock-base';
 
 /** Takes the code that the person was sent. */
@@ -14,6 +15,7 @@ export const UnlockConfirmCodePage = componentFactory(
           area: 'login',
           headTitle: { term: 'login' },
           authorizationRequired: false,
+          willMount: showInCard('unlock', 'confirm'),
           next: { page: 'UnlockSuccessPage' },
         },
       };
@@ -41,7 +43,7 @@ export const UnlockConfirmCodePage = componentFactory(
             buttons: [
               <Button
                 key="verify"
-                caption={this.langTerm('verify')}
+                caption={this.langTerm(this.isWaiting('verifyCode') ? 'unlock_verifying' : 'verify')}
                 eventID="confirmCodeVerify"
                 testID="verify"
                 actionable

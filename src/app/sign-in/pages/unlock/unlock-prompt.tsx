@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { componentFactory } from '@/framework';
 import type { RouteDeclarations } from '@/navigation';
+import { showInCard } from '../../card-mode';
 import { UnlockBasePage } from './unlock-base';
 
 /** Says that the account is locked, and offers to open it. */
@@ -13,6 +14,7 @@ export const UnlockPromptPage = componentFactory(
           area: 'login',
           headTitle: { term: 'login' },
           authorizationRequired: false,
+          willMount: showInCard('login', 'locked'),
           next: { page: 'UnlockRequestCodePage' },
         },
       };
@@ -20,12 +22,6 @@ export const UnlockPromptPage = componentFactory(
       async onUnlock(): Promise<void> {
         await this.getRecoveryPhoneNumber();
         await this.navigateNext();
-      }
-
-      /** Whoever was led here by a sign-in has nothing to go back to. */
-      async onCancel(): Promise<void> {
-        if (this.canNavigateBack()) await this.navigateBack();
-        else await this._showLoginPage();
       }
 
       override render(): ReactNode {
@@ -40,7 +36,7 @@ export const UnlockPromptPage = componentFactory(
               testID: 'unlockReset',
               onPress: this.onUnlock,
             },
-            onCancel: this.onCancel,
+            onCancel: this.leaveForm,
             waiting,
           }),
         );

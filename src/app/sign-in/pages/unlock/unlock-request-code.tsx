@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { componentFactory } from '@/framework';
 import type { RouteDeclarations } from '@/navigation';
 import { get } from '@/utils';
+import { showInCard } from '../../card-mode';
 import { UnlockBasePage } from './unlock-base';
 
 /** Sends the code to the account's telephone. */
@@ -10,7 +11,12 @@ export const UnlockRequestCodePage = componentFactory(
   ({ Parent }) =>
     class UnlockRequestCodePage extends Parent {
       static navigation: RouteDeclarations = {
-        auth: { area: 'login', authorizationRequired: false, next: { page: 'UnlockConfirmCodePage' } },
+        auth: {
+          area: 'login',
+          authorizationRequired: false,
+          willMount: showInCard('unlock', 'request'),
+          next: { page: 'UnlockConfirmCodePage' },
+        },
       };
 
       async onSend(): Promise<void> {
@@ -26,7 +32,7 @@ export const UnlockRequestCodePage = componentFactory(
             title: this.langTerm('unlock_your_account'),
             description: this.langTerm('send_authentication_code_sms', { smsLastFour }),
             action: {
-              caption: this.langTerm('send_code'),
+              caption: this.langTerm(waiting ? 'unlock_sending_code' : 'send_code'),
               eventID: 'unlockSend',
               testID: 'sendCode',
               onPress: this.onSend,

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { Button } from '@/app/kit';
 import { componentFactory } from '@/framework';
 import type { RouteDeclarations } from '@/navigation';
+import { showInCard } from '../../card-mode';
 import { UnlockBasePage } from './unlock-base';
 
 /** The account is open again. */
@@ -14,6 +15,7 @@ export const UnlockSuccessPage = componentFactory(
           area: 'login',
           headTitle: { term: 'login' },
           authorizationRequired: false,
+          willMount: showInCard('unlock', 'success'),
           next: { page: 'LoginPage', reset: true },
         },
       };
