@@ -18,8 +18,10 @@ export const supplement = {
     are_you_currently_in_the_state_you_gave: 'Are you currently in the state that you gave for this visit?',
     as_soon_as_possible: 'As soon as possible',
     attendee_name: 'Attendee Name',
+    name_is_typing: '{name} is typing...',
     award_in_year: 'in',
     call_not_opened: 'We could not connect you to this visit. Please check your connection and try again.',
+    body_metrics_not_saved: 'This height and weight are not saved, so prescriptions will not use them.',
     cancel_reason_not_saved: 'We could not save the reason for canceling this visit.',
     chart_changes_refused: 'Your last changes were not saved: another user has edited this chart.',
     chart_not_saved_yet:
@@ -152,8 +154,10 @@ export const supplement = {
       '¿Se encuentra actualmente en el estado que indicó para esta visita?',
     as_soon_as_possible: 'Lo antes posible',
     attendee_name: 'Nombre del asistente',
+    name_is_typing: '{name} está escribiendo...',
     award_in_year: 'en',
     call_not_opened: 'No pudimos conectarle a esta visita. Revise su conexión e inténtelo de nuevo.',
+    body_metrics_not_saved: 'Esta estatura y este peso no se guardaron, así que las recetas no los usarán.',
     cancel_reason_not_saved: 'No pudimos guardar el motivo de la cancelación de esta visita.',
     chart_changes_refused: 'Sus últimos cambios no se guardaron: otro usuario editó este expediente.',
     chart_not_saved_yet:

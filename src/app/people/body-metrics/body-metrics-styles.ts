@@ -29,9 +29,11 @@ export const bodyMetricsStyles = rarezeStyleFactory((theme) => {
     },
     row: { flexDirection: 'row', alignItems: 'flex-start', columnGap: theme.DEFAULT_FIELD_SPACING },
     number: { flex: 1, minWidth: 0 },
-    // Three fields share a phone's width: the digits need the room.
-    numberInput: { paddingRight: 0 },
+    // Three fields share a phone's width: their texts need the room.
+    narrowInput: { paddingRight: 0 },
     noIcon: { display: 'none' },
-    unit: { width: 110, mobile: { width: 170 } },
+    unit: { width: 150, mobile: { width: 205 } },
+    failure: { ...sides, alignItems: 'flex-start', paddingTop: padding * 0.5 },
+    failureText: { fontSize: theme.FONT_SIZE_XSMALL, color: theme.ERROR_COLOR },
   };
 });

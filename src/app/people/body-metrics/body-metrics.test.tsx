@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { act } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
-import { type } from '@/app/kit/for-tests';
+import { press, type } from '@/app/kit/for-tests';
 import type { HealthDocument } from '@/store';
 import { inputOf, showWithService, until } from '../for-tests';
 import { BodyMetrics } from './body-metrics';
@@ -14,10 +14,11 @@ const entry = (id: string, document: HealthDocument) => ({ id, vaultID: 'vault',
 const select = (id: number) => shown.write({ session: { visit: { visitID: id, patientID: id } } });
 
 /** Two visits of two patients; the first patient has these metrics from before. Answers what is written. */
-async function showMetrics(phh = {}) {
+async function showMetrics(phh = {}, firstFailure?: Error) {
   const updatePHIDocument = vi.fn(
     async (_reader: unknown, _record: { id: string }, changes: object) => changes,
   );
+  if (firstFailure) updatePHIDocument.mockRejectedValueOnce(firstFailure);
   shown = await showWithService({ vozezaAPI: { phiDocumentNeedsLoading: () => false, updatePHIDocument } });
   await shown.write({
     users: [1, 2].map((id) => ({ id, email: `${id}@x.test`, vault_health_doc_id: `patient${id}` })),
@@ -41,6 +42,19 @@ it('writes nothing that is incomplete, to the patient either', async () => {
   await act(async () => inputOf('ePrescribeWeight').blur());
   await until(() => expect(shown.toasts).toMatchObject([{ type: 'error' }]));
   expect(written()).toEqual([]);
+});
+
+it('says that metrics are not saved until another try has written them', async () => {
+  const written = await showMetrics({}, new Error('No vault'));
+  await type(inputOf('ePrescribeHeightFt'), '4');
+  await type(inputOf('ePrescribeHeightIN'), '0');
+  await type(inputOf('ePrescribeWeight'), '44');
+  await act(async () => inputOf('ePrescribeWeight').blur());
+  await until(() => expect(shown.page.textContent).toContain('are not saved'));
+
+  await press('Try again');
+  await until(() => expect(written().map(([id]) => id)).toEqual(['visit1', 'visit1', 'patient1']));
+  expect(shown.page.textContent).not.toContain('are not saved');
 });
 
 it('keeps what is typed through a change of the store, and never gives it to the next patient', async () => {

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { AdvancedText, ContainerView, Form, IconButton, NumberField, SelectBoxField } from '@/app/kit';
+import { AdvancedText, ContainerView, Form, IconButton, Link, NumberField, SelectBoxField } from '@/app/kit';
 import {
   componentFactory,
   type ResolveContext,
@@ -37,10 +37,12 @@ interface BodyMetricsState {
   healthRecord: PHIRecord | undefined;
   patientHealthRecord: PHIRecord | undefined;
   metrics: Metrics;
+  /** The fields show other metrics than a prescription would carry. */
+  saveFailed: boolean;
 }
 
 /** Metrics together with whose they are: the current visit may be another one by the time they are written. */
-type Entry = BodyMetricsState;
+type Entry = Omit<BodyMetricsState, 'saveFailed'>;
 
 const FORM = 'metricForm';
 const AUTOSAVE_DELAY = 300;
@@ -76,7 +78,7 @@ export const BodyMetrics = componentFactory(
         const patient = props.autoLoadSave ? selectors.getCurrentVisitPatient(state) : undefined;
         return {
           ...super.resolveState(context),
-          ...(context.initial && { metrics: toMetrics() }),
+          ...(context.initial && { metrics: toMetrics(), saveFailed: false }),
           healthRecord: props.autoLoadSave ? selectors.getCurrentVisitHealthRecord(state) : undefined,
           patientHealthRecord: selectors.getUserHealthRecord(state, patient),
         };
@@ -104,7 +106,7 @@ export const BodyMetrics = componentFactory(
         if (record?.id !== previous?.id) {
           void this._saveEntered();
           this._unsaved = undefined;
-          this.setState({ metrics: toMetrics(stored) });
+          this.setState({ metrics: toMetrics(stored), saveFailed: false });
           void this._load();
         } else if (
           stored &&
@@ -201,11 +203,17 @@ export const BodyMetrics = componentFactory(
         try {
           await this.updateHealthDocument(entry.healthRecord, { vitals });
           if (this._unsaved === entry) this._unsaved = undefined;
+          this._noteSaveFailed(entry, false);
           this.showToastSuccess(this.langTerm('saved'));
           await this.updateHealthDocument(entry.patientHealthRecord, { phh: { vitals } });
         } catch (error) {
+          if (this._unsaved) this._noteSaveFailed(entry, true);
           this.showToastError(error);
         }
+      }
+
+      _noteSaveFailed({ healthRecord }: Entry, saveFailed: boolean): void {
+        if (healthRecord?.id === this.state.healthRecord?.id) this.setState({ saveFailed });
       }
 
       /** Validates, and writes to the current visit. Rejects when either fails. */
@@ -248,7 +256,7 @@ export const BodyMetrics = componentFactory(
               decimalPlaces={decimalPlaces}
               value={this.state.metrics[field]}
               validate={required ? (text) => this._validate(field, text) : undefined}
-              inputStyle={this.style('numberInput')}
+              inputStyle={this.style('narrowInput')}
               iconContainerStyle={this.style('noIcon')}
               canClear={false}
               noOptional
@@ -294,6 +302,7 @@ export const BodyMetrics = componentFactory(
           noOptional: true,
           labelPosition: 'placeholder',
           wrapperStyle: this.style('unit'),
+          inputStyle: this.style('narrowInput'),
         };
         return (
           <ContainerView
@@ -330,6 +339,14 @@ export const BodyMetrics = componentFactory(
                 />
               </ContainerView>
             </Form>
+            {this.state.saveFailed && (
+              <ContainerView style={this.style('failure')} testID="bodyMetricsNotSaved">
+                <AdvancedText style={this.style('failureText')}>
+                  {this.langTerm('body_metrics_not_saved')}
+                </AdvancedText>
+                <Link caption={this.langTerm('try_again')} onPress={this.autoLoadSaveDelay} />
+              </ContainerView>
+            )}
           </ContainerView>
         );
       }
