@@ -18,7 +18,9 @@ test.each([
   const visit = { id: 1, state: 'scheduled' as const, preferred_physician_id: 2, ...facts };
   const handlers = { onCancel: vi.fn(), onReschedule: vi.fn(), onJoin: vi.fn() };
   const { app, page, close } = await showInApplication(<ScheduledVisits visits={[visit]} {...handlers} />);
-  const users = [{ id: 2, role: 'physician', all_roles: ['physician'], practice_ids: [], ...provider }];
+  const users = [
+    { id: 2, role: 'physician', full_name: 'Amara Osei', email: 'osei@example.test', ...provider },
+  ];
   await act(async () => void (await app.getStore()?.multiDispatchUpdate({ data: { users } })));
   await pass();
 

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { Button, CheckBoxField, Form, Icon, IconButton, TextField } from '@/app/kit';
-import { componentFactory, type Handler, Text, View } from '@/framework';
+import { type Closer, componentFactory, type Handler, Text, View } from '@/framework';
 import type { TermKey } from '@/language';
 import {
   type Block,
@@ -38,6 +38,19 @@ export const BlockDetails = componentFactory(
     class BlockDetails extends Parent<BlockDetailsProps> {
       static override styleSheet = availabilityCalendarStyles;
 
+      declare _closeComplaint?: Closer;
+
+      override componentUnmounting() {
+        this._closeComplaint?.();
+        super.componentUnmounting();
+      }
+
+      /** The toast goes with the popup that it is about. */
+      complain(term: TermKey): void {
+        this._closeComplaint?.();
+        this._closeComplaint = this.showToastError(this.langTerm(term));
+      }
+
       async onSave(): Promise<void> {
         // The form has shown what is wrong with it.
         const form = await this.getFormData<DetailsForm>().catch(() => undefined);
@@ -45,9 +58,9 @@ export const BlockDetails = componentFactory(
         const { block, isSchedulingEnabled } = this.props;
         const span = readTimeRange(form.time, block);
         if (!form.putOnCall && !form.allowScheduledVisits) {
-          this.showToastError(this.langTerm('put_me_on_call_or_allow_scheduled_visits_required'));
+          this.complain('put_me_on_call_or_allow_scheduled_visits_required');
         } else if (!span) {
-          this.showToastError(this.langTerm('incorrect_time_range_please_use_xxxx_am__xxxx_pm_format'));
+          this.complain('incorrect_time_range_please_use_xxxx_am__xxxx_pm_format');
         } else {
           const flags = {
             available: Boolean(form.putOnCall),

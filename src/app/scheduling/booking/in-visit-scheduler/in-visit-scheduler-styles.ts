@@ -17,12 +17,11 @@ export const inVisitSchedulerSidebarPanelStyles = rarezeStyleFactory(
 export const inVisitSchedulerRowStyles = rarezeStyleFactory(
   (theme) => ({
     line: {
-      flex: 1,
       flexDirection: 'row',
       alignItems: 'center',
       gap: 16,
       paddingVertical: 10,
-      paddingHorizontal: theme.DEFAULT_PADDING * 0.75,
+      paddingRight: theme.DEFAULT_PADDING * 0.75,
     },
     icon: { fontSize: theme.ICON_SIZE_SMALL, color: theme.MAIN_COLOR },
   }),

@@ -5,7 +5,7 @@ export const schedulerStyles = rarezeStyleFactory((theme) => {
   return {
     container: { flexGrow: 1, flexShrink: 1, minWidth: 0 },
     button: { width: '100%', minWidth: 0 },
-    buttonInside: { minWidth: 0, paddingHorizontal: 8 },
+    buttonInside: { minWidth: 0, paddingHorizontal: 4 },
     buttonCell: { justifyContent: 'center' },
     notFound: { padding: theme.DEFAULT_PADDING / 2, gap: 4 },
     notFoundTitle: { ...hint, ...theme.FONT_SEMIBOLD, textAlign: 'center', paddingBottom: 4 },

@@ -98,10 +98,9 @@ export const ScheduleListPanel = componentFactory(
 
       override async onReScheduleVisit({ visit }: VisitPress): Promise<void> {
         const details = { visitID: visit.id, patientID: visit.patient_id };
-        this.toggleSideBar(true, undefined, details);
+        this.toggleSideBar(true, true, details);
         // The side bar only has the appointment's tab once it holds the visit.
-        if (await this.selectVisit(visit))
-          this.toggleSideBar(true, undefined, { ...details, tab: 'scheduler' });
+        if (await this.selectVisit(visit)) this.toggleSideBar(true, true, { ...details, tab: 'scheduler' });
       }
 
       override async onDeclineVisit({

@@ -56,7 +56,8 @@ export const ScheduleVisitPanel = componentFactory(
       async onSelectVisit(visit: Visit): Promise<void> {
         const wasSelected = visit.id === this.state.selectedVisitID;
         await this.resetVisit();
-        this.toggleSideBar(wasSelected ? undefined : true, undefined, {
+        // The list leaves the side bar pinned, and a pinned one only answers those who pin it.
+        this.toggleSideBar(wasSelected ? undefined : true, true, {
           visitID: visit.id,
           patientID: visit.patient_id,
         });
