@@ -4,4 +4,5 @@ export { Application } from './application';
 export type * from './application-types';
 export type { LoginResponse } from './concerns/login-response';
 export * from './config';
+export type { RemoteConsole } from './console';
 export { AppRoot } from './root';

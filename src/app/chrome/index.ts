@@ -2,8 +2,10 @@
 
 export { createExpressRoom } from './ad-hoc-calls';
 export { AutoLogoutModal } from './auto-logout-modal/auto-logout-modal';
+export { AvailabilitySwitch } from './availability-switch/availability-switch';
 export { ExpressRoomButton } from './express-room-button/express-room-button';
 export { HeaderBar } from './header-bar/header-bar';
+export { HelpFragment } from './help/help-fragment';
 export { HelpModal } from './help/help-modal';
 export { LanguageSelect } from './language-choice/language-select';
 export { Navigator } from './navigator/navigator';

@@ -2,3 +2,4 @@
 
 export { VisitAttendeesPanel } from './screen/attendees-panel/visit-attendees-panel';
 export { type CallServices, createCallServices } from './session/call-services';
+export { AudioMeter } from './tiles/audio-meter/audio-meter';

@@ -2,6 +2,7 @@ import { getRarezeIconFontFamily } from './fonts';
 import rarezeIconMap from './icon-codes.json';
 import { rarezeIconStyleMap } from './icon-styles';
 
+export { rarezeIconMap };
 export type IconName = keyof typeof rarezeIconMap;
 
 const family = getRarezeIconFontFamily();

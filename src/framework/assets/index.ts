@@ -1,4 +1,4 @@
 export { type FontRecord, generateFontStyleTag, getRarezeIconFontFamily, initalizeFonts } from './fonts';
-export { glyphMap, glyphStyleMap, type IconName } from './glyphs';
+export { glyphMap, glyphStyleMap, type IconName, rarezeIconMap } from './glyphs';
 export type { IconStyle, StyleAdjuster } from './icon-styles';
 export { type Asset, getAsset, getMediaAsset } from './media';

@@ -100,6 +100,8 @@ export interface ConfigManager {
 export interface ApplicationServices extends ApplicationCore, ModalContext {
   getState<K extends keyof ApplicationState>(key: K): ApplicationState[K] | undefined;
   setState(changes: Partial<ApplicationState>): void;
+  /** As `setState`, without drawing. */
+  setStatePassive(changes: Partial<ApplicationState>): void;
   isMounted(): boolean;
   getLocale(): string | null;
   setLocale(locale: string): void;

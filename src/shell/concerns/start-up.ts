@@ -6,6 +6,7 @@ import type { StoreAction } from '@/store';
 import { createResolvable, defineROProperty, defineRWProperty, noe } from '@/utils';
 import type { ApplicationProps, ApplicationState, StartUp as Operations } from '../application-types';
 import { concernFactory } from '../concern';
+import { PRACTICE_HEADERS } from './practice-choice';
 
 const APPLIED = [
   'data',
@@ -195,6 +196,8 @@ export const StartUp = concernFactory<Operations>(
       setEnvironment(environment: string | undefined) {
         if (!environment || environment === this.getEnvironment()) return;
         if (!this.configManager.configEnvironment(environment)) return;
+        // In another environment the same id is another practice's.
+        for (const name of PRACTICE_HEADERS) this.API.rarezeAPI.setDefaultHeader(name, undefined);
         this.initializePusher();
         this.setStatePassive({ environment });
       }

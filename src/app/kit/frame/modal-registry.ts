@@ -24,6 +24,8 @@ export function registerModals<M extends Record<string, ComponentType<object>>>(
     modals.set(name, component);
 }
 
+export const getRegisteredModals = () => Object.fromEntries(modals);
+
 export function getRegisteredModal(name: ModalName): ComponentType<object> {
   const modal = modals.get(name);
   if (!modal) throw new TypeError(`There is no modal "${name}"`);
