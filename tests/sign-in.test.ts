@@ -70,7 +70,7 @@ test.each([
 
 test.each([
   ['patient', 'UpcomingVisitPage'],
-  ['provider2', 'VideoLobbyPage'],
+  ['provider2', 'VideoChatPage'],
 ])('only a person who wants that is remembered, and never their password: %s', async (person, home) => {
   await open();
   await page.getByText('Remember me').click();
@@ -88,7 +88,7 @@ test('a sign-out right after the sign-in leaves no password in the form, however
   const device = await page.context().newCDPSession(page);
   await device.send('Emulation.setCPUThrottlingRate', { rate: 6 });
   await signIn('provider2@example.test');
-  await isAt('VideoLobbyPage');
+  await isAt('VideoChatPage');
   await logOut();
   await isAt('LoginPage');
   for (const field of ['email', 'password']) expect(await page.getByTestId(field).inputValue()).toBe('');
@@ -186,7 +186,8 @@ test('a locked account says so, and opens with the code that its owner is sent',
   await isAt('LoginPage');
   expect(await page.getByTestId('email').inputValue()).toBe('locked@example.test');
   await signIn('locked@example.test');
-  await isAt('UpcomingVisitPage');
+  // This patient has no visit, and is led to asking for one.
+  await page.frameLocator('iframe').getByText('Peter Hale').waitFor();
 });
 
 test('after it was set up, the sensor of the device lets its owner in', async () => {
@@ -229,7 +230,7 @@ test.each([
   await provider.getByLabel('Email').fill('provider2@example.test');
   await provider.getByLabel('Password').fill(PASSWORD);
   await provider.getByRole('button').click();
-  await isAt('VideoLobbyPage');
+  await isAt('VideoChatPage');
   // The person's own practice opens, which has no provider.
   await page.waitForFunction(() => globalThis.app.state.currentPractice?.handle === 'harbor');
   await logOut();

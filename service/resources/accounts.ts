@@ -38,6 +38,7 @@ export function changeProfile(user: User, changes: Fields): void {
   if (user.practice_ids.includes(Number(last_practice_id))) {
     user.primary_practice_id = Number(last_practice_id);
   }
+  user['profile_valid'] ||= Boolean(user.first_name && user.last_name && user['dob'] && user['gender']);
   user.full_name = [user.first_name, user.last_name].filter(Boolean).join(' ');
   user['full_name_with_prefix'] = [user['prefix'], user.full_name].filter(Boolean).join(' ');
 }
