@@ -61,7 +61,8 @@ export async function answerCall(
     request: context.req,
   };
   const answer = await ('open' in handler ? handler.open(full) : handler(full as Call));
-  if (answer instanceof Response) return answer;
+  // Through the context, which holds the cookies that the call has set.
+  if (answer instanceof Response) return context.newResponse(answer.body, answer);
   // The application takes an empty answer for a failure.
   if (answer == null) throw missing('What you asked for');
   return context.json(answer as object);

@@ -1,10 +1,12 @@
 import { joinPractice } from '../people';
 import { openChat, say } from '../resources/chats';
 import type { World } from '../world';
+import { addAccountDetails } from './accounts';
 import { addBilling } from './billing';
 import { addCharting } from './charts';
 import { addFilterViews } from './filter-views';
 import { addHours } from './hours';
+import { addPatients } from './patients';
 import { addPeople } from './people';
 import { addPharmacies } from './pharmacies';
 import { addPractice, addVisitTypes } from './practice';
@@ -52,11 +54,20 @@ export function fillWorld(world: World): World {
   addFilterViews(world, harbor, amara);
   addHours(world, amara, daniel, priya, tomas);
   const inVisit = addVisits(world, people, types);
+  addAccountDetails(world, harbor, people);
   addBilling(world, people, types);
   addPrescriptions(world, people);
   addCharting(world, harbor, people, types);
+  addPatients(world, harbor, people, types);
   const chat = openChat(world, inVisit, daniel);
   say(world, inVisit, chat, people.marcus, 'Can you hear me?');
   say(world, inVisit, chat, daniel, 'Yes, loud and clear.');
+  addPractice(world, {
+    id: 14,
+    handle: 'summit',
+    name: 'Summit Medical Group',
+    has_single_sign_on: true,
+    sign_on_host: 'identity.localhost',
+  });
   return world;
 }

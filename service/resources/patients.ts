@@ -26,8 +26,17 @@ function answerUsers({ world, user, data }: Call, matching: User[], total: numbe
   );
 }
 
-const fits = (user: User, search: string) =>
-  `${user.full_name} ${user.email}`.toLowerCase().includes(search.toLowerCase());
+/** A person is found by a part of their name or address, or by their whole id or date of birth. */
+function fits({ id, full_name, email, dob }: User, search: string): boolean {
+  const born = text(dob).replace(/^(\d+)-(\d+)-(\d+).*/, '$2/$3/$1');
+  return (
+    [String(id), born].includes(search) ||
+    `${full_name} ${email}`.toLowerCase().includes(search.toLowerCase())
+  );
+}
+
+const findByEmail = ({ world }: Call, email: string) =>
+  world.users.find((one) => one.role === 'patient' && one.email.toLowerCase() === email.toLowerCase());
 
 function searchPatients(call: Call) {
   const { world, user, data } = call;
@@ -67,23 +76,31 @@ function enter(call: Call, sent: Fields, invites: boolean): User {
   assertStaff(user, params['id']);
   const { email, first_name, last_name } = required(sent, 'email', 'first_name', 'last_name');
   const patients = world.users.where(({ role }) => role === 'patient');
-  const same = patients.find((one) => one.email.toLowerCase() === email.toLowerCase());
-  if (same) {
-    throw new Refusal(422, 'duplicate', undefined, { user: { patient: nestedUser(world, same, user) } });
-  }
+  // The patients of other practices are not named.
+  const named = (found: User[]) =>
+    found.filter((one) => seesPrivately(user, one)).map((one) => nestedUser(world, one, user));
+  const same = findByEmail(call, email);
+  if (same) throw new Refusal(422, 'duplicate', undefined, { user: { patient: named([same])[0] } });
   const alike = patients.filter(
     (one) =>
       one.full_name.toLowerCase() === `${first_name} ${last_name}`.toLowerCase() &&
       text(one.dob).slice(0, 10) === text(sent['dob']).slice(0, 10),
   );
   if (alike.length > 0 && !flag(sent['ignore_duplicates'])) {
-    throw new Refusal(422, 'probable duplicate', undefined, {
-      users: alike.map((one) => nestedUser(world, one, user)),
-    });
+    throw new Refusal(422, 'probable duplicate', undefined, { users: named(alike) });
   }
   const patient = addPatient(world, world.practices.pick([params['id']]), sent, { email });
-  patient['profile_valid_at'] = null;
+  Object.assign(patient, { profile_valid: false, profile_valid_at: null });
   if (invites) invite(call, patient);
+  return patient;
+}
+
+/** Who is checked in by their address alone. */
+function findToCheckIn(call: Call): User {
+  assertStaff(call.user, call.params['id']);
+  const patient = findByEmail(call, text(call.data['email']));
+  if (!patient) throw new Refusal(422, 'No patient has this email address.');
+  if (!seesPrivately(call.user, patient)) throw new Refusal(422, 'duplicate');
   return patient;
 }
 
@@ -139,7 +156,8 @@ export const patientRoutes: Routes = {
   },
   'POST v2 /practices/:id/patients': (call) => {
     const sent = 'patient' in call.data ? record(call.data['patient']) : call.data;
-    const patient = enter(call, sent, true);
+    const isNamed = 'patient' in call.data || text(sent['first_name']) || text(sent['last_name']);
+    const patient = isNamed ? enter(call, sent, true) : findToCheckIn(call);
     return { patient: nestedUser(call.world, patient, call.user), addresses: [] };
   },
   'POST v2 /practices/:id/patients/:patientID/mimic': ({ world, user, params }) => {

@@ -63,6 +63,23 @@ export function navigatePage(address: string): void {
   if (!heldByTest({ kind: 'open', url: fromWireAddress(target.href) })) page.location.assign(target);
 }
 
+/** Posts the fields to an address, whose answer opens in a new window that knows nothing of this one. */
+export function postToNewWindow(address: string, fields: Readonly<Record<string, string>>): void {
+  const document = getWindow()?.document;
+  if (!document || !/^https?:\/\//i.test(address)) throw new Error(`Not an address of a page: ${address}`);
+  const form = Object.assign(document.createElement('form'), {
+    method: 'POST',
+    action: toWireAddress(address),
+    target: '_blank',
+    rel: 'noopener',
+  });
+  for (const [name, value] of Object.entries(fields))
+    form.append(Object.assign(document.createElement('input'), { type: 'hidden', name, value }));
+  document.body.append(form);
+  form.submit();
+  form.remove();
+}
+
 /** The page is being closed or left. Answers the function that ends the listening. */
 export const onPageHide = (listener: () => void) => listen(getWindow(), 'pagehide', listener);
 

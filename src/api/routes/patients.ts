@@ -119,7 +119,7 @@ interface CreatedPatient {
   addresses?: Address[];
 }
 
-/** The new patient is the answer's `currentUser`. */
+/** The new patient is the answer's `currentUser`. They exist even when their address could not be saved. */
 export const advocateCreatePatient = mainRoute({
   require: ['practice_id', 'first_name', 'last_name', 'email', 'address'].map((name) => `patient.${name}`),
   request({ patient }: CreatePatientProps) {
@@ -134,13 +134,16 @@ export const advocateCreatePatient = mainRoute({
   async beforeSuccess(body, route) {
     if (!body.patient) throw new Error('Error while updating user: Server returned an invalid response');
     const { address } = route.props.patient;
-    const saved = await route.call(updateUserAddress, { userID: body.patient.id, address });
+    const saved = await route
+      .call(updateUserAddress, { userID: body.patient.id, address })
+      .catch(() => undefined);
     const patient = { ...body.patient, address_id: saved?.address.id };
-    return translateGetUserResponse({
+    const tables = translateGetUserResponse({
       ...body,
       patient,
       current_user: patient,
       addresses: [...(body.addresses ?? []), saved?.address],
     });
+    return { ...tables, isAddressMissing: !saved };
   },
 });

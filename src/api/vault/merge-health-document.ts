@@ -19,6 +19,7 @@ const RULES: Record<string, MergePart> = {
   chart: (_before, change) => change,
   reason: (_before, change) => change,
   phh: mergeHistory,
+  confirmed_phh: (_before, change) => change,
   insurance: mergeInsurance,
   prescriptions: mergePrescriptions,
 };

@@ -1,6 +1,13 @@
+/** The values of the patient list's filter bar. */
+export interface PatientFilters {
+  status?: string | null;
+  activity?: string | null;
+  /** A text, or the id of a picked patient. */
+  search?: string | null;
+}
+
 interface PatientFilterOptions {
-  /** The values of the patient list's filter bar. */
-  filters: { status?: string; activity?: string; search?: string };
+  filters: PatientFilters;
   isCreatePatientFeatureEnabled?: boolean;
   isQuickEntryVisitsFeatureEnabled?: boolean;
 }

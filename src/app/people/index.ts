@@ -5,6 +5,7 @@ export { CreatePatientForm } from './create-patient-form/create-patient-form';
 export { InsuranceValidationStatus } from './insurance-validation-status/insurance-validation-status';
 export { PatientRow, type PatientRowProps } from './patient-row/patient-row';
 export { PatientRowBase, type PatientRowBaseProps } from './patient-row/patient-row-base';
+export { patientRowStyles } from './patient-row/patient-row-styles';
 export { PersonalInfoForm, type PersonalInfoFormProps } from './personal-info-form/personal-info-form';
 export { SelectPatientField } from './pickers/select-patient-field';
 export {

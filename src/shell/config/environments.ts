@@ -1,4 +1,4 @@
-import { getPageHost, type MapTiles, type VideoSettings } from '@/platform';
+import { getPageHost, isLoopbackPage, type MapTiles, type VideoSettings } from '@/platform';
 
 /** Hosts and keys of one environment. Every service's address and key is read from here. */
 export interface EnvironmentConfig {
@@ -14,7 +14,12 @@ export interface EnvironmentConfig {
   };
   codePush: Record<'android' | 'ios', { deploymentKey?: string }>;
   services: {
-    rareze: { mimic: { signInURL: string }; alerts: { url?: string } };
+    rareze: {
+      mimic: { signInURL: string };
+      alerts: { url?: string };
+      /** Of the address that stands in for a patient who has none. */
+      noEmailDomain: string;
+    };
     vozeza: { host: string; apiVersion: number };
     /** `apiKey` for practices that take real payments, `altApiKey` for all others. */
     stripe: { host: string; apiKey?: string; altApiKey?: string };
@@ -60,6 +65,7 @@ function deployed(name: string, { keys, faults, cluster }: Sharing): Environment
       rareze: {
         mimic: { signInURL: setting(`${name}_SIGN_IN_URL`) ?? `https://${api}/api/v3/users/sign_in` },
         alerts: { url: setting(`${name}_ALERTS_URL`) },
+        noEmailDomain: setting('NO_EMAIL_DOMAIN') ?? 'patients.invalid',
       },
       vozeza: { host: setting(`${name}_VAULT_HOST`) ?? '', apiVersion: 1 },
       stripe: {
@@ -85,13 +91,18 @@ function deployed(name: string, { keys, faults, cluster }: Sharing): Environment
 function local(): EnvironmentConfig {
   const host = getPageHost() || 'localhost';
   const key = 'local';
+  // A host name of its own has cookies of its own, so the front desk's window keeps its session.
+  const checkIn = isLoopbackPage()
+    ? `http://check-in.localhost${/:\d+$/.exec(host)?.[0] ?? ''}`
+    : `https://${host}`;
   return {
     rareze: { apiEndpoint: host },
     codePush: { android: { deploymentKey: key }, ios: { deploymentKey: key } },
     services: {
       rareze: {
-        mimic: { signInURL: `https://${host}/api/v3/users/sign_in` },
+        mimic: { signInURL: `${checkIn}/api/v3/users/sign_in` },
         alerts: { url: `https://${host}/alerts/rareze-alerts.json` },
+        noEmailDomain: 'patients.invalid',
       },
       vozeza: { host: `https://${host}/vault`, apiVersion: 1 },
       stripe: { host: `https://${host}/cards/v1`, apiKey: key, altApiKey: key },

@@ -58,6 +58,10 @@ export interface HealthDocument
     Fields<{
       /** The personal health history. */
       phh: Record<string, unknown>;
+      /** The history as a provider last acknowledged it, when (ISO 8601, UTC) and who. */
+      confirmed_phh: Record<string, unknown>;
+      confirmed_at: string;
+      confirmed_by_physician_id: ID;
       insurance: Insurance;
       prescriptions: PrescriptionSummary[];
       vitals: Vitals;

@@ -7,7 +7,14 @@ import { PrescriptionActions } from '../prescription-actions';
 import { prescriptionFragmentStyles } from './prescription-fragment-styles';
 import { type PrescriptionHandler, PrescriptionRow } from './prescription-row';
 
+export interface PrescriptionLists {
+  savedPrescription: readonly Prescription[];
+  submittedPrescription: readonly Prescription[];
+}
+
 interface PrescriptionFragmentProps {
+  /** Shown in place of the session's: those of a visit that is only read. */
+  prescriptions?: PrescriptionLists;
   onEditPrescription?: PrescriptionHandler;
   excludeMedications?: boolean;
   excludeSupplies?: boolean;
@@ -93,13 +100,16 @@ export const PrescriptionFragment = componentFactory(
       }
 
       override render(): ReactNode {
-        const { savedPrescriptions, submittedPrescriptions, isPatient, listState } = this.state;
+        const { prescriptions: given } = this.props;
+        const { isPatient, listState } = this.state;
+        const savedPrescriptions = given?.savedPrescription ?? this.state.savedPrescriptions;
+        const submittedPrescriptions = given?.submittedPrescription ?? this.state.submittedPrescriptions;
         // Patients never see what has not been sent.
         const saved = isPatient ? [] : savedPrescriptions.filter(this.isListed);
         const submitted = submittedPrescriptions.filter(this.isListed);
         return (
           <View className={this.getRootClassName()}>
-            {listState === 'outdated'
+            {!given && listState === 'outdated'
               ? this.renderOutdatedNotice()
               : saved.length + submitted.length === 0 && this.renderEmptyMessage()}
             {this.renderSection('ready_for_submission', saved, 'onEdit')}

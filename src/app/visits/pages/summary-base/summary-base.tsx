@@ -53,7 +53,7 @@ interface SummaryState {
   practiceAcceptsInsurance: readonly string[] | false;
 }
 
-const HEALTH_RECORD_PARTS = [
+export const HEALTH_RECORD_PARTS = [
   'allergies',
   'medications',
   'conditions',

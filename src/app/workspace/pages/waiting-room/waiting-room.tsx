@@ -207,7 +207,9 @@ pageFactory(
         return (
           <>
             {this.renderWaitingRoom(activeTabID !== 'waiting-room')}
-            <Fragment key={activeTabID}>{HOME_PANELS[activeTabID]?.(facts)}</Fragment>
+            <Fragment key={activeTabID}>
+              {activeTabID !== 'waiting-room' && HOME_PANELS[activeTabID](facts)}
+            </Fragment>
           </>
         );
       }

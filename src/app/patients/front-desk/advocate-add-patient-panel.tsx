@@ -1,0 +1,144 @@
+import type { ReactNode } from 'react';
+import {
+  AddressField,
+  DateField,
+  EmailField,
+  GenderField,
+  PhoneField,
+  SelectBoxField,
+  SelectLanguageField,
+  TextField,
+} from '@/app/kit';
+import { componentFactory } from '@/framework';
+import { getCurrentTimezone, getTZObjects, type ID, type User } from '@/store';
+import { AdvocatePanel, type EnteredPatient } from './advocate-panel';
+
+const FOCUS_DELAY = 1000;
+const ADDRESS_PARTS = ['line1', 'line2', 'city', 'state', 'zip', 'country'];
+
+/** The front desk registers a new patient, and may check them in at once. */
+export const AdvocateAddPatientPanel = componentFactory(
+  'AdvocateAddPatientPanel',
+  ({ Parent }) =>
+    class AdvocateAddPatientPanel extends Parent {
+      override componentMounted() {
+        super.componentMounted();
+        this.delay(this._focusFirstField, FOCUS_DELAY, 'focus');
+      }
+
+      /** Somebody who has begun in another field keeps the focus there. */
+      _focusFirstField(): void {
+        if (!this.getHostNode()?.matches(':focus-within'))
+          this.getReference<InstanceType<typeof TextField>>('firstName')?.focus();
+      }
+
+      onCreateUser(): Promise<void> {
+        return this.submitPatient(this._createPatient);
+      }
+
+      async _createPatient(entered: EnteredPatient): Promise<void> {
+        const answer = await this.rarezeAPI('advocateCreatePatient', {
+          patient: { ...entered, address: entered.address as object },
+        });
+        if (answer?.currentUser)
+          this.handleNewPatientSuccess(answer.currentUser, entered.practice_id, answer.isAddressMissing);
+      }
+
+      /** However the dialog is left, the form is cleared: the patient exists, and must not be sent again. */
+      handleNewPatientSuccess(patient: User, practiceID: ID, isAddressMissing: boolean): void {
+        const mobile = this.isMobilePlatform;
+        const added = this.langTerm('advocate_patient_added_alert_message', { ...patient, mobile });
+        const dialog = {
+          title: this.langTerm('advocate_patient_added_alert_title'),
+          message: isAddressMissing ? `${this.langTerm('patient_address_not_saved')}\n\n${added}` : added,
+          onClose: this.clearForm,
+        };
+        if (mobile) {
+          this.showAlertModal(dialog);
+          return;
+        }
+        this.showConfirmModal({
+          ...dialog,
+          denyButtonCaption: this.langTerm('dismiss'),
+          denyButtonTestID: 'addNewPatientDismissButton',
+          confirmButtonCaption: this.langTerm('check_in'),
+          confirmButtonTestID: 'addNewPatientCheckInButton',
+          defaultAction: 'yes',
+          onConfirm: () => this.completePatientEnrollment(patient, practiceID),
+        });
+      }
+
+      _renderAddressField(): ReactNode {
+        const spans = ADDRESS_PARTS.map((part) => [part, this.getColSpan(`address.${part}`, 2)]);
+        return (
+          <AddressField
+            key="address"
+            field="address"
+            validate="required"
+            requestLocation="never"
+            forceMobileColumns
+            colSpan={this.getColSpan('address', this.isMobileView ? 2 : 6)}
+            childColSpans={Object.fromEntries(spans)}
+          />
+        );
+      }
+
+      override render(): ReactNode {
+        const field = this.describeField;
+        // Half a phone's width would cut the date.
+        const half = this.isMobileView ? 2 : 1;
+        const fields = [
+          <TextField
+            key="first"
+            {...field('first_name', 'first_name')}
+            ref={this.captureReference('firstName')}
+            validate="required"
+            autoCapitalize="words"
+          />,
+          <TextField key="middle" {...field('middle_name', 'middle_name')} autoCapitalize="words" />,
+          <TextField
+            key="last"
+            {...field('last_name', 'last_name')}
+            validate="last_name"
+            autoCapitalize="words"
+          />,
+          this._renderAddressField(),
+          <PhoneField key="phone" {...field('phone_cell', 'phone')} validate="phone" />,
+          <DateField
+            key="dob"
+            {...field('dob', 'date_of_birth', half)}
+            validate="required"
+            allowFutureDate={false}
+          />,
+          <GenderField key="gender" {...field('gender', 'sex', half)} validate="required" />,
+          <SelectBoxField
+            key="timezone"
+            {...field('timezone', 'time_zone')}
+            options={getTZObjects}
+            displayField="label"
+            valueField="name"
+            defaultValue={getCurrentTimezone()?.name}
+            validate="required"
+          />,
+          <EmailField key="email" {...field('email', 'email')} validate={null} />,
+          this.renderPracticeField(),
+          <SelectLanguageField
+            key="locale"
+            {...field('locale', 'preferred_language')}
+            caption={this.langTerm('preferred_language', '{^^term}')}
+            defaultValue={this.state.currentPractice?.default_locale || 'en'}
+            validate="required"
+          />,
+        ];
+        return super.render(
+          this.renderForm({
+            fields,
+            submitTerm: 'register_patient',
+            testIDs: { clear: 'advocateAddPatientClearForm', submit: 'advocateAddPatient' },
+            onSubmit: this.onCreateUser,
+          }),
+        );
+      }
+    },
+  { parent: AdvocatePanel },
+);

@@ -1,0 +1,20 @@
+import type { ID, User } from '@/store';
+import { get } from '@/utils';
+
+/**
+ * The patients that a refusal names as the same person: none when they are another practice's, and nothing when the
+ * refusal has another reason.
+ */
+export function findDuplicates(message: string, error: unknown): User[] | undefined {
+  const place = new Map([
+    ['duplicate', 'user.patient'],
+    ['probable duplicate', 'users'],
+  ]).get(message.toLowerCase());
+  return place ? [get<User | User[]>(error, `response.body.${place}`) ?? []].flat() : undefined;
+}
+
+/** The practice to ask for a patient's session: the form's, unless the patient is known to belong elsewhere. */
+export function findPatientPractice(patient: User, chosen: ID): ID {
+  const isMember = patient.practice_ids?.some((id) => String(id) === String(chosen));
+  return isMember ? chosen : (patient.primary_practice_id ?? chosen);
+}

@@ -1,0 +1,259 @@
+import type { ReactNode } from 'react';
+import {
+  AdvancedText,
+  Button,
+  ContainerView,
+  DataSource,
+  type FilterReport,
+  Icon,
+  type LoadAnswer,
+  LoadingSpinner,
+  type LoadRequest,
+  PanelBase,
+  type RowRenderArguments,
+} from '@/app/kit';
+import { componentFactory, type Handler, type ResolveContext, type Values } from '@/framework';
+import { type ID, isPatientUser, type User } from '@/store';
+import { CreatePatientModal } from '../create-patient-modal/create-patient-modal';
+import { PatientFilterBar } from '../patient-filter-bar/patient-filter-bar';
+import { getPatientFilters, type PatientFilters } from '../patient-filters';
+import { type PatientPress, PatientRowPanel } from '../patient-row-panel/patient-row-panel';
+import { patientsPanelStyles } from './patients-panel-styles';
+
+export interface PatientSelection extends PatientPress {
+  currentSelectedPatientID: ID | null;
+  /** Null when the press has cleared the selection. */
+  selectedPatientID: ID | null;
+}
+
+interface PatientsPanelProps {
+  onSelectPatient?: Handler<PatientSelection>;
+}
+
+interface PatientsPanelState {
+  patients: readonly User[];
+  sideBarOpen: boolean;
+  currentUser?: User;
+  currentlySelectedPatientID?: ID | null;
+  createPatientFeature: boolean;
+  isQuickEntryVisitsFeatureEnabled: boolean;
+  filters: PatientFilters;
+  selectedPatientID: ID | null;
+  showSearchBar: boolean;
+}
+
+/** A phone offers the search only for a list of at least so many patients. */
+const SEARCHABLE_COUNT = 10;
+
+/** The practice's patients. The service says who matches and in which order; the rows show the store's records. */
+export const PatientsPanel = componentFactory(
+  'PatientsPanel',
+  ({ Parent }) =>
+    class PatientsPanel extends Parent<PatientsPanelProps, PatientsPanelState> {
+      static override styleSheet = patientsPanelStyles;
+
+      override resolveState(context: ResolveContext): Values {
+        const { state, selectors } = context;
+        const allows = (name: string) => Boolean(selectors.getPracticePreferenceValue(state, name, false));
+        return {
+          ...super.resolveState(context),
+          ...this.getState({
+            filters: { status: 'all', activity: 'all', search: null },
+            selectedPatientID: null,
+            showSearchBar: !this.isMobileView,
+          }),
+          patients: selectors.getPatients(state),
+          sideBarOpen: Boolean(this.getApp()?.isSideBarOpen()),
+          currentUser: selectors.getCurrentUser(state),
+          currentlySelectedPatientID: selectors.getCurrentlySelectedPatientID(state),
+          createPatientFeature: allows('feature_flag_create_patient'),
+          isQuickEntryVisitsFeatureEnabled: !this.isMobileView && allows('quick_entry_visits'),
+        };
+      }
+
+      override componentMounting() {
+        super.componentMounting();
+        this.switchToNuv('provider/patients');
+      }
+
+      // ---------------------------------------------------------------- loading
+
+      override dataSourceIsResponsive(): boolean {
+        return true;
+      }
+
+      override getDataSourceItems(): readonly User[] {
+        return this.state.patients;
+      }
+
+      /** A patient who completes the registration leaves the pending ones. */
+      override dataSourceShouldInvalidateItemCache(after: unknown, before: unknown): boolean {
+        return (after as User).profile_valid !== (before as User).profile_valid;
+      }
+
+      getFilters() {
+        const { filters, isQuickEntryVisitsFeatureEnabled } = this.state;
+        return getPatientFilters({ filters, isQuickEntryVisitsFeatureEnabled });
+      }
+
+      /**
+       * The list ends where the loaded pages do. A patient of a later page whom another screen has stored would
+       * otherwise stand right after them, and move away under a finger when the pages between arrive.
+       */
+      _cutToLoaded(users: readonly User[], loadedCount: number): readonly User[] {
+        const stored = this.getDataSourceItemIDs(this.state.patients, true);
+        const end = users.findIndex(({ id }, index) => index >= loadedCount && !(id in stored));
+        return end < 0 ? users : users.slice(0, end);
+      }
+
+      override async onDataSourceLoadItems(request: LoadRequest): Promise<LoadAnswer | undefined> {
+        const { offset, limit, onlyIDs, items } = request;
+        const answer = await this.rarezeAPI('searchPatients', {
+          ...this.getFilters(),
+          offset,
+          limit,
+          fields: onlyIDs ? ['id'] : undefined,
+        });
+        if (!answer || !this.canUpdateState()) return undefined;
+        const { data, meta } = answer;
+        const users = data.users ?? [];
+        if ((meta.total ?? 0) >= SEARCHABLE_COUNT) this.setState({ showSearchBar: true });
+        if (!onlyIDs) await this.getStore()?.multiDispatchUpdate({ data });
+        const shown = onlyIDs ? this._cutToLoaded(users, items.length) : users;
+        return this.dataSourceLoadedItemsResponse(shown, meta.total, meta.total_in_set ?? users.length);
+      }
+
+      reload(): Promise<unknown> {
+        return this.dataSourceLoadItems({ loadType: 'refresh', awaitingState: 'data' });
+      }
+
+      async onFiltersChanged({ filters }: FilterReport): Promise<void> {
+        this.toggleSideBar(false);
+        this.getStore(({ dispatch, actions }) => {
+          dispatch(actions.resetSessionVisit());
+          dispatch(actions.resetSessionCurrentlySelectedPatientID());
+        });
+        this.setStatePassive({ filters, selectedPatientID: null });
+        // The rows of the former search must not pass for the result of one that failed.
+        if (!(await this.reload()) && this.state._dataSourceFailure) this.setDataSourceItemFilterIDs([]);
+      }
+
+      // ---------------------------------------------------------------- selecting
+
+      onStateUpdated_currentlySelectedPatientID(id: ID | null | undefined) {
+        if (!id) this.setState({ selectedPatientID: null });
+      }
+
+      onSelectPatient({ event, patient }: PatientPress): unknown {
+        const { id } = patient;
+        const previous = this.state.selectedPatientID;
+        const selectedPatientID = id === previous ? null : id;
+        this.getStore(({ dispatch, actions, finalizeDispatch }) => {
+          dispatch(actions.resetSessionVisit());
+          dispatch(actions.resetSessionCurrentlySelectedVisitID());
+          dispatch(actions.setSessionCurrentlySelectedPatientID(selectedPatientID));
+          void finalizeDispatch();
+        });
+        this.triggerAnalyticsEvent({
+          action: 'selected',
+          actionTarget: 'patient',
+          targetType: 'row',
+          value: id,
+          extraData: [null, id],
+        });
+        if (!this.isMobileView) this.toggleSideBar(selectedPatientID !== null, undefined, { patientID: id });
+        this.setState({ selectedPatientID });
+        return this.callProvidedCallback('onSelectPatient', {
+          event,
+          patient,
+          currentSelectedPatientID: previous,
+          selectedPatientID,
+        });
+      }
+
+      onCreatePatient(): void {
+        this.pushModal(<CreatePatientModal />);
+      }
+
+      // ---------------------------------------------------------------- drawing
+
+      override hideDataSourceLoadingPlaceholder(): boolean {
+        return false;
+      }
+
+      override renderDataSourceRow({ item, index, key }: RowRenderArguments): ReactNode {
+        return (
+          <PatientRowPanel
+            key={key}
+            patient={item as User}
+            index={index}
+            hideGenderAge={false}
+            hideDependent={false}
+            onSelect={this.onSelectPatient}
+          />
+        );
+      }
+
+      override renderDataSourceEmptyList(): ReactNode {
+        const { _dataSourceFailure: failure, currentUser, createPatientFeature } = this.state;
+        if (failure || this.dataSourceHasAnyItems()) {
+          return (
+            <ContainerView style={this.style('noItemsFoundContainer')}>
+              {!failure && <Icon icon="search-documents" style={this.style('noItemsFoundIcon')} />}
+              <AdvancedText style={this.style('noItemsFoundText')}>
+                {failure ?? this.langTerm('no_patients_for_search_criteria')}
+              </AdvancedText>
+              {failure && (
+                <Button
+                  caption={this.langTerm('try_again')}
+                  style={this.style('emptyListButton')}
+                  onPress={this.reload}
+                />
+              )}
+            </ContainerView>
+          );
+        }
+        const first_name = currentUser?.first_name || this.langTerm('no_name');
+        return (
+          <ContainerView style={this.style('emptyRoomMessageContainer')}>
+            <Icon icon="patients" style={this.style('emptyRoomMessageIcon')} />
+            <AdvancedText style={this.style('emptyRoomMessageTitle')}>
+              {this.langTerm('hi_first_name', { first_name })}
+            </AdvancedText>
+            <AdvancedText style={this.style('emptyRoomMessageText')}>
+              {this.langTerm('no_patients_found')}
+            </AdvancedText>
+            {createPatientFeature && (
+              <Button
+                caption={this.langTerm('create_patient', '{^^term}')}
+                style={this.style('emptyListButton')}
+                onPress={this.onCreatePatient}
+                actionable
+              />
+            )}
+          </ContainerView>
+        );
+      }
+
+      override renderContent({ children }: { children?: ReactNode }): ReactNode {
+        const { showSearchBar, currentUser, sideBarOpen } = this.state;
+        const isLoading = this.isWaiting('data', 'initial');
+        return (
+          <>
+            {showSearchBar && !isPatientUser(currentUser) && this.dataSourceHasAnyItems() && (
+              <PatientFilterBar onChange={this.onFiltersChanged} hideSearch={sideBarOpen} />
+            )}
+            <ContainerView
+              className="rarezeAppAvoidSideBar"
+              style={this.style('contentContainer', !isLoading && 'contentContainerWithVisits')}
+              testID="patientList"
+            >
+              {isLoading ? <LoadingSpinner size="large" /> : this.renderDataSource()}
+              {!isLoading && children}
+            </ContainerView>
+          </>
+        );
+      }
+    },
+  { parent: PanelBase, mixins: [DataSource] },
+);

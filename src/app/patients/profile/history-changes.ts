@@ -1,0 +1,35 @@
+import type { HealthDocument } from '@/store';
+import { isPlainObject, noe } from '@/utils';
+
+type HealthHistory = HealthDocument['phh'];
+
+/** The lists whose changes a provider has to acknowledge. */
+const TO_CONFIRM = ['allergies_medications', 'allergies_general', 'conditions'] as const;
+
+export type ListToConfirm = (typeof TO_CONFIRM)[number];
+
+/** The body metrics stand in the history, but are no list of it. */
+const listsOf = (history: HealthHistory) =>
+  Object.entries(history ?? {}).filter(([name]) => name !== 'vitals');
+
+const isSameItem = (one: unknown, other: unknown) =>
+  isPlainObject(one) && isPlainObject(other) ? one.label === other.label : one === other;
+
+function hasMore(list: unknown, other: unknown): boolean {
+  const others = Array.isArray(other) ? other : [];
+  return Array.isArray(list) && list.some((item) => !others.some((known) => isSameItem(item, known)));
+}
+
+/** The names of the acknowledged lists that have gained or lost an item since. Order doesn't count. */
+export const comparePhh = (confirmed: HealthHistory, current: HealthHistory): string[] =>
+  listsOf(confirmed)
+    .filter(([name, list]) => hasMore(list, current?.[name]) || hasMore(current?.[name], list))
+    .map(([name]) => name);
+
+export const listChangesToConfirm = (document: HealthDocument | null | undefined): ListToConfirm[] =>
+  comparePhh(document?.confirmed_phh, document?.phh).flatMap((name) =>
+    TO_CONFIRM.filter((wanted) => wanted === name),
+  );
+
+export const isHealthRecordEmpty = (document: HealthDocument | null | undefined) =>
+  listsOf(document?.phh).every(([, list]) => noe(list));

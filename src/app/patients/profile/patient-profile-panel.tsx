@@ -1,0 +1,205 @@
+import type { ReactNode } from 'react';
+import { Button, ContainerView, PanelBase } from '@/app/kit';
+import { HEALTH_RECORD_PARTS, SideBarRow, type SideBarSection, type SideBarSelection } from '@/app/visits';
+import { componentFactory, type ResolveContext, type Values } from '@/framework';
+import {
+  canUserModifyData,
+  type ID,
+  isAttendeeUser,
+  isPatientUser,
+  isProviderUser,
+  type PHIRecord,
+  type User,
+  type Visit,
+} from '@/store';
+import { ChartConfirmation } from './chart-confirmation';
+import { isHealthRecordEmpty } from './history-changes';
+import { patientProfilePanelStyles } from './patient-profile-panel-styles';
+import { getPanelSections, HEALTH_RECORDS_ROW, isHealthSection, type ProfileFacts } from './profile-sections';
+
+interface PatientProfilePanelProps {
+  patient: User;
+}
+
+interface PatientProfilePanelState extends Omit<ProfileFacts, 'patient' | 'isRecordEmpty'> {
+  currentPracticeID: ID | null;
+  healthRecord?: PHIRecord;
+  requireChartConfirmation: boolean;
+  selectedSection: SideBarSection | null;
+  expandedSectionIndex: number;
+}
+
+const HISTORY_LENGTH = 3;
+
+const UNLOADED = {
+  documentStatus: 'loading',
+  historyStatus: 'loading',
+  visitHistory: [],
+  selectedSection: null,
+  expandedSectionIndex: -1,
+} as const;
+
+/** One patient in the side bar: a list of sections, or the one panel that was opened from it. */
+export const PatientProfilePanel = componentFactory(
+  'PatientProfilePanel',
+  ({ Parent }) =>
+    class PatientProfilePanel extends Parent<PatientProfilePanelProps, PatientProfilePanelState> {
+      static override styleSheet = patientProfilePanelStyles;
+
+      override resolveState(context: ResolveContext<PatientProfilePanelProps>): Values {
+        const { state, selectors, props } = context;
+        const user = selectors.getCurrentUser(state);
+        return {
+          ...super.resolveState(context),
+          ...this.getState(UNLOADED),
+          currentPracticeID: selectors.getCurrentPracticeID(state),
+          healthRecord: selectors.getUserHealthRecord(state, props.patient),
+          requireChartConfirmation:
+            Boolean(selectors.getVisitTypePreference(state, 'phi_require_chart_confirmation', false)) &&
+            !isPatientUser(user) &&
+            !isAttendeeUser(user),
+          readOnly: !isProviderUser(user) && !canUserModifyData(props.patient, user),
+          acceptsInsurance: Boolean(selectors.practiceAcceptsInsurance(state)),
+          keepsHealthRecord: selectors.isHealthRecordRequired(state, HEALTH_RECORD_PARTS, true),
+        };
+      }
+
+      override componentMounted() {
+        super.componentMounted();
+        this._load();
+      }
+
+      onPropUpdated_patient(patient: User, previous: User | undefined, initial: boolean) {
+        if (initial || patient.id === previous?.id) return;
+        this.setState(UNLOADED);
+        this._load(patient);
+      }
+
+      // ---------------------------------------------------------------- loading
+
+      _load(patient = this.props.patient): void {
+        void this._getPatientHistory(patient);
+        void this.getUserHealthDocument(patient);
+      }
+
+      /** An answer about the patient before this one is dropped. */
+      _setStateOf(patient: User, state: Partial<PatientProfilePanelState>): void {
+        if (patient.id === this.props.patient.id) this.setState(state);
+      }
+
+      async _getPatientHistory(patient: User): Promise<void> {
+        await this.runNamedAction<Visit[]>('getPatientVisitHistory', patient.id).then(
+          (visitHistory) => this._setStateOf(patient, { visitHistory, historyStatus: 'loaded' }),
+          () => this._setStateOf(patient, { historyStatus: 'failed' }),
+        );
+      }
+
+      /** The visits' health documents are read by their rows. */
+      async getPatientVisitHistoryAction(patientID: ID): Promise<readonly Visit[]> {
+        const answer = await this.rarezeAPI('getVisits', {
+          practiceID: this.state.currentPracticeID,
+          filters: { patient_id: patientID, limit: HISTORY_LENGTH, status: 'completed' },
+        });
+        if (!answer || !this.canUpdateState()) return [];
+        await this.getStore()?.multiDispatchUpdate({ data: answer.data });
+        return answer.data.visits ?? [];
+      }
+
+      async getUserHealthDocument(patient: User): Promise<void> {
+        const record = this.getStore(({ state, selectors }) => selectors.getUserHealthRecord(state, patient));
+        try {
+          const document = await this.getHealthDocument(record, { awaitingState: 'healthDocument' });
+          await this.getStore()?.finalizeDispatch();
+          this._setStateOf(patient, { documentStatus: 'loaded' });
+          if (document && !document.confirmed_phh) await this.startChartConfirmation(record);
+        } catch (error) {
+          console.error(this.getErrorMessage(error));
+          if (this.state.documentStatus === 'loading')
+            this._setStateOf(patient, { documentStatus: 'failed' });
+        }
+      }
+
+      /** The first sight of a history needs no acknowledgement: later changes are compared with it. */
+      async startChartConfirmation(record: PHIRecord | undefined): Promise<void> {
+        if (!this.state.requireChartConfirmation) return;
+        await this.updateHealthDocument(
+          record,
+          ({ confirmed_phh, phh }) => ({ confirmed_phh: confirmed_phh ?? phh ?? {} }),
+          { awaitingState: 'chartConfirmation' },
+        );
+      }
+
+      // ---------------------------------------------------------------- sections
+
+      onSelectSection({ section }: SideBarSelection): void {
+        if (section.panel) this.setState({ selectedSection: section });
+      }
+
+      onBack(): void {
+        const { selectedSection } = this.state;
+        const expandedSectionIndex =
+          selectedSection && isHealthSection(selectedSection) ? HEALTH_RECORDS_ROW : -1;
+        this.setState({ selectedSection: null, expandedSectionIndex });
+      }
+
+      // ---------------------------------------------------------------- drawing
+
+      renderSections(): ReactNode {
+        const { healthRecord, expandedSectionIndex } = this.state;
+        const isRecordEmpty = isHealthRecordEmpty(healthRecord?.document);
+        return getPanelSections({ ...this.state, patient: this.props.patient, isRecordEmpty }).map(
+          ({ rowIndex = -1, ...section }) => (
+            <SideBarRow
+              key={rowIndex}
+              {...section}
+              expanded={rowIndex === expandedSectionIndex}
+              onExpandChange={({ expanded }) =>
+                this.setState({ expandedSectionIndex: expanded ? -1 : rowIndex })
+              }
+              onSelect={this.onSelectSection}
+            />
+          ),
+        );
+      }
+
+      renderBackButton({ parentCaption }: SideBarSection): ReactNode {
+        return (
+          <Button
+            type="link"
+            testID="panelBack"
+            leftIcon="fal-fa-long-arrow-left"
+            caption={parentCaption ?? this.langTerm('patient_profile')}
+            style={this.style('backButton')}
+            internalContainerStyle={this.style('backButtonContent')}
+            leftIconStyle={this.style('backButtonIcon')}
+            captionStyle={this.style('backButtonCaption')}
+            onPress={this.onBack}
+          />
+        );
+      }
+
+      override render(): ReactNode {
+        const { selectedSection, requireChartConfirmation, healthRecord, documentStatus } = this.state;
+        const Panel = selectedSection?.panel;
+        return super.render(
+          <>
+            {selectedSection && this.renderBackButton(selectedSection)}
+            {/* The key starts each of the two modes at its top. */}
+            <ContainerView
+              key={Panel ? 'panel' : 'list'}
+              enableScrolling
+              style={this.style('scrollArea')}
+              contentContainerStyle={this.style('scrollContent')}
+              testID="patientProfile"
+            >
+              {Panel ? <Panel {...selectedSection.props} /> : this.renderSections()}
+            </ContainerView>
+            {!Panel && requireChartConfirmation && documentStatus === 'loaded' && healthRecord && (
+              <ChartConfirmation key={healthRecord.id} healthRecord={healthRecord} />
+            )}
+          </>,
+        );
+      }
+    },
+  { parent: PanelBase },
+);
