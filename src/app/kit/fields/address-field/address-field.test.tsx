@@ -96,3 +96,12 @@ it('fails the form around it by a part, silently too', async () => {
   await act(() => form.current!.validate());
   expect(form.current!.allFieldsAreValid()).toBe(true);
 });
+
+it('leaves a stored address as it is when Enter only passes through it', async () => {
+  await start({ value: HOME });
+  mapsAPI.getReferenceLocationDetails.mockResolvedValue({ address: { city: 'Boston', state: 'MA' } });
+  await act(async () => getInput('Address').focus());
+  await pressKey('Enter');
+  await pass();
+  expect(address()).toEqual(HOME);
+});

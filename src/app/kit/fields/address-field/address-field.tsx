@@ -78,6 +78,8 @@ export const AddressField = componentFactory(
 
       /** The lookup whose answer counts. */
       declare _lookup?: object;
+      /** What was typed into the first line last. */
+      declare _typedLine?: string;
 
       override componentMounted() {
         super.componentMounted();
@@ -170,6 +172,7 @@ export const AddressField = componentFactory(
 
       onAutocompleteTextChange(text: string): void {
         this._lookup = undefined;
+        this._typedLine = text;
         this.updateAddress({ line1: text });
         this.callProvidedCallback('onTextChange', [text]);
       }
@@ -182,6 +185,8 @@ export const AddressField = componentFactory(
       onAutocompleteTextSubmitEditing(text: unknown): void {
         // Tab in the menu comes here too, with the suggestion that it has just chosen.
         if (typeof text !== 'string' || this.getAddress().details) return;
+        // Passing through a stored address must not move it to another city.
+        if (text.trim() !== this._typedLine) return;
         const lookup = {};
         this._lookup = lookup;
         void this.fetchOptions(text.trim().toLowerCase()).then(([first]) =>
