@@ -45,6 +45,12 @@ describe('toasts', () => {
     expect(messages()).toEqual([]);
   });
 
+  test('an earlier success never covers a failure', () => {
+    core.app.pushToast({ type: 'success', message: 'saved' });
+    core.app.pushToast(error('not saved'));
+    expect(messages()).toEqual(['not saved']);
+  });
+
   test('a new page leaves what tells of a success', () => {
     core.app.pushToast(error('first'), { type: 'success', message: 'done' });
     core.app.popAllToasts();

@@ -24,6 +24,8 @@ export const ToastStack = concernFactory<Toasts>(
         const shown = toasts.map((toast, index) => {
           const place = placeOf(toast);
           const standing = stack.get(place);
+          // An earlier "Saved" would lie over the failure of the next save.
+          if (place === '1/error') stack.delete('1/success');
           const { message, action } = toast;
           const _originalItem: Toast = standing
             ? { ...standing._originalItem, message, time: now(), ...(action ? { action } : {}) }
