@@ -95,13 +95,7 @@ test('a changed password signs in', async () => {
 test('a parent adds a child, whose agreement is recorded', async () => {
   const page = await enter('patient', 'desktop');
   await go(page, 'addDependentMyAccount');
-  await field(page, 'dependentFirstName').fill('Ada');
-  await field(page, 'dependentLastName').fill('Marsh');
-  await field(page, 'dependentDob').pressSequentially('03092021');
-  await press(page, 'dependentGender');
-  await text(page, 'Female').click();
-  await press(page, 'dependentAddressSameAsUser');
-  await press(page, 'dependentAcceptTerms');
+  await enterChild(page);
   await press(page, 'sendDependentData');
   await isOn(page, 'MyAccountPage');
   expect(await field(page, 'firstName').inputValue()).toBe('Ada');
@@ -152,7 +146,12 @@ test('the owner changes the practice and runs a report', async () => {
   await press(page, 'savePracticeInfo');
   await text(page, 'Successfully updated information!').waitFor();
   await press(page, 'reportsSection');
-  await page.getByTestId(/^runReport/).click();
+  const [run] = await Promise.all([
+    page.context().waitForEvent('page'),
+    page.getByTestId(/^runReport/).click(),
+  ]);
+  await text(run, 'Your report is being run').waitFor();
+  await run.close();
   await page.getByTestId(/^downloadCVS/).waitFor();
 
   const again = await openTab('owner', 'desktop', 'practice');
@@ -216,4 +215,152 @@ test('the practice is switched only after one is chosen', async () => {
   await press(page, 'practiceSelectContinue');
   await isOn(page, 'WaitingRoomPage');
   expect(await page.evaluate(() => globalThis.app.getCurrentPracticeHandle())).toBe('lakeside');
+});
+
+/** What the service was sent, of the requests with that method and that in their path. */
+async function received(method: string, part: string): Promise<string[]> {
+  const answer = await fetch(`http://localhost:${application.service.port}/_test/requests`);
+  const log: { method: string; path: string; body: string }[] = await answer.json();
+  return log.filter((one) => one.method === method && one.path.includes(part)).map(({ body }) => body);
+}
+
+const refuseOnce = (method: string, path: string, status = 422) =>
+  application.control('faults', { method, path, status, body: { error: 'Not now.' }, times: 1 });
+const account = (name: string) =>
+  application.service.world.users.find(({ email }) => email === `${name}@example.test`)!;
+
+async function enterChild(page: Page): Promise<void> {
+  await field(page, 'dependentFirstName').fill('Ada');
+  await field(page, 'dependentLastName').fill('Marsh');
+  await field(page, 'dependentDob').pressSequentially('03092021');
+  await press(page, 'dependentGender');
+  await text(page, 'Female').click();
+  await press(page, 'dependentAddressSameAsUser');
+  await press(page, 'dependentAcceptTerms');
+}
+
+test('after failures, a child is added once and the agreement is recorded once, as shown', async () => {
+  const page = await enter('patient', 'desktop');
+  await go(page, 'addDependentMyAccount');
+  await enterChild(page);
+  await refuseOnce('POST', '/dependents');
+  await Promise.all([answered(page, 'POST', '/dependents'), press(page, 'sendDependentData')]);
+  await refuseOnce('PUT', '/welcome');
+  await Promise.all([answered(page, 'PUT', '/welcome'), press(page, 'sendDependentData')]);
+  await field(page, 'dependentMiddleName').fill('Jo');
+  await press(page, 'sendDependentData');
+  await isOn(page, 'MyAccountPage');
+  const children = application.service.world.users.where(({ first_name }) => first_name === 'Ada');
+  expect(children.map((child) => child['middle_name'])).toEqual(['Jo']);
+  expect(await received('POST', 'terms_agreements')).toEqual([expect.stringContaining('I, Elena Marsh, as')]);
+});
+
+test('the identity check offers only the contacts that were just loaded', async () => {
+  account('patient')['has_mfa_data'] = true;
+  const page = await enter('patient');
+  const body = { success: true, data: [{ patientid: 77, auth: { email: 'someone@example.test' } }] };
+  await application.control('faults', { path: 'match_data', status: 200, body, times: 1 });
+  await go(page, 'enrollment', 'MFARequestCodePage');
+  await press(page, 'sendMFACode');
+  await isOn(page, 'MFAConfirmCodePage');
+  expect(await received('POST', '/integrations/authenticate')).toEqual([expect.stringContaining('email')]);
+
+  await refuseOnce('GET', 'match_data');
+  await go(page, 'addDependent', 'MFARequestCodePage');
+  await text(page, /couldn't find matching/).waitFor();
+  expect(await field(page, 'sendMFACode').isDisabled()).toBe(true);
+  expect(await page.getByText(/@example/).count()).toBe(0);
+});
+
+test('the e-mail address is changed with a password from before the strength rules', async () => {
+  application.service.world.accounts.get(account('patient').id)!.password = 'old';
+  const page = await enter('patient', 'phone', 'old');
+  await go(page, 'account', 'SettingsPage');
+  await field(page, 'email').fill('elena@example.test');
+  await field(page, 'currentPasswordForEmail').fill('old');
+  await press(page, 'updateEmail');
+  await text(page, /^Email updated successfully/).waitFor();
+  expect(account('elena').first_name).toBe('Elena');
+});
+
+test('another try at saving channels sends only what failed', async () => {
+  const { notificationChannels } = application.service.world;
+  const user_id = account('provider').id;
+  const custom = { user_id, default: false, is_active: true, kind: 'voice', target: '2075550100' };
+  const { id } = notificationChannels.add(custom);
+  const page = await openTab('provider', 'desktop', 'notifications');
+  await press(page, 'voiceToggle');
+  await press(page, 'notificationModalRemove');
+  // Another device has deleted it meanwhile.
+  notificationChannels.remove(id);
+  for (const [choice, input, target] of [
+    ['Via Phone', 'voiceInput', '2075550188'],
+    ['Via Email', 'emailInput', 'desk@example.test'],
+  ] as const) {
+    await press(page, 'addNotification');
+    await text(page, choice).click();
+    await field(page, input).fill(target);
+  }
+  await refuseOnce('POST', '/notification_channels');
+  await press(page, 'saveNotificationChanges');
+  await text(page, 'Not now.').waitFor();
+  await Promise.all([answered(page, 'PUT', 'audio_'), press(page, 'saveNotificationChanges')]);
+  expect(notificationChannels.where((one) => one.user_id === user_id && !one['default'])).toHaveLength(2);
+  expect(await received('DELETE', '/notification_channels')).toHaveLength(1);
+});
+
+test('a draft of the biography waits for the editor, and outlasts publishing and unpublishing', async () => {
+  account('provider')['profile'] = { body: '<p>Sails.</p>', published: false };
+  const page = await openTab('provider', 'desktop', 'myBio');
+  await press(page, 'saveProfile');
+  await text(page, 'Successfully updated information!').waitFor();
+  await press(page, 'togglePublish');
+  await press(page, 'togglePublished');
+  await Promise.all([answered(page, 'POST', 'update_profile'), press(page, 'saveProfile')]);
+  expect(account('provider')['profile']).toEqual({ body: '<p>Sails.</p>', published: false });
+});
+
+test('a route that names a tab of the home opens it', async () => {
+  const page = await openTab('provider', 'desktop', 'notifications');
+  await page.evaluate(async () => {
+    const urlParams = { areaMode: 'waiting-room' };
+    await globalThis.app.navigateTo({ flow: 'providerHome', page: 'WaitingRoomPage', urlParams });
+  });
+  await field(page, 'notificationsSection').waitFor({ state: 'detached' });
+});
+
+test('a visit that was booked for a child moves to the child, whose profile the parent completes', async () => {
+  const { world } = application.service;
+  const holder = Object.assign(account('hannah.cole'), { profile_valid: false, profile_valid_at: null });
+  world.accounts.get(holder.id)!.password = PASSWORD;
+  const visit = world.visits.find(({ state }) => state === 'scheduled')!;
+  Object.assign(visit, { patient_id: holder.id, creator_id: holder.id, needs_patient_confirmation: true });
+  const page = await enter('hannah.cole');
+  await go(page, 'enrollment', 'DependentQuestionPage');
+  await text(page, /^yes$/i).click();
+  await isOn(page, 'PersonalInfoPage');
+  expect(await field(page, 'firstName').inputValue()).toBe('');
+  expect(world.users.get(visit.patient_id)).toMatchObject({ first_name: 'Hannah', is_dependent: true });
+
+  await go(page, 'enrollment', 'EnrollmentSuccessPage');
+  await press(page, 'continue');
+  await field(page, 'dependentLastName').fill('Cole-Lee');
+  expect(await field(page, 'dependentFirstName').inputValue()).toBe('Hannah');
+  await press(page, 'dependentAddressSameAsUser');
+  await press(page, 'dependentAcceptTerms');
+  await Promise.all([answered(page, 'PUT', '/welcome'), press(page, 'sendDependentData')]);
+  expect(world.users.get(visit.patient_id)).toMatchObject({ last_name: 'Cole-Lee', accept_terms: true });
+});
+
+test('a patient of another practice accepts the terms, and is let in', async () => {
+  const other = application.service.world.practices.find(({ handle }) => handle === 'lakeside')!;
+  Object.assign(account('patient'), { practice_ids: [other.id], primary_practice_id: other.id });
+  const page = await application.open();
+  await field(page, 'email').fill('patient@example.test');
+  await field(page, 'password').fill(PASSWORD);
+  await page.keyboard.press('Enter');
+  await isOn(page, 'NotBelongToPracticePage');
+  await page.getByRole('checkbox').last().click();
+  await press(page, 'addPractice');
+  await page.waitForFunction(() => globalThis.app.getState('currentRoute')?.flow === 'patientHome');
 });

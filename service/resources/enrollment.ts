@@ -76,17 +76,23 @@ function register(call: OpenCall) {
   return { current_user: { id: user.id, email: user.email, secure_authentication_token: token } };
 }
 
+/** The profile counts as complete only once the dependant is welcomed. */
+export function createDependent(world: World, guardian: User, sent: Fields): User {
+  // Everybody needs an address of their own; a dependant's mail goes to the guardian.
+  const name = text(sent['first_name']).toLowerCase().replace(/\W/g, '');
+  const email = guardian.email.replace('@', `+${name}${secret(2)}@`);
+  const dependent = addPatient(world, world.practices.pick(guardian.practice_ids), sent, { email, guardian });
+  return Object.assign(dependent, { profile_valid_at: null });
+}
+
 function addDependent(call: Call) {
   const { world, user, data } = call;
   const sent = record(data['dependent']);
-  const { first_name } = required(sent, 'first_name', 'last_name', 'dob');
+  required(sent, 'first_name', 'last_name', 'dob');
   if (user.role !== 'patient' || user.is_dependent) {
     throw new Refusal(422, 'Only a patient can add a dependant.', 'family-accounts-disabled-for-practice');
   }
-  // Everybody needs an address of their own; a dependant's mail goes to the guardian.
-  const email = user.email.replace('@', `+${first_name.toLowerCase().replace(/\W/g, '')}${secret(2)}@`);
-  const practices = world.practices.pick(user.practice_ids);
-  const dependent = addPatient(world, practices, sent, { email, guardian: user });
+  const dependent = createDependent(world, user, sent);
   const address = record(data['address'] ?? sent['address']);
   if (text(address['line1']) && sent['address_same_as_user'] !== true) {
     dependent.address_id = saveAddress(call, address).id;

@@ -1,9 +1,10 @@
-import { type Call, OK, type Routes } from '../core/calls';
+import { type Call, OK, open, type Routes } from '../core/calls';
 import { document, resource } from '../core/documents';
 import { number, required } from '../core/input';
 import { missing } from '../core/refusals';
 import type { Stored } from '../core/tables';
 import { reachable } from '../outbox';
+import { page } from '../outside/pages';
 import { tellUser } from '../realtime/announce';
 import type { Visit } from '../records';
 import { assertStaff } from '../rights';
@@ -84,6 +85,10 @@ export const reportRoutes: Routes = {
     }, RUN_TIME).unref();
     return { success: true, report_run_id: report.id };
   },
+  /** Opens in a window of its own when a run begins. */
+  'GET root /r/report-run/ReportRunPage': open(() =>
+    page('Your report is being run', '<p>In a moment, "Download CSV" under Reports has its result.</p>'),
+  ),
 
   'GET v3 /bulk_user_imports/:id': (call) => document(resource('bulk_user_import', reachImport(call))),
   'PUT v3 /bulk_user_imports/:id/execute': (call) => {

@@ -15,6 +15,7 @@ import {
   transition,
 } from '../visits/states';
 import { isTaken, readDays, readDuration, readMoment, setTime } from '../visits/times';
+import { createDependent } from './enrollment';
 import { nestedUser } from './user-views';
 import { nestedVisit } from './visit-views';
 
@@ -238,9 +239,16 @@ export const visitRequestRoutes: Routes = {
     changePatient(call, visit, reachPatient(call, call.data['patient_id']));
     return nestedVisit(call.world, visit, call.user);
   },
-  'POST v2 /visits/:id/transfer_to_new_dependent': (call) => ({
-    dependent: nestedUser(call.world, call.world.users.get(reach(call).patient_id)!, call.user),
-  }),
+  'POST v2 /visits/:id/transfer_to_new_dependent': (call) => {
+    const { world, user } = call;
+    const visit = reach(call);
+    if (visit.patient_id !== user.id) throw invalid('This visit is for somebody else.');
+    // The practice entered the child's details for the account.
+    const { first_name, last_name, dob, gender } = user;
+    const dependent = createDependent(world, user, { first_name, last_name, dob, gender });
+    visit.patient_id = dependent.id;
+    return { dependent: nestedUser(world, dependent, user) };
+  },
 
   'POST v2 /visits/:id/update_unscheduled_visit_scheduled_at': (call) => {
     setTime(call.world, reachToChange(call, isBeingRequested), call.data);

@@ -60,7 +60,7 @@ describe('a page for signed-in people', () => {
   });
 });
 
-it('closes what lies over the page, tells where the person is, and forgets the link', async () => {
+it('closes what lies over the page, tells where the person is, and hands the parameters to the page alone', async () => {
   signIn();
   await screen.service.navigateTo('account');
   const { app, store } = screen;
@@ -80,7 +80,9 @@ it('closes what lies over the page, tells where the person is, and forgets the l
     navigation: { flow: 'account', page: 'HelpPage', area: 'help' },
   });
   expect(store.getState().ui.currentRoute).toMatchObject({ flow: 'account', page: 'HelpPage' });
-  expect(JSON.stringify([screen.service.getCurrentRoute(), store.getState().ui])).not.toContain('secret');
+  const { intentParams, ...ui } = store.getState().ui;
+  expect(intentParams).toEqual({ token: 'secret' });
+  expect(JSON.stringify([screen.service.getCurrentRoute(), ui])).not.toContain('secret');
   expect(JSON.stringify(vi.mocked(console.log).mock.calls)).not.toContain('secret');
 });
 

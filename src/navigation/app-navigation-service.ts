@@ -127,7 +127,7 @@ export class AppNavigationService extends NavigationService {
   async #open(request: RouteRequest | null | undefined): Promise<RouteInfo | undefined> {
     const journey = this.beginJourney();
     const app = this.getApp();
-    if (this.#isUnknown(request)) await app?.loadPages();
+    if (this.#isUnknown(request)) await app?.loadPages(this.decomposeRoute(request)?.flow);
     const route = this.getRouteInfo(request);
     if (!request || !route || !app?.getAPI()) return undefined;
     const destination = (await this.#checkSession(route)) ?? request;
@@ -158,6 +158,13 @@ export class AppNavigationService extends NavigationService {
     keyboard.dismiss();
     const { flow, page, area } = this.currentRoute ?? {};
     try {
+      const { urlParams } = route;
+      // Pages read a route's parameters among the intent parameters, so these are there before the page is.
+      if (urlParams) {
+        this.getStore(({ state, dispatch, actions }) =>
+          dispatch(actions.updateUIIntentParams({ ...state.ui.intentParams, ...urlParams })),
+        );
+      }
       const shown = await super.changeRoute(route, changeType, journey);
       if (!shown) return undefined;
       const record: CurrentRoute = {

@@ -15,6 +15,8 @@ interface MyBioPanelState {
   /** The HTML that the editor is given. */
   profile: string;
   published: boolean;
+  /** Nothing is saved or published that the editor has not shown yet. */
+  isEditorReady: boolean;
   generatorMode: boolean;
   /** The generator's tile is selected, and not that for writing. */
   generatorButton: boolean;
@@ -35,13 +37,14 @@ export const MyBioPanel = componentFactory(
           ...this.getState({
             profile: currentUser?.profile?.body ?? '',
             published: Boolean(currentUser?.profile?.published),
+            isEditorReady: false,
             generatorMode: false,
             generatorButton: true,
           }),
         };
       }
 
-      /** An editor that is not ready yet has no text of its own: it is the one that the editor was given. */
+      /** The preview has no editor: its text is the one that was published. */
       _getText(): string {
         return this.getReference<HTMLEditor>('htmlEditor')?.value() ?? this.state.profile;
       }
@@ -60,7 +63,7 @@ export const MyBioPanel = componentFactory(
           await this.runDataAction('saveProfile', currentUser, profile, true);
           this.showToastSuccess(this.langTerm('bio_successfully_published'));
         }
-        this.setState({ profile, published: !published });
+        this.setState({ profile, published: !published, isEditorReady: false });
       }
 
       updateProfile(text: string): void {
@@ -104,7 +107,7 @@ export const MyBioPanel = componentFactory(
             eventID={action}
             testID={testID}
             actionable={action === 'togglePublished'}
-            disabled={this.isWaiting()}
+            disabled={this.isWaiting() || !(this.state.published || this.state.isEditorReady)}
             onPress={() => this[action]().catch(alreadyShown)}
           />
         );
@@ -140,6 +143,7 @@ export const MyBioPanel = componentFactory(
             <HTMLEditor
               ref={this.captureReference('htmlEditor')}
               value={profile}
+              onReady={() => this.setState({ isEditorReady: true })}
               style={this.style('editor')}
             />,
             [

@@ -1,6 +1,7 @@
 import {
   componentFactory,
   generateFontStyleTag,
+  type Handler,
   type ResolveContext,
   type StyleInput,
   type Values,
@@ -18,6 +19,8 @@ export interface HTMLEditorProps {
   scrollEnabled?: boolean;
   autoHeight?: boolean;
   style?: StyleInput;
+  /** The text is shown from now on, and `value()` answers it. */
+  onReady?: Handler;
 }
 
 interface HTMLEditorState {
@@ -91,6 +94,7 @@ export const HTMLEditor = componentFactory(
           this.clearDelay('retry');
           this.setState({ editorReady: true });
           this._write();
+          this.callProvidedCallback('onReady');
         } else if (report === 'missing') {
           this.setState({ isMissing: true });
           this.delay(() => this.setState({ attempts: this.state.attempts + 1 }), RETRY_DELAY, 'retry');

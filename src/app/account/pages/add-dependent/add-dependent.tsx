@@ -59,6 +59,8 @@ pageFactory(
     class AddDependentPage extends Parent<{}, AddDependentState> {
       /** Another try after a refused dependant must not record the agreement again. */
       declare _recordedAgreement?: string;
+      /** When the next page fails to open, another try must not add this dependant again. */
+      declare _added?: User;
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
@@ -90,8 +92,8 @@ pageFactory(
         const entered = await this.getFormData<DependentData>();
         const { guarantor, dependent, address, practiceID } = this.state;
         const data = { ...entered, address: entered.address_same_as_user ? address : { ...entered.address } };
-        if (this.isCurrentFlow('updateDependent')) {
-          await this.runTransitionAction('updateDependent', dependent, data);
+        if (this._added || this.isCurrentFlow('updateDependent')) {
+          await this.runTransitionAction('updateDependent', this._added ?? dependent, data);
         } else {
           const agreement = this.getAgreement();
           if (this._recordedAgreement !== agreement)
@@ -99,7 +101,7 @@ pageFactory(
           this._recordedAgreement = agreement;
           await this.runTransitionAction('addDependent', guarantor, data);
         }
-        await this.navigateNext();
+        await this.waitOn('transition', () => this.navigateNext());
       }
 
       async createTermsAgreementAction(practiceID: ID, userID: ID, terms: string): Promise<void> {
@@ -110,6 +112,7 @@ pageFactory(
       async addDependentAction(guarantor: User, dependent: DependentData): Promise<void> {
         const { address } = dependent;
         const answer = await this.rarezeAPI('createUser', { userID: guarantor.id, address, dependent });
+        this._added = answer?.users?.find(({ id }) => id === Number(answer.dependent_id));
         await this._actFor(answer?.dependent_id, answer?.users, answer?.addresses);
       }
 

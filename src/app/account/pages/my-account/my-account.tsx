@@ -71,11 +71,9 @@ pageFactory(
     account: {
       area: 'account',
       title: { term: 'my_account' },
-      async willMount({ store, state, selectors, navigation }) {
+      willMount({ state, selectors }) {
         if (!isStaffUser(selectors.getCurrentUser(state))) return undefined;
-        const urlParams = { ...state.ui.intentParams, areaMode: 'my-account', areaSubMode: null };
-        // The provider's home takes its tab from these.
-        if (navigation) await store.multiDispatchSet({ ui: { intentParams: urlParams } });
+        const urlParams = { areaMode: 'my-account', areaSubMode: null };
         return { flow: 'providerHome', page: 'WaitingRoomPage', urlParams };
       },
     },
