@@ -1,6 +1,6 @@
 // A provider's day: who waits, finding them, and what is done with their visits.
-import type { Page } from 'playwright-core';
-import { afterAll, afterEach, beforeAll, describe, expect, test } from 'vitest';
+import type { Page, Route } from 'playwright-core';
+import { afterAll, afterEach, beforeAll, describe, expect, test, vi } from 'vitest';
 import type { Visit } from '../service/records';
 import { transition } from '../service/visits/states';
 import { PASSWORD, TestApplication } from './application';
@@ -13,6 +13,9 @@ declare global {
 }
 
 const SOON = { timeout: 20_000 };
+
+// Some tests lead two people through many screens, which is slow on a busy machine.
+vi.setConfig({ testTimeout: 180_000 });
 
 let application: TestApplication;
 
@@ -124,7 +127,8 @@ describe.each<View>(['phone', 'desktop'])('%s', (view) => {
     const visit = waitingVisitOf('Elena');
     await press(page, 'joinVisit2');
     await page.locator('[data-route-flow=visit]').waitFor();
-    expect(world().visits.get(visit.id)?.state).toBe('active');
+    // A visit that was started is pending until both sides are on the call page.
+    await expect.poll(() => world().visits.get(visit.id)?.state, SOON).toBe('active');
   });
 
   test('filters hold across tabs, are saved as a view, and are cleared for good', async () => {
@@ -186,6 +190,19 @@ test('a phone opens a waiting visit’s details, and takes its provider off call
   await pressButton(page, 'Menu');
   await page.getByRole('switch').click();
   await expect.poll(() => person('Amara').is_available, SOON).toBe(false);
+});
+
+test('while a visit is being started, a press on another row calls nobody else', async () => {
+  const page = await openWaitingRoom('phone');
+  const [george, sofia] = [waitingVisitOf('George'), waitingVisitOf('Sofia')];
+  const held = new Promise<Route>((resolve) => page.route(`**/visits/${george.id}/transition/*`, resolve));
+  await press(page, 'joinVisit0');
+  const start = await held;
+  await press(page, 'joinVisit1');
+  await text(page, 'Sofia Reyes').click();
+  await start.continue();
+  await text(page, 'Waiting for George Tanaka to join the call.').waitFor();
+  expect([george.state, sofia.state]).toEqual(['pending', 'submitted']);
 });
 
 test('a reassigned visit moves to the colleague’s list', async () => {

@@ -120,6 +120,11 @@ export const VisitViewPanel = componentFactory(
         return isSelected;
       }
 
+      /** No row takes a press meanwhile: a second start could overtake this one, and call another patient. */
+      override async startVisit(visit: Visit, isPatient?: boolean, navigate?: boolean): Promise<void> {
+        await this.waitOn('start', () => super.startVisit(visit, isPatient, navigate));
+      }
+
       async onVisitFiltersChanged(change: VisitFiltersChange): Promise<unknown> {
         void this.getApp()?.toggleSideBar(false);
         void this.resetVisit();
@@ -160,6 +165,7 @@ export const VisitViewPanel = componentFactory(
             showWaitingTime
             isSelected={isSelected}
             isLoading={isSelected && isLoadingVisitIntoSession}
+            waiting={this.isWaiting('start')}
             onDecline={this.onDeclineVisit && this.onCancelVisit}
             onStart={this.onStartVisit}
             onDownload={this.onDownloadVisit}
