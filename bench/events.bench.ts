@@ -24,7 +24,7 @@ function createWaitingRoom() {
       current_segment_id: 1,
       patient_status: 'arrived',
       attachments: [],
-      platforms: {},
+      platforms: [],
     };
   });
   store.multiDispatchUpdate({

@@ -31,7 +31,7 @@ function answer(first: number, count: number): Visit[] {
       chat_unread_message_count: 0,
       pricing: { total: 50, success: true },
       requires_cosign: false,
-      platforms: {},
+      platforms: [],
     };
   });
 }

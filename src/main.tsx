@@ -1,12 +1,4 @@
-import {
-  device,
-  getStartAddress,
-  hideSplashScreen,
-  http,
-  isInsideWebView,
-  restartPage,
-  showInPhoneFrame,
-} from '@/platform';
+import { device, http, isInsideWebView, restartPage, showInPhoneFrame } from '@/platform';
 // For its effect: it puts the device into a test's hands. The build that users get has an empty module here.
 import '@/platform/for-tests';
 import { silenceConsole } from './shell/console/app-console';
@@ -14,22 +6,12 @@ import { beginUpdateCheck } from './shell/update-check';
 
 const RETRY_MS = 3000;
 
-/** `/?gallery` shows the components, which nobody else has to load. */
 async function start() {
-  const isGallery = /[?&]gallery(?![^=&#])/.test(getStartAddress());
-  if (!isGallery) {
-    // The start waits for both, and both can be under way while its scripts load. It asks for the id itself again.
-    void beginUpdateCheck();
-    device.getUniqueID().catch(() => undefined);
-  }
-  const [{ createRoot }, Root] = await Promise.all([
-    import('react-dom/client'),
-    isGallery
-      ? import('./debug/gallery').then(({ GalleryApplication }) => GalleryApplication)
-      : import('@/shell').then(({ AppRoot }) => AppRoot),
-  ]);
-  if (isGallery) hideSplashScreen();
-  createRoot(document.getElementById('root')!).render(<Root />);
+  // The start waits for both, and both can be under way while its scripts load. It asks for the id itself again.
+  void beginUpdateCheck();
+  device.getUniqueID().catch(() => undefined);
+  const [{ createRoot }, { AppRoot }] = await Promise.all([import('react-dom/client'), import('@/shell')]);
+  createRoot(document.getElementById('root')!).render(<AppRoot />);
 }
 
 /** The connection broke while the application was loading. */

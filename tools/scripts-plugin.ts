@@ -41,7 +41,7 @@ function findStartScripts(bundle: Rolldown.OutputBundle, first: string): string[
     return [...all];
   };
   const askedFor = withImports([first]).flatMap((name) => read(name).dynamicImports);
-  return withImports([first, ...askedFor.filter((name) => read(name).name !== 'gallery')]);
+  return withImports([first, ...askedFor]);
 }
 
 /** Cuts the application into scripts so that its first page comes soon. */

@@ -13,7 +13,7 @@ it('registers the pages in the order on which flows and first pages rest', () =>
   expect(Object.keys(routes)).toEqual([
     ...['auth', 'requestVisit', 'scheduleVisit', 'confirmVisit', 'account', 'enrollment', 'editVisit'],
     ...['nuvInsuranceNextFlow', 'visitHistory', 'visit', 'onboarding', 'addDependent'],
-    ...['addDependentMyAccount', 'updateDependent', 'providerHome', 'attendee', 'preAuth', 'debug', 'demo'],
+    ...['addDependentMyAccount', 'updateDependent', 'providerHome', 'attendee', 'preAuth', 'debug'],
     ...['practiceAlert', 'invitations', 'prescribe', 'notSupported', 'addMedication'],
     ...['editMedication', 'addSupply', 'editSupply', 'setNewPassword', 'patientHome', 'updateBinary'],
     ...['nuvEditVisitDetails', 'nuvEditVisitType', 'nuvEditPharmacy', 'nuvEditVisitDateTime'],

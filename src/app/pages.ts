@@ -34,7 +34,6 @@ import './chat/pages/chat/chat';
 import './visit-request/pages/choose-patient/choose-patient';
 import './billing/pages/credit-card/credit-card';
 import '../debug/pages/debug/debug';
-import '../debug/pages/demo/demo';
 import './account/pages/dependent-question/dependent-question';
 import './sign-in/pages/enable-biometrics/enable-biometrics';
 import './account/pages/enrollment-success/enrollment-success';
@@ -92,5 +91,10 @@ import './video/modals';
 
 /** Every page class by its name. */
 export { BasePages as Pages } from '@/navigation';
+export { renderCardMode } from './sign-in/pages/login/card-modes';
 export { createCallServices } from './video';
 export { SideBarContent } from './workspace';
+
+/** For developers only, so nobody else loads them. The gallery enters the pages of the flow "demo". */
+export const importGallery = () => import('../debug/gallery');
+export const importNamespaces = () => import('../debug/namespaces');

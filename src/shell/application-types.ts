@@ -158,8 +158,8 @@ export interface CoreServices {
 }
 
 export interface Moving {
-  /** All pages but the sign-in page. After a failure the next call tries again. */
-  loadPages(): Promise<void>;
+  /** All pages but the sign-in page; the gallery's only for its flow. After a failure the next call tries again. */
+  loadPages(flow?: string): Promise<void>;
   updateBrowserNavigationStack(route?: HistoryRoute, urlParams?: IntentParams): void;
   /** Without a route: to the pending one, else to the first page of the application. */
   navigateTo(route?: RouteRequest | null): Promise<unknown>;

@@ -189,7 +189,7 @@ export const IntentLinks = concernFactory<IntentURIs>(
         // The sign-in has shown a page already.
         if (isSignIn && !flow && !page) return;
         if (practice) await this.loadPractice(practice);
-        if (flow || page) await this.loadPages();
+        if (flow || page) await this.loadPages(String(flow));
         const { navigationService } = this;
         const initial = navigationService.decomposeRoute(navigationService.getInitialRoute());
         const place = flow || page ? { flow: flow ?? initial?.flow, page } : initial;

@@ -44,7 +44,7 @@ export const Moving = concernFactory<Operations>(
         let target = route ?? this.state.defaultRoute;
         if (this._requireBinaryUpdate || this.needUpdateBinary()) {
           this._requireBinaryUpdate = true;
-          target = { flow: 'updateBinary' };
+          target = { flow: 'updateBinary', reset: true };
         }
         target ??= this.navigationService.getInitialRoute();
         if (this.isAppReady() && this.navigator) return this.navigationService.navigateTo(target);
@@ -56,11 +56,12 @@ export const Moving = concernFactory<Operations>(
         return this.navigationService.canNavigateBack();
       }
 
-      async loadPages() {
+      async loadPages(flow?: string) {
         try {
           const laterParts = await importPages();
           this.takeCallServices(laterParts.createCallServices);
           this.setState({ laterParts });
+          if (flow === 'demo') await laterParts.importGallery();
         } catch (cause) {
           throw new Error(this.langTerm('service_not_reached'), { cause });
         }
@@ -74,7 +75,11 @@ export const Moving = concernFactory<Operations>(
       updateBrowserNavigationStack(route?: HistoryRoute, urlParams?: IntentParams): void {
         if (!route || this.isMobilePlatform) return;
         const { params, hash } = parseURIParts(getPageAddress());
-        const query = { ...params, ...urlParams };
+        // A page's mode is its own: in the next page's address it would come back with a reload.
+        const { areaMode: _mode, areaSubMode: _subMode, ...shared } = params;
+        const last = lastOf(this._browserHistory);
+        const leavesPage = last && last.page !== route.page && !route.isBrowserHistoryButtonPressed;
+        const query = { ...(leavesPage ? shared : params), ...urlParams };
         if (!route.isBrowserHistoryButtonPressed) {
           const { flow, page, reset = false } = route;
           const path = [ROOT_PATH, this.getCurrentPracticeHandle() ?? '', flow, page].join('/');

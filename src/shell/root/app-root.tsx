@@ -22,6 +22,7 @@ import {
   cookies,
   getDebugData,
   getPlatformName,
+  getStartAddress,
   hideSplashScreen,
   isDebugMode,
   isDesktop,
@@ -33,12 +34,13 @@ import {
   WebView,
 } from '@/platform';
 import { dataHelpers } from '@/store';
-import { get, now, parseURIParts } from '@/utils';
+import { get, now, parseURIParts, toQueryString } from '@/utils';
 import { Application } from '../application';
 import type { ApplicationProps } from '../application-types';
 import { GLOBAL_CONFIG_MANAGER } from '../config';
 import { RemoteConsole } from '../console';
 import { prepareErrorInformation } from '../faults';
+import { showNamespaces } from '../namespaces';
 import { clearSessionNotes } from '../session-end';
 import { followUpdateCheck } from '../update-check';
 import {
@@ -64,11 +66,13 @@ interface RootState extends ApplicationProps {
 
 const BEHIND = { ...FILL, zIndex: -1 };
 const INITIAL_LINK = '_rarezeInitialURL';
-
-/** Whoever develops the application finds its parts under one name. Nobody else has to load that. */
-const showNamespaces = async () =>
-  Object.assign(globalThis, { Rareze: (await import('../namespaces')).namespaces });
 const branding = readBranding();
+
+/** `/?gallery` is short for the link into the flow "demo"; its other parameters go along. */
+function getGalleryLink(): string | undefined {
+  const { params } = parseURIParts(getStartAddress());
+  return 'gallery' in params ? `rareze://navigate${toQueryString({ ...params, flow: 'demo' })}` : undefined;
+}
 
 /** Everything before the application core exists and beside it: updates, links, the back button and the web UI. */
 export class AppRoot extends Component<object, RootState> {
@@ -135,7 +139,7 @@ export class AppRoot extends Component<object, RootState> {
   async startApp() {
     const environment = await storage.getItem('_rarezeEnvironmentOverride', 'session');
     const practiceHandle = await storage.getItem('_rarezePracticeOverride', 'session');
-    const link = (await links.getInitialURL()) ?? (await storage.getItem(INITIAL_LINK));
+    const link = (await links.getInitialURL()) ?? (await storage.getItem(INITIAL_LINK)) ?? getGalleryLink();
     void storage.removeItem(INITIAL_LINK);
     this.stops.push(backButton.onPress(this.onBackButtonPress), links.onURL(this.handleOpenURL));
     this.setState({

@@ -9,7 +9,8 @@ export interface Attachment
     content_type: string;
     user_id: number;
   }> {
-  id: number;
+  /** Missing on the device that uploaded it, until the service has told of it. */
+  id?: number;
 }
 
 export interface VisitInvoice
@@ -63,7 +64,7 @@ export interface Visit
     reason_for_no_charge: string;
     /** What the patient answered after the visit. */
     visit_survey: { label?: string | null; kind?: string | null; value?: unknown; response?: unknown }[];
-    platforms: Record<string, unknown>;
+    platforms: string[];
     enablement_configs: Record<string, unknown>;
     /** Local time in milliseconds at which an event or a load last changed the visit; only the client writes it. */
     vtime: number;

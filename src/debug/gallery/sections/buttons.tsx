@@ -2,8 +2,7 @@ import type { ReactNode } from 'react';
 import { AdvancedText, Button, IconButton, Link, LoadingSpinner } from '@/app/kit';
 import { View } from '@/framework';
 import { isDesktop } from '@/platform';
-import { sleep } from '@/utils';
-import type { GallerySection } from '../gallery';
+import type { GallerySection } from '../catalogue';
 
 const THEMES = ['default', 'white', 'dark', 'cancel', 'error'];
 
@@ -18,28 +17,13 @@ const Dark = ({ children }: { children: ReactNode }) =>
 export const buttons: GallerySection = {
   title: 'Button',
   examples: {
-    'Themes (each waits a second for its press)': () =>
-      THEMES.map((theme) => <Button key={theme} theme={theme} caption={theme} onPress={() => sleep(1000)} />),
     Disabled: () => THEMES.map((theme) => <Button key={theme} theme={theme} caption={theme} disabled />),
-    Waiting: () => THEMES.map((theme) => <Button key={theme} theme={theme} caption={theme} waiting />),
-    Icons: () => (
-      <>
-        <Button caption="Join visit" leftIcon="fal-fa-phone" />
-        <Button theme="white" caption="More" rightIcon="fal-fa-angle-down" />
-        <Button leftIcon="fas-fa-check" testID="check" />
-      </>
-    ),
     'A long caption': () => (
       <Button
         caption="Continuar sin verificar la cobertura de mi seguro médico"
         rightIcon="fal-fa-angle-right"
       />
     ),
-    'As links': () =>
-      THEMES.map((theme) => {
-        const link = <Button key={theme} type="link" theme={theme} caption={theme} />;
-        return theme === 'white' ? <Dark key={theme}>{link}</Dark> : link;
-      }),
     'As a disabled link': () => <Button type="link" caption="Try again in a minute" disabled />,
   },
 };

@@ -8,10 +8,8 @@ import {
   Form,
   MonthlyCalendar,
   SchedulingTimeField,
-  ScrollableDateSelector,
 } from '@/app/kit';
-import { View } from '@/framework';
-import type { GallerySection } from '../gallery';
+import type { GallerySection } from '../catalogue';
 
 const WEEKDAYS = [1, 2, 3, 4, 5];
 const TIMES = [9, 10, 11, 14, 15, 16].map((hour) => moment.tz({ hour }, 'America/Chicago'));
@@ -57,10 +55,5 @@ export const calendars: GallerySection = {
   title: 'Calendars',
   examples: {
     'A month with its open days': () => <OpenDays />,
-    'A strip of days': () => (
-      <View style={{ width: '100%', maxWidth: 420 }}>
-        <ScrollableDateSelector />
-      </View>
-    ),
   },
 };

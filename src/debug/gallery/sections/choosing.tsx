@@ -21,7 +21,7 @@ import {
 import { View } from '@/framework';
 import { countryList } from '@/store';
 import { DEFAULT_THUMB } from '@/utils';
-import type { GallerySection } from '../gallery';
+import type { GallerySection } from '../catalogue';
 
 /** A form with a button that checks it and shows its data. */
 function Checked({ children }: { children(formRef: (form: Form | null) => void): ReactNode }) {

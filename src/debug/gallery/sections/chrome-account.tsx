@@ -1,17 +1,16 @@
-import { type ReactNode, useContext } from 'react';
+import type { ReactNode } from 'react';
 import {
   HeaderBar,
-  HelpModal,
   LanguageSelect,
   PatientAccountTitleButton,
   SideMenuContent,
   type SideMenuEntry,
   UserProfileButton,
 } from '@/app/chrome';
-import { type ApplicationBase, Button } from '@/app/kit';
-import { View, ZOContext } from '@/framework';
+import { View } from '@/framework';
 import { DataStore, type User } from '@/store';
-import type { GallerySection } from '../gallery';
+import type { GallerySection } from '../catalogue';
+import { WithStore } from '../with-store';
 
 const PRACTICE = 7;
 
@@ -41,11 +40,10 @@ void store.multiDispatchUpdate({
 
 /** As it looks for somebody who is signed in. */
 function SignedIn({ height, children }: { height?: number; children: ReactNode }) {
-  const context = useContext(ZOContext);
   return (
-    <ZOContext.Provider value={{ ...context, store }}>
+    <WithStore store={store}>
       <View style={{ flexGrow: 1, flexBasis: '100%', height }}>{children}</View>
-    </ZOContext.Provider>
+    </WithStore>
   );
 }
 
@@ -57,7 +55,7 @@ const ENTRIES: SideMenuEntry[] = [
 ];
 
 export const account: GallerySection = {
-  title: 'Header, menus and help',
+  title: 'Header and menus',
   examples: {
     'Header of a phone': () => (
       <View style={{ flexGrow: 1, flexBasis: '100%', gap: 8 }}>
@@ -80,11 +78,5 @@ export const account: GallerySection = {
       </SignedIn>
     ),
     Language: () => <LanguageSelect />,
-    Help: () => {
-      const app = useContext(ZOContext).application as ApplicationBase;
-      return (
-        <Button theme="white" caption="How to get help" onPress={() => void app.pushModal(<HelpModal />)} />
-      );
-    },
   },
 };

@@ -6,10 +6,9 @@ import {
   type DrawerProps,
   NotificationExclamationBubble,
   NotificationNumberBubble,
-  ProgressBar,
 } from '@/app/kit';
 import { View } from '@/framework';
-import type { GallerySection } from '../gallery';
+import type { GallerySection } from '../catalogue';
 
 const TOASTS: ToastProps[] = [
   { type: 'success', message: 'Your visit was requested' },
@@ -54,7 +53,7 @@ export const toasts: GallerySection = {
 };
 
 export const badges: GallerySection = {
-  title: 'Badges and progress',
+  title: 'Badges',
   examples: {
     Badges: () => (
       <>
@@ -68,15 +67,6 @@ export const badges: GallerySection = {
         <NotificationNumberBubble count={4321} maxDigits={3} />
       </>
     ),
-    Progress: () => {
-      const [progress, setProgress] = useState(20);
-      return (
-        <View style={{ flexGrow: 1, flexBasis: '100%', gap: 16 }}>
-          <ProgressBar progress={progress} />
-          <Button theme="white" caption="Go on" onPress={() => setProgress((progress + 25) % 125)} />
-        </View>
-      );
-    },
   },
 };
 

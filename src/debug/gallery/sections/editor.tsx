@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { AdvancedText, Button, HTMLEditor } from '@/app/kit';
 import { View } from '@/framework';
-import type { GallerySection } from '../gallery';
+import type { GallerySection } from '../catalogue';
 
 const BIOGRAPHY =
   '<h1>Dr. Amelia Hart</h1><p>I have looked after families for <strong>twelve years</strong>. ' +

@@ -14,11 +14,7 @@ import {
   YesNoField,
 } from '@/app/kit';
 import { componentFactory, View } from '@/framework';
-import { initializeCustomFormatters, initializeCustomValidators } from '@/utils';
-import type { GallerySection } from '../gallery';
-
-initializeCustomValidators();
-initializeCustomFormatters();
+import type { GallerySection } from '../catalogue';
 
 const Column = ({ children }: { children: ReactNode }) => <View style={{ width: '100%' }}>{children}</View>;
 

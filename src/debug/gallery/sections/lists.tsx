@@ -10,7 +10,7 @@ import {
 } from '@/app/kit';
 import { componentFactory } from '@/framework';
 import { sleep } from '@/utils';
-import type { GallerySection } from '../gallery';
+import type { GallerySection } from '../catalogue';
 
 interface Person {
   id: number;
@@ -59,7 +59,7 @@ const PagedPeople = componentFactory(
       override renderDataSourceRow({ item, index, key }: RowRenderArguments) {
         return <ContainerView key={key}>{renderPerson({ item, index })}</ContainerView>;
       }
-      /** The gallery has no place for toasts. */
+      /** The list that fails on purpose would open the gallery with an error over it. */
       override showToast() {
         return undefined;
       }

@@ -1,9 +1,7 @@
 import { useState } from 'react';
 import {
   AdvancedText,
-  AlertRow,
   ClipboardButton,
-  CollapsableView,
   DetailsInfoSection,
   FunFacts,
   GenericSection,
@@ -14,7 +12,7 @@ import {
 } from '@/app/kit';
 import { View, type ViewProps } from '@/framework';
 import { sleep } from '@/utils';
-import type { GallerySection } from '../gallery';
+import type { GallerySection } from '../catalogue';
 
 const Wide = (props: ViewProps) => <View style={{ flexBasis: '100%', gap: 8 }} {...props} />;
 
@@ -28,13 +26,6 @@ const Cell = ({ children }: { children: string; colSpan?: number }) => (
 export const notices: GallerySection = {
   title: 'Notices',
   examples: {
-    'One line': () => (
-      <Wide>
-        <AlertRow message="Your card was declined. Please use another one." />
-        <AlertRow type="warning" message="Your insurance has not been verified yet." />
-        <AlertRow type="success" message="Your visit is confirmed for Tuesday at 3 pm." />
-      </Wide>
-    ),
     'In place of a list': () => (
       <Wide>
         <MessageRow message="You have no upcoming visits" />
@@ -74,17 +65,6 @@ export const sections: GallerySection = {
         <DetailsInfoSection caption="Allergies">
           <AdvancedText>Penicillin</AdvancedText>
         </DetailsInfoSection>
-      </Wide>
-    ),
-    'Opened and closed by its header': () => (
-      <Wide>
-        <CollapsableView caption="Providers (2)">
-          <AdvancedText>Dr. Amelia Hart</AdvancedText>
-          <AdvancedText>Dr. Ben Ortiz</AdvancedText>
-        </CollapsableView>
-        <CollapsableView caption="Patient status" collapsed>
-          <AdvancedText>Waiting</AdvancedText>
-        </CollapsableView>
       </Wide>
     ),
     'In columns': () => (

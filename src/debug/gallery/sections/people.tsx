@@ -4,19 +4,12 @@ import { type AvatarSize, UserAvatar, UserCard } from '@/app/people';
 import { UserCardModal } from '@/app/visits';
 import { View, ZOContext } from '@/framework';
 import type { User } from '@/store';
-import type { GallerySection } from '../gallery';
+import { drawPortrait, withPicture } from '../../samples/portraits';
+import type { GallerySection } from '../catalogue';
 
-const drawPortrait = (skin: string, hair: string, coat: string) =>
-  `data:image/svg+xml,${encodeURIComponent(
-    `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 96 96"><path fill="#DCE7F3" d="M0 0h96v96H0z"/>
-     <path fill="${hair}" d="M26 42c0-17 9-26 22-26s22 9 22 26v16H26z"/><circle cx="48" cy="42" r="17" fill="${skin}"/>
-     <path fill="${skin}" d="M41 55h14v14H41z"/><path fill="${coat}" d="M12 96c0-20 14-30 36-30s36 10 36 30z"/></svg>`,
-  )}`;
-
-const withPicture = (url: string) => ({ large_url: url, medium_url: url, thumb_url: url, tiny_url: url });
-
+// No account has such an id: a picture that is changed here can't become a real person's.
 const PROVIDER: User = {
-  id: 901,
+  id: -901,
   email: 'amelia.hart@example.test',
   role: 'physician',
   first_name: 'Amelia',
@@ -29,7 +22,7 @@ const PROVIDER: User = {
 };
 
 const PATIENT: User = {
-  id: 902,
+  id: -902,
   email: 'sam.wong@example.test',
   role: 'patient',
   first_name: 'sam',
@@ -41,11 +34,11 @@ const PATIENT: User = {
 };
 
 const CHILD: User = {
-  id: 903,
+  id: -903,
   email: 'noah.wong@example.test',
   role: 'patient',
   is_dependent: true,
-  creator_user_id: 902,
+  creator_user_id: -902,
   creator: PATIENT,
   first_name: 'Noah',
   last_name: 'Wong',
@@ -60,8 +53,6 @@ const useApplication = () => useContext(ZOContext).application as ApplicationBas
 export const avatars: GallerySection = {
   title: 'Avatars',
   examples: {
-    Picture: () => SIZES.map((size) => <UserAvatar key={size} user={PROVIDER} size={size} />),
-    Initials: () => SIZES.map((size) => <UserAvatar key={size} user={PATIENT} size={size} />),
     'Without a last name': () =>
       SIZES.map((size) => <UserAvatar key={size} user={{ ...CHILD, last_name: '' }} size={size} />),
     'Of a dependant': () =>
@@ -73,7 +64,7 @@ export const avatars: GallerySection = {
     'By telephone, waiting, the common picture': () => (
       <>
         <UserAvatar
-          user={{ id: 904, role: 'attendee', email: 'visit_attendee_1@example.test' }}
+          user={{ id: -904, role: 'attendee', email: 'visit_attendee_1@example.test' }}
           size="medium"
         />
         <UserAvatar user={PROVIDER} size="medium" waiting />

@@ -1,6 +1,6 @@
-import { type ReactNode, useContext, useEffect } from 'react';
+import { type ReactNode, useContext } from 'react';
+import { AttendeeAutoCompleteField } from '@/app/attendees';
 import {
-  CalculatorFragment,
   CardExpiryDateField,
   CardNumberField,
   CardSecurityCodeField,
@@ -12,16 +12,17 @@ import {
   BodyMetrics,
   CreatePatientForm,
   PatientRow,
-  PersonalInfoForm,
   ProviderRow,
   SelectPatientField,
   SelectProviderField,
   SelectVisitTypeField,
 } from '@/app/people';
 import { componentFactory, View, ZOContext } from '@/framework';
-import type { User, VisitType } from '@/store';
+import { DataStore, type User, type VisitType } from '@/store';
 import { sleep } from '@/utils';
-import type { GallerySection } from '../gallery';
+import { all, toTraits } from '../../samples/traits';
+import type { GallerySection } from '../catalogue';
+import { WithStore } from '../with-store';
 
 const FIRST_NAMES = ['Ada', 'Ben', 'Carla', 'Dev', 'Elif', 'Femi', 'Greta', 'Hugo', 'Iris'];
 const LAST_NAMES = ['Abbott', 'Brandt', 'Castillo', 'Dunn', 'Eze'];
@@ -62,7 +63,7 @@ const VISIT_TYPES: VisitType[] = ['General visit', 'Skin visit', 'Yearly checkup
 const [ADA, BEN] = PATIENTS as [User, User];
 const [AVAILABLE, BY_APPOINTMENT] = PROVIDERS as [User, User];
 
-/** Nobody is signed in here, so the samples stand in for the service's pages. */
+/** The samples stand in for the service's pages, which only somebody who is signed in would get. */
 async function findPage<R extends User | VisitType>(
   records: R[],
   names: (record: R) => unknown,
@@ -118,29 +119,23 @@ const PREFERENCES = [
   'validate_insurance_registration_flow',
 ];
 
-/** Gives its children the whole width, in a practice that has every feature that they can show. */
-function InPractice({ children }: { children: ReactNode }) {
-  const app = useApplication();
-  useEffect(() => {
-    const preferences = PREFERENCES.map((name) => ({
-      owner_type: 'Practice',
-      owner_id: 1,
-      name,
-      value: true,
-    }));
-    void app.getStore()?.multiDispatchUpdate({
-      data: {
-        users: [ADA],
-        practices: [{ id: 1, name: 'Sample Clinic' }],
-        preferences,
-        session: { currentPracticeID: 1 },
-      },
-    });
-  }, [app]);
-  return <View style={{ width: '100%' }}>{children}</View>;
-}
+const store = new DataStore();
+void store.multiDispatchUpdate({
+  data: {
+    users: [ADA],
+    practices: [{ id: 1, name: 'Sample Clinic' }],
+    preferences: toTraits('Practice', 1, all(true, PREFERENCES)),
+    session: { currentPracticeID: 1 },
+  },
+});
 
-const inPractice = (children: ReactNode) => () => <InPractice>{children}</InPractice>;
+/** Gives an example the whole width, in a practice that has every feature that it can show. */
+const inPractice = (children: ReactNode) => () => (
+  <WithStore store={store}>
+    <View style={{ width: '100%' }}>{children}</View>
+  </WithStore>
+);
+
 const ignore = () => undefined;
 
 export const rows: GallerySection = {
@@ -183,22 +178,15 @@ export const pickers: GallerySection = {
         <VisitTypePicker caption="Visit type" validate="required" hidePopupOnBlur />
       </Form>,
     ),
+    'An attendee, known or new': inPractice(
+      <AttendeeAutoCompleteField testID="attendee" options={PATIENTS} />,
+    ),
   },
 };
 
 export const personForms: GallerySection = {
   title: 'Forms about a person',
   examples: {
-    'Personal information': inPractice(<PersonalInfoForm user={ADA} requestLocation="never" />),
-    'In review': inPractice(
-      <PersonalInfoForm
-        user={{
-          ...ADA,
-          address: { id: 1, line1: '82 Cove Road', city: 'Portland', state: 'ME', zip: '04103' },
-        }}
-        reviewState
-      />,
-    ),
     'Height and weight': inPractice(<BodyMetrics autoLoadSave={false} />),
     'A new patient': () => {
       const app = useApplication();
@@ -215,7 +203,7 @@ export const personForms: GallerySection = {
 };
 
 export const billing: GallerySection = {
-  title: 'Cards and charging',
+  title: 'Cards and insurance',
   examples: {
     'A card': inPractice(
       <Form columns={2}>
@@ -224,7 +212,6 @@ export const billing: GallerySection = {
         <CardSecurityCodeField caption="Security Code" validate="required" />
       </Form>,
     ),
-    'The keypad': inPractice(<CalculatorFragment />),
     'Notices about insurance': () => {
       const app = useApplication();
       const notVerified = (

@@ -14,7 +14,7 @@ import {
 } from '@/app/kit';
 import { type AnchorPosition, type ApplicationServices, View, ZOContext } from '@/framework';
 import { sleep } from '@/utils';
-import type { GallerySection } from '../gallery';
+import type { GallerySection } from '../catalogue';
 
 const useApplication = () => useContext(ZOContext).application as ApplicationBase & ApplicationServices;
 

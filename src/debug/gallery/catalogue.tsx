@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { AdvancedText, ContainerView } from '@/app/kit';
 import { componentFactory } from '@/framework';
-import { galleryStyles } from './gallery-styles';
+import { catalogueStyles } from './catalogue-styles';
 
 /** One control in all its states. A file in `sections/` exports one or several. */
 export interface GallerySection {
@@ -12,22 +12,17 @@ export interface GallerySection {
 
 const modules = import.meta.glob<Record<string, GallerySection>>('./sections/*.tsx', { eager: true });
 
-/** Every control of the catalogue, live, for those who build with it. */
-export const Gallery = componentFactory(
-  'Gallery',
+/** The controls and states that no named entry shows, live, for those who build with them. */
+export const Catalogue = componentFactory(
+  'Catalogue',
   ({ Parent }) =>
-    class Gallery extends Parent {
-      static override styleSheet = galleryStyles;
+    class Catalogue extends Parent {
+      static override styleSheet = catalogueStyles;
 
       override render() {
         const sections = Object.values(modules).flatMap((module) => Object.values(module));
         return (
-          <ContainerView
-            enableScrolling
-            style={this.style('page')}
-            contentContainerStyle={this.style('content')}
-            testID="gallery"
-          >
+          <ContainerView testID="gallery">
             {sections.map(({ title, examples }) => (
               <ContainerView key={title} style={this.style('section')} testID={`gallery-${title}`}>
                 <AdvancedText style={this.style('title')}>{title}</AdvancedText>

@@ -1,8 +1,6 @@
 import { rarezeStyleFactory } from '@/framework';
 
-export const galleryStyles = rarezeStyleFactory((theme) => ({
-  page: { flex: 1, backgroundColor: theme.contrastColor(theme.MAIN_COLOR) },
-  content: { padding: theme.DEFAULT_PADDING },
+export const catalogueStyles = rarezeStyleFactory((theme) => ({
   section: { paddingBottom: theme.DEFAULT_PADDING * 2 },
   title: { ...theme.FONT_LIGHT, fontSize: theme.FONT_SIZE_XXLARGE, color: theme.MAIN_COLOR },
   example: { paddingTop: theme.DEFAULT_PADDING },

@@ -1,0 +1,64 @@
+import { createElement } from 'react';
+import { Button, Form, LayoutContainer, TextField } from '@/app/kit';
+import type { ComponentClass } from '@/framework';
+import { Fields } from '../../fields';
+import { componentDemoPageFactory, type DemoPage } from './component-demo';
+import { chooseFields } from './field-choice';
+import { describeFields } from './field-descriptors';
+
+/** The fields on the page by their keys, for a developer's console. */
+const demoFields: Record<string, unknown> = {};
+
+function renderFields(filter: string | undefined) {
+  return chooseFields(describeFields(), filter).map(({ kind, caption, props, key }, index) => {
+    const Kind: ComponentClass = Fields[kind];
+    return createElement(Kind, {
+      ref: (field: unknown) => {
+        demoFields[key] = field;
+      },
+      key,
+      caption: caption ?? `This is a ${kind}`,
+      ...props,
+      tabIndex: index + 1,
+      field: key,
+    });
+  });
+}
+
+async function logValues(page: DemoPage, validate: boolean) {
+  try {
+    console.log('Form data: ', await page.getFormData(validate));
+  } catch (error) {
+    console.log('The form is not valid: ', error);
+  }
+}
+
+export const FieldDemoPage = componentDemoPageFactory('field', function renderFieldDemo() {
+  Object.assign(globalThis, { demoFields });
+  const { filter } = this.state;
+  return (
+    <>
+      <LayoutContainer
+        direction="vertical"
+        spacing={this.styleProp<number>('DEFAULT_PADDING')}
+        style={this.style('containerBackground', 'defaultPadding')}
+      >
+        <TextField
+          field="filter"
+          caption="Filter Fields"
+          value={filter}
+          onChange={this.updateFilter}
+          description="Filter format: fieldName1,fieldName2:truthyPropName,fieldName3:!falsyPropName:thruthyPropName"
+          autoCapitalize="none"
+          noOptional
+        />
+        <Button caption="Dump values" onPress={() => logValues(this, false)} />
+        <Button caption="Validate values" onPress={() => logValues(this, true)} />
+      </LayoutContainer>
+      {/* A key names another field under another filter, and must not bring its old value along. */}
+      <Form key={filter} ref={this.setFormReference} columns={this.isMobileView ? 1 : 3}>
+        {this.memoize(renderFields, filter)}
+      </Form>
+    </>
+  );
+});
