@@ -79,7 +79,10 @@ test.each([
   await logOut();
   await page.reload();
   await isAt('LoginPage');
-  expect(await page.getByTestId('email').inputValue()).toBe(`${person}@example.test`);
+  // The remembered account is read after the page has come.
+  await expect
+    .poll(() => page.getByTestId('email').inputValue(), { timeout: 20_000 })
+    .toBe(`${person}@example.test`);
   expect(await readStorage(page)).not.toContain(PASSWORD);
 });
 

@@ -91,8 +91,9 @@ export const PasswordField = componentFactory(
       }
 
       override async validate(value: unknown, options?: object, silent?: boolean): Promise<unknown> {
-        const { hidden, report, skipRulesValidation } = this.props;
-        if (skipRulesValidation || hidden) return super.validate(value, options, silent);
+        const { hidden, disabled, report, skipRulesValidation, skipValidationIfDisabled } = this.props;
+        if (skipRulesValidation || hidden || (disabled && skipValidationIfDisabled))
+          return super.validate(value, options, silent);
         if (!report) await super.validate(value, options, silent);
         if (validatePassword(String(value ?? ''))) return true;
         return this.throwValidationError(this.langTerm('invalid_password'), silent);
