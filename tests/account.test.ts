@@ -55,6 +55,9 @@ test.each<View>(['phone', 'desktop'])(
     for (const name of ['Rose', '', 'Jane']) {
       await field(page, 'middleName').fill(name);
       await Promise.all([answered(page, 'PATCH', '/current_user/'), press(page, 'savePersonalInfo')]);
+      // The answer fills the form again; the button comes back after that.
+      await field(page, 'savePersonalInfo').click({ trial: true });
+      expect(account('patient')['middle_name'] || '').toBe(name);
     }
     const shown = {
       insurance: 'updateInsurance',

@@ -48,7 +48,13 @@ interface NotificationsPanelState {
 const notificationsPanelStyles = rarezeStyleFactory(
   (theme) => ({
     container: { desktop: { maxWidth: 650 } },
-    switch: { flexGrow: 0, flexShrink: 0, flexBasis: 'auto', width: 'auto' },
+    switch: {
+      flexGrow: 0,
+      flexShrink: 0,
+      flexBasis: 'auto',
+      width: 'auto',
+      mobile: { marginHorizontal: -theme.DEFAULT_PADDING * 0.75 },
+    },
     groups: { desktop: { flexDirection: 'row', gap: theme.DEFAULT_PADDING } },
     selectAll: { fontStyle: 'italic' },
   }),

@@ -72,7 +72,8 @@ pageFactory(
           ...super.resolveState(context),
           guarantor,
           address: selectors.getUserAddress(state, guarantor),
-          dependent,
+          // Once welcomed, this one must not give way to a sibling on the form.
+          dependent: this.state.dependent ?? dependent,
           practiceID: selectors.getCurrentPracticeID(state),
           ...this.getState({ sameAddressAsGuarantor: false }),
         };
