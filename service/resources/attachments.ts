@@ -1,11 +1,11 @@
 import { type Call, OK, type OpenCall, open, type Routes } from '../core/calls';
-import { required } from '../core/input';
+import { number, required } from '../core/input';
 import { missing, Refusal } from '../core/refusals';
 import { tellVisit } from '../realtime/announce';
 import { reachVisit } from '../rights';
 
 /** Registers a file that is in the visit's vault already. Invited people do it too, some without a session. */
-function addAttachment({ world, params, data }: OpenCall) {
+function addAttachment({ world, params, data, user }: OpenCall) {
   const visit = world.visits.get(params['id']);
   if (!visit) throw missing('This visit', 'visit-not-found');
   const { blob_id, filename } = required(data, 'blob_id', 'filename');
@@ -14,7 +14,12 @@ function addAttachment({ world, params, data }: OpenCall) {
   if (!visit.attachments.some((one) => one.blob_id === blob_id)) {
     const attachment = world
       .own('attachments')
-      .add({ blob_id, filename, created_at: new Date().toISOString() });
+      .add({
+        blob_id,
+        filename,
+        user_id: user?.id ?? number(data['uid']),
+        created_at: new Date().toISOString(),
+      });
     visit.attachments.push(attachment as (typeof visit.attachments)[number]);
     tellVisit(world, visit, 'visitAttachmentAdded', { attachment });
   }

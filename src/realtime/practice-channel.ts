@@ -135,7 +135,8 @@ export class PracticeChannel extends ChannelBase {
     const { record, vaultID, isOwn, wantsSound } = this.getStore(({ state, selectors }) => ({
       record: selectors.getChatRecordForVisitAndUser(state, visit, event.user_id),
       vaultID: selectors.getChatSession(state, event.chat_session_id)?.vault_id,
-      isOwn: selectors.getCurrentUserID(state) === event.user_id,
+      // A parent writes for their child under their own name.
+      isOwn: [selectors.getCurrentUserID(state), this.getAccountID()].includes(event.user_id),
       wantsSound: Boolean(selectors.getPreferenceValue(state, 'audio_chat_messages', false)),
     }));
     // One sound for each person: a record with a document has spoken before.

@@ -1,3 +1,4 @@
 // A visit's files.
 
-export {};
+export { ATTACHMENT_LIMIT_MB, AttachmentsFragment } from './attachments-fragment/attachments-fragment';
+export { AttachmentsPanel } from './attachments-panel/attachments-panel';

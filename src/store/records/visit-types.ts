@@ -27,6 +27,7 @@ export interface VisitTypeSettings
     billing_require_credit_card: string;
     eprescribe_enabled: boolean;
     chat_enabled: boolean;
+    post_visit_messaging_enabled: boolean;
     phi_require_health_record: string[];
     timing_impending_buffer_minutes: number;
     timing_estimated_duration_minutes: number;

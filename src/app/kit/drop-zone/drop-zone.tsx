@@ -12,8 +12,10 @@ import { listenToPage, preventEventDefault } from '@/platform';
 
 export interface DropZoneProps {
   /** Larger files are refused, in bytes. */
-  maxSize: number;
-  onDrop(file: File): unknown;
+  maxSize?: number;
+  onDrop?(file: File): unknown;
+  /** Gets all that was dropped, of any kind and size. */
+  onDropFiles?(files: readonly File[]): unknown;
   /** Nothing among what was dropped is a picture of the allowed size. */
   onRefuse?: Handler<[files: readonly File[]]>;
   onLayout?: ViewProps['onLayout'];
@@ -23,7 +25,7 @@ export interface DropZoneProps {
   children?: ReactNode;
 }
 
-/** Takes one picture that a person drags into it from their computer. */
+/** Takes one picture, or any files, that a person drags into it from their computer. */
 export const DropZone = componentFactory(
   'DropZone',
   ({ Parent }) =>
@@ -56,9 +58,10 @@ export const DropZone = componentFactory(
       onDrop({ dataTransfer }: DragEvent) {
         this.setState({ isActive: false });
         const files = [...dataTransfer.files];
-        const { maxSize } = this.props;
+        const { maxSize = Infinity } = this.props;
+        this.props.onDropFiles?.(files);
         const picture = files.find(({ type, size }) => type.startsWith('image/') && size <= maxSize);
-        if (picture) this.props.onDrop(picture);
+        if (picture) this.props.onDrop?.(picture);
         else if (files.length > 0) this.callProvidedCallback('onRefuse', [files]);
       }
 

@@ -134,6 +134,14 @@ export const videoChatBaseStyles = rarezeStyleFactory((theme) => {
       mobile: { bottom: CONTROLS_CONTAINER_BOTTOM, alignItems: 'stretch' },
       desktop: { top: belowToast },
     },
+    chatOverlayContainer: {
+      position: 'absolute',
+      left: 0,
+      width: '65%',
+      zIndex: 200,
+      bottom: 54 + padding * 1.75,
+    },
+    chatOverlayContainerPending: { bottom: 54 + padding * 1.75 + WAITING_BAR_HEIGHT },
     controlsContainerPending: { mobile: { bottom: CONTROLS_CONTAINER_BOTTOM + WAITING_BAR_HEIGHT } },
     popupMenuContainer: {
       alignSelf: 'flex-end',

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { ChartDrawer } from '@/app/chart';
+import { ChatPanel, TextChatPreview } from '@/app/chat';
 import { AdvancedText, Button } from '@/app/kit';
 import { UserAvatar } from '@/app/people';
 import {
@@ -31,6 +32,7 @@ interface LayoutState {
   /** The tab that the navigation bar is asked to open. */
   activeNavButton: number | null;
   isNavigationOpen: boolean;
+  showChatPreview: boolean;
 }
 
 /** The call screen. Its subclass gives it the room as its children; the concerns beside this file give it its behaviour. */
@@ -42,7 +44,7 @@ export const VideoChatBase = componentFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          ...this.getState({ activeNavButton: null, isNavigationOpen: false }),
+          ...this.getState({ activeNavButton: null, isNavigationOpen: false, showChatPreview: true }),
           isAlone: selectors.getCurrentVisitConnections(state).length <= 1,
           sideBarIsOpen: state.ui.sideBarIsOpen,
           forbidPatientCancellations: Boolean(
@@ -169,6 +171,17 @@ export const VideoChatBase = componentFactory(
         );
       }
 
+      renderChatPreview(): ReactNode {
+        return (
+          <View
+            pointerEvents="box-none"
+            style={this.style('chatOverlayContainer', this.hasWaitingBar() && 'chatOverlayContainerPending')}
+          >
+            <TextChatPreview onMessagePress={() => this.setState({ activeNavButton: 0 })} />
+          </View>
+        );
+      }
+
       renderCallLayers(): ReactNode {
         const { active, controlsVisible, needPermissions, showNetworkWarning } = this.state;
         return (
@@ -179,6 +192,7 @@ export const VideoChatBase = componentFactory(
             {active && this.renderRarezeLogo()}
             {this.renderPhoneCall()}
             {controlsVisible && this.renderControls()}
+            {this.isMobileView && this.state.showChatPreview && this.renderChatPreview()}
             {this.hasWaitingBar() && this.renderPendingControls()}
             {needPermissions && (
               <View style={this.style('inlineOverlayContainer')} pointerEvents="box-none">
@@ -216,11 +230,14 @@ export const VideoChatBase = componentFactory(
       }
 
       onVideoNavigationBarTabSelected() {
-        this.setState({ isNavigationOpen: true });
+        this.clearDelay('chatPreview');
+        this.setState({ isNavigationOpen: true, showChatPreview: false });
       }
 
       onVideoNavigationBarTabClosed() {
         this.setState({ isNavigationOpen: false, activeNavButton: null });
+        const closing = this.styleProp<number>('DEFAULT_ANIMATION_DURATION');
+        this.delay(() => this.setState({ showChatPreview: true }), closing, 'chatPreview');
       }
 
       renderNavigationBar(): ReactNode {
@@ -229,6 +246,7 @@ export const VideoChatBase = componentFactory(
           <VideoNavigationBar
             activeButton={activeNavButton}
             showNotificationBubble={Boolean(visit?.chat_unread_message_count)}
+            renderChat={(handlers) => <ChatPanel {...handlers} />}
             renderChart={() => <ChartDrawer />}
             onViewSelected={this.onVideoNavigationBarTabSelected}
             onViewClosed={this.onVideoNavigationBarTabClosed}

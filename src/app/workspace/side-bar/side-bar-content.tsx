@@ -42,7 +42,7 @@ interface SideBarContentState {
   isCollapsed?: boolean;
 }
 
-const toList = (...ids: SideBarTabID[]) => ids.filter((id) => id in SIDE_BAR_PAGES);
+const toList = (...ids: SideBarTabID[]) => ids;
 
 /** What wide views show beside the page: the selected visit or patient, a tab for each side of them. */
 export const SideBarContent = componentFactory(
@@ -201,7 +201,7 @@ export const SideBarContent = componentFactory(
                 style={this.style('pageContainer')}
                 inert={this.isModalActive()}
               >
-                {SIDE_BAR_PAGES[tabID]?.({ ...facts, title: this.langTerm(SIDE_BAR_TABS[tabID].term) })}
+                {SIDE_BAR_PAGES[tabID]({ ...facts, title: this.langTerm(SIDE_BAR_TABS[tabID].term) })}
               </ContainerView>
             )}
           </>

@@ -1,6 +1,8 @@
 import type { ReactNode } from 'react';
+import { AttachmentsPanel } from '@/app/attachments';
 import { BillingPanel } from '@/app/billing';
 import { ChartPanel } from '@/app/chart';
+import { ChatPanel } from '@/app/chat';
 import { PatientProfilePanel } from '@/app/patients';
 import { PrescriptionPanel } from '@/app/prescriptions';
 import { InVisitSchedulerSidebarPanel, ScheduleVisitSidebarPanel } from '@/app/scheduling';
@@ -20,9 +22,11 @@ interface PageFacts {
 }
 
 /** The page of each tab of the side bar. */
-export const SIDE_BAR_PAGES: Partial<Record<SideBarTabID, (facts: PageFacts) => ReactNode>> = {
+export const SIDE_BAR_PAGES: Record<SideBarTabID, (facts: PageFacts) => ReactNode> = {
   summary: ({ title }) => <VisitDetailsPanel title={title} />,
   profile: ({ patient }) => patient && <PatientProfilePanel patient={patient} />,
+  attachments: ({ title }) => <AttachmentsPanel title={title} />,
+  chat: ({ title, isCollapsed }) => <ChatPanel title={title} hidePanel={isCollapsed} />,
   chart: ({ title }) => <ChartPanel title={title} showTitle={false} />,
   eprescribe: ({ title }) => <PrescriptionPanel title={title} />,
   payments: ({ title }) => <BillingPanel title={title} />,

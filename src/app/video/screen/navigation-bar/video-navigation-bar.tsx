@@ -33,7 +33,7 @@ interface VideoNavigationBarProps {
   activeButton?: number | null;
   showNotificationBubble?: boolean;
   /** The chat tab's content. The panel makes room for the keyboard while its text field has the focus. */
-  renderChat?(handlers: { onTextFieldFocus(): void; onTextFieldBlur(): void }): ReactNode;
+  renderChat(handlers: { onTextFieldFocus(): void; onTextFieldBlur(): void }): ReactNode;
   /** What the Chart feature opens. */
   renderChart(): ReactNode;
   onViewSelected?: Handler;
@@ -95,10 +95,9 @@ export const VideoNavigationBar = componentFactory(
       }
 
       getTabs(): TabID[] {
-        const hasChat = this.state.chatEnabled && this.props.renderChat;
         const hasFeatures = this.getPanelEntries().length > 0;
         return [
-          ...(hasChat ? ['chat' as const] : []),
+          ...(this.state.chatEnabled ? ['chat' as const] : []),
           'attendees',
           ...(hasFeatures ? ['features' as const] : []),
         ];
@@ -219,7 +218,7 @@ export const VideoNavigationBar = componentFactory(
 
       renderTabContent(tab: TabID): ReactNode {
         const { onTextFieldFocus, onTextFieldBlur } = this;
-        if (tab === 'chat') return this.props.renderChat?.({ onTextFieldFocus, onTextFieldBlur });
+        if (tab === 'chat') return this.props.renderChat({ onTextFieldFocus, onTextFieldBlur });
         return tab === 'attendees' ? (
           <VisitAttendeesPanel />
         ) : (

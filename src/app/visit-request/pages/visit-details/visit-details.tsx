@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { ATTACHMENT_LIMIT_MB, AttachmentsFragment } from '@/app/attachments';
 import type { HeaderBarProps } from '@/app/chrome';
 import {
   Button,
@@ -9,7 +10,14 @@ import {
   type FieldPropsBuilder,
   NavigationButtons,
 } from '@/app/kit';
-import { type ResolveContext, rarezeStyleFactory, type StyleSheet, type Values } from '@/framework';
+import {
+  type ResolveContext,
+  rarezeStyleFactory,
+  type StyleSheet,
+  Text,
+  type Values,
+  View,
+} from '@/framework';
 import { pageFactory, type RouteDeclaration, type RouteHookArguments } from '@/navigation';
 import {
   type AnsweredQuestion,
@@ -40,6 +48,22 @@ const visitDetailsPageStyles = (baseSheet: StyleSheet) =>
   rarezeStyleFactory(
     (theme) => ({
       pageStyle: { desktop: { width: '100%', maxWidth: PAGE_WIDTH, alignSelf: 'center' } },
+      attachments: {
+        gap: theme.DEFAULT_PADDING / 3,
+        paddingTop: theme.DEFAULT_PADDING,
+        mobile: { paddingHorizontal: theme.DEFAULT_PADDING },
+      },
+      attachmentsTitle: {
+        ...theme.FONT_SEMIBOLD,
+        fontSize: theme.FONT_SIZE_SMALL,
+        color: theme.GREY06_COLOR,
+      },
+      attachmentsNote: {
+        ...theme.FONT_REGULAR,
+        fontSize: theme.FONT_SIZE_TINY,
+        color: theme.GREY04_COLOR,
+        textAlign: 'center',
+      },
       column: {
         paddingTop: theme.DEFAULT_PADDING / 2,
         desktop: { width: '100%', maxWidth: theme.MAIN_COLUMN_WIDTH, alignSelf: 'center' },
@@ -168,6 +192,30 @@ pageFactory(
           : { ...props, ref: this.captureReference(`question-${index}`) };
       }
 
+      onStartUpload(): void {
+        this.getReference<AttachmentsFragment>('attachments')?.openDialog();
+      }
+
+      renderAttachments(): ReactNode {
+        return (
+          <View style={this.style('attachments')}>
+            <Text style={this.style('attachmentsTitle')}>{this.langTerm('attachments')}</Text>
+            <AttachmentsFragment ref={this.captureReference('attachments')} showUploadControls={false} />
+            <Button
+              theme="white"
+              caption={this.langTerm('add_attachment')}
+              leftIcon="fal-fa-paperclip"
+              eventID="uploadAttachment"
+              testID="uploadAttachment"
+              onPress={this.onStartUpload}
+            />
+            <Text style={this.style('attachmentsNote')}>
+              {this.langTerm('attachment_limit_can_not_exceed', { limit: ATTACHMENT_LIMIT_MB })}
+            </Text>
+          </View>
+        );
+      }
+
       override render(): ReactNode {
         const { visit, questions } = this.state;
         return super.render(
@@ -178,6 +226,7 @@ pageFactory(
               formRef={this.setFormReference}
               fieldPropsFormatter={this.fieldPropsFormatter}
             />
+            {this.renderAttachments()}
             <NavigationButtons vertical={this.isMobileView} reverseOrder={this.isMobileView}>
               <Button
                 theme="white"

@@ -1,0 +1,34 @@
+import { getFilenameExtension } from '@/platform';
+import type { Attachment } from '@/store';
+
+/** One of a visit's files. The device that uploaded it knows a little more of it. */
+export interface VisitAttachment extends Attachment {
+  /** As it was called there; the vault gets a cleaned name. */
+  name?: string;
+  /** Where that device has the picture. */
+  uri?: string;
+}
+
+const IMAGES = ['jpg', 'jpeg', 'png', 'gif', 'bmp', 'webp', 'tiff'];
+const OWN_ICONS = ['avi', 'doc', 'mp3', 'mp4', 'pdf', 'txt', 'xls', 'zip', 'ppt', 'svg'];
+const SHARED_ICONS = new Map(
+  Object.entries({ xlsx: 'xls', csv: 'xls', docx: 'doc', pptx: 'ppt', mov: 'mp4', webm: 'mp4' }),
+);
+const UNNAMED = 'mobile_image';
+
+export const getAttachmentFileName = ({ name, filename }: VisitAttachment): string => name || filename || '';
+
+/** "image" for what shows as a picture; otherwise the ending of its icon's name. */
+export function attachmentType({ filename }: VisitAttachment): string {
+  const extension = getFilenameExtension(filename ?? '');
+  if (IMAGES.includes(extension)) return 'image';
+  return OWN_ICONS.includes(extension) ? extension : (SHARED_ICONS.get(extension) ?? 'default');
+}
+
+/** A name for a photo that came without one. The upload adds the extension. */
+export function makeUpName(taken: readonly string[]): string {
+  const stems = new Set(taken.map((name) => name.replace(/\.[^.]*$/, '')));
+  let name = UNNAMED;
+  for (let number = 2; stems.has(name); number++) name = `${UNNAMED}_${number}`;
+  return name;
+}

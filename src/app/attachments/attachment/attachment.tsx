@@ -1,0 +1,151 @@
+import type { ReactNode } from 'react';
+import { Icon, LoadingSpinner, ZoomableImage } from '@/app/kit';
+import {
+  componentFactory,
+  getMediaAsset,
+  type Handler,
+  Image,
+  type ResolveContext,
+  type StyleValue,
+  Text,
+  TouchableOpacity,
+  type Values,
+  View,
+} from '@/framework';
+import { downloadFile, openFile } from '@/platform';
+import { toLocalDate, type User } from '@/store';
+import { attachmentType, getAttachmentFileName, type VisitAttachment } from '../attachment-names';
+import { attachmentStyles } from './attachment-styles';
+
+interface AttachmentProps {
+  attachment: VisitAttachment;
+  /** The vault of the visit that it belongs to. */
+  vaultID: string | null | undefined;
+  style?: StyleValue;
+  onRemove?: Handler<[attachment: VisitAttachment]>;
+}
+
+interface AttachmentState {
+  /** Who uploaded it. */
+  user: User | undefined;
+  /** Where this device has the picture. */
+  uri: string | undefined;
+}
+
+/** One file of a visit: a picture that a press enlarges, or an icon that a press opens. */
+export const Attachment = componentFactory(
+  'Attachment',
+  ({ Parent }) =>
+    class Attachment extends Parent<AttachmentProps, AttachmentState> {
+      static override styleSheet = attachmentStyles;
+
+      override resolveState(context: ResolveContext<AttachmentProps>): Values {
+        const { state, selectors, props } = context;
+        return {
+          ...super.resolveState(context),
+          ...this.getState({ uri: props.attachment.uri }),
+          user: selectors.getUser(state, props.attachment.user_id),
+        };
+      }
+
+      override componentMounted() {
+        super.componentMounted();
+        // A picture that fails to load shows as an icon, whose press tries again.
+        if (this.isImage() && !this.state.uri) this.fetchAttachment().catch(() => undefined);
+      }
+
+      isImage(): boolean {
+        return attachmentType(this.props.attachment) === 'image';
+      }
+
+      /** Answers where the file has been put on this device. */
+      async getAttachmentDoc(): Promise<string> {
+        const { attachment, vaultID } = this.props;
+        const path: unknown = await this.getHealthDocument({ ...attachment, vaultID });
+        if (typeof path !== 'string') throw new Error(this.langTerm('error_attachment_not_found'));
+        return path;
+      }
+
+      async fetchAttachment(): Promise<void> {
+        this.setState({ uri: await this.getAttachmentDoc() });
+      }
+
+      async onOpenFile(): Promise<void> {
+        try {
+          if (this.isImage()) await this.fetchAttachment();
+          else if (this.isMobilePlatform) await openFile(await this.getAttachmentDoc());
+          else downloadFile(getAttachmentFileName(this.props.attachment), await this.getAttachmentDoc());
+        } catch (error) {
+          this.showToastError(error);
+        }
+      }
+
+      renderFace(fileName: string, uploadedAt: string | undefined): ReactNode {
+        const { uri, user } = this.state;
+        if (this.isWaiting()) return <LoadingSpinner size="small" containerStyle={this.style('box')} />;
+        if (this.isImage() && uri) {
+          return (
+            <ZoomableImage
+              source={{ uri }}
+              style={this.style('image')}
+              zoomable={this.isMobileView}
+              fileName={fileName}
+              uploadedAt={uploadedAt}
+              uploadedBy={user?.full_name ?? undefined}
+            />
+          );
+        }
+        const icon = this.isImage() ? 'jpg' : attachmentType(this.props.attachment);
+        return (
+          <TouchableOpacity
+            role="button"
+            aria-label={fileName}
+            style={this.style('box')}
+            onPress={this.onOpenFile}
+          >
+            <Image
+              source={getMediaAsset(`images/icons/file-type-${icon}`)}
+              resizeMode="contain"
+              style={this.style('typeIcon')}
+            />
+          </TouchableOpacity>
+        );
+      }
+
+      override render(): ReactNode {
+        const { attachment, onRemove, style } = this.props;
+        const fileName = getAttachmentFileName(attachment);
+        const uploadedAt = attachment.created_at
+          ? toLocalDate(attachment.created_at).format('lll')
+          : undefined;
+        const fullName = this.state.user?.full_name;
+        return (
+          <View
+            testID="attachment"
+            style={this.style('tile', style)}
+            data-tooltip={
+              (fullName || uploadedAt) && this.langTerm('attachment_uploaded_info', { fullName, uploadedAt })
+            }
+            data-tooltip-side="bottom"
+          >
+            {this.renderFace(fileName, uploadedAt)}
+            <Text style={this.style('fileName')} numberOfLines={this.isMobileView ? 1 : 2}>
+              {fileName}
+            </Text>
+            {onRemove && !this.isWaiting() && (
+              <TouchableOpacity
+                role="button"
+                aria-label={`${this.langTerm('delete_attachment')}: ${fileName}`}
+                style={this.style('remove')}
+                onPress={() => this.callProvidedCallback('onRemove', [attachment])}
+              >
+                <View style={this.style('removeCircle')}>
+                  <Icon icon="fal-fa-times" style={this.style('removeIcon')} />
+                </View>
+              </TouchableOpacity>
+            )}
+          </View>
+        );
+      }
+    },
+);

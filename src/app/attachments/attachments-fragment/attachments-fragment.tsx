@@ -1,0 +1,273 @@
+import type { ChangeEvent, ReactNode } from 'react';
+import {
+  Button,
+  DropZone,
+  Icon,
+  LoadingSpinner,
+  MediaLibraryModal,
+  MessageRow,
+  type PickedMedia,
+} from '@/app/kit';
+import {
+  componentFactory,
+  type ResolveContext,
+  type StyleValue,
+  Text,
+  TouchableOpacity,
+  type Values,
+  View,
+} from '@/framework';
+import { saveFile } from '@/platform';
+import type { User, Visit } from '@/store';
+import { Attachment } from '../attachment/attachment';
+import { getAttachmentFileName, makeUpName, type VisitAttachment } from '../attachment-names';
+import { attachmentsFragmentStyles } from './attachments-fragment-styles';
+
+interface AttachmentsFragmentProps {
+  /** In place of the current one. */
+  visit?: Visit;
+  viewOnly?: boolean;
+  /** False: only the tiles show, and the owner's own button calls `openDialog`. */
+  showUploadControls?: boolean;
+  emptyMessageContainerStyle?: StyleValue;
+  attachmentStyle?: StyleValue;
+  attachmentContainerStyle?: StyleValue;
+  /** Of the drop zone. */
+  containerStyle?: StyleValue;
+}
+
+interface AttachmentsFragmentState {
+  visit: Visit | undefined;
+  /** Newest first. */
+  attachments: readonly VisitAttachment[];
+  masterUser: User | undefined;
+}
+
+export const ATTACHMENT_LIMIT_MB = 100;
+
+/** A visit's files, with the ways to add one and to remove one's own. */
+export const AttachmentsFragment = componentFactory(
+  'AttachmentsFragment',
+  ({ Parent }) =>
+    class AttachmentsFragment extends Parent<AttachmentsFragmentProps, AttachmentsFragmentState> {
+      static override styleSheet = attachmentsFragmentStyles;
+      static defaultProps = { showUploadControls: true };
+
+      /** The names of the files that are on their way. */
+      readonly _uploading = new Set<string>();
+
+      override resolveState(context: ResolveContext<AttachmentsFragmentProps>): Values {
+        const { state, selectors, props } = context;
+        const visit = props.visit ?? selectors.getCurrentVisit(state);
+        return {
+          ...super.resolveState(context),
+          visit,
+          attachments: selectors.getVisitAttachments(state, visit),
+          masterUser: selectors.getMasterUser(state),
+        };
+      }
+
+      // ---------------------------------------------------------------- adding
+
+      /** On a computer the picture dialog crops a portrait, so there the file chooser opens. */
+      openDialog(): void {
+        if (this.isMobileView) {
+          this.pushModal(
+            <MediaLibraryModal
+              onMediaSelected={({ data }) => void this.addAttachment(data)}
+              onMediaError={({ type }) =>
+                this.showToastError(
+                  this.langTerm(type === 'camera' ? 'failed_take_picture' : 'failed_select_image'),
+                )
+              }
+            />,
+          );
+        } else this.openFileChooser();
+      }
+
+      openFileChooser(): void {
+        this.getReference<HTMLInputElement>('chooser')?.click();
+      }
+
+      onFilesChosen({ target }: ChangeEvent<HTMLInputElement>): void {
+        this.onDrop([...(target.files ?? [])]);
+        // Or choosing the same file again would change nothing.
+        target.value = '';
+      }
+
+      onDrop(files: readonly File[]): void {
+        if (files.some(({ size }) => size > ATTACHMENT_LIMIT_MB * 1024 * 1024)) {
+          this.showToastError(this.langTerm('attachment_too_large'));
+          return;
+        }
+        for (const file of files) {
+          const { path, contentType } = saveFile(file, { fileName: file.name });
+          void this.addAttachment({ uri: path, type: file.type || contentType, fileName: file.name });
+        }
+      }
+
+      async addAttachment(item: PickedMedia): Promise<void> {
+        const { masterUser, visit, attachments } = this.state;
+        const taken = [...attachments.map(getAttachmentFileName), ...this._uploading];
+        const fileName = item.fileName || makeUpName(taken);
+        if (taken.includes(fileName)) {
+          this.showToastError(this.langTerm('file_already_uploaded'));
+          return;
+        }
+        this._uploading.add(fileName);
+        try {
+          await this.runNamedAction('uploadAttachment', masterUser, visit, { ...item, fileName });
+        } catch {
+          this.showToastError(this.langTerm('unable_add_attachment'));
+        } finally {
+          this._uploading.delete(fileName);
+        }
+      }
+
+      async uploadAttachmentAction(
+        user: User,
+        visit: Visit,
+        { uri, type, fileName }: PickedMedia,
+      ): Promise<void> {
+        const store = this.getStore();
+        const answer = await this.rarezeAPI('attachmentUpload', {
+          vaultAccessToken: user.vault_access_token ?? '',
+          vaultID: visit.vault_id ?? '',
+          userID: user.id,
+          visitID: visit.id,
+          attachment: { uri, type, fileName },
+        });
+        // As it is now: files may have come and gone meanwhile, and the service may have told of this one.
+        const stored = store?.selectors.getVisit(store.getState(), visit.id);
+        if (!answer || !store || !stored) return;
+        const { blob_id, filename } = answer;
+        const others = stored.attachments?.filter((one) => one.blob_id !== blob_id) ?? [];
+        const added: VisitAttachment = {
+          created_at: new Date().toISOString(),
+          ...stored.attachments?.find((one) => one.blob_id === blob_id),
+          ...{ blob_id, filename, uri, name: fileName, user_id: user.id },
+        };
+        await store.dispatch(store.actions.updateVisits([{ id: visit.id, attachments: [...others, added] }]));
+      }
+
+      // ---------------------------------------------------------------- removing
+
+      removeAttachment(attachment: VisitAttachment): void {
+        const { visit } = this.state;
+        this.showConfirmModal({
+          title: this.langTerm('delete_attachment'),
+          message: `${this.langTerm('you_want_delete_attachment')}\n${getAttachmentFileName(attachment)}`,
+          denyButtonCaption: this.langTerm('no'),
+          confirmButtonCaption: this.langTerm('yes'),
+          onConfirm: () => {
+            this.triggerAnalyticsEvent({
+              action: 'changed',
+              actionTarget: 'delete_attachment',
+              targetType: 'attachment',
+            });
+            // The action shows its failure. The tile goes when the service tells everybody.
+            this.runDataAction('removeAttachment', visit, attachment).catch(() => undefined);
+          },
+        });
+      }
+
+      removeAttachmentAction(visit: Visit, { blob_id }: VisitAttachment) {
+        return this.rarezeAPI('removeVisitAttachment', { visitID: visit.id, attachmentID: blob_id ?? '' });
+      }
+
+      // ---------------------------------------------------------------- drawing
+
+      renderAttachments(last?: ReactNode): ReactNode {
+        const { viewOnly, attachmentStyle, attachmentContainerStyle } = this.props;
+        const { attachments, visit, masterUser } = this.state;
+        return (
+          <View style={this.style('tiles', attachmentContainerStyle)}>
+            {attachments.toReversed().map((attachment) => (
+              <Attachment
+                key={attachment.blob_id}
+                attachment={attachment}
+                vaultID={visit?.vault_id}
+                style={attachmentStyle}
+                onRemove={
+                  !viewOnly && attachment.user_id === masterUser?.id ? this.removeAttachment : undefined
+                }
+              />
+            ))}
+            {this.isWaiting('uploadAttachment') && (
+              <LoadingSpinner size="small" containerStyle={this.style('tile', 'box')} />
+            )}
+            {last}
+          </View>
+        );
+      }
+
+      renderDropZone(): ReactNode {
+        const isEmpty = this.state.attachments.length === 0 && !this.isWaiting('uploadAttachment');
+        const text = this.langTerm(
+          isEmpty ? 'drag_and_drop_your_files_here_click_button' : 'drag_and_drop_your_files_here',
+        );
+        return (
+          <DropZone
+            onDropFiles={this.onDrop}
+            style={this.props.containerStyle}
+            activeStyle={this.style('dropActive')}
+          >
+            {this.renderAttachments(
+              <TouchableOpacity
+                role="button"
+                aria-label={text}
+                style={this.style('tile', 'box', 'dropNote', isEmpty && 'dropNoteAlone')}
+                onPress={this.openFileChooser}
+              >
+                <Icon icon="fal-fa-plus" style={this.style('dropIcon')} />
+                <Text style={this.style('dropText')}>{text}</Text>
+              </TouchableOpacity>,
+            )}
+          </DropZone>
+        );
+      }
+
+      renderUploadControls(): ReactNode {
+        return (
+          <>
+            {(!this.isMobileView || this.isMobileBrowser) && this.renderDropZone()}
+            <Text style={this.style('limit')}>
+              {this.langTerm('attachment_limit_can_not_exceed', { limit: ATTACHMENT_LIMIT_MB })}
+            </Text>
+            <Button
+              caption={this.langTerm('upload')}
+              eventID="addAttachment"
+              testID="uploadAttachment"
+              actionable
+              onPress={this.openDialog}
+            />
+          </>
+        );
+      }
+
+      override render(): ReactNode {
+        const { viewOnly, showUploadControls, emptyMessageContainerStyle } = this.props;
+        if (viewOnly && this.state.attachments.length === 0)
+          return (
+            <MessageRow
+              message={this.langTerm('no_attachments_submitted')}
+              style={emptyMessageContainerStyle}
+            />
+          );
+        if (viewOnly) return this.renderAttachments();
+        return (
+          <View>
+            {showUploadControls ? this.renderUploadControls() : this.renderAttachments()}
+            <input
+              ref={this.captureReference('chooser')}
+              type="file"
+              multiple
+              hidden
+              onChange={this.onFilesChosen}
+            />
+          </View>
+        );
+      }
+    },
+);
+export type AttachmentsFragment = InstanceType<typeof AttachmentsFragment>;

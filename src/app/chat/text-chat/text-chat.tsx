@@ -1,0 +1,284 @@
+import moment from 'moment';
+import type { ReactNode } from 'react';
+import { Button, Icon, KEEPS_FOCUS, List, LoadingSpinner, TextField } from '@/app/kit';
+import { UserAvatar } from '@/app/people';
+import { componentFactory, type Handler, type StyleValue, Text, View } from '@/framework';
+import { type ChatMessage, isHistoricalVisit, isVisitImpending, isVisitScheduled, type Visit } from '@/store';
+import { textChatStyles } from './text-chat-styles';
+import { VisitChat } from './visit-chat';
+
+export interface TextChatProps {
+  viewOnly?: boolean;
+  messagesContainerStyle?: StyleValue;
+  onTextFieldFocus?: Handler;
+  onTextFieldBlur?: Handler;
+}
+
+const TYPING_NOTICE_GAP_MS = 2000;
+const ROW_HEIGHT = 100;
+
+/** The current visit's messages, who is typing, and a field to write in. */
+export const TextChat = componentFactory(
+  'TextChat',
+  ({ Parent }) =>
+    class TextChat extends Parent<TextChatProps> {
+      static override styleSheet = textChatStyles;
+
+      _lastTypingNoticeSentAt = 0;
+      /** The list has been taken to its end once. */
+      _initialScroll = false;
+
+      declare _closeFailure?: () => unknown;
+
+      override componentMounted() {
+        super.componentMounted();
+        this.scrollToBottom();
+        void this.runNamedAction('updateLastReadAt');
+      }
+
+      onStateUpdated_messages(
+        messages: readonly ChatMessage[],
+        previous: readonly ChatMessage[] | undefined,
+      ) {
+        // Messages are never changed, only added.
+        if (!this.isMounted() || messages.length === previous?.length) return;
+        this.scrollToBottom();
+        void this.runNamedAction('updateLastReadAt');
+      }
+
+      onStateUpdated_chatRecords() {
+        if (this.isMounted() && this.state.chatRecords.some(({ isTyping }) => isTyping))
+          this.scrollToBottom();
+      }
+
+      /** Somebody who has scrolled back is left to read. */
+      scrollToBottom() {
+        const getList = () => this.getReference<List>('list');
+        if (this._initialScroll && getList()?.isAtBottom() === false) return;
+        const scroll = () => {
+          this._initialScroll = this.state.messages.length > 0;
+          getList()?.scrollToBottom();
+        };
+        this.delay(scroll, 10, 'scrollToBottom');
+      }
+
+      async updateLastReadAtAction(): Promise<void> {
+        const { visit, chatSessionID, chatRecord } = this.state;
+        if (!visit || !chatSessionID) return;
+        try {
+          await this.rarezeAPI('updateChatLastReadAt', { chatSessionID });
+        } catch (error) {
+          console.warn('Error updating last_read_at for chat', error);
+          return;
+        }
+        await this.storeForVisit(visit, {
+          chat_records: chatRecord ? [{ id: chatRecord.id, last_read_at: new Date().toISOString() }] : [],
+          // Only the count: the visit may have moved on while the service answered.
+          visits: [{ id: visit.id, chat_unread_message_count: 0, vtime: Date.now() }],
+        });
+      }
+
+      // ---------------------------------------------------------------- writing
+
+      getInput(): TextField | undefined {
+        return this.getReference<TextField>('input');
+      }
+
+      onSendButtonPress() {
+        return this.sendMessage(String(this.getInput()?.value() ?? ''));
+      }
+
+      /** False keeps the focus in the field. */
+      onSubmit(text: unknown): false {
+        void this.sendMessage(String(text ?? ''));
+        return false;
+      }
+
+      async sendMessage(text: string): Promise<void> {
+        const { visit } = this.state;
+        if (!visit || !text.trim() || this.isWaiting('data')) return;
+        this._closeFailure?.();
+        this.getInput()?.clearValue();
+        // The action has shown its failure.
+        await this.runDataAction('sendMessage', visit, text.trim()).catch(() => this.getInput()?.value(text));
+      }
+
+      /** A failure that stayed on the screen would seem to be that of the next message. */
+      override showToastError(...args: Parameters<InstanceType<typeof VisitChat>['showToastError']>) {
+        const close = super.showToastError(...args);
+        this._closeFailure = close;
+        return close;
+      }
+
+      async sendMessageAction(visit: Visit, message: string): Promise<void> {
+        try {
+          // Creating also joins, which a guest has to do before their first message.
+          const chatSessionID =
+            (this.state.chatRecord && visit.chat_session_id) || (await this.createChatSession(visit));
+          const answer = await this.rarezeAPI('sendChatMessage', { chatSessionID, message });
+          if (!answer) throw new Error('The message was not answered');
+          await this.storeForVisit(visit, answer.data);
+        } catch (cause) {
+          throw new Error(this.langTerm('sending_chat_message_failed'), { cause });
+        }
+      }
+
+      /** Answers the session's id. */
+      async createChatSession(visit: Visit): Promise<number> {
+        const answer = await this.rarezeAPI('createChatSession', { visitID: visit.id });
+        const data = answer && (await this.setupChatSession(answer.data));
+        if (!data || !answer.chatSession) throw new Error('The chat was not opened');
+        const { id } = answer.chatSession;
+        await this.storeForVisit(visit, {
+          ...data,
+          visits: [{ id: visit.id, chat_session_id: id, vtime: Date.now() }],
+        });
+        return id;
+      }
+
+      onChangeText() {
+        if (this.isWaiting('data')) this.getInput()?.clearValue();
+        else this.sendTypingNotice();
+      }
+
+      sendTypingNotice() {
+        const { chatRecord } = this.state;
+        const name = this.getCurrentVisitChannelName();
+        const channel = name ? this.getApp()?.pusher?.channel(name) : undefined;
+        const isDue = Date.now() - this._lastTypingNoticeSentAt >= TYPING_NOTICE_GAP_MS;
+        if (!chatRecord || !channel?.subscribed || !isDue) return;
+        channel.trigger('client-typingNotice', { chatRecordID: chatRecord.id });
+        this._lastTypingNoticeSentAt = Date.now();
+      }
+
+      // ---------------------------------------------------------------- drawing
+
+      /** In the signed-in person's time zone. */
+      formatDT(time: ChatMessage['created_at']): string {
+        const sent = moment(time);
+        return sent.isSame(moment(), 'day')
+          ? `${this.langTerm('today')} ${sent.format('LT')}`
+          : sent.format('lll');
+      }
+
+      renderMessage({ item }: { item: unknown }): ReactNode {
+        const { message, user_id, user_name, created_at } = item as ChatMessage;
+        const sender = this.getMessageUser(user_id);
+        const name = this.getMessageUserName(sender, user_name);
+        const side = this.isMine(user_id) ? 'Right' : 'Left';
+        return (
+          <View style={this.style('row')} testID={`chatMessage${side}`}>
+            {name ? (
+              <Text style={this.style('note', `note${side}`, `name${side}`)}>{name.toUpperCase()}</Text>
+            ) : null}
+            <View style={this.style('line', `line${side}`)}>
+              <View style={this.style('avatar')}>
+                <UserAvatar user={sender} size="tiny" />
+              </View>
+              <View style={this.style('pointer', `pointer${side}`)} />
+              <View style={this.style('bubble', `bubble${side}`)}>
+                <Text selectable style={this.style('message')}>
+                  {message}
+                </Text>
+              </View>
+            </View>
+            <Text style={this.style('note', `note${side}`)}>{this.formatDT(created_at)}</Text>
+          </View>
+        );
+      }
+
+      renderTypingNotices(): ReactNode {
+        return this.state.chatRecords.map(({ id, user_id, isTyping }) => {
+          const name = isTyping && this.getMessageUserName(this.getMessageUser(user_id));
+          return name ? (
+            <View key={id} style={this.style('row')}>
+              <View style={this.style('bubble', 'bubbleLeft', 'typing')}>
+                <Text style={this.style('typingText')}>{this.langTerm('name_is_typing', { name })}</Text>
+              </View>
+            </View>
+          ) : null;
+        });
+      }
+
+      renderDisabled(text: string): ReactNode {
+        return (
+          <View style={this.style('centered')}>
+            <Icon icon="users-chat-with-bubble" style={this.style('disabledIcon')} />
+            <Text style={this.style('disabledText')}>{text}</Text>
+          </View>
+        );
+      }
+
+      renderMessages(): ReactNode {
+        const { visit, chatSessionID, messages } = this.state;
+        if (messages.length === 0 && this.isWaiting('getChatSession'))
+          return <LoadingSpinner size="large" containerStyle={this.style('centered')} />;
+        if (this.props.viewOnly && (!chatSessionID || (isHistoricalVisit(visit) && messages.length === 0)))
+          return this.renderDisabled(this.langTerm('chat_was_not_utilized'));
+        return (
+          <List
+            ref={this.captureReference('list')}
+            style={this.style('list', this.props.messagesContainerStyle)}
+            data={messages}
+            itemHeight={ROW_HEIGHT}
+            keyboardShouldPersistTaps="handled"
+            // The list draws again only when one of its properties is new, and these read the state.
+            renderItem={(args) => this.renderMessage(args)}
+            renderFooter={() => this.renderTypingNotices()}
+          />
+        );
+      }
+
+      renderInputBar(): ReactNode {
+        const isSending = this.isWaiting('data');
+        return (
+          <View style={this.style('inputBar')}>
+            <View style={this.style('input')}>
+              <TextField
+                ref={this.captureReference('input')}
+                field="text"
+                testID="chatInputField"
+                caption={this.langTerm('say_something', '{term}...')}
+                skipFormRegistration
+                autoCorrect={false}
+                autoFill={false}
+                autoFocus={!this.state.chatSessionID}
+                canClear={false}
+                returnKeyType="send"
+                onChange={this.onChangeText}
+                onSubmitEditing={this.onSubmit}
+                onFocus={() => this.callProvidedCallback('onTextFieldFocus')}
+                onBlur={() => this.callProvidedCallback('onTextFieldBlur')}
+              />
+            </View>
+            <View {...KEEPS_FOCUS}>
+              <Button
+                type="link"
+                caption={this.langTerm('send', '{^^^term}')}
+                testID="sendChatMessage"
+                style={this.style('sendButton')}
+                internalContainerStyle={this.style('sendButton')}
+                waiting={isSending}
+                disabled={isSending}
+                onPress={this.onSendButtonPress}
+              />
+            </View>
+          </View>
+        );
+      }
+
+      override render(): ReactNode {
+        const { visit } = this.state;
+        const { viewOnly, testID } = this.props;
+        if (!viewOnly && (isVisitScheduled(visit) || isVisitImpending(visit)))
+          return this.renderDisabled(this.langTerm('chat_will_become_available_once_the_patient_joins'));
+        return (
+          <View style={this.style('container')} testID={testID}>
+            {this.renderMessages()}
+            {!viewOnly && this.renderInputBar()}
+          </View>
+        );
+      }
+    },
+  { parent: VisitChat },
+);
