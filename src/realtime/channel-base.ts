@@ -147,7 +147,7 @@ export class ChannelBase extends EventWorker {
   }
 
   /** Several channels may tell of the same new visit: it is read once. */
-  private readVisit(event: VisitEvent): Promise<boolean> {
+  protected readVisit(event: VisitEvent): Promise<boolean> {
     const key = getVisitKey(event);
     if (key === undefined) return Promise.resolve(false);
     const running = getOrMake(readings, this._app, () => new Map<Key, Promise<boolean>>());
