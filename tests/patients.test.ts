@@ -131,7 +131,7 @@ describe('a provider in the desktop view', () => {
     await choose(page, 'createVisitLocation', 'Alaska');
     await choose(page, 'createVisitProvider', 'Dr. Priya Raman');
     await control(page, 'confirmModalConfirm').click();
-    await text(page, 'Visit successfully created').waitFor();
+    await text(page, 'Visit successfully created.').waitFor();
     expect(quickVisits()).toMatchObject([
       {
         state: 'submitted',

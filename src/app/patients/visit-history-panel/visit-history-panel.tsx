@@ -1,5 +1,6 @@
 import moment from 'moment';
 import type { ReactNode } from 'react';
+import { AttachmentsFragment } from '@/app/attachments';
 import { ChartFragment } from '@/app/chart';
 import { AdvancedText, Button, ContainerView, PanelBase } from '@/app/kit';
 import { PrescriptionFragment, type PrescriptionLists } from '@/app/prescriptions';
@@ -124,6 +125,12 @@ export const VisitHistoryPanel = componentFactory(
               )}
             </ContainerView>
             <VisitInfoFragment visit={visit} hideRating />
+            {this.renderHeading('attachments')}
+            <AttachmentsFragment
+              visit={visit}
+              viewOnly
+              emptyMessageContainerStyle={this.style('emptyMessage')}
+            />
             {/* The chart brings its own heading. */}
             <ChartFragment visit={visit} viewOnly showChiefComplaint={false} />
             {this.renderHeading('prescriptions')}
