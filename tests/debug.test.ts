@@ -18,7 +18,7 @@ const ENTRIES = Object.entries({
     `AlertRow AudioMeter AvailabilityCalendar AvailabilitySwitch Button ButtonBar CalculatorFragment CollapsableView
      EventCalendar HTMLEditor HelpFragment InsuranceForm InsurancePanel ManagedWaitingRoomPager
      ManagedWaitingRoomPanel MonthlyCalendar Pager PagerBar PersonalInfoForm ProgressBar
-     Scheduler ScrollableDateSelector SegmentedWaitingRoomPanel UserAvatar UserCard ViewFilter`
+     Scheduler ScrollableDateSelector TextChat SegmentedWaitingRoomPanel UserAvatar UserCard ViewFilter`
       .split(/\s+/)
       .map((name) => [name, name]),
   ),

@@ -12,7 +12,6 @@ export { Navigator } from './navigator/navigator';
 export { BasePage, type BasePageProps } from './pages/base-page/base-page';
 export { basePageStyles } from './pages/base-page/base-page-styles';
 export { enrollmentBasePageStyles } from './pages/enrollment-base/enrollment-base-styles';
-export { pageInProgress } from './pages/page-in-progress/page-in-progress';
 export type { HeaderBarProps } from './pages/scene/scene';
 export { PatientAccountTitleButton } from './patient-account-title-button/patient-account-title-button';
 export { RequestVisitButton } from './request-visit-button/request-visit-button';

@@ -19,7 +19,7 @@ import {
   HTMLEditorDemo,
   VerbiageDemo,
 } from './texts';
-import { AudioMeterDemo, CalculatorFragmentDemo, ProgressBarDemo, VisitRowDemo } from './visit';
+import { AudioMeterDemo, CalculatorFragmentDemo, ProgressBarDemo, TextChatDemo, VisitRowDemo } from './visit';
 import {
   ManagedWaitingRoomPagerDemo,
   ManagedWaitingRoomPanelDemo,
@@ -43,6 +43,7 @@ export const ComponentDemoRegistry: Readonly<Record<string, DemoEntry>> = {
   HelpFragment: HelpFragmentDemo,
   AvailabilitySwitch: AvailabilitySwitchDemo,
   CalculatorFragment: CalculatorFragmentDemo,
+  TextChat: TextChatDemo,
   ButtonBar: ButtonBarDemo,
   HTMLEditor: HTMLEditorDemo,
   FieldFormatters: FieldFormattersDemo,

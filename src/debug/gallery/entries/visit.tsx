@@ -1,10 +1,11 @@
 import { CalculatorFragment } from '@/app/billing';
+import { TextChat } from '@/app/chat';
 import { ContainerView, ProgressBar } from '@/app/kit';
 import { AudioMeter } from '@/app/video';
 import { VisitRow, type VisitRowProps } from '@/app/visits';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
 import { TEST_PATIENT, TEST_PROVIDER, TEST_VISIT } from '../../samples';
-import { type DemoEntry, ignore, Stack } from './entry';
+import { type DemoEntry, ignore, Screen, Stack } from './entry';
 
 /** Shows the sample people, whoever the store holds. */
 const DemoVisitRow = componentFactory(
@@ -46,6 +47,16 @@ export const CalculatorFragmentDemo: DemoEntry = function () {
     <ContainerView style={{ width }}>
       <CalculatorFragment />
     </ContainerView>
+  );
+};
+
+export const TextChatDemo: DemoEntry = function () {
+  return (
+    <Screen page={this}>
+      <ContainerView style={this.style('expand', { backgroundColor: 'black' })}>
+        <TextChat />
+      </ContainerView>
+    </Screen>
   );
 };
 
