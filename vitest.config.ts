@@ -9,7 +9,16 @@ export default mergeConfig(
       // react-native-web must pass through the alias above, so it is bundled rather than loaded by Node.
       server: { deps: { inline: [/react-native-web/] } },
       projects: [
-        { extends: true, test: { name: 'unit', include: ['{src,service,tools}/**/*.test.{ts,tsx}'] } },
+        {
+          extends: true,
+          test: {
+            name: 'unit',
+            include: ['{src,service,tools}/**/*.test.{ts,tsx}'],
+            // A test that signs in loads every page first.
+            testTimeout: 60_000,
+            hookTimeout: 60_000,
+          },
+        },
         {
           extends: true,
           test: {

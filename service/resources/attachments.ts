@@ -12,14 +12,12 @@ function addAttachment({ world, params, data, user }: OpenCall) {
   // Only who uploaded to the vault can know the file's id.
   if (!world.vault.file(visit.vault_id, blob_id)) throw missing('This file', 'attachment-not-found');
   if (!visit.attachments.some((one) => one.blob_id === blob_id)) {
-    const attachment = world
-      .own('attachments')
-      .add({
-        blob_id,
-        filename,
-        user_id: user?.id ?? number(data['uid']),
-        created_at: new Date().toISOString(),
-      });
+    const attachment = world.own('attachments').add({
+      blob_id,
+      filename,
+      user_id: user?.id ?? number(data['uid']),
+      created_at: new Date().toISOString(),
+    });
     visit.attachments.push(attachment as (typeof visit.attachments)[number]);
     tellVisit(world, visit, 'visitAttachmentAdded', { attachment });
   }
