@@ -113,6 +113,10 @@ test('a provider keeps channels and choices of notification', async () => {
   await text(page, 'Via Phone').click();
   await field(page, 'voiceInput').fill('2075550188');
   await press(page, 'voiceToggle');
+  // A switch takes its new value a moment after the press.
+  await field(page, 'voiceToggle')
+    .and(page.getByRole('switch', { checked: true }))
+    .waitFor();
   await press(page, 'provider_post_visit_chat_sent_checkbox');
   await Promise.all([
     answered(page, 'PUT', 'physician_notification_blacklist'),
