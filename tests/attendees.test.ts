@@ -64,6 +64,9 @@ const decide = ({ page }: Caller, visitID: number, route: 'allowVisitAttendee' |
     { visitID, route },
   );
 
+const cancel = ({ page }: Caller, visitID: number) =>
+  page.evaluate((id) => app.rarezeAPI('updateVisitState', { visitID: id, state: 'cancel' }), visitID);
+
 test(
   'one guest is invited, waits and joins the call; another is denied and stays out',
   async () => {
@@ -127,7 +130,6 @@ test(
     await answerInvitation(guest, `${link}&view=desktop`, 'ruth@example.test', 'Ruth Marsh');
     await guest.reload();
     await reaches(guest, 'AttendeeWaitingPage');
-    await guest.waitForFunction(() => app.pusher?.allChannels().some(({ subscribed }) => subscribed));
     const visit = new RegExp(`/visits/${visitID}(\\?|$)`);
     await guest.route(visit, (route) => route.fulfill({ status: 500 }));
     await decide(provider, visitID, 'allowVisitAttendee');
@@ -135,6 +137,29 @@ test(
     await guest.unroute(visit);
     await guest.getByRole('button', { name: 'Try again' }).click();
     await reaches(guest, 'VideoChatPage');
+  },
+  LIMIT_MS,
+);
+
+test(
+  'a guest on a phone waits on after a reload, and hears of a missed answer or the end of the visit',
+  async () => {
+    const { provider, visitID, link } = await beginVisit();
+    const guest = await openDevice('guest');
+    await answerInvitation(guest, link, 'ruth@example.test', 'Ruth Marsh');
+    await guest.reload();
+    await reaches(guest, 'AttendeeWaitingPage');
+    await guest.waitForFunction(() => app.pusher?.allChannels().every(({ subscribed }) => subscribed));
+    await application.control('cut', { milliseconds: LIMIT_MS });
+    await decide(provider, visitID, 'denyAttendee');
+    await application.control('cut');
+    // The client waits longer after each connection that was refused.
+    await guest.locator('[data-route-page=AttendeeDenyPage]').waitFor({ timeout: LIMIT_MS });
+
+    await answerInvitation(guest, link, 'sam@example.test', 'Sam Stone');
+    await cancel(provider, visitID);
+    await reaches(guest, 'AttendeeThanksPage');
+    expect(await userOf(guest)).toBeFalsy();
   },
   LIMIT_MS,
 );
@@ -180,10 +205,7 @@ test(
     await guest.getByTestId('password').press('Enter');
     await reaches(guest, 'AttendeeWaitingPage');
 
-    await provider.page.evaluate(
-      (id) => app.rarezeAPI('updateVisitState', { visitID: id, state: 'cancel' }),
-      visitID,
-    );
+    await cancel(provider, visitID);
     await provider.page.goto(link.replace('guest.', 'provider.'));
     await reaches(provider.page, 'WaitingRoomPage');
     await sees(provider.page, REFUSED);

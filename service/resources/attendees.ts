@@ -10,15 +10,14 @@ import { tellUser } from '../realtime/announce';
 import type { Attendee, User, Visit } from '../records';
 import { reachVisit, worksAt } from '../rights';
 import { SESSION_COOKIE, startSession } from '../sessions';
+import { hasEnded } from '../visits/states';
 import type { World } from '../world';
 import { changeProfile } from './accounts';
 import { checkPassword } from './sessions';
 import { userResource } from './user-views';
 
-const ENDED = ['completed', 'canceled', 'paid'];
-
 function assertRunning(visit: Visit): void {
-  if (ENDED.includes(visit.state)) throw new Refusal(422, 'This visit has ended.', 'visit-already-ended');
+  if (hasEnded(visit)) throw new Refusal(422, 'This visit has ended.', 'visit-already-ended');
 }
 
 /** The place of an invited person at the visit; by telephone they have no e-mail address. */
@@ -229,11 +228,13 @@ export const attendeeRoutes: Routes = {
   'POST v2 /visits/:id/permit_attendee': (call) => changePlace(call, call.data['attendee_id'], 'allowed'),
   'POST v2 /visits/:id/deny_attendee': (call) => changePlace(call, call.data['attendee_id'], 'removed'),
   'GET v2 /visits/:id/attendee_for_visit': ({ world, user, params, data }) => {
-    const visit = reachVisit(world, user, params['id']);
-    const place = world.attendees.find(
-      (one) => one.visit_id === visit.id && one.user_id === number(data['user_id']),
-    );
-    if (!place) throw missing('This attendee', 'invalid-user-membership');
+    const userID = number(data['user_id']);
+    const isOwn = userID === user.id;
+    // Guests may ask how they stand also once they are turned away.
+    const visit = isOwn ? world.visits.get(params['id']) : reachVisit(world, user, params['id']);
+    const place = world.attendees.find((one) => one.visit_id === visit?.id && one.user_id === userID);
+    if (!visit || !place) throw missing('This attendee', 'invalid-user-membership');
+    if (isOwn) assertRunning(visit);
     const { id, visit_id, user_id, status } = place;
     return { attendee: { id, visit_id, user_id, status } };
   },

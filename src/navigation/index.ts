@@ -2,6 +2,7 @@
 
 export { AppNavigationService, LOGIN_ROUTE, PRACTICE_ALERT_ROUTE } from './app-navigation-service';
 export type { NavigationApplication, ShownRoute } from './application';
+export { getHeldRoute, HELD_ROUTE, holdRoute } from './held-route';
 export { CANCELLED, NavigationService } from './navigation-service';
 export * from './page-factory';
 export type { WalkEntry } from './route-captions';

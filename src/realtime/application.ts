@@ -5,7 +5,7 @@ import type { Store } from '@/store';
 export interface ChannelApplication
   extends Pick<
       ApplicationServices,
-      'getNavigationService' | 'pushModal' | 'showAlertModal' | 'pushToast' | 'toggleSideBar'
+      'emit' | 'getNavigationService' | 'pushModal' | 'showAlertModal' | 'pushToast' | 'toggleSideBar'
     >,
     Pick<ComponentBase, 'rarezeAPI' | 'vozezaAPI' | 'triggerAnalyticsEvent'> {
   readonly store: Store;

@@ -70,6 +70,7 @@ export function createTestApplication(userID: number, data: NonNullable<StorePay
     toggleSideBar: vi.fn(),
     isSideBarOpen: () => true,
     playSound: vi.fn(),
+    emit: vi.fn(),
     logout: vi.fn(async () => undefined),
   };
   const closeModal = vi.fn();

@@ -70,6 +70,8 @@ export class PracticeChannel extends ChannelBase {
   }
 
   visitStateOrSegmentChanged(event: VisitEvent): Promise<unknown> | undefined {
+    // For a guest who waits to be let in, and doesn't hold the visit yet.
+    this._app.emit('visitStateChanged', event.visit_id);
     return this._shouldIgnoreVisitStateChange(event) ? undefined : this.loadVisit(event);
   }
 

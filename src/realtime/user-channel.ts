@@ -40,6 +40,8 @@ export class UserChannel extends ChannelBase {
     this.createEventBinding('visitAttendeeAttemptingJoin', this.attendeeRequestPermission);
     this.createEventBinding('visitAttendeeAllowed', this.attendeeRequestAllowed);
     this.createEventBinding('visitAttendeeRemoved', this.attendeeRequestDenied);
+    // After each break, too: a page that waits for one of these events may have missed it.
+    this.createEventBinding('pusher:subscription_succeeded', () => app.emit('userChannelSubscribed'));
   }
 
   reportRunUpdate(report: Report): void {

@@ -1,3 +1,4 @@
+import { HELD_ROUTE } from '@/navigation';
 import { removeSavedFiles, storage } from '@/platform';
 import { withTimeLimit } from '@/utils';
 import { LANGUAGE_CONFIRMED } from './concerns/language-choice';
@@ -15,7 +16,7 @@ const quietly = (step: Promise<unknown>) =>
 /** Takes away what a session has noted on the device or downloaded to it, whichever way the session ends. */
 export async function clearSessionNotes(): Promise<void> {
   removeSavedFiles();
-  const keys = [SAVED_SESSION, LANGUAGE_CONFIRMED, '_rarezeTestModeHidden', UNSAVED_FILTER_VIEW];
+  const keys = [SAVED_SESSION, LANGUAGE_CONFIRMED, '_rarezeTestModeHidden', UNSAVED_FILTER_VIEW, HELD_ROUTE];
   for (const key of keys) await quietly(storage.removeItem(key, 'session'));
 }
 

@@ -173,10 +173,12 @@ export const permitAttendee = mainRoute({
   }),
 });
 
+/** Here `attendeeID` is the id of the user. */
 export const getAttendeeInfo = mainRoute({
   require: ['visitID', 'attendeeID'],
   request: ({ visitID, attendeeID }: AttendeeProps) => ({
     url: path`/visits/${visitID}/attendee_for_visit`,
     data: { user_id: attendeeID },
   }),
+  mutator: answers<{ attendee?: { id: number; visit_id: number; user_id: number; status: string } }>(),
 });

@@ -1,6 +1,6 @@
 import type { NavigationApplication } from '@/navigation';
 import type { ID, IntentParams, Store } from '@/store';
-import { decodeBase64 } from '@/utils';
+import { decodeBase64, get } from '@/utils';
 
 /** What an invitation says, once the service has checked it. */
 export interface AttendeeLinkParams {
@@ -35,6 +35,9 @@ export const getParams = ({ membership_id, visit_id, token, email }: IntentParam
   token: toID(token)?.toString(),
   email: decodeEmail(email),
 });
+
+export const isVisitOverError = (error: unknown) =>
+  [get(error, 'error_codes')].flat().includes('visit-already-ended');
 
 /** Has the service check the link's token, and puts the invitation in the place of the link's parameters. */
 export async function authorizeInvitation(

@@ -1,5 +1,5 @@
 import { AZADB2C_LOGIN_TYPE, DEFAULT_LOGIN_TYPE, getAzadb2cProvider } from '@/app/sign-in';
-import type { RouteRequest, RouteTarget } from '@/navigation';
+import { getHeldRoute, type RouteRequest, type RouteTarget } from '@/navigation';
 import { getBrowserDetails, isAndroid, isTestModeHidden, navigatePage, storage } from '@/platform';
 import { isAdminUser, isPatientUser, type User } from '@/store';
 import { get, now, oneAtATime } from '@/utils';
@@ -37,7 +37,9 @@ export const SignIn = concernFactory<Login>(
         const decision = this._chooseFirstPage(response, parameters, options);
         if (!decision) return undefined;
         await this.setLastLoginType(options.loginType);
-        const { nextRoute, jumpTo } = decision;
+        const { jumpTo } = decision;
+        const nextRoute =
+          decision.nextRoute || (parameters.withCookie ? await getHeldRoute(user?.id) : undefined);
         if (jumpTo) navigatePage(jumpTo);
         else if (options.navigate !== false && nextRoute) {
           await this.navigateTo({ ...this.navigationService.decomposeRoute(nextRoute), reset: true });

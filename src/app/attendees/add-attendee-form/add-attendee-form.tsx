@@ -116,8 +116,20 @@ export const AddAttendeeForm = componentFactory(
         );
       }
 
-      phoneForm(): ReactNode {
+      /** With `prefill` the field holds what is on file for the patient, and is locked. */
+      getContactProps(kind: 'phone' | 'email', onFile: string | null | undefined) {
         const { prefill } = this.props;
+        return {
+          field: kind,
+          caption: this.langTerm(kind),
+          validate: `required,${kind}`,
+          value: prefill ? onFile : undefined,
+          disabled: prefill,
+          autoFill: false,
+        };
+      }
+
+      phoneForm(): ReactNode {
         return (
           <Form key="phone-form" id="phone-form" ref={this.setFormReference}>
             <CheckBoxField
@@ -126,32 +138,15 @@ export const AddAttendeeForm = componentFactory(
               caption={this.langTerm('send_text_link')}
               captionInteractable
             />
-            <PhoneField
-              field="phone"
-              testID="phone"
-              caption={this.langTerm('phone')}
-              validate="required,phone"
-              value={prefill ? this.state.patient?.phone_cell : undefined}
-              disabled={prefill}
-              autoFill={false}
-            />
+            <PhoneField testID="phone" {...this.getContactProps('phone', this.state.patient?.phone_cell)} />
           </Form>
         );
       }
 
       emailForm(): ReactNode {
-        const { prefill } = this.props;
         return (
           <Form key="email-form" id="email-form" ref={this.setFormReference}>
-            <EmailField
-              field="email"
-              testID="emailField"
-              caption={this.langTerm('email')}
-              validate="required,email"
-              value={prefill ? this.state.patient?.email : undefined}
-              disabled={prefill}
-              autoFill={false}
-            />
+            <EmailField testID="emailField" {...this.getContactProps('email', this.state.patient?.email)} />
           </Form>
         );
       }

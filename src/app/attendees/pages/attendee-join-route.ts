@@ -2,7 +2,7 @@ import type { RouteDeclaration, RouteHookArguments, RouteTarget } from '@/naviga
 import { isAttendeeUser, isPatientUser, type User } from '@/store';
 import { get } from '@/utils';
 import { hasLobby } from '../has-lobby';
-import { getParams, joinAttendeeAndLogin } from '../join-attendee';
+import { getParams, isVisitOverError, joinAttendeeAndLogin } from '../join-attendee';
 
 const LOGIN: RouteTarget = { flow: 'auth', page: 'LoginPage', reset: true };
 
@@ -35,8 +35,7 @@ async function followRefusal(
     });
     return LOGIN;
   }
-  if ([get(error, 'error_codes')].flat().includes('visit-already-ended'))
-    return { flow: 'attendee', page: 'AttendeeThanksPage', force: true };
+  if (isVisitOverError(error)) return { flow: 'attendee', page: 'AttendeeThanksPage', force: true };
 
   app?.pushToast({ type: 'error', message: app.getErrorMessage(error), outlastsPages: true });
   app?.triggerAnalyticsEvent({ action: 'failed', actionTarget: 'joinVisitAttendee', targetType: 'action' });

@@ -1,17 +1,21 @@
 import type { ReactNode } from 'react';
+import { getStatus } from '@/api';
 import type { HeaderBarProps } from '@/app/chrome';
 import { Button, ContainerView, NavigationButtons, PageHeader } from '@/app/kit';
-import { type ResolveContext, type Values, View } from '@/framework';
-import { pageFactory, type RouteDeclaration } from '@/navigation';
-import type { VisitAttendee } from '@/store';
-import { getParams } from '../join-attendee';
+import { Events, type ResolveContext, type Values, View } from '@/framework';
+import { holdRoute, pageFactory, type RouteDeclaration } from '@/navigation';
+import { type ID, isAttendeeUser, type User, type VisitAttendee } from '@/store';
+import { getParams, isVisitOverError } from '../join-attendee';
 import { attendeeNoticeStyles } from './attendee-page-styles';
 
 interface AttendeeWaitingState {
   currentAttendee: VisitAttendee | undefined;
+  currentUser: User | undefined;
   /** The guest was let in, but the visit could not be read. */
   hasFailed: boolean;
 }
+
+const RETRY_MS = 5000;
 
 const route: RouteDeclaration = {
   title: { term: 'welcome' },
@@ -37,11 +41,14 @@ pageFactory(
   'AttendeeWaitingPage',
   ({ Parent }) =>
     class AttendeeWaitingPage extends Parent<object, AttendeeWaitingState> {
+      declare _releaseRoute?: () => void;
+
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
           ...this.getState({ hasFailed: false }),
+          currentUser: selectors.getCurrentUser(state),
           currentAttendee: selectors.getAteendeeMembership(
             state,
             getParams(state.ui.intentParams).attendeeID,
@@ -51,11 +58,51 @@ pageFactory(
 
       override componentMounted() {
         super.componentMounted();
-        const { attendeeID, visitID } = getParams(this.state.intentParams);
-        this.getApp()?.mediaStatsManagerLogCtrlEvent(
+        const { currentUser, intentParams } = this.state;
+        const { attendeeID, visitID } = getParams(intentParams);
+        const app = this.getApp();
+        app?.mediaStatsManagerLogCtrlEvent(
           { event: 'visitAttendeeWaiting', attendeeMembershipId: attendeeID },
           { visitId: visitID },
         );
+        if (currentUser && isAttendeeUser(currentUser)) {
+          const urlParams = { membership_id: attendeeID, visit_id: visitID };
+          this._releaseRoute = holdRoute(currentUser.id, {
+            flow: 'attendee',
+            page: 'AttendeeWaitingPage',
+            reset: true,
+            urlParams,
+          });
+        }
+        this.on('userChannelSubscribed', this.askForAnswer, app);
+        this.on('visitStateChanged', (id: ID) => String(id) === String(visitID) && this.askForAnswer(), app);
+        void this.askForAnswer();
+      }
+
+      override componentUnmounting() {
+        this._releaseRoute?.();
+        super.componentUnmounting();
+      }
+
+      /** Nobody repeats an answer that came while the connection was down, or tells a guest that the visit is over. */
+      async askForAnswer(): Promise<void> {
+        const { currentAttendee, currentUser, intentParams } = this.state;
+        const { visitID } = getParams(intentParams);
+        if (!currentUser || !visitID) return;
+        // What an event has told since is newer.
+        const isOpen = () =>
+          this.isMounted() && this.state.currentAttendee?.status === currentAttendee?.status;
+        try {
+          const { attendee } =
+            (await this.rarezeAPI('getAttendeeInfo', { visitID, attendeeID: currentUser.id })) ?? {};
+          if (attendee && ['allowed', 'removed'].includes(attendee.status) && isOpen())
+            await this.getStore()?.multiDispatchUpdate({ data: { visit_attendees: [attendee] } });
+        } catch (error) {
+          if (!isOpen()) return;
+          if (isVisitOverError(error))
+            await this.navigateTo({ flow: 'attendee', page: 'AttendeeThanksPage', reset: true });
+          else if (getStatus(error) >= 500) this.delay(this.askForAnswer, RETRY_MS, 'askForAnswer');
+        }
       }
 
       override renderPageHeaderBar(props?: Partial<HeaderBarProps>) {
@@ -143,4 +190,5 @@ pageFactory(
       }
     },
   () => ({ attendee: route }),
+  { mixins: [Events] },
 );
