@@ -29,8 +29,6 @@ export default mergeConfig(
             // Each file has a browser or two of its own, and a call needs cores to spare.
             maxWorkers: Math.max(1, Math.floor(availableParallelism() / 2.5)),
             sequence: { groupOrder: 1 },
-            // Not all are steady on a busy machine yet. The report names each that needed another try.
-            retry: 2,
           },
         },
       ],

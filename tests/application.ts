@@ -59,10 +59,21 @@ export class TestApplication {
     });
   }
 
+  /** Closes the browsers of everybody. */
+  async closeAll(): Promise<void> {
+    await Promise.all(this.browser.contexts().map(closeBrowser));
+  }
+
   async stop(): Promise<void> {
     await this.browser.close();
     await this.service.stop();
   }
+}
+
+/** Chromium never finishes closing a page that begins to reload just then, as a desk does after signing out. */
+export async function closeBrowser(context: BrowserContext): Promise<void> {
+  await Promise.allSettled(context.pages().map((page) => page.goto('about:blank')));
+  await context.close();
 }
 
 /** Of every account that the local service starts with. */

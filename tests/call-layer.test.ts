@@ -11,7 +11,7 @@ beforeAll(async () => {
   application = await TestApplication.start();
 });
 afterEach(async () => {
-  for (const context of application.browser.contexts()) await context.close();
+  await application.closeAll();
   await application.control('reset');
 });
 afterAll(() => application.stop());

@@ -22,7 +22,7 @@ beforeEach(async () => {
   // Its reminder would cover the page.
   application.service.world.visits.remove(IMPENDING);
 });
-afterEach(() => Promise.all(application.browser.contexts().map((context) => context.close())));
+afterEach(() => application.closeAll());
 
 function stored(visitID = FINISHED): HealthDocument {
   const { visits, vault } = application.service.world;

@@ -12,7 +12,7 @@ beforeAll(async () => {
   host = `https://patient.localhost:${application.service.port}`;
 });
 afterAll(() => application?.stop());
-afterEach(() => page.context().close());
+afterEach(() => application.closeAll());
 
 async function signIn() {
   page = await application.open();

@@ -1,7 +1,7 @@
 // A person at a phone or a desk, who knows of the application only what its screen shows.
 import { readFile } from 'node:fs/promises';
 import type { BrowserContextOptions, FrameLocator, Locator, Page } from 'playwright-core';
-import { PASSWORD, type TestApplication } from './application';
+import { closeBrowser, PASSWORD, type TestApplication } from './application';
 
 /** For `expect.poll`: what is bound to come may take this long on a busy machine. */
 export const PATIENCE = { timeout: 60_000, interval: 100 };
@@ -178,7 +178,7 @@ export class Person {
   }
 
   leave(): Promise<void> {
-    return this.page.context().close();
+    return closeBrowser(this.page.context());
   }
 
   /** A locator is taken as it stands: it may lead into a frame, or to the first of many. */

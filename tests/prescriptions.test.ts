@@ -23,7 +23,7 @@ beforeEach(async () => {
   // Its reminder would cover the page.
   application.service.world.visits.get(IMPENDING)!.state = 'canceled';
 });
-afterEach(() => page?.context().close());
+afterEach(() => application.closeAll());
 
 async function signIn(email: string, view: View) {
   const isDesktop = view === 'desktop';

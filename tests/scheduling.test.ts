@@ -24,7 +24,7 @@ beforeEach(() => {
 });
 afterAll(() => application?.stop());
 afterEach(async () => {
-  for (const context of application.browser.contexts()) await context.close();
+  await application.closeAll();
   await application.control('reset');
 });
 

@@ -18,7 +18,7 @@ beforeAll(async () => {
 });
 afterAll(() => application?.stop());
 afterEach(async () => {
-  await page?.context().close();
+  await application.closeAll();
   await application.control('reset');
 });
 

@@ -16,7 +16,7 @@ beforeAll(async () => {
 });
 afterAll(() => application?.stop());
 afterEach(async () => {
-  for (const context of application.browser.contexts()) await context.close();
+  await application.closeAll();
   await application.control('reset');
 });
 

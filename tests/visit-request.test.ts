@@ -28,7 +28,7 @@ beforeEach(async () => {
   for (const name of ['Elena', 'Noah', 'Lily']) arrangeHealthRecord(name, ANSWERED);
   person('Elena').timezone = NEW_YORK;
 });
-afterEach(() => page.context().close());
+afterEach(() => application.closeAll());
 
 const world = () => application.service.world;
 const person = (name: string) => world().users.find(({ first_name }) => first_name === name) as User;
