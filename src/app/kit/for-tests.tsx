@@ -3,6 +3,7 @@ import { createRoot } from 'react-dom/client';
 import { componentFactory, Theme, type ThemeOverrides, type Values } from '@/framework';
 import { platformForTests } from '@/platform';
 import { DataStore } from '@/store';
+import { sleep } from '@/utils';
 import { ApplicationBase } from './frame/application-base';
 
 const TestApplication = componentFactory(
@@ -72,7 +73,8 @@ export async function showInApplication(
 /** Lets everything that is due within the time happen, and draws it. */
 export const pass = (milliseconds = 20) =>
   act(async () => {
-    await new Promise((resolve) => setTimeout(resolve, milliseconds));
+    // In steps: after one stall of a busy machine, timers that set timers would get no turn.
+    for (let step = 0; step < 5; step++) await sleep(milliseconds / 5);
   });
 
 /** The innermost element with exactly this text. */

@@ -42,6 +42,7 @@ async function open(user: User = PROVIDER, view: 'phone' | 'desktop' = 'desktop'
   world = await signIn(user, view);
   const page = createRef<InstanceType<typeof ProviderPage>>();
   await world.show(<ProviderPage ref={page} />);
+  await pass();
   return page.current!;
 }
 
