@@ -1,5 +1,5 @@
-// From opening the address to the sign-in page at phone size, on a processor slowed four times, against an empty
-// page of the same stack.
+// From opening the address to the first page at phone size, on a processor slowed four times, against an empty page
+// of the same stack: signed out, and for a patient and a provider whose sessions are still open.
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { mkdtempSync, rmSync } from 'node:fs';
@@ -10,13 +10,21 @@ import { join } from 'node:path';
 import { build, type Rolldown } from 'vite';
 import { WebSocket } from 'ws';
 import { sleep } from '@/utils';
+import { PASSWORD } from '../tests/application';
 import { findChromium } from '../tools/chromium.mjs';
-import { median, startApplication } from './application';
+import { findFreePort, median, startApplication } from './application';
 
 const ROUNDS = 7;
 const SLOWNESS = 4;
 const PATIENCE_MS = 60_000;
 const PHONE = { width: 412, height: 915, deviceScaleFactor: 1, mobile: false };
+
+/** Each with a text that shows only once the page has its content; those of the homes are the demonstration's. */
+const STARTS = [
+  { subject: 'sign-in page', person: undefined, text: /sign in/i, limit: 3 },
+  { subject: "a patient's home", person: 'patient', text: /Dr\. Amara Osei.*Request Visit/, limit: 5 },
+  { subject: "a provider's waiting room", person: 'provider', text: /George Tanaka.*Join Visit/, limit: 5 },
+];
 
 /** Has the libraries that the application is built from, and shows one text. */
 const EMPTY_PAGE = `
@@ -66,7 +74,7 @@ async function serveEmptyPage() {
   });
   await new Promise<void>((resolve) => server.listen(0, resolve));
   const { port } = server.address() as AddressInfo;
-  return { address: `http://localhost:${port}/`, port, stop: () => server.close() };
+  return { address: `http://localhost:${port}/`, stop: () => server.close() };
 }
 
 interface Answer {
@@ -74,6 +82,7 @@ interface Answer {
   targetId?: string;
   sessionId?: string;
   result?: { value?: unknown };
+  cookies?: object[];
 }
 
 /**
@@ -111,9 +120,9 @@ async function startBrowser() {
       socket.send(JSON.stringify({ id: count, method, params, sessionId }));
     });
   const stop = async () => {
-    socket.close();
-    browser.kill();
-    await once(browser, 'exit');
+    // Killed, it would leave processes that still write to the profile.
+    void send('Browser.close');
+    await once(browser, 'close');
     rmSync(profile, { recursive: true, force: true, maxRetries: 5 });
   };
   return { send, stop };
@@ -121,38 +130,69 @@ async function startBrowser() {
 
 type Browser = Awaited<ReturnType<typeof startBrowser>>;
 
-const LOOK = '/sign in/i.test(document.getElementById("root")?.textContent ?? "") && performance.now()';
-
-/** Milliseconds until the text can be read. Nothing is left of the page before. */
-async function time({ send }: Browser, url: string): Promise<number> {
+/** Opens the address on a device that has nothing but the cookies. */
+async function open({ send }: Browser, url: string, cookies: object[] = []) {
   const { browserContextId } = await send('Target.createBrowserContext');
+  await send('Storage.setCookies', { cookies, browserContextId });
   const { targetId } = await send('Target.createTarget', { url: 'about:blank', browserContextId });
   const { sessionId } = await send('Target.attachToTarget', { targetId, flatten: true });
   await send('Emulation.setCPUThrottlingRate', { rate: SLOWNESS }, sessionId);
   await send('Emulation.setDeviceMetricsOverride', PHONE, sessionId);
   await send('Page.navigate', { url }, sessionId);
-  for (const start = Date.now(); Date.now() - start < PATIENCE_MS; await sleep(25)) {
-    const { result } = await send('Runtime.evaluate', { expression: LOOK }, sessionId);
-    if (typeof result?.value === 'number') {
-      await send('Target.disposeBrowserContext', { browserContextId });
-      return result.value;
-    }
-  }
-  throw new Error(`${url} shows no page.`);
+  const evaluate = async (expression: string) =>
+    (await send('Runtime.evaluate', { expression, awaitPromise: true }, sessionId)).result?.value;
+  return {
+    evaluate,
+    /** Answers the milliseconds from the opening until the text is there. */
+    async waitFor(text: RegExp): Promise<number> {
+      const look = `${text}.test(document.getElementById('root')?.textContent ?? '') && performance.now()`;
+      for (const start = Date.now(); Date.now() - start < PATIENCE_MS; await sleep(25)) {
+        const time = await evaluate(look);
+        if (typeof time === 'number') return time;
+      }
+      throw new Error(`${url} does not show ${text}.`);
+    },
+    readCookies: async () => (await send('Storage.getCookies', { browserContextId })).cookies,
+    close: () => send('Target.disposeBrowserContext', { browserContextId }),
+  };
+}
+
+/** Answers the cookies of the new session. */
+async function signIn(browser: Browser, url: string, person: string) {
+  const page = await open(browser, url);
+  await page.waitFor(/sign in/i);
+  const credentials = JSON.stringify({ email: `${person}@example.test`, password: PASSWORD });
+  await page.evaluate(`app.login(${credentials})`);
+  const cookies = await page.readCookies();
+  await page.close();
+  return cookies;
+}
+
+async function time(browser: Browser, url: string, text: RegExp, cookies?: object[]): Promise<number> {
+  const page = await open(browser, url, cookies);
+  const milliseconds = await page.waitFor(text);
+  await page.close();
+  return milliseconds;
 }
 
 export async function run() {
   const empty = await serveEmptyPage();
-  const application = await startApplication(empty.port + 1);
+  const application = await startApplication(await findFreePort());
   const browser = await startBrowser();
   try {
-    const times = { application: [] as number[], empty: [] as number[] };
-    for (let round = 0; round < ROUNDS; round += 1) {
-      times.application.push(await time(browser, application.address));
-      times.empty.push(await time(browser, empty.address));
+    const figures = [];
+    for (const { subject, person, text, limit } of STARTS) {
+      const cookies = person === undefined ? [] : await signIn(browser, application.address, person);
+      const [ours, floor]: [number[], number[]] = [[], []];
+      for (let round = 0; round < ROUNDS; round += 1) {
+        ours.push(await time(browser, application.address, text, cookies));
+        floor.push(await time(browser, empty.address, /sign in/i));
+      }
+      const [took, least] = [median(ours), median(floor)];
+      const figure = `${subject} (${took.toFixed()} ms), against an empty page of the same stack (${least.toFixed()} ms)`;
+      figures.push({ figure, ratio: took / least, limit });
     }
-    const ratio = median(times.application) / median(times.empty);
-    return [{ figure: 'sign-in page, against an empty page of the same stack', ratio, limit: 3 }];
+    return figures;
   } finally {
     await browser.stop();
     application.stop();
