@@ -1,8 +1,10 @@
 // How the built application starts, hands over to the web UI, and comes back.
+import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import type { Page } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import type { Application } from '@/shell';
 import { TestApplication } from './application';
+import { signIn } from './call-people';
 
 declare global {
   var app: Application;
@@ -106,17 +108,57 @@ test('names all scripts of the first screen at once, and has the large ones comp
   }
 });
 
-test('somebody who is still signed in has the connection before their first page', async () => {
+test('somebody who is still signed in has the connection before their first page, and waits for nothing else', async () => {
   await open();
   await isReady();
   await page.evaluate(() =>
     globalThis.app.login({ email: 'patient@example.test', password: 'Telehealth-1' }, { navigate: false }),
   );
   await page.reload();
-  const found = await page.waitForFunction(
-    () => globalThis.app?.state.currentRoute && { hasClient: Boolean(globalThis.app.pusher) },
+  const found = await page.waitForFunction(() => {
+    const { app } = globalThis;
+    return (
+      app?.state.currentRoute && {
+        hasClient: Boolean(app.pusher),
+        waitsForTheme: Boolean(app._brandingUpdatePromise),
+      }
+    );
+  });
+  expect(await found.jsonValue()).toEqual({ hasClient: true, waitsForTheme: false });
+});
+
+/** What loads only when it is used, by the paths of its sources. */
+const ON_DEMAND = {
+  'video library': /node_modules\/twilio-video|local-room\/library/,
+  map: /leaflet/,
+  'template engine': /dustjs-linkedin/,
+  editor: /^tinymce|tinymce\/.*\.js$/,
+  gallery: /debug\/gallery/,
+};
+const ASSETS = new URL('../dist/assets/', import.meta.url);
+
+/** Those of them that the built scripts hold. A script without a source map is a library's own file. */
+function findOnDemand(scripts: string[]): string[] {
+  const sources = scripts.flatMap((name): string[] => {
+    const map = new URL(`${name}.map`, ASSETS);
+    return existsSync(map) ? JSON.parse(readFileSync(map, 'utf8')).sources : [name];
+  });
+  return Object.entries(ON_DEMAND).flatMap(([name, path]) =>
+    sources.some((source) => path.test(source)) ? [name] : [],
   );
-  expect(await found.jsonValue()).toEqual({ hasClient: true });
+}
+
+test('a provider reaches the waiting room without any of the heavy libraries', async () => {
+  const loaded: string[] = [];
+  ({ page } = await signIn(application, 'provider', 'phone', async (fresh) =>
+    fresh.on('request', (request) => loaded.push(...(request.url().match(/(?<=\/assets\/).+\.js$/) ?? []))),
+  ));
+  await page.reload();
+  await page.getByTestId('joinVisit0').waitFor();
+  expect(loaded).toContainEqual(expect.stringMatching(/^pages-/));
+  expect(findOnDemand(loaded)).toEqual([]);
+  const built = readdirSync(ASSETS).filter((name) => name.endsWith('.js'));
+  expect(findOnDemand(built)).toEqual(Object.keys(ON_DEMAND));
 });
 
 test('hands over to the web UI with the session, serves it, and returns signed in', async () => {

@@ -14,6 +14,7 @@ export const Branding = concernFactory<Operations>(
   'Branding',
   ({ Parent }) =>
     class Branding extends Parent {
+      /** Set only while an update is still to come: a restored session waits for it. */
       declare _brandingUpdatePromise?: Promise<void> | null;
       /** Called once, after the next update. */
       declare _brandingUpdateHooks?: (() => void)[];
@@ -45,8 +46,8 @@ export const Branding = concernFactory<Operations>(
         // At the start there is nothing to wait for, and nothing to draw again.
         const isReady = this.isAppReady();
         const apply = () => this._applyBranding(branding, forceUpdate && isReady, dynamicTheme);
-        this._brandingUpdatePromise = isReady ? this.delay(apply, UPDATE_DELAY_MS) : apply();
-        await this._brandingUpdatePromise;
+        if (isReady) this._brandingUpdatePromise = this.delay(apply, UPDATE_DELAY_MS);
+        await (isReady ? this._brandingUpdatePromise : apply());
         const hooks = this._brandingUpdateHooks ?? [];
         this._brandingUpdateHooks = [];
         for (const hook of hooks) hook();
