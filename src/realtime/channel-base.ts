@@ -113,7 +113,10 @@ export class ChannelBase extends EventWorker {
     const account = this.getAccountID();
     const known = this.getVisitData(event);
     if (known.visit) await this.updateVisitWithVisitID(event);
-    if (!known.patient) await this.readVisit(event);
+    // A visit that is moved is told as scheduled anew, without its new time.
+    const isBooked = event.to_state === VISIT_STATES.SCHEDULED;
+    if (isBooked && known.visit && isVisitImpending(known.visit)) closeVisitModal(this._app, known.visit.id);
+    if (isBooked || !known.patient) await this.readVisit(event);
 
     const { visit, practice } = this.getVisitData(event);
     if (!visit || account !== this.getAccountID()) return undefined;

@@ -96,6 +96,18 @@ describe('a stored visit', () => {
     expect(getUser(8)).toBeDefined();
   });
 
+  test('that somebody moves gets its new time, and the patient is no longer asked to begin it', async () => {
+    const { channel, answers, closeModal, getVisit } = open(2, [{ ...VISIT, scheduled_at: '2031-05-06' }]);
+    const moved = { ...VISIT, state: 'scheduled', scheduled_at: '2031-05-09' };
+    answers['getVisit'] = () => ({ visit: moved, data: { visits: [moved] } });
+    channel.send('visitStateChanged', { visit_id: 10, to_state: 'impending' });
+    await settle(600);
+    channel.send('visitStateChanged', { visit_id: 10, to_state: 'scheduled' });
+    await settle();
+    expect(getVisit(10)).toMatchObject({ state: 'scheduled', scheduled_at: '2031-05-09' });
+    expect(closeModal).toHaveBeenCalledOnce();
+  });
+
   test('what ends it closes the question to begin it, and the side bar beside it', async () => {
     const { app, channel, store, closeModal } = open(2);
     channel.send('visitStateChanged', { visit_id: 10, to_state: 'impending' });
