@@ -55,16 +55,24 @@ export const ScheduleListPanel = componentFactory(
         );
       }
 
+      /** The service lists the impending visits after all others, though they are the next ones. */
+      override getDataSourceFilteredItems(items?: readonly unknown[]): readonly Visit[] {
+        return this.memoize(sortByTime, super.getDataSourceFilteredItems(items) as readonly Visit[]);
+      }
+
       override async onDataSourceLoadItems(request: VisitLoadRequest): Promise<LoadAnswer | undefined> {
-        const { onlyIDs, offset, limit, filters = this.state.filters } = request;
+        const { onlyIDs, items, pageSize, offset, filters = this.state.filters } = request;
         const providerID = filters?.provider?.id;
+        // A reload covers only the pages that show: of later ones, the store holds just what a calendar fetched.
+        const isReload = request.loadType === 'load' && offset === 0;
+        const pages = (isReload && Math.ceil(items.length / pageSize)) || 1;
         const data = await this.rarezeAPI('getScheduledVisits', {
           // The route's page is the number of visits to pass over.
           page: offset,
           practiceID: this.state.currentPracticeID,
           fields: onlyIDs ? ['id'] : undefined,
           filters: {
-            limit,
+            limit: pages * pageSize,
             status: filters?.scheduledStatus,
             search: filters?.search,
             beginning: toFilterDay(filters?.dateRange?.startDate),
@@ -73,13 +81,21 @@ export const ScheduleListPanel = componentFactory(
           },
         });
         if (!data || !this.canUpdateState()) return undefined;
-        if (!onlyIDs) await this.getStore()?.multiDispatchUpdate({ data });
         const visits = data.visits ?? [];
+        if (!onlyIDs) await this.getStore()?.multiDispatchUpdate({ data });
+        else if (!visits.every(this._isStored)) {
+          // Nobody is told of another provider's new visit, and it would be missing between the rows.
+          return this.onDataSourceLoadItems({ ...request, onlyIDs: false });
+        }
         return this.dataSourceLoadedItemsResponse(
           visits,
           data.meta?.total,
           data.meta?.total_in_set ?? visits.length,
         );
+      }
+
+      _isStored({ id }: Visit): boolean {
+        return Boolean(this.state.visits?.some((visit) => visit.id === id));
       }
 
       // ---------------------------------------------------------------- what a row offers
@@ -157,6 +173,9 @@ export const ScheduleListPanel = componentFactory(
     },
   { parent: VisitViewPanel },
 );
+
+const sortByTime = (visits: readonly Visit[]) =>
+  visits.toSorted((a, b) => moment(a.scheduled_at).diff(b.scheduled_at));
 
 const getFirstFilters = (provider: User | undefined): VisitFilters => ({
   scheduledStatus: 'all',

@@ -38,7 +38,7 @@ export const ScheduleVisitPanel = componentFactory(
           icon,
           group: 'calview',
           testID: viewID,
-          caption: this.langTerm(term),
+          tooltip: this.langTerm(term),
         }));
       }
 
@@ -46,6 +46,7 @@ export const ScheduleVisitPanel = componentFactory(
         const selectedViewID = VIEWS[buttonIndex]?.viewID;
         if (!selectedViewID || selectedViewID === this.state.selectedViewID) return;
         this.setState({ selectedViewID });
+        this.closeSideBar();
         void this.resetVisit();
       }
 

@@ -1,0 +1,50 @@
+// @vitest-environment jsdom
+import moment from 'moment';
+import { act, createRef } from 'react';
+import { expect, test, vi } from 'vitest';
+import { pass } from '@/app/kit/for-tests';
+import { PROVIDER, signIn, VISIT } from '@/app/visits/for-tests';
+import type { Visit } from '@/store';
+import { ScheduleListPanel } from './schedule-list-panel';
+
+const visit = (id: number): Visit => ({
+  ...VISIT,
+  id,
+  state: 'scheduled',
+  scheduled_at: moment('2031-05-06').add(id, 'hours').toISOString(),
+});
+const upTo = (last: number) => Array.from({ length: last }, (_, index) => index + 1);
+
+test('visits are listed by time and without a gap, whatever the store holds and whoever books', async () => {
+  let booked = upTo(45).filter((id) => id !== 7);
+  // As a calendar leaves them.
+  const world = await signIn(PROVIDER, 'phone', [30, 44].map(visit));
+  world.routes['getScheduledVisits'] = ({ page, filters }: { page: number; filters: { limit: number } }) => ({
+    visits: booked
+      .slice(page, page + filters.limit)
+      .map(visit)
+      .reverse(),
+    meta: { total: booked.length, total_in_set: booked.length },
+  });
+  const list = createRef<InstanceType<typeof ScheduleListPanel>>();
+  const lists = (ids: number[]) =>
+    vi.waitFor(
+      async () => {
+        await pass();
+        expect(list.current?.getDataSourceFilteredItems().map(({ id }) => id)).toEqual(ids);
+      },
+      { timeout: 15_000 },
+    );
+  await world.show(<ScheduleListPanel ref={list} />);
+  await lists(booked.slice(0, 20));
+
+  booked = upTo(45);
+  await world.update({ visits: [{ ...visit(1), state: 'impending' }] });
+  await lists(upTo(20));
+
+  for (const last of [40, 45]) {
+    await act(async () => void (await list.current?.dataSourceLoadItems()));
+    await lists(upTo(last));
+  }
+  await world.close();
+});
