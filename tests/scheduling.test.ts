@@ -2,6 +2,7 @@
 import moment from 'moment-timezone';
 import type { Page } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
+import { changeState } from '../service/visits/states';
 import { PASSWORD, TestApplication } from './application';
 
 const PRACTICE_ZONE = 'America/New_York';
@@ -101,7 +102,10 @@ test('a provider draws, repeats, moves, stretches and deletes availability acros
   await text(page, 'Put me on call or allow scheduled visits required.').waitFor();
   await text(page, 'Allow scheduled visits').click();
   await text(page, 'Repeat weekly').click();
-  const added = await written(page, () => page.getByTestId('eventWindowSave').click());
+  const sent: string[] = [];
+  page.on('request', (request) => request.url().includes('calendar_blocks') && sent.push(request.method()));
+  const added = await written(page, () => page.getByTestId('eventWindowSave').dblclick());
+  expect(sent).toEqual(['POST']);
   expect(added.block).toMatchObject({
     begin_datetime: time(2, 7).format(),
     end_datetime: time(2, 7).minute(30).format(),
@@ -197,6 +201,10 @@ test('staff book a visit, move it, find it by week, month and day, and cancel it
   const event = page.getByTestId(`event${booked()?.id}`);
   if (!day.isSame(moment(), 'week')) await page.getByTestId('eventCalendarNext').click();
   await event.waitFor();
+  // Somebody else moves it.
+  booked()!.scheduled_at = day.clone().hour(18).minute(45).toISOString();
+  changeState(world(), booked()!, 'scheduled');
+  await event.getByText('6:45 PM').waitFor();
   await page.getByTestId('calendarModeMonth').click();
   await event.click();
   await event.getByText(/Marcus Lee/).click();

@@ -106,6 +106,8 @@ export function addPractice(world: World, names: Name): Practice {
     contact_phone: '5550100142',
     address_id: address.id,
     always_geoblock: false,
+    allow_availability_provider_search: true,
+    allow_scheduling_provider_search: true,
     locations_served: { asterisk: true, state: [] },
     cosignature_enabled: false,
     custom_terms: false,

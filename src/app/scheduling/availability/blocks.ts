@@ -75,13 +75,13 @@ export function listWeekBlocks(
   now = moment(),
 ): Block[] {
   const weekEnd = sunday.clone().add(1, 'week');
-  const listOccurrences = (record: ScheduleBlock): Block[] => {
+  const listOccurrences = (record: ScheduleBlock, index: number): Block[] => {
     const first = getBlockISOTimes(record, zones);
     if (!first) return [];
     const near = sunday.diff(first.start, 'weeks');
     return (record.repeat ? [near - 1, near, near + 1].filter((week) => week >= 0) : [0])
       .map((week) => ({
-        key: `${record.id}-${week}`,
+        key: `${record.id ?? `unsaved${index}`}-${week}`,
         record,
         week,
         start: first.start.clone().add(week, 'weeks').tz(zones.display),
@@ -150,7 +150,7 @@ export function findBlockConflicts(block: Block, blocks: readonly Block[]): Bloc
   return blocks.filter(({ record, start, end }) => {
     const from = Math.max(Math.ceil(+start / slot), Math.floor(+block.start / slot));
     const to = Math.min(Math.floor(+end / slot), Math.ceil(+block.end / slot));
-    return from < to && record.id !== block.record.id;
+    return from < to && (record.id == null || record.id !== block.record.id);
   });
 }
 

@@ -46,6 +46,8 @@ export const eventCalendarStyles = rarezeStyleFactory((theme) => {
     waiting: { ...centered, flex: 1 },
     scrollArea: { flex: 1, minHeight: 0 },
     line: { flexDirection: 'row' },
+    // The padding keeps the caption of the hour that is scrolled to in sight.
+    hours: { flexDirection: 'row', paddingTop: 10 },
 
     timeCaption: { width: TIME_COLUMN_WIDTH, height: HOUR_PITCH },
     timeCaptionText: {

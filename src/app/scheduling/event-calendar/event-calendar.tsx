@@ -285,11 +285,12 @@ export const EventCalendar = componentFactory(
           <ScrollView
             key={unit}
             ref={this.scrollToEvent}
+            focusable
             style={this.style('scrollArea')}
             stickyHeaderIndices={isWeek ? [0] : undefined}
           >
             {isWeek && <WeekdayHeader date={date} today={now} inset={TIME_COLUMN_WIDTH} />}
-            <View style={this.style('line')}>
+            <View style={this.style('hours')}>
               <View>{this.twentyFourHours.map(this.renderTimeCaption)}</View>
               <View style={this.style('grid')}>
                 {this.twentyFourHours.map(({ h }) => (

@@ -29,8 +29,9 @@ export const availabilityCalendarStyles = rarezeStyleFactory((theme) => {
     available_only: dot(theme.PALETTE006_COLOR),
     filters: { flexGrow: 0, paddingVertical: 8 },
 
-    scrollArea: { flexGrow: 1, flexShrink: 1, flexBasis: 420, minHeight: 240 },
-    week: { flexDirection: 'row', userSelect: 'none' },
+    scrollArea: { flexGrow: 1, flexShrink: 1, flexBasis: 360, minHeight: 240 },
+    // The padding keeps the caption of the line that is scrolled to clear of the weekdays.
+    week: { flexDirection: 'row', paddingTop: 10, userSelect: 'none' },
     timeColumn: { width: TIME_CELL_WIDTH },
     timeCaption: { ...small, position: 'absolute', right: 6, lineHeight: ROW_PITCH - 1 },
     grid: { flex: 1 },

@@ -52,6 +52,8 @@ interface AvailabilityCalendarState {
   isSchedulingEnabled: boolean;
   /** The name of the display zone. */
   selectedTimezone: string;
+  /** An emptied provider field lists everybody, and gets no name back until it is left. */
+  isProviderFieldEmpty?: boolean;
 }
 
 const LEGEND = ['schedulable_and_available', 'schedulable_only', 'available_only'] as const;
@@ -180,10 +182,10 @@ export const AvailabilityCalendar = componentFactory(
       // ---------------------------------------------------------------- the controls
 
       /** Nobody's blocks ever stand under another provider's name. */
-      _showProvider(selectedProvider: User | undefined): void {
+      _showProvider(selectedProvider: User | undefined, isProviderFieldEmpty = false): void {
         this.onClosePopup();
         const selectedTimezone = zoneOf(selectedProvider) ?? this.state.selectedTimezone;
-        this.setState({ selectedProvider, selectedTimezone, scheduledBlocks: [] });
+        this.setState({ selectedProvider, selectedTimezone, isProviderFieldEmpty, scheduledBlocks: [] });
         void this._loadAndScroll();
       }
 
@@ -191,12 +193,17 @@ export const AvailabilityCalendar = componentFactory(
         this._showProvider(user);
       }
 
-      onProviderTextChange(): void {
-        this._showProvider(undefined);
+      onProviderTextChange(text: string): void {
+        if (text) this._showProvider(undefined);
+        else this.onClearSelectedProvider();
       }
 
       onClearSelectedProvider(): void {
-        this._showProvider(ownSchedule(this.state.currentUser));
+        this._showProvider(ownSchedule(this.state.currentUser), true);
+      }
+
+      onProviderBlur(): void {
+        this.setState({ isProviderFieldEmpty: false });
       }
 
       onTimezoneChange(name: unknown): void {
@@ -204,12 +211,15 @@ export const AvailabilityCalendar = componentFactory(
         if (typeof name === 'string') this.setState({ selectedTimezone: name });
       }
 
-      onSave(block: Block, span: Span, flags: BlockFlags): Promise<void> {
+      /** The popup still takes presses while it fades, and a double click must not save twice. */
+      async onSave(block: Block, span: Span, flags: BlockFlags): Promise<void> {
+        if (!this.state.showDetailsPopup) return;
         this.onClosePopup();
-        return this.doUpdateBlock(writeBlock(block, span, this.getZones(), flags));
+        await this.doUpdateBlock(writeBlock(block, span, this.getZones(), flags));
       }
 
       onDelete(block: Block): void {
+        if (!this.state.showDetailsPopup) return;
         this.onClosePopup();
         this.askToDelete(block.record, getOccurrenceDate(block, this.getZones()));
       }
@@ -248,7 +258,7 @@ export const AvailabilityCalendar = componentFactory(
               testID="availabilityCalendarSelectProvider"
               source="practice"
               caption={this.langTerm('provider_filter')}
-              value={selectedProvider}
+              value={this.state.isProviderFieldEmpty ? undefined : selectedProvider}
               popupPosition={{ right: 'right', bottom: 'top' }}
               hidePopupOnBlur
               hideProviderAvailability
@@ -257,7 +267,7 @@ export const AvailabilityCalendar = componentFactory(
               disabled={!isOwnerUser(currentUser) && !currentPractice?.allow_availability_provider_search}
               onTextChange={this.onProviderTextChange}
               onSelectUser={this.onSelectProvider}
-              onClearIconPress={this.onClearSelectedProvider}
+              onBlur={this.onProviderBlur}
             />
           </Form>
         );
@@ -295,6 +305,7 @@ export const AvailabilityCalendar = componentFactory(
           <ScrollView
             ref={this.captureReference<HTMLElement>('scrollArea')}
             testID="availabilityCalendarWeek"
+            focusable
             style={this.style('scrollArea')}
             stickyHeaderIndices={[0]}
             scrollEventThrottle={100}

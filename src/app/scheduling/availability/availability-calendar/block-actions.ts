@@ -84,10 +84,16 @@ export const BlockActions = mixinFactory(
         await this.getStore()?.multiDispatchUpdate({ data: { users: [{ ...user, schedulability }] } });
       }
 
+      /** What the service has taken stays on the grid, also when the reload fails. */
       _storeBlock(owner: Owner, id: ScheduleBlock['id'], block: ScheduleBlock | undefined): Promise<void> {
-        return this.updateStore(owner, (blocks) => ({
-          schedule_blocks: [...blocks.filter((other) => other.id !== id), ...(block ? [block] : [])],
-        }));
+        const replace = (blocks: readonly ScheduleBlock[]) => [
+          ...blocks.filter((other) => other.id != null && other.id !== id),
+          ...(block ? [block] : []),
+        ];
+        const { selectedProvider, scheduledBlocks } = this.state;
+        if (selectedProvider?.id === owner.providerID)
+          this.setState({ scheduledBlocks: replace(scheduledBlocks) });
+        return this.updateStore(owner, (blocks) => ({ schedule_blocks: replace(blocks) }));
       }
 
       // ---------------------------------------------------------------- saving
@@ -99,7 +105,9 @@ export const BlockActions = mixinFactory(
         const { integration: _, ...block } = record;
         const isNew = block.id == null;
         const before = this.state.scheduledBlocks;
-        const hoped = isNew ? before : before.map((other) => (other.id === record.id ? record : other));
+        const hoped = isNew
+          ? [...before, record]
+          : before.map((other) => (other.id === record.id ? record : other));
         this.setState({ scheduledBlocks: hoped });
 
         const isAllowed =

@@ -109,7 +109,8 @@ export const BlockGestures = mixinFactory(
       }
 
       onSelectBlock(press: BlockPress): void {
-        this._begin('move', press, () => press.block);
+        // A block whose first save is still under way would be saved a second time.
+        if (press.block.record.id != null) this._begin('move', press, () => press.block);
       }
 
       onStartDrag(press: BlockPress): void {

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
-import { PageHeader, PanelBase } from '@/app/kit';
-import { componentFactory } from '@/framework';
+import { Icon, PageHeader, PanelBase } from '@/app/kit';
+import { componentFactory, View } from '@/framework';
 import { AvailabilityCalendar } from '../availability-calendar/availability-calendar';
 import { availabilityPanelStyles } from './availability-panel-styles';
 
@@ -14,11 +14,16 @@ export const AvailabilityPanel = componentFactory(
       override render(): ReactNode {
         return super.render(
           <>
-            <PageHeader
-              pageTitle={this.langTerm('set_availability')}
-              pageDescription={this.langTerm('click_and_select_the_times')}
-              pageIcon="fal-fa-calendar-day"
-            />
+            <View style={this.style('header')}>
+              <Icon icon="fal-fa-calendar-day" style={this.style('headerIcon')} />
+              <PageHeader
+                pageTitle={this.langTerm('set_availability')}
+                pageDescription={this.langTerm('click_and_select_the_times')}
+                pageHeaderStyle={this.style('headerTexts')}
+                pageTitleStyle={this.style('headerTitle')}
+                pageDescriptionStyle={this.style('headerDescription')}
+              />
+            </View>
             <AvailabilityCalendar />
           </>,
         );

@@ -64,12 +64,14 @@ export const TimeBlock = componentFactory(
               width: columns(isHalf ? 0.5 : 1),
             })}
           >
-            <Text numberOfLines={to - from > SLOT_MINUTES ? undefined : 1} style={this.style('blockText')}>
-              {isCramped ? `${block.start.format('LT')} - ...` : getBlockDisplayTime(block)}
-            </Text>
-            {day !== block.start && (
-              <Text style={this.style('blockText')}>{this.langTerm('scheduled_block_continued')}</Text>
-            )}
+            <View style={this.style('texts')}>
+              <Text numberOfLines={to - from > SLOT_MINUTES ? undefined : 1} style={this.style('blockText')}>
+                {isCramped ? `${block.start.format('LT')} - ...` : getBlockDisplayTime(block)}
+              </Text>
+              {day !== block.start && (
+                <Text style={this.style('blockText')}>{this.langTerm('scheduled_block_continued')}</Text>
+              )}
+            </View>
             {id != null && (
               <View testID="dragHandle" style={this.style('dragHandle')} onMouseDown={this.onStartDrag} />
             )}
