@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { APIError } from '@/api';
 import {
   Button,
   CalendarField,
@@ -57,8 +58,12 @@ export const Scheduler = componentFactory(
             this.showToastSuccess(this.langTerm(success));
             await this.callProvidedCallback('onUpdate', { visit });
           });
-        } catch {
-          // Each step has shown its own failure, and the entries stay.
+        } catch (error) {
+          // Each step has shown its own failure, and the entries stay. A time that is gone isn't offered again.
+          const { date } = this.state;
+          const isTaken =
+            error instanceof APIError && error.error_codes?.includes('visit-schedule-already-taken');
+          if (isTaken && date) await this.updateProviderSchedule(date);
         }
       }
 
@@ -250,6 +255,7 @@ export const Scheduler = componentFactory(
                 validate="required"
                 value={time}
                 timeSlots={this.memoize(listTimesIn, appointmentTimes, date, 'day')}
+                displayFormat={false}
                 disabled={!selectedProvider || !date}
                 lowerDisabledCaption
                 onSelectTime={this.onSelectTime}
