@@ -30,6 +30,7 @@ export const DetailsInfoSection = componentFactory(
           <ContainerView style={this.style('editArea')}>
             <IconButton
               icon="fal-fa-pen"
+              accessibilityLabel={this.langTerm('edit')}
               eventID="edit"
               testID={testID}
               size={this.styleProp('ICON_SIZE_XSMALL')}

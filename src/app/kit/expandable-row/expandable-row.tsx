@@ -1,12 +1,7 @@
 import type { ReactNode } from 'react';
-import { componentFactory, type Handler, type StyleValue } from '@/framework';
+import { componentFactory, type Handler, type StyleValue, View } from '@/framework';
 import { ContainerView } from '../container-view/container-view';
-import {
-  GenericRow,
-  type GenericRowProps,
-  type RowArguments,
-  type RowPress,
-} from '../generic-row/generic-row';
+import { GenericRow, type GenericRowProps, type RowPress } from '../generic-row/generic-row';
 import { Icon } from '../icon/icon';
 import { expandableRowStyles } from './expandable-row-styles';
 
@@ -56,8 +51,12 @@ export const ExpandableRow = componentFactory(
         const icon = expanded
           ? (props.expandedIcon ?? 'fal-fa-angle-up')
           : (props.collapsedIcon ?? 'fal-fa-angle-down');
+        // The row holds buttons and so can't be one: its arrow tells the state, and a press on it reaches the row.
         return (
-          <ContainerView
+          <View
+            role="button"
+            aria-label={this.langTerm('details')}
+            aria-expanded={expanded}
             className={this.getClassName(null, 'expandArrow')}
             style={this.style('arrowContainer', props.arrowContainerStyle)}
           >
@@ -69,15 +68,8 @@ export const ExpandableRow = componentFactory(
                 expanded ? props.arrowIconActiveStyle : props.arrowIconInactiveStyle,
               )}
             />
-          </ContainerView>
+          </View>
         );
-      }
-
-      override renderRow(args: RowArguments): ReactNode {
-        const expanded = this.isComponentFlag('expanded');
-        const isExpandable = this.props.expandable !== false;
-        const extraProps = { ...args.extraProps, ...(isExpandable && { 'aria-expanded': expanded }) };
-        return super.renderRow({ ...args, extraProps });
       }
 
       override render(children?: ReactNode) {

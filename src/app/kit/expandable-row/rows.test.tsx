@@ -55,3 +55,9 @@ it.each<[ExpandableRowProps, boolean[]]>([
   await act(async () => row.expand(true));
   expect(row.isComponentFlag('expanded')).toBe(true);
 });
+
+it('the arrow tells whether the row is open, and opens it', async () => {
+  shown = await showInApplication(<ExpandableRow />);
+  await press(shown.page.querySelector('button[aria-expanded=false]')!);
+  expect(shown.page.querySelector('button')!.getAttribute('aria-expanded')).toBe('true');
+});

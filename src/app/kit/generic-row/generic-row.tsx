@@ -4,10 +4,8 @@ import {
   componentFactory,
   Focusable,
   type Handler,
-  type StyleInput,
   type StyleValue,
   TouchableOpacity,
-  type TouchableProps,
   View,
 } from '@/framework';
 import { stopEventPropagation } from '@/platform';
@@ -32,14 +30,6 @@ export interface GenericRowProps {
   rowSelectable?: boolean;
   style?: StyleValue;
   children?: ReactNode;
-}
-
-export interface RowArguments {
-  children?: ReactNode;
-  flags: readonly string[];
-  rowContainerStyleNames: StyleInput;
-  extraStyle?: StyleInput;
-  extraProps?: TouchableProps;
 }
 
 /** The pressable row that the rows of all lists derive from. */
@@ -104,22 +94,16 @@ export const GenericRow = componentFactory(
         }).start(() => position.removeListener(listener));
       }
 
-      renderRow({
-        children,
-        flags,
-        rowContainerStyleNames,
-        extraStyle,
-        extraProps,
-      }: RowArguments): ReactNode {
+      override render(children?: ReactNode): ReactNode {
+        const flags = this.getComponentFlagsAsArray();
         const { disabled, activeOpacity, rowSelectable, index, style } = this.props;
         const opacity = Number.isFinite(activeOpacity)
           ? activeOpacity
           : this.styleProp('DEFAULT_ACTIVE_OPACITY', 1);
         const row = {
-          ...extraProps,
           className: this.getRootClassName(null, flags),
           testID: `rowClick${index ?? ''}`,
-          style: this.style(rowContainerStyleNames, extraStyle, style),
+          style: this.style(this.generateStyleNames(null, 'rowContainer', flags), style),
           ref: this.isMobileView ? undefined : this.captureReference<HTMLElement>('_rowElement'),
         };
         // What can't be pressed must not say that it is out of order.
@@ -134,12 +118,6 @@ export const GenericRow = componentFactory(
             {children}
           </TouchableOpacity>
         );
-      }
-
-      override render(children?: ReactNode) {
-        const flags = this.getComponentFlagsAsArray();
-        const rowContainerStyleNames = this.generateStyleNames(null, 'rowContainer', flags);
-        return this.renderRow({ children, flags, rowContainerStyleNames });
       }
     },
   { mixins: [Focusable] },

@@ -42,6 +42,8 @@ export interface PopupMenuProps
     DataSourceProps {
   items?: readonly MenuItemEntry[] | null;
   selectedIndex?: number;
+  /** The id of the menu's element, for the control that opens it. */
+  menuID?: string;
   /** Leaves keys alone until an item has the focus, and lets the focus go above the first one. */
   passive?: boolean;
   /** Handles keys; and a press in the menu takes no focus from a field beside it. */
@@ -316,6 +318,7 @@ export const PopupMenu = componentFactory(
             className={this.getRootClassName()}
             style={this.style('container', props.containerStyle)}
             role="menu"
+            id={props.menuID}
             ref={this.captureReference('menu')}
           >
             {props.shouldRenderLoadingSpinner ? (

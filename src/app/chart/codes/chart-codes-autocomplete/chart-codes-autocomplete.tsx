@@ -199,7 +199,11 @@ export const ChartCodesAutocomplete = componentFactory(
         }
         if (isSearching) return this.renderInlinePopup(this.renderLoadingSpinner());
         return this.renderInlinePopup(
-          <ScrollView role={'listbox' as 'list'} style={this.style('optionsWrapper')}>
+          <ScrollView
+            role={'listbox' as 'list'}
+            aria-label={this.getLabel()}
+            style={this.style('optionsWrapper')}
+          >
             {items.length === 0 && this.renderEmptyMessage()}
             {this.renderPopupHeader()}
             {items.map((item) =>

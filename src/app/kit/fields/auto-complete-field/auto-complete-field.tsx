@@ -274,7 +274,11 @@ export const AutoCompleteField = componentFactory(
         if (this.isMobileView) {
           if (noe(options)) return null;
           return this.renderInlinePopup(
-            <ScrollView role={'listbox' as 'list'} style={this.style('optionsWrapper')}>
+            <ScrollView
+              role={'listbox' as 'list'}
+              aria-label={this.getLabel()}
+              style={this.style('optionsWrapper')}
+            >
               {this.iterateOptions(this._renderInlineRow, maxOptions)}
             </ScrollView>,
           );

@@ -245,6 +245,7 @@ export const PopupField = componentFactory(
             ref={this.captureReference<HTMLElement>('face')}
             role="combobox"
             aria-expanded={popupVisible}
+            aria-controls={popupVisible ? this._getPopupID() : undefined}
             aria-label={this.getLabel()}
             activeOpacity={this.styleProp('DEFAULT_ACTIVE_OPACITY')}
             disabled={this.isLocked()}
@@ -270,6 +271,11 @@ export const PopupField = componentFactory(
 
       // ---------------------------------------------------------------- the popup
 
+      /** Leads a screen reader from the field to its popup. */
+      _getPopupID(): string {
+        return `${this.getComponentID()}-popup`;
+      }
+
       /** A popup that opens near the end of the screen, or behind the on-screen keyboard, is brought into sight. */
       _captureInlinePopup(popup: HTMLElement | null) {
         this.setReference('popup', popup);
@@ -281,6 +287,7 @@ export const PopupField = componentFactory(
           <View
             {...(this.hasTypedFace() && KEEPS_FOCUS)}
             ref={this._captureInlinePopup}
+            id={this._getPopupID()}
             style={this.style('inlinePopup')}
           >
             {content}
@@ -313,6 +320,7 @@ export const PopupField = componentFactory(
         return (
           <PopupMenu
             ref={this.captureReference<PopupMenu>('popupMenu')}
+            menuID={this._getPopupID()}
             anchor={this}
             anchorPosition={{ left: 'left', bottom: 'top' }}
             hasArrow={false}

@@ -68,6 +68,7 @@ export const SelectBoxField = componentFactory(
         return this.renderInlinePopup(
           <ScrollView
             role={'listbox' as 'list'}
+            aria-label={this.getLabel()}
             onLayout={this._scrollToChoice}
             style={this.style(this.props.optionsWrapperStyle ?? 'optionsWrapper')}
           >

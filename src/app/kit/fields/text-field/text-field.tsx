@@ -356,6 +356,7 @@ export const TextField = componentFactory(
       renderIcon(props: TextFieldRenderProps): ReactNode {
         const { icon, iconClearState, iconDisabled, multiline, autoExpand } = props;
         const showsError = props.flags.error && !iconClearState;
+        const label = iconClearState ? this.langTerm('clear_text') : props.iconLabel;
         return (
           <TouchableOpacity
             {...KEEPS_FOCUS}
@@ -368,7 +369,8 @@ export const TextField = componentFactory(
             activeOpacity={iconDisabled || showsError ? 1 : this.styleProp('DEFAULT_ACTIVE_OPACITY')}
             onPress={iconClearState ? this.onClearIconPress : this.onIconPress}
             tabIndex={-1}
-            aria-label={iconClearState ? this.langTerm('clear_text') : props.iconLabel}
+            role={label ? 'button' : undefined}
+            aria-label={label}
             testID={props.iconTestID}
           >
             {typeof icon === 'string' ? (

@@ -117,6 +117,7 @@ export const VisitAttendeesPanel = componentFactory(
             {this.state.canModerate && (
               <SwitchField
                 testID="muteAllAttendees"
+                accessibilityLabel={this.langTerm('mute_all')}
                 theme="small"
                 value={moderated.length > 0 && moderated.every(this.isMuted)}
                 disabled={moderated.length === 0}
