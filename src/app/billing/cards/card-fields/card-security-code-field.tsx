@@ -27,7 +27,13 @@ export const CardSecurityCodeField = componentFactory(
   ({ Parent }) =>
     class CardSecurityCodeField extends Parent<{ onWhere?: Handler<[event: unknown]> }> {
       static override styleSheet = cardSecurityCodeFieldStyles;
-      static override defaultProps: object = { name: 'cc-csc', keyboardType: 'numeric', maxLength: 4 };
+      // The link "Where?" stands in the place of the clear button.
+      static override defaultProps: object = {
+        name: 'cc-csc',
+        keyboardType: 'numeric',
+        maxLength: 4,
+        canClear: false,
+      };
 
       override formatValue(value: unknown, direction: FormatterMode, options: FormatOptions): unknown {
         return super.formatValue(
