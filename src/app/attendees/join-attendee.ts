@@ -59,8 +59,9 @@ export async function joinAttendeeAndLogin(
   { visitID = '', attendeeID = '', email = '', ...details }: JoinArguments & { requestPermisssion: boolean },
   loginOptions: { resetSession?: boolean },
 ): Promise<{ isAllowed: boolean; userID: number } | undefined> {
-  const { user, status } =
-    (await caller.rarezeAPI('joinVisitAttendee', { ...details, visitID, attendeeID, email })) ?? {};
+  // The first try only finds out what is still to be asked: its refusal is no fault.
+  const request = { ...details, visitID, attendeeID, email, skipAirbrake: details.verifyUser };
+  const { user, status } = (await caller.rarezeAPI('joinVisitAttendee', request)) ?? {};
   if (!user || !app) return undefined;
   const sessionToken = user.secure_authentication_token ?? undefined;
   // The pages that follow still need the invitation.
