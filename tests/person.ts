@@ -34,6 +34,13 @@ export interface PersonOptions {
 type Target = string | RegExp | Locator;
 type Text = string | RegExp;
 
+interface PressOptions {
+  /** Within the control; its middle otherwise. */
+  position?: { x: number; y: number };
+  /** For a control that may go away by itself. */
+  timeout?: number;
+}
+
 export interface PickedFile {
   name: string;
   mimeType: string;
@@ -51,7 +58,7 @@ export class Person {
     readonly page: Page,
     private readonly options: PersonOptions,
   ) {
-    page.setDefaultTimeout(PATIENCE.timeout);
+    page.context().setDefaultTimeout(PATIENCE.timeout);
     page.on('pageerror', (error) => this.faults.push(error.stack || error.message));
     page.on('request', (request) => {
       if (request.url().includes('/notices?')) this.reports.push(request.postData() ?? '');
@@ -123,22 +130,25 @@ export class Person {
     await this.control(target).waitFor({ state: 'detached' });
   }
 
+  /** Until that page has come and the one before it has gone, so that a control of both is this one's. */
   async reaches(pageName: string): Promise<void> {
-    await this.find(this.page.locator(`[data-route-page=${pageName}]`));
+    const scene = '[data-testid^="sceneContainer/Page/"]';
+    const another = `${scene}:not([data-testid$="/${pageName}"])`;
+    await this.find(this.page.locator(`[data-route-page=${pageName}]:not(:has(${another}))`));
   }
 
   // ---------------------------------------------------------------- acting
 
-  /** With a finger or the mouse, as the device has it; in the middle, unless a `position` within it is given. */
-  async press(target: Target, position?: { x: number; y: number }): Promise<void> {
-    const control = await this.find(target);
+  /** With a finger or the mouse, as the device has it. */
+  async press(target: Target, options: PressOptions = {}): Promise<void> {
+    const control = await this.find(target, options.timeout);
     const { hasTouch } = DEVICES[this.options.device ?? 'phone'];
-    await (hasTouch ? control.tap({ position }) : control.click({ position }));
+    await (hasTouch ? control.tap(options) : control.click(options));
   }
 
   /** Presses a check box on its box: its caption can hold links. */
   tick(target: Target): Promise<void> {
-    return this.press(target, { x: 12, y: 12 });
+    return this.press(target, { position: { x: 12, y: 12 } });
   }
 
   /** Key by key, in place of what the field holds. */
@@ -171,6 +181,12 @@ export class Person {
     return { name: file.suggestedFilename(), content: await readFile(await file.path()) };
   }
 
+  /** Presses what opens another window, and answers that window. */
+  async openWindow(target: Target): Promise<Page> {
+    const [opened] = await Promise.all([this.page.context().waitForEvent('page'), this.press(target)]);
+    return opened;
+  }
+
   /** Fills in the form and sends it. What comes of that is for the caller to await. */
   async signIn(email = `${this.name}@example.test`, password = PASSWORD): Promise<void> {
     await this.fillIn({ email, password });
@@ -182,9 +198,9 @@ export class Person {
   }
 
   /** A locator is taken as it stands: it may lead into a frame, or to the first of many. */
-  private async find(target: Target): Promise<Locator> {
+  private async find(target: Target, timeout?: number): Promise<Locator> {
     const found = typeof target === 'string' || target instanceof RegExp ? this.control(target) : target;
-    await found.waitFor();
+    await found.waitFor({ timeout });
     await this.options.onLook?.(this);
     return found;
   }

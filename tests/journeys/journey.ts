@@ -1,0 +1,60 @@
+// What every journey stands on: a practice of its own, people whose screens are watched, and the service's records.
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { Visit } from '../../service/records';
+import type { World } from '../../service/world';
+import { TestApplication } from '../application';
+import { watchMedia } from '../call-media';
+import { Person, type PersonOptions } from '../person';
+import { checkAccessibility } from './accessibility';
+
+/** For several browsers that encode video on a busy machine. */
+const LIMIT_MS = 420_000;
+
+interface Journey {
+  world: World;
+  /** Somebody opens the application. Every screen that they look at has to be accessible. */
+  arrive(name: string, options?: PersonOptions): Promise<Person>;
+  /** The one visit that was made since the journey began; fails when there are more. */
+  theNewVisit(): Visit;
+  /** How often the service was sent a request whose path ends so. */
+  countRequests(ending: string): Promise<number>;
+}
+
+/** A test that also fails on any fault that anybody's application met. */
+export function journey(title: string, walk: (journey: Journey) => Promise<void>): void {
+  let application: TestApplication;
+  beforeAll(async () => {
+    application = await TestApplication.start();
+  });
+  afterAll(() => application?.stop());
+
+  test(title, { timeout: LIMIT_MS }, async () => {
+    const { world, port } = application.service;
+    const known = new Set(world.visits.all());
+    const people: Person[] = [];
+    try {
+      await walk({
+        world,
+        async arrive(name, options) {
+          const watched = { prepare: watchMedia, onLook: checkAccessibility, ...options };
+          const person = await Person.open(application, name, watched);
+          people.push(person);
+          return person;
+        },
+        theNewVisit() {
+          const visits = world.visits.where((visit) => !known.has(visit));
+          expect(visits).toHaveLength(1);
+          return visits[0]!;
+        },
+        async countRequests(ending) {
+          const answer = await fetch(`http://localhost:${port}/_test/requests`);
+          const log: { path: string }[] = await answer.json();
+          return log.filter(({ path }) => path.endsWith(ending)).length;
+        },
+      });
+    } finally {
+      // Also after a step that failed: a fault is its likeliest cause.
+      for (const { name, faults, reports } of people) expect.soft([...faults, ...reports], name).toEqual([]);
+    }
+  });
+}

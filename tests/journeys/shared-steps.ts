@@ -1,0 +1,105 @@
+// Steps that more than one journey takes. Steps need no test runner, so that any script can take them.
+import { errors } from 'playwright-core';
+import type { User } from '../../service/records';
+import type { World } from '../../service/world';
+import { expectMovingPicture } from '../call-media';
+import { PATIENCE, type Person } from '../person';
+
+export const userNamed = (world: World, name: string): User =>
+  world.users.find(({ full_name }) => full_name === name)!;
+
+/** A row of a list by what it says: its place depends on who else is there. */
+export const rowOf = (person: Person, text: string) => person.all(/^rowClick\d+$/).filter({ hasText: text });
+
+// ---------------------------------------------------------------- asking for a visit
+
+export async function beginRequest(person: Person): Promise<void> {
+  await person.reaches('UpcomingVisitPage');
+  await person.press('homeRequestVisit');
+}
+
+export const choosePatient = (person: Person, name: string) =>
+  person.press(person.webUI.getByRole('link', { name }));
+
+export async function declineInsurance(person: Person): Promise<void> {
+  await person.reaches('AddInsuranceQuestionPage');
+  await person.press('no');
+}
+
+export async function chooseVisitType(person: Person, name: string): Promise<void> {
+  await person.reaches('VisitTypePage');
+  await person.press(rowOf(person, name).getByTestId(/^selectVisitTypeRow/));
+}
+
+export async function chooseProvider(person: Person, name: string, when: 'seeNow' | 'scheduleVisit') {
+  await person.reaches('SelectProviderPage');
+  await person.press(rowOf(person, name).getByTestId(new RegExp(`^${when}`)));
+}
+
+export async function giveReason(person: Person, reason: string): Promise<void> {
+  await person.reaches('VisitDetailsPage');
+  await person.type('question1', reason);
+}
+
+export const goOn = (person: Person) => person.press('next');
+
+export async function denyHealthQuestions(person: Person): Promise<void> {
+  for (const subject of ['GeneralAllergies', 'MedicationAllergies', 'Medications', 'MedicalConditions']) {
+    await person.reaches(`${subject}QuestionPage`);
+    await person.press('no');
+  }
+}
+
+export async function enterCard(person: Person): Promise<void> {
+  await person.reaches('CreditCardPage');
+  await person.fillIn({ ccNumber: '4242424242424242', expiryDate: '1260', cvcField: '987' });
+  await person.press('saveCreditCard');
+}
+
+/** Finds each of these lines in the review of the request. */
+export async function review(person: Person, ...lines: string[]): Promise<void> {
+  for (const line of lines) await person.sees(person.webUI.getByText(line));
+}
+
+export const submitRequest = (person: Person, caption = 'Submit') =>
+  person.press(person.webUI.getByRole('link', { name: caption, exact: true }));
+
+// ---------------------------------------------------------------- the call
+
+export async function waitInCall(person: Person, notice: string | RegExp): Promise<void> {
+  await person.reaches('VideoChatPage');
+  await person.sees(notice);
+  await expectMovingPicture(person.page, 'self');
+}
+
+/** Until the other's picture shows, and moves. */
+export const seeOnCamera = (viewer: Person, { id }: User) => expectMovingPicture(viewer.page, id);
+
+export async function endVisit(provider: Person): Promise<void> {
+  const isShown = (testID: string) => provider.control(testID).isVisible();
+  const deadline = Date.now() + PATIENCE.timeout;
+  // A touch of the picture brings the controls, and they can go again before a slow hand has reached them.
+  while (!(await isShown('confirm-end-visit')) && Date.now() < deadline) {
+    try {
+      if (!(await isShown('endCall')))
+        await provider.press('video-container', { position: { x: 200, y: 260 }, timeout: 3000 });
+      await provider.press('endCall', { timeout: 3000 });
+      await provider.control('confirm-end-visit').waitFor({ timeout: 3000 });
+    } catch (error) {
+      if (!(error instanceof errors.TimeoutError)) throw error;
+    }
+  }
+  await provider.press('confirm-end-visit');
+}
+
+// ---------------------------------------------------------------- the chart
+
+export const pickTemplate = (provider: Person, question: string, template: string) =>
+  provider.choose(provider.field(question).locator('..').getByLabel('Choose a template'), template);
+
+/** Answers what the practice requires of a note. */
+export async function writeNote(provider: Person, assessment: string): Promise<void> {
+  await pickTemplate(provider, 'Subjective', 'In their words');
+  await provider.type(provider.field('Assessment'), assessment);
+  await pickTemplate(provider, 'Plan', 'Rest and fluids');
+}
