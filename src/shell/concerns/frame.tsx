@@ -78,7 +78,11 @@ export const Frame = concernFactory<object>(
       _renderToast({ id, key, _originalItem }: ToastEntry, inline?: boolean): ReactNode {
         const { id: _, overlay, outlastsPages, ...props } = _originalItem;
         const close = () => this.popToast(id);
-        return <Toast {...(props as ToastProps)} key={key} id={id} inline={inline} onClose={close} />;
+        // An error stays until it is closed: over the side bar it would hide whose chart is being written.
+        const avoidSidebar = !inline && props.avoidSidebar !== false && this.isSideBarOpen();
+        return (
+          <Toast {...(props as ToastProps)} key={key} {...{ id, inline, avoidSidebar }} onClose={close} />
+        );
       }
 
       /** Those that push the page down. */

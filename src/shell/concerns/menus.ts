@@ -101,6 +101,8 @@ export const SideMenus = concernFactory<Menus>(
 
       notifySideBarOfVisibilityChange(isVisible: boolean) {
         this.getReference<MenuContent>('sideBarContent')?.onVisibilityChange?.(isVisible);
+        // A toast makes room for the side bar.
+        this.forceUpdate();
       }
     },
 );

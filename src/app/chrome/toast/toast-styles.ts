@@ -11,6 +11,7 @@ export const toastStyles = rarezeStyleFactory((theme) => {
     // The surface lies over the whole screen, and the band at its top.
     paper: { alignItems: 'stretch' },
     container: { overflow: 'hidden' },
+    besideSideBar: { marginRight: theme.DEFAULT_SIDE_BAR_WIDTH },
     containerWithPointerCursor: { browser: { cursor: 'pointer' } },
 
     toast: {

@@ -131,7 +131,11 @@ export const Toast = componentFactory(
             ]
               .filter(Boolean)
               .join(' ')}
-            style={this.style('container', isPressable && 'containerWithPointerCursor')}
+            style={this.style(
+              'container',
+              isPressable && 'containerWithPointerCursor',
+              avoidSidebar && 'besideSideBar',
+            )}
             {...(isPressable && { onPress: this.onPress })}
           >
             <ContainerView style={this.style('toast', `toast${suffix}`)}>
