@@ -68,7 +68,7 @@ test('a provider opens a past visit’s summary and details, and returns to the 
   await isOn(page, 'WaitingRoomPage');
 });
 
-test('a search narrows the history, and an empty one brings it back', async () => {
+test('a search narrows the history, and the side bar of a past visit leaves with the page', async () => {
   const page = await enter('patient', 'desktop');
   await page.evaluate(() => void globalThis.app.navigateTo({ flow: 'visitHistory', reset: true }));
   await text(page, 'Dr. Priya Raman').waitFor();
@@ -77,11 +77,20 @@ test('a search narrows the history, and an empty one brings it back', async () =
   await search.press('Enter');
   await text(page, 'Sorry, there are no visits that match your search criteria').waitFor();
   await search.fill('');
-  await text(page, 'Dr. Priya Raman').waitFor();
+  await text(page, 'Dr. Priya Raman').click();
+  await page.getByTestId('sideBar').getByText('A mole that has changed').waitFor();
+  await page.evaluate(() => void globalThis.app.navigateTo({ flow: 'patientHome', reset: true }));
+  await page.getByTestId('sideBar').waitFor({ state: 'hidden' });
 });
 
 test('a patient is asked to join when the time has come, and enters the visit', async () => {
   const page = await enter('patient');
+  // The past visit stays in the session.
+  await openHistory(page);
+  await text(page, 'Noah Marsh').click();
+  await text(page, 'Ear ache').waitFor();
+  await page.getByRole('button', { name: 'Menu' }).last().click();
+  await page.getByTestId('sideMenuItem-UpcomingVisitPage').click();
   await isOn(page, 'UpcomingVisitPage');
   await application.control('advance', { minutes: 3 * 24 * 60 });
   await page.getByText('You have a scheduled visit in Harbor Family Health').waitFor();

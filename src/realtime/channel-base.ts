@@ -1,6 +1,7 @@
 import {
   isPatientUser,
   isVisitActive,
+  isVisitComplete,
   isVisitImpending,
   type StorePayload,
   VISIT_STATES,
@@ -207,9 +208,11 @@ export class ChannelBase extends EventWorker {
         this.getStore((context) => {
           const { state, selectors } = context;
           const { visit, patient, provider, practice } = readVisitEvent(context, event);
-          const isOver = visit?.state !== event.to_state || selectors.getCurrentVisit(state);
-          if (!visit || isOver || (!isSubmitted && visit.needs_patient_confirmation)) return undefined;
           const isPatient = isPatientUser(selectors.getCurrentUser(state));
+          const held = selectors.getCurrentVisit(state);
+          // A past visit that a patient has looked at stays in the session, and keeps them from nothing.
+          const isOver = visit?.state !== event.to_state || (held && !(isPatient && isVisitComplete(held)));
+          if (!visit || isOver || (!isSubmitted && visit.needs_patient_confirmation)) return undefined;
           return {
             visit,
             practice,

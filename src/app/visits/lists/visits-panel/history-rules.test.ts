@@ -32,6 +32,7 @@ it.each([
   ['a week', { dateRange: week }, false, dates],
   ['a week, on a phone', { dateRange: week }, true, {}],
   ['all time', { dateRange: { ...week, allTime: true } }, false, {}],
+  ['the visit of a link', { dateRange: week, hasURLParams: true }, false, { status: 'all' }],
   ['every provider', { provider: { id: 'all' } }, true, {}],
   ['one provider', { provider: { id: 7 } }, true, { provider_ids: [7] }],
 ])('asks the service for %s', (_, filters, isMobileView, expected) => {

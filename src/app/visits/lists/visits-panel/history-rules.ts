@@ -7,7 +7,9 @@ import type { VisitFilters } from '../visit-filter-bar/visit-filters';
 
 /** The history's filters as the service takes them. A phone shows no date range, so none applies there. */
 export function toHistoryRequest(filters: VisitFilters, isMobileView: boolean): VisitFilters {
-  const { dateRange, provider, completedStatus, actionsRequired, hasURLParams: _, ...others } = filters;
+  const { dateRange, provider, completedStatus, actionsRequired, hasURLParams, ...others } = filters;
+  // A link names one visit, however old it is and however it ended.
+  if (hasURLParams) return { ...others, status: 'all', provider_ids: null };
   const request = {
     ...others,
     status: completedStatus,

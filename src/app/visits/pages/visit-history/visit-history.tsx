@@ -5,6 +5,7 @@ import type { ResolveContext, Values } from '@/framework';
 import { pageFactory } from '@/navigation';
 import { VisitsPanel } from '../../lists/visits-panel/visits-panel';
 import { HistoryVisitRow } from '../../row/history-visit-row/history-visit-row';
+import { unpinSideBar } from '../unpin-side-bar';
 import { visitHistoryPageStyles } from './visit-history-styles';
 
 interface VisitHistoryState {
@@ -39,6 +40,11 @@ pageFactory(
         super.componentMounting();
         const { usesWebUI, isPatient } = this.state;
         if (usesWebUI && isPatient) this.switchToNuv('patient/visit_history', undefined, 'VisitHistoryPage');
+      }
+
+      override componentUnmounting() {
+        unpinSideBar(this);
+        super.componentUnmounting();
       }
 
       async onSelectVisit(): Promise<void> {

@@ -9,7 +9,7 @@ import {
   type Tab,
   type TabPress,
 } from '@/app/kit';
-import { Drawers, ProviderHomeBasePage } from '@/app/visits';
+import { Drawers, ProviderHomeBasePage, unpinSideBar } from '@/app/visits';
 import { ManagedWaitingRoomPanel } from '@/app/waiting-room';
 import type { ResolveContext, Values } from '@/framework';
 import { pageFactory, type RouteDeclaration } from '@/navigation';
@@ -17,6 +17,7 @@ import { setPageTitle } from '@/platform';
 import type { User } from '@/store';
 import { HOME_PANELS } from './home-panels';
 import {
+  chooseHomeTab,
   findHomeTab,
   getFirstHomeTab,
   HOME_TAB_IDS,
@@ -71,7 +72,7 @@ pageFactory(
         return {
           ...super.resolveState(context),
           ...(initial && {
-            activeTabID: findHomeTab(props.areaMode) ?? getFirstHomeTab(currentUser),
+            activeTabID: chooseHomeTab(props.areaMode, currentUser) ?? getFirstHomeTab(currentUser),
             waitingRoomVisitCount: 0,
           }),
           currentUser,
@@ -92,12 +93,8 @@ pageFactory(
         this.loadPersonalFilterViews();
       }
 
-      /** The history pins the side bar, which would stay beside the next page. A call pins it for itself. */
       override componentUnmounting() {
-        // The store hears of the new page only after the transition, which may be later than this.
-        const page = this.getNavigationService()?.getCurrentPage();
-        if (this.getApp()?.getState('sideBarSticky') && page !== 'VideoChatPage')
-          this.toggleSideBar(false, true);
+        unpinSideBar(this);
         super.componentUnmounting();
       }
 
@@ -133,7 +130,7 @@ pageFactory(
       }
 
       onPropUpdated_areaMode(areaMode: string | null | undefined) {
-        const tabID = findHomeTab(areaMode);
+        const tabID = chooseHomeTab(areaMode, this.state.currentUser);
         if (tabID && tabID !== this.state.activeTabID) this._showTab(tabID);
       }
 

@@ -1,0 +1,10 @@
+import type { ComponentBase } from '@/framework';
+
+/** For a page that is left: its history has pinned the side bar, which would stay beside the next. A call pins it for itself. */
+export function unpinSideBar(
+  page: Pick<ComponentBase, 'getApp' | 'getNavigationService' | 'toggleSideBar'>,
+): void {
+  // The store hears of the new page only after the transition, which may be later than this.
+  const next = page.getNavigationService()?.getCurrentPage();
+  if (page.getApp()?.getState('sideBarSticky') && next !== 'VideoChatPage') page.toggleSideBar(false, true);
+}
