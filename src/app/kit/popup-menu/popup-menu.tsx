@@ -44,6 +44,8 @@ export interface PopupMenuProps
   selectedIndex?: number;
   /** The id of the menu's element, for the control that opens it. */
   menuID?: string;
+  /** A menu may hold only entries: other content is a group. */
+  menuRole?: 'menu' | 'group';
   /** Leaves keys alone until an item has the focus, and lets the focus go above the first one. */
   passive?: boolean;
   /** Handles keys; and a press in the menu takes no focus from a field beside it. */
@@ -317,7 +319,7 @@ export const PopupMenu = componentFactory(
           <View
             className={this.getRootClassName()}
             style={this.style('container', props.containerStyle)}
-            role="menu"
+            role={props.menuRole ?? 'menu'}
             id={props.menuID}
             ref={this.captureReference('menu')}
           >

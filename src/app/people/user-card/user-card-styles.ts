@@ -6,7 +6,13 @@ export const userCardStyles = rarezeStyleFactory((theme) => {
   const text = { ...theme.FONT_LIGHT, color };
   const padding = theme.DEFAULT_PADDING;
   return {
-    columnContainer: { flex: 0, minHeight: 145, alignItems: 'center', justifyContent: 'center' },
+    columnContainer: {
+      flex: 0,
+      maxWidth: '100%',
+      minHeight: 145,
+      alignItems: 'center',
+      justifyContent: 'center',
+    },
     avatarSmall: { paddingBottom: padding * 0.25 },
     avatarMedium: { paddingBottom: padding * 0.5 },
     avatarLarge: { paddingBottom: padding * 0.75 },

@@ -45,10 +45,10 @@ export const UserCard = componentFactory(
         return this.props.hiddenFields?.includes(name) ?? false;
       }
 
-      renderText(text: string | null | undefined, style?: StyleValue): ReactNode {
+      renderText(text: string | null | undefined, style?: StyleValue, lines = 1): ReactNode {
         if (!text) return null;
         return (
-          <AdvancedText numberOfLines={1} style={this.style(`text${capitalize(this.props.size)}`, style)}>
+          <AdvancedText numberOfLines={lines} style={this.style(`text${capitalize(this.props.size)}`, style)}>
             {text}
           </AdvancedText>
         );
@@ -92,7 +92,8 @@ export const UserCard = componentFactory(
           born?.isValid() && calculateAge(dob),
           born?.isValid() && `${this.langTerm('dob')}: ${born.format('MM/DD/YYYY')}`,
         ];
-        return this.renderText(facts.filter(Boolean).join(', '));
+        // The date of birth tells namesakes apart, and must not be cut off.
+        return this.renderText(facts.filter(Boolean).join(', '), { textAlign: 'center' }, 2);
       }
 
       renderProviderInfo(): ReactNode {

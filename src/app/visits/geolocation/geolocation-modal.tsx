@@ -29,13 +29,17 @@ export const GeolocationModal = componentFactory(
         if ((await this.close()) !== false) await this.props.onCancel?.(this.props.visit);
       }
 
+      override getDialogName() {
+        return this.langTerm('confirm_your_location', '{^^term}');
+      }
+
       override getContent() {
         const statement = this.langTerm('geolocation_authorization_statement');
         return (
           <ContainerView style={this.style('content')}>
             <Icon icon="fal-fa-map-location-dot" style={this.style('icon')} />
             <AdvancedText style={this.style('contentText', 'centered', 'heading')} role="heading">
-              {this.langTerm('confirm_your_location', '{^^term}')}
+              {this.getDialogName()}
             </AdvancedText>
             <AdvancedText style={this.style('contentText', 'centered')}>
               {this.isMobileView ? statement.replace('\n', ' ') : statement}

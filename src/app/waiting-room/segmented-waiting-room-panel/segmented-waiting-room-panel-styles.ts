@@ -19,7 +19,7 @@ export const segmentedWaitingRoomPanelStyles = rarezeStyleFactory(
 
     avatarContainer: { width: 100, alignItems: 'center' },
     patientDetailsContainer: { width: 175, paddingRight: 8 },
-    patientStatusContainer: { width: 150, justifyContent: 'center' },
+    patientStatusContainer: { width: 150, paddingRight: 8, justifyContent: 'center' },
     visitDetailsContainer: { flex: 1 },
     actionsContainer: { flex: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end' },
     notificationsContainer: { width: 70, flexDirection: 'row' },
@@ -27,7 +27,7 @@ export const segmentedWaitingRoomPanelStyles = rarezeStyleFactory(
     // Beside the side bar.
     avatarContainerNarrow: { width: 68, alignItems: 'flex-start' },
     patientDetailsContainerNarrow: { width: 150 },
-    actionsContainerNarrow: { flexGrow: 0, flexShrink: 0, flexBasis: 290 },
+    actionsContainerNarrow: { flexGrow: 0, flexShrink: 0, flexBasis: 'auto', minWidth: 290 },
   }),
   [waitingRoomPanelStyles],
 );

@@ -129,7 +129,7 @@ export const SegmentedWaitingRoomPanel = componentFactory(
               .map(({ name, containerStyle, headerCaption }) => (
                 <ContainerView key={name} style={this.style(containerStyle)}>
                   <AdvancedText
-                    numberOfLines={1}
+                    numberOfLines={2}
                     textTransform="uppercase"
                     style={this.style('segmentHeaderText')}
                   >

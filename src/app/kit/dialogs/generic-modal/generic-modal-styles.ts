@@ -95,6 +95,14 @@ export const genericModalStyles = rarezeStyleFactory((theme) => {
       },
     },
 
-    errorMessage: { color: theme.ERROR_COLOR, paddingTop: padding * 0.75, textAlign: 'center' },
+    errorMessage: {
+      // A long message wraps, and doesn't widen the modal.
+      width: 0,
+      minWidth: '100%',
+      paddingTop: padding * 0.75,
+      paddingHorizontal: padding * 0.75,
+      color: theme.ERROR_COLOR,
+      textAlign: 'center',
+    },
   };
 }, modalStyles);

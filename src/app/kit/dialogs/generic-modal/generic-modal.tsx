@@ -442,10 +442,15 @@ export const GenericModal = componentFactory(
         );
       }
 
-      override _renderModal(content: { children?: ReactNode }): ReactNode {
+      /** Names the dialog for screen readers. */
+      getDialogName(): string | undefined {
         const { title } = this.props;
+        return typeof title === 'string' ? title : undefined;
+      }
+
+      override _renderModal(content: { children?: ReactNode }): ReactNode {
         return super._renderModal({
-          label: typeof title === 'string' ? title : undefined,
+          label: this.getDialogName(),
           ...content,
           children: (
             <>

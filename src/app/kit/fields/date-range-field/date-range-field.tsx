@@ -196,7 +196,10 @@ export const DateRangeField = componentFactory(
 
       renderPopup(): ReactNode {
         if (this.isMobileView) return this.renderInlinePopup(this._renderPicker());
-        return this.renderMenu({ containerStyle: this.style('popupMenu') }, this._renderPicker());
+        return this.renderMenu(
+          { containerStyle: this.style('popupMenu'), menuRole: 'group' },
+          this._renderPicker(),
+        );
       }
 
       _renderFace(): ReactNode {

@@ -23,7 +23,7 @@ export const radioButtonFieldStyles = rarezeStyleFactory(
         flexBasis: 'auto',
         paddingRight: theme.IS_MOBILE ? 0 : theme.DEFAULT_PADDING * 0.5,
       },
-      answer: { flex: 1 },
+      answer: { flex: 1, marginRight: theme.DEFAULT_FIELD_PADDING },
       ring: {
         width: RING_SIZE,
         height: RING_SIZE,
@@ -45,7 +45,7 @@ export const radioButtonFieldStyles = rarezeStyleFactory(
       },
       dotCheckedDisabled: { backgroundColor: theme.textColor(background, 3) },
 
-      captionContainer: { flex: 1, paddingLeft: theme.DEFAULT_PADDING * 0.5 },
+      captionContainer: { flex: 1, paddingVertical: 6, paddingLeft: theme.DEFAULT_PADDING * 0.5 },
       radioCaption: {
         ...theme.FONT_REGULAR,
         fontSize: theme.FONT_SIZE_XSMALL,

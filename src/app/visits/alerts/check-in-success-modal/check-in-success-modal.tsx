@@ -15,8 +15,12 @@ export const CheckInSuccessModal = componentFactory(
       static override styleSheet = checkInSuccessModalStyles;
       static override defaultProps = { closeButton: false };
 
-      override getContent() {
+      override getDialogName() {
         const term = this.props.needsPatientConfirmation ? 'youre_all_checked_in' : 'visit_scheduled';
+        return this.langTerm(term, '{term}!');
+      }
+
+      override getContent() {
         return (
           <>
             <ContainerView style={this.style('badge')}>
@@ -27,7 +31,7 @@ export const CheckInSuccessModal = componentFactory(
               role="alert"
               testID="modalMessage"
             >
-              {this.langTerm(term, '{term}!')}
+              {this.getDialogName()}
             </AdvancedText>
           </>
         );

@@ -22,11 +22,15 @@ export const VisitNotificationPreferencesModal = componentFactory(
         });
       }
 
+      override getDialogName() {
+        return this.langTerm('success', '{term}!');
+      }
+
       override getContent() {
         return (
           <>
             <AdvancedText style={this.style('contentText', 'title')} role="heading">
-              {this.langTerm('success', '{term}!')}
+              {this.getDialogName()}
             </AdvancedText>
             <AdvancedText style={this.style('contentText', 'description')}>
               {this.langTerm('visit_submitted_and_provider_has_been_notified')}

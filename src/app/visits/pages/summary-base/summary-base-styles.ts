@@ -7,7 +7,12 @@ export const summaryBasePageStyles = rarezeStyleFactory((theme) => {
   const line = theme.DEFAULT_BORDER_COLOR;
   return {
     pageStyle: { backgroundColor: 'transparent', justifyContent: 'flex-start' },
-    headerContainer: { backgroundColor: 'transparent', paddingTop: padding / 2, paddingBottom: padding },
+    headerContainer: {
+      backgroundColor: 'transparent',
+      paddingTop: padding / 2,
+      paddingBottom: padding,
+      paddingHorizontal: padding,
+    },
     linksContainer: { borderTopWidth: 1, borderTopColor: line },
     linkSpacer: { height: 1, backgroundColor: line },
     summaryLinkInternalContainer: {
