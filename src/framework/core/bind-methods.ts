@@ -2,11 +2,21 @@ const bound = new WeakSet<object>();
 
 /**
  * Steps of the lifecycle that nobody hands on as callbacks. Unbound they stay quick: they run for every component
- * on each change of the store.
+ * when it is made, and on each change of the store.
  */
 const UNBOUND = new Set([
   'constructor',
   'render',
+  'construct',
+  'componentMounting',
+  'componentMounted',
+  'componentUnmounting',
+  'onPropsUpdated',
+  'UNSAFE_componentWillMount',
+  'UNSAFE_componentWillReceiveProps',
+  'componentDidMount',
+  'componentWillUnmount',
+  'shouldComponentUpdate',
   'resolveProps',
   'resolveState',
   'formatPropValue',
@@ -14,6 +24,12 @@ const UNBOUND = new Set([
   'areUpdatesFrozen',
   'shouldClearInternalPropsCache',
   'isMounted',
+  '_construct',
+  '_invokeComponentWillMount',
+  '_connectToStore',
+  '_disconnect',
+  '_composeStyleHelper',
+  '_render',
   '_resolveState',
   '_mergeState',
   '_takeProps',

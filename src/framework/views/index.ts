@@ -1,2 +1,3 @@
 export type { HostProps, StyleValue } from './host-props';
+export { PlainImage, PlainText, PlainView } from './plain-views';
 export * from './views';
