@@ -80,6 +80,25 @@ it.each([
   expect(JSON.stringify(analytics.event.mock.calls)).not.toContain('"invited"');
 });
 
+it('keeps a refusal that comes right after a field was left', async () => {
+  await open({ email: 'a@gmail.com', ...passwords });
+  page.showToastError = page.showErrorLine;
+  service.createUser.mockRejectedValueOnce(new Error('Taken'));
+  page.onValidateRegistrationForm();
+  await act(() => page.register());
+  await pass(300);
+  expect(page.state.errorMessage).toBe('Taken');
+});
+
+it('says what to do when a new password comes without its link, and lets that stand', async () => {
+  await open(passwords);
+  page.showToastError = page.showErrorLine;
+  page.onValidateRegistrationForm();
+  await act(() => page.updatePassword());
+  await pass(300);
+  expect(page.state.errorMessage).toMatch(/open the link/);
+});
+
 it('sends nothing while the two passwords differ', async () => {
   await open({ email: 'a@x.test', ...passwords, password_confirmation: 'Secret-2' });
   await act(() => page.register());

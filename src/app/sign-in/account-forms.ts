@@ -73,6 +73,9 @@ export const AccountForms = mixinFactory(
   'AccountForms',
   ({ Parent }) =>
     class AccountForms extends Parent<{}, AccountFormsState, Host> {
+      /** What a form with a new password held when it was last sent. */
+      declare _sent?: RegistrationForm;
+
       override resolveState(context: ResolveContext): Values {
         const { resolve, selectors, state } = context;
         return {
@@ -140,6 +143,7 @@ export const AccountForms = mixinFactory(
       async register(): Promise<void> {
         const form = (await this.getFormData().catch(() => undefined)) as RegistrationForm | undefined;
         if (!form) return;
+        this._sent = form;
         this.cleanIntentParams();
         if (form.password !== form.password_confirmation) {
           this.showToastError(this.langTerm('passwords_dont_match'));
@@ -206,7 +210,8 @@ export const AccountForms = mixinFactory(
       /** What goes wrong has been told by the time this ends. */
       async updatePassword(): Promise<void> {
         try {
-          const { password, password_confirmation } = await this.getFormData();
+          this._sent = await this.getFormData();
+          const { password, password_confirmation } = this._sent;
           const { resetPasswordToken } = this.state;
           await this.runTransitionAction(
             'updateUserPassword',
@@ -226,6 +231,7 @@ export const AccountForms = mixinFactory(
         confirmPassword: string,
         resetPasswordToken?: string | null,
       ) {
+        if (!resetPasswordToken) throw new Error(this.langTerm('reset_link_incomplete'));
         return this.rarezeAPI('updateUserPassword', { password, confirmPassword, resetPasswordToken });
       }
 
@@ -291,6 +297,8 @@ export const AccountForms = mixinFactory(
         const form = this.getReference<OpenForm>('form');
         if (!form) return;
         const values: RegistrationForm = form.value();
+        // The press that sends the form also leaves a field: that must not take the service's answer away.
+        if (TYPED_FIELDS.every((name) => this._sent && this._sent[name] === values[name])) return;
         const focussed = form.getFocusedField()?.getFieldName();
         const isLeftWrong = TYPED_FIELDS.some(
           (name) => name !== focussed && values[name] && !form.isValidField(name),
