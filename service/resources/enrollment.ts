@@ -67,7 +67,8 @@ function register(call: OpenCall) {
     assertNewEmail(world, email);
     const practice = world.practices.get(sent['invited_by_id']) ?? world.practices.all()[0]!;
     user = addPatient(world, [practice], { timezone: sent['timezone'] }, { email });
-    Object.assign(user, { profile_valid: false, profile_valid_at: null });
+    // Without a language of its own the account takes the one that the person registered in.
+    Object.assign(user, { profile_valid: false, profile_valid_at: null, locale: null });
   }
   if (invitation) invitations(world).remove(invitation.id);
   world.accounts.get(user.id)!.password = password;

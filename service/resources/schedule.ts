@@ -32,7 +32,8 @@ const blocksOf = ({ world }: Call, provider: User) =>
 function reachProvider({ world, params, data }: Call): User {
   const id = params['providerID'] ?? record(data['calendar_block'])['user_id'];
   const provider = world.users.get(id);
-  if (provider?.role !== 'physician' || !provider.practice_ids.includes(Number(params['id']))) {
+  const isProvider = provider?.roles.some(({ role }) => role === 'physician');
+  if (!provider || !isProvider || !provider.practice_ids.includes(Number(params['id']))) {
     throw new Refusal(422, 'practice-member-not-found');
   }
   return provider;

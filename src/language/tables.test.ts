@@ -29,8 +29,8 @@ test('both languages have every text, and fill the same placeholders', () => {
       templatesOf(spanish[key])[0] === '' ||
       JSON.stringify(placeholders(english[key])) !== JSON.stringify(placeholders(spanish[key])),
   );
-  // These two say their value twice in Spanish.
-  expect(different).toEqual(['patient_name_visit_is_starting', 'send_me_a_text_sms_number']);
+  // This one says its value twice in Spanish.
+  expect(different).toEqual(['patient_name_visit_is_starting']);
 });
 
 test('nothing is left in English in the Spanish table', () => {

@@ -150,7 +150,7 @@ export const functions: Record<keyof typeof english, TermFunction> = {
     send_authentication_code_sms:
       'Para restablecer su contraseña, necesitamos enviarle un código de autenticación. Recibirá el código por SMS en el número de teléfono que termina en {smsLastFour}.',
     send_me_a_email_email: 'Envíeme un correo electrónico a {email}',
-    send_me_a_text_sms_number: 'Envíame un {smsNumber} texto {smsNumber}',
+    send_me_a_text_sms_number: 'Envíame un texto al {smsNumber}',
     show_me_android_step_1: 'Toque el símbolo {icon} en la barra de direcciones. Después toque Permisos.',
     show_me_ios_step_1:
       'Toque el símbolo {icon} en la barra de direcciones (puede estar en la parte superior o inferior de la pantalla). Después toque Configuración del sitio web.',
