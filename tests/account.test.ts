@@ -51,26 +51,53 @@ test.each<View>(['phone', 'desktop'])(
   'a patient reaches every tab, and a change lasts (%s)',
   async (view) => {
     const page = await openTab('patient', view, 'personalInfo');
+    // The answer fills the form again, so nothing can be typed until it has come.
+    await page.route(/\/current_user\//, async (route) => {
+      if (route.request().method() === 'PATCH')
+        await page.locator('[data-testid=middleName]:read-only').waitFor();
+      await route.continue();
+    });
     // A change back to what the form began with is sent, too.
     for (const name of ['Rose', '', 'Jane']) {
       await field(page, 'middleName').fill(name);
       await Promise.all([answered(page, 'PATCH', '/current_user/'), press(page, 'savePersonalInfo')]);
-      // The answer fills the form again; the button comes back after that.
       await field(page, 'savePersonalInfo').click({ trial: true });
       expect(account('patient')['middle_name'] || '').toBe(name);
     }
-    const shown = {
-      insurance: 'updateInsurance',
-      payments: 'ccNumber',
-      agreements: 'viewAgreement0',
-      settings: 'newPassword',
-    };
-    for (const tab of ['allergies', 'medications', 'conditions', 'pharmacy'])
-      await press(page, `${tab}Section`);
-    for (const [tab, testID] of Object.entries(shown)) {
-      await press(page, `${tab}Section`);
-      await field(page, testID).waitFor();
-    }
+    await page.unrouteAll();
+
+    await press(page, 'insuranceSection');
+    await field(page, 'insuranceCompany').fill('sea');
+    await text(page, 'Seaboard Mutual').click();
+    await field(page, 'policy_number').fill('SM12345');
+    await press(page, 'acceptAgreement');
+    await press(page, 'updateInsurance');
+    await text(page, 'Insurance is Valid').waitFor();
+
+    await press(page, 'medicationsSection');
+    await press(page, 'editMedicalRecord');
+    await field(page, 'listInput').fill('Fish oil');
+    await press(page, 'addListItem');
+    await press(page, 'saveChanges');
+    await field(page, 'editMedicalRecord').waitFor();
+
+    await press(page, 'pharmacySection');
+    const before = account('patient').pharmacy_id;
+    await text(page, 'Select').click();
+    await press(page, 'updateEditPharmacy');
+    await text(page, 'Pharmacy updated successfully.').waitFor();
+    expect(account('patient').pharmacy_id).not.toBe(before);
+
+    await press(page, 'paymentsSection');
+    await field(page, 'ccNumber').fill('4242424242424242');
+    await field(page, 'expiryDate').pressSequentially('1260');
+    await field(page, 'cvcField').fill('987');
+    await press(page, 'saveCreditCard');
+    await field(page, 'savedCard').waitFor();
+
+    for (const tab of ['allergies', 'conditions', 'agreements']) await press(page, `${tab}Section`);
+    await field(page, 'viewAgreement0').waitFor();
+    await press(page, 'settingsSection');
     await field(page, 'smsInput').fill('2075550177');
     await Promise.all([
       answered(page, 'PUT', '/notification_channels/'),
@@ -79,6 +106,12 @@ test.each<View>(['phone', 'desktop'])(
 
     const again = await openTab('patient', view, 'personalInfo');
     expect(await field(again, 'middleName').inputValue()).toBe('Jane');
+    await press(again, 'insuranceSection');
+    await text(again, 'Insurance is Valid').waitFor();
+    await press(again, 'medicationsSection');
+    await text(again, 'Fish oil').waitFor();
+    await press(again, 'paymentsSection');
+    await field(again, 'savedCard').waitFor();
     await press(again, 'settingsSection');
     expect(await field(again, 'smsInput').inputValue()).toContain('0177');
   },
@@ -152,6 +185,11 @@ test('the owner changes the practice and runs a report', async () => {
   await field(page, 'practiceUrl').fill('https://harbor.example');
   await press(page, 'savePracticeInfo');
   await text(page, 'Successfully updated information!').waitFor();
+  const [calendar] = await Promise.all([
+    answered(page, 'GET', '/schedule_blocks'),
+    press(page, 'availabilitySection'),
+  ]);
+  expect(calendar.ok()).toBe(true);
   await press(page, 'reportsSection');
   const [run] = await Promise.all([
     page.context().waitForEvent('page'),

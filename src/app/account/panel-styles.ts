@@ -32,3 +32,9 @@ export const accountPanelStyles = rarezeStyleFactory((theme) => {
     noticeIcon: { fontSize: theme.FONT_SIZE_EPIC * 0.7, color: theme.MAIN_COLOR, marginBottom: padding },
   };
 }, panelBaseStyles);
+
+/** A panel of fields. On a phone these reach from edge to edge, and the texts between them keep their padding. */
+export const formPanelStyles = rarezeStyleFactory((theme) => {
+  const inset = { mobile: { paddingHorizontal: theme.DEFAULT_FIELD_PADDING } };
+  return { container: { mobile: { paddingHorizontal: 0 } }, section: inset, description: inset, inset };
+}, accountPanelStyles);

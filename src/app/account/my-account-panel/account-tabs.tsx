@@ -61,8 +61,8 @@ const withNoInsuranceBox: FieldsHelperProps['fields'] = (own, given) => {
 };
 
 const onlyLastButton: ButtonsHelperProps['buttons'] = (own) => own.slice(-1);
-const PHARMACY_LIST = { height: 700 };
-const PHARMACY_MAP = { height: 600 };
+/** A pick shows as selected before it is saved, so Update must stay in sight below the list. */
+const ABOVE_BUTTON = { height: 440 };
 
 /** In the order of the tab bar. */
 export const ACCOUNT_TABS: readonly AccountTab[] = [
@@ -156,8 +156,8 @@ export const ACCOUNT_TABS: readonly AccountTab[] = [
       <PharmacySearchPanel
         verticalLayout={isPhone}
         confirmSelection={false}
-        listStyle={isPhone ? undefined : PHARMACY_LIST}
-        mapStyle={isPhone ? undefined : PHARMACY_MAP}
+        listStyle={isPhone ? undefined : ABOVE_BUTTON}
+        mapStyle={isPhone ? undefined : ABOVE_BUTTON}
         buttons={onlyLastButton}
       />
     ),

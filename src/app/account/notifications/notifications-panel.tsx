@@ -23,7 +23,7 @@ import {
 } from '@/store';
 import { AccountPanel } from '../account-panel';
 import { alreadyShown } from '../already-shown';
-import { accountPanelStyles } from '../panel-styles';
+import { formPanelStyles } from '../panel-styles';
 import {
   CHANNEL_KINDS,
   type ChannelEntry,
@@ -53,12 +53,13 @@ const notificationsPanelStyles = rarezeStyleFactory(
       flexShrink: 0,
       flexBasis: 'auto',
       width: 'auto',
-      mobile: { marginHorizontal: -theme.DEFAULT_PADDING * 0.75 },
+      // A phone's switch and the field beside it each bring their own padding.
+      mobile: { marginRight: -theme.DEFAULT_FIELD_PADDING * 1.5 },
     },
     groups: { desktop: { flexDirection: 'row', gap: theme.DEFAULT_PADDING } },
     selectAll: { fontStyle: 'italic' },
   }),
-  accountPanelStyles,
+  formPanelStyles,
 );
 
 let addedCount = 0;
@@ -283,7 +284,7 @@ export const NotificationsPanel = componentFactory(
                     onChange={(isOn) => this._setPreference(`audio_${name}`, Boolean(isOn))}
                   />
                 </ContainerView>
-                <ContainerView style={this.style('grow')}>
+                <ContainerView style={this.style('grow', 'inset')}>
                   <AdvancedText style={this.style('text')}>{this.langTerm(name)}</AdvancedText>
                   <AdvancedText style={this.style('smallText')}>{this.langTerm(description)}</AdvancedText>
                 </ContainerView>

@@ -10,14 +10,22 @@ export const columnPageStyles = (baseSheet: StyleSheet) =>
       textAlign: 'center',
       color: theme.textColor(theme.contrastColor(theme.MAIN_COLOR), 6),
     } as const;
+    const narrow = {
+      paddingHorizontal: padding * 0.75,
+      alignSelf: 'center',
+      width: '100%',
+      maxWidth: 460,
+    } as const;
     return {
       pageStyle: {
         justifyContent: 'flex-start',
         desktop: { alignSelf: 'center', width: '100%', maxWidth: theme.MAIN_COLUMN_WIDTH },
       },
       pageHeaderIcon: { color: theme.MAIN_COLOR },
-      content: { paddingHorizontal: padding * 0.75 },
-      narrowContent: { paddingHorizontal: padding * 0.75, alignSelf: 'center', width: '100%', maxWidth: 460 },
+      // A phone's fields bring their own padding.
+      form: { desktop: { paddingHorizontal: padding * 0.75 } },
+      narrowForm: { desktop: narrow },
+      narrowContent: narrow,
       belowHeaderBar: { paddingTop: padding * 0.5 },
       centered: { alignItems: 'center', paddingVertical: padding * 0.5, gap: padding * 0.25 },
       textRow: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 4 },

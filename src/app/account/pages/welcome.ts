@@ -17,8 +17,12 @@ export const Welcome = mixinFactory(
       }
 
       async _welcomeAndGoOn(): Promise<void> {
-        await this.runNamedAction('welcome', this.state.user?.id);
-        await this.navigateNext();
+        try {
+          await this.runNamedAction('welcome', this.state.user?.id);
+          await this.navigateNext();
+        } finally {
+          this.setState({ waiting: false });
+        }
       }
     },
   { mixins: [UserActions, InsuranceActions] },

@@ -4,7 +4,7 @@ import { componentFactory, type ResolveContext, type Values } from '@/framework'
 import type { TermKey } from '@/language';
 import type { Address, User } from '@/store';
 import { capitalize } from '@/utils';
-import { accountPanelStyles } from '../panel-styles';
+import { formPanelStyles } from '../panel-styles';
 import { type Detail, getContactDetails, getPersonalDetails } from './personal-details';
 
 interface PersonalInfoFragmentProps {
@@ -18,7 +18,7 @@ export const PersonalInfoFragment = componentFactory(
   'PersonalInfoFragment',
   ({ Parent }) =>
     class PersonalInfoFragment extends Parent<PersonalInfoFragmentProps, { address: Address | undefined }> {
-      static override styleSheet = accountPanelStyles;
+      static override styleSheet = formPanelStyles;
 
       override resolveState(context: ResolveContext<PersonalInfoFragmentProps>): Values {
         const { state, selectors, props } = context;
@@ -39,7 +39,7 @@ export const PersonalInfoFragment = componentFactory(
           }));
         return (
           <ContainerView style={this.style('block')}>
-            <AdvancedText role="heading" testID={headerTestID} style={this.style('strongText')}>
+            <AdvancedText role="heading" testID={headerTestID} style={this.style('strongText', 'inset')}>
               {this.langTerm(header)}
             </AdvancedText>
             <DynamicFieldList fields={fields} viewOnly={viewOnly} columns={columns} noOptional />

@@ -14,6 +14,7 @@ import { isDependentUser, isPatientUser, type User } from '@/store';
 import { AccountPanel } from '../account-panel';
 import { AddDependentButton } from '../add-dependent-button';
 import { alreadyShown } from '../already-shown';
+import { formPanelStyles } from '../panel-styles';
 import { isPatientProfileIncomplete } from './personal-details';
 import { PersonalInfoFragment } from './personal-info-fragment';
 
@@ -35,6 +36,8 @@ export const PersonalInfoPanel = componentFactory(
   'PersonalInfoPanel',
   ({ Parent }) =>
     class PersonalInfoPanel extends Parent<PersonalInfoPanelProps, { hasNoDependents: boolean }> {
+      static override styleSheet = formPanelStyles;
+
       override getUser(): User | undefined {
         return this.props.user ?? undefined;
       }
@@ -102,7 +105,14 @@ export const PersonalInfoPanel = componentFactory(
               </ContainerView>
             )}
             {myAccountView && (
-              <PersonalInfoForm {...this.passProps()} key={user.id} user={user} ref={this._setForm} />
+              <PersonalInfoForm
+                {...this.passProps()}
+                key={user.id}
+                user={user}
+                ref={this._setForm}
+                // The service's answer fills the fields again, over whatever was typed meanwhile.
+                disabled={this.props.disabled || this.isWaiting('transition')}
+              />
             )}
             {sidebarView && <PersonalInfoFragment user={user} viewOnly={viewOnly} columns={columns} />}
             {!viewOnly && familyAccounts && isHolder && hasNoDependents && (

@@ -4,6 +4,7 @@ import { componentFactory, type Handler, type ResolveContext, type Values } from
 import type { ID, Practice } from '@/store';
 import { AccountPanel } from '../account-panel';
 import { alreadyShown } from '../already-shown';
+import { formPanelStyles } from '../panel-styles';
 import { PracticeInfoForm } from './practice-info-form';
 
 interface PracticeInfoPanelProps {
@@ -16,6 +17,8 @@ export const PracticeInfoPanel = componentFactory(
   'PracticeInfoPanel',
   ({ Parent }) =>
     class PracticeInfoPanel extends Parent<PracticeInfoPanelProps, { practice: Practice | undefined }> {
+      static override styleSheet = formPanelStyles;
+
       override resolveState(context: ResolveContext<PracticeInfoPanelProps>): Values {
         return {
           ...super.resolveState(context),
@@ -69,7 +72,14 @@ export const PracticeInfoPanel = componentFactory(
         return super.render(
           <>
             {this.renderHeader('practice', 'fal-fa-building')}
-            {practice && <PracticeInfoForm key={practice.id} practice={practice} formRef={this._setForm} />}
+            {practice && (
+              <PracticeInfoForm
+                key={practice.id}
+                practice={practice}
+                formRef={this._setForm}
+                disabled={this.isWaiting()}
+              />
+            )}
             {this._renderButtons()}
           </>,
         );

@@ -20,7 +20,7 @@ import { type ID, isAdvocateUser, isPatientUser, type User } from '@/store';
 import { AccountPanel } from '../account-panel';
 import { alreadyShown } from '../already-shown';
 import { NotificationsPanel } from '../notifications/notifications-panel';
-import { accountPanelStyles } from '../panel-styles';
+import { formPanelStyles } from '../panel-styles';
 
 interface SettingsPanelState {
   /** The account's holder, also while a dependant is acted for. */
@@ -47,7 +47,7 @@ interface PasswordChange {
 
 const settingsPanelStyles = rarezeStyleFactory(
   (theme) => ({ form: { paddingBottom: theme.DEFAULT_PADDING } }),
-  accountPanelStyles,
+  formPanelStyles,
 );
 
 /** The account's e-mail address and password, biometric sign-in on this device, and notifications. */

@@ -136,7 +136,7 @@ pageFactory(
           <Form
             ref={this.setFormReference}
             columns={12}
-            style={this.style('content', this.isMobileView && 'belowHeaderBar')}
+            style={this.style('form', this.isMobileView && 'belowHeaderBar')}
           >
             {NAME_FIELDS.map((name) => (
               <TextField

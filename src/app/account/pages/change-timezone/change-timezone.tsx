@@ -85,7 +85,7 @@ pageFactory(
                 {timezoneObjForEntity(this.state.currentUser)?.label}
               </AdvancedText>
             </ContainerView>
-            <Form ref={this.setFormReference} style={this.style('narrowContent')}>
+            <Form ref={this.setFormReference} style={this.style('narrowForm')}>
               <SelectBoxField
                 field="currentLocationTimezone"
                 testID="currentLocationTimezone"

@@ -72,7 +72,7 @@ pageFactory(
         return super.render(
           <ContainerView layoutContext="main" style={this.style('pageStyle')}>
             <PageHeader {...this.getPageHeaderProps()} />
-            <Form ref={this.setFormReference} style={this.style('narrowContent')}>
+            <Form ref={this.setFormReference} style={this.style('narrowForm')}>
               <TextField
                 field="confirm_code"
                 testID="confirmCode"

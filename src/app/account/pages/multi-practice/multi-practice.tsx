@@ -77,7 +77,7 @@ pageFactory(
         return super.render(
           <ContainerView layoutContext="main" style={this.style('pageStyle')}>
             <PageHeader {...this.getPageHeaderProps()} />
-            <Form style={this.style('narrowContent')}>
+            <Form style={this.style('narrowForm')}>
               <SelectBoxField
                 field="practice_id"
                 testID="practiceSelect"

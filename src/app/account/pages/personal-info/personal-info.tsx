@@ -120,7 +120,8 @@ pageFactory(
                 user={user}
                 columns={this.isMobileView || review ? 2 : 12}
                 reviewState={review}
-                style={this.style('content')}
+                disabled={this.isWaiting('transition')}
+                style={this.style('form')}
               />
             )}
             {this._renderButtons()}
