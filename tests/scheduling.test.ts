@@ -159,8 +159,10 @@ test('staff book a visit, move it, find it by week, month and day, and cancel it
   const day = moment.tz(PROVIDER_ZONE).add(2, 'days');
   const slots = page.getByTestId(/^timeSlot/);
 
-  await page.getByTestId('scheduleAppointmentPatient').fill('Marcus');
-  await page.waitForResponse(/Marcus|search/);
+  await Promise.all([
+    page.waitForResponse((answer) => `${answer.url()} ${answer.request().postData()}`.includes('Marcus')),
+    page.getByTestId('scheduleAppointmentPatient').fill('Marcus'),
+  ]);
   await text(page, 'Marcus Lee').click();
   await page.getByRole('menu').getByText(world().visitTypes.all()[0]!.name).click();
   await page.getByTestId('state').click();

@@ -51,6 +51,7 @@ export const BlockGestures = mixinFactory(
   ({ Parent }) =>
     class BlockGestures extends Parent<object, BlockGesturesState, Calendar> {
       declare _gesture?: Gesture;
+      declare _scrollTopAtRelease?: number;
       declare _stopListening?: () => void;
 
       override componentMounted() {
@@ -82,9 +83,14 @@ export const BlockGestures = mixinFactory(
         this.setState({ selectedBlock: undefined, showDetailsPopup: false });
       }
 
-      /** The popup would point at nothing. A drag scrolls too, and goes on. */
+      _getScrollTop(): number | undefined {
+        return this.getReference<HTMLElement>('scrollArea')?.scrollTop;
+      }
+
+      /** The popup would point at nothing. A drag scrolls too, and its last step may be told after the release. */
       onScroll(): void {
-        if (this.state.showDetailsPopup) this.onClosePopup();
+        if (this.state.showDetailsPopup && this._getScrollTop() !== this._scrollTopAtRelease)
+          this.onClosePopup();
       }
 
       // ---------------------------------------------------------------- pressing
@@ -150,6 +156,7 @@ export const BlockGestures = mixinFactory(
       onMouseUp({ kind, blockBeforeEdit }: Gesture): void {
         const block = this.state.selectedBlock;
         this._gesture = undefined;
+        this._scrollTopAtRelease = this._getScrollTop();
         if (!block) return;
         const fault = kind === 'draw' && this.host.isInvalidBlockPlacement(block);
         if (fault) {
