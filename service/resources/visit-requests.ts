@@ -1,4 +1,5 @@
 import { type Call, OK, type Routes } from '../core/calls';
+import { page } from '../core/documents';
 import { flag, number, only, record, text } from '../core/input';
 import { forbidden, invalid, missing, Refusal } from '../core/refusals';
 import { tellUser, tellVisit, visitFacts } from '../realtime/announce';
@@ -201,7 +202,10 @@ export const visitRequestRoutes: Routes = {
     return OK;
   },
   'POST v4 /visits_room/:id/start_visit': (call) => {
-    reach(call);
+    const visit = reach(call);
+    assertStaff(call.user, visit.practice_id);
+    // Its patient may join from now on, as when its time has come.
+    if (visit.state === 'scheduled') changeState(call.world, visit, 'impending');
     return OK;
   },
 
@@ -279,8 +283,9 @@ export const visitRequestRoutes: Routes = {
 };
 
 /** The scheduled visits with their people, in the lists of their states. */
-function scheduledVisits(call: Call, visits: Visit[]) {
-  const { world, user } = call;
+function scheduledVisits(call: Call, matching: Visit[], total?: number) {
+  const { world, user, data } = call;
+  const { shown: visits, meta } = page(matching, data, total);
   const people = new Set(visits.flatMap((visit) => sides(call, visit)));
   const inState = (state: VisitState) =>
     visits.filter((visit) => visit.state === state).map((visit) => ({ ...visit, aasm_state: visit.state }));
@@ -291,7 +296,7 @@ function scheduledVisits(call: Call, visits: Visit[]) {
     unsubmitted: inState('unsubmitted'),
     unscheduled: inState('unscheduled'),
     users: [...people].map((person) => nestedUser(world, person, user)),
-    meta: { total: visits.length, total_in_set: visits.length },
+    meta,
   };
 }
 
@@ -311,25 +316,28 @@ export const scheduledVisitRoutes: Routes = {
     const physician = number(data['physician_id']);
     const patient = number(data['patient_id']);
     const search = text(data['search']).toLowerCase();
-    const visits = world.visits.where((visit) => {
+    const booked = world.visits.where((visit) => {
       const person = world.users.get(visit.patient_id);
+      return (
+        person !== undefined && isBooked(visit) && (worksAt(user, visit.practice_id) || actsFor(user, person))
+      );
+    });
+    const visits = booked.filter((visit) => {
+      const name = text(world.users.get(visit.patient_id)?.full_name);
       const time = visit.scheduled_at ?? '';
       const isConfirmed = !visit['needs_patient_confirmation'];
       return (
-        person !== undefined &&
-        (worksAt(user, visit.practice_id) || actsFor(user, person)) &&
         time !== '' &&
-        ['scheduled', 'impending'].includes(visit.state) &&
         time >= from &&
         time < until &&
         (status !== 'confirmed' || isConfirmed) &&
         (status !== 'unconfirmed' || !isConfirmed) &&
         (physician === undefined || visit.preferred_physician_id === physician) &&
         (patient === undefined || visit.patient_id === patient) &&
-        person.full_name.toLowerCase().includes(search)
+        name.toLowerCase().includes(search)
       );
     });
     visits.sort((one, other) => text(one.scheduled_at).localeCompare(text(other.scheduled_at)));
-    return scheduledVisits(call, visits);
+    return scheduledVisits(call, visits, booked.length);
   },
 };

@@ -63,13 +63,16 @@ async function catchUp(channel: PracticeChannel, memory: Memory): Promise<void> 
   const before = new Map(getStored().map(({ id, vtime }) => [id, vtime]));
 
   const filters = { all_segments: true, status: 'upcoming' };
-  const answer = await channel._app.rarezeAPI('getVisits', { filters, fields: [...FIELDS, 'submitted_at'] });
+  const fields = [...FIELDS, 'submitted_at', 'scheduled_at'];
+  const answer = await channel._app.rarezeAPI('getVisits', { filters, fields });
   if (!answer || isOver()) return;
   const listed = new Map(answer.data.visits?.map((visit) => [visit.id, visit]));
   const isWhole = listed.size >= (answer.meta.total_in_set ?? 0);
   const hasChanged = (visit: Visit) => {
     const present = listed.get(visit.id);
-    return present ? FIELDS.some((name) => (present[name] ?? null) !== (visit[name] ?? null)) : isWhole;
+    if (!present) return isWhole;
+    const isMoved = !Object.is(Date.parse(present.scheduled_at ?? ''), Date.parse(visit.scheduled_at ?? ''));
+    return isMoved || FIELDS.some((name) => (present[name] ?? null) !== (visit[name] ?? null));
   };
 
   let isComplete = true;
@@ -110,9 +113,12 @@ function findLatest(listed: readonly Visit[], stored: readonly Visit[]): Visit[]
 /** Who knocked, and what was written, in the visit that is held. */
 async function catchUpWithCurrentVisit(channel: PracticeChannel): Promise<void> {
   const visit = channel.getStore(({ state, selectors }) => selectors.getCurrentVisit(state));
-  if (!visit || !isVisitActiveOrPending(visit)) return;
+  if (!visit) return;
   const account = channel.getAccountID();
-  const attendees = await channel._app.rarezeAPI('getVisitAttendees', { visitID: visit.id });
+  // Guests knock only during the call; people write before and after it, too.
+  const attendees =
+    isVisitActiveOrPending(visit) &&
+    (await channel._app.rarezeAPI('getVisitAttendees', { visitID: visit.id }));
   const chatSessionID = visit.chat_session_id;
   const chat = chatSessionID && (await channel._app.rarezeAPI('getChatSession', { chatSessionID }));
   if (account !== channel.getAccountID()) return;
