@@ -82,6 +82,13 @@ pageFactory(
         if (isWanted()) this.setState({ call: { visitID, sessionInfo } });
       }
 
+      /** The room refuses a token that has expired during a long wait. The next try to join has a new one. */
+      async renewToken() {
+        const { call } = this.state;
+        const sessionInfo = call && (await this.getSessionInfo(call.visitID));
+        if (sessionInfo && call === this.state.call) this.setState({ call: { ...call, sessionInfo } });
+      }
+
       async getSessionInfo(visitID: number): Promise<SessionInfo | undefined> {
         const event = { action: 'getSessionInfo', actionTarget: 'VideoChatPage', targetType: 'component' };
         this.triggerAnalyticsEvent({ ...event, value: String(visitID) });
@@ -160,7 +167,7 @@ pageFactory(
         app?.pushToast({ type: 'info', message, sticky: true });
       }
 
-      /** The visit stays as it is, and can be joined again from the home page. */
+      /** The visit stays as it is: the next start of the application leads back into it. */
       goHome() {
         const [isGuest, isPatient] =
           this.getStore(({ state, selectors }) => [
@@ -204,6 +211,7 @@ pageFactory(
             key={call.visitID}
             {...call}
             onError={this.onError}
+            onTokenExpired={this.renewToken}
             onCompleteVisit={this.onCompleteVisit}
             onCancelVisit={this.goOn}
             onRequeueVisit={this.onRequeueVisit}

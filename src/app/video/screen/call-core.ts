@@ -21,6 +21,7 @@ export interface CallProps {
   /** The one visit that this screen holds. The next visit gets a screen of its own. */
   visitID: number;
   onError?: Handler<[error: unknown]>;
+  onTokenExpired?: Handler;
   /** These two may answer a promise that settles once the next page stands. */
   onCompleteVisit?: Handler<[isUserAction: boolean]>;
   onCancelVisit?: Handler<[isUserAction: boolean]>;

@@ -55,7 +55,13 @@ export const videoChatBaseStyles = rarezeStyleFactory((theme) => {
     logo: { mobile: { width: 53.33, height: 17.58 }, desktop: { width: 88, height: 29 } },
 
     noticeLayer: { ...FILL, ...centred, zIndex: 100 },
-    inlineOverlayContainer: { ...FILL, ...centred, zIndex: 201 },
+    // A phone that is held sideways has little room above its controls.
+    inlineOverlayContainer: {
+      ...FILL,
+      ...centred,
+      zIndex: 201,
+      mobile: { paddingBottom: 54 + CONTROLS_CONTAINER_BOTTOM },
+    },
     permissionsModal: { maxWidth: theme.APP_WIDTH * 0.95 },
     connectionStatus: { ...centred, gap: padding * 0.75, padding },
     connectionStatusText: {
@@ -143,6 +149,7 @@ export const videoChatBaseStyles = rarezeStyleFactory((theme) => {
     },
     chatOverlayContainerPending: { bottom: 54 + padding * 1.75 + WAITING_BAR_HEIGHT },
     controlsContainerPending: { mobile: { bottom: CONTROLS_CONTAINER_BOTTOM + WAITING_BAR_HEIGHT } },
+    mutedTooltip: { maxWidth: Math.min(300, theme.APP_WIDTH * 0.7) },
     popupMenuContainer: {
       alignSelf: 'flex-end',
       minWidth: 210,

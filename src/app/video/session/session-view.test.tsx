@@ -3,7 +3,7 @@ import { act } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { showInApplication } from '@/app/kit/for-tests';
 import { componentFactory, Events } from '@/framework';
-import { NativeVideoView } from '@/platform';
+import { NativeVideoView, platformForTests } from '@/platform';
 import type { StorePayload } from '@/store';
 import { createCallServices } from './call-services';
 import { TwilioVideoSessionView } from './session-view';
@@ -161,6 +161,22 @@ it('sends nothing before the visit is active, and then what the person and the p
   await update({ data: { visits: [visit(7, 'submitted')] } });
   expect(sending).toEqual({ audio: false, video: false });
 });
+
+it.each([
+  ['an Android device', 'Mozilla/5.0 (Linux; Android 14; K) Chrome/130.0.0.0', false],
+  ['a tab at a desk', 'Mozilla/5.0 (X11; Linux x86_64) Chrome/130.0.0.0', true],
+])(
+  'goes on with the sound in the background of %s, and films only at a desk',
+  async (_name, userAgent, video) => {
+    const { sending, enter } = await setUp('active');
+    platformForTests.use({ device: { view: 'phone', userAgent } });
+    await enter();
+    platformForTests.setAppState('background');
+    expect(sending).toEqual({ audio: true, video });
+    platformForTests.setAppState('active');
+    expect(sending).toEqual({ audio: true, video: true });
+  },
+);
 
 it("leaves the last patient's room with their visit, and joins again only with the next one's token", async () => {
   const { session, connect, disconnect, update, enter, showRoom, wait } = await setUp('active');

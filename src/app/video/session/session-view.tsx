@@ -1,8 +1,10 @@
 import type { ReactNode } from 'react';
+import { VisibilityChange } from '@/app/kit';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
 import {
   type AudioCodec,
   type ConnectOptions,
+  getBrowserDetails,
   NativeVideoView,
   onPageHide,
   RoomConnection,
@@ -40,6 +42,7 @@ export const TwilioVideoSessionView = componentFactory(
       declare _visitID?: number;
       declare _stopFollowingPage?: () => void;
       _cameraDirection = 'front';
+      _isInBackground = false;
 
       override construct() {
         super.construct();
@@ -271,12 +274,18 @@ export const TwilioVideoSessionView = componentFactory(
 
       // ---------------------------------------------------------------- the phone's camera and microphone
 
+      /** Nobody is filmed while another application covers the call. At a desk, a hidden tab goes on as usual. */
+      override onNativeAppVisibilityChange(visible: boolean) {
+        this._isInBackground = !visible && getBrowserDetails()?.os === 'android';
+        this.enableAudioVideoForNative();
+      }
+
       /** Brings the native view in line with the person's choice. Who has no say, having no record, sends nothing. */
       enableAudioVideoForNative(): void {
         const view = this._room;
         if (!(view instanceof NativeVideoView) || !this._identity) return;
         const { currentUserAttendee: attendee, isVisitActive: maySend } = this.state;
-        const video = Boolean(attendee && !attendee.muteVideo);
+        const video = Boolean(attendee && !attendee.muteVideo && !this._isInBackground);
         const audio = Boolean(
           attendee && !attendee.muteAudio && !isMutedByModerator(attendee, this._identity),
         );
@@ -312,6 +321,6 @@ export const TwilioVideoSessionView = componentFactory(
         );
       }
     },
-  { mixins: [VideoEvents, RoomEvents, RoomStatistics] },
+  { mixins: [VideoEvents, VisibilityChange, RoomEvents, RoomStatistics] },
 );
 export type TwilioVideoSessionView = InstanceType<typeof TwilioVideoSessionView>;

@@ -8,7 +8,7 @@ import { restart } from '../../session/hardware-state';
 import { isMutedByModerator } from '../../session/own-attendee';
 import type { TwilioVideoSessionView } from '../../session/session-view';
 import { RECONNECTION_ATTEMPT_TIMEOUT, TwilioSession } from '../../session/twilio-session';
-import type { StreamEvent } from '../../session/video-types';
+import type { SessionErrorEvent, StreamEvent } from '../../session/video-types';
 import { NetworkWarning } from '../../tiles/network-warning/network-warning';
 import { CallCore, type CallProps, type Issue } from '../call-core';
 import { CallParticipants } from './call-participants';
@@ -23,6 +23,8 @@ interface ConnectionState {
 
 const RESET_EVENT = 'client-reconnect-patient';
 const RESET_NOTICE_MS = 5000;
+/** The video service's code. */
+const TOKEN_EXPIRED = 20_104;
 
 /** What the viewer is told about the connection, and the ways to get it back. */
 export const CallConnection = mixinFactory(
@@ -72,6 +74,11 @@ export const CallConnection = mixinFactory(
         this.delay(() => this.setRetrying(false), RECONNECTION_ATTEMPT_TIMEOUT, 'reconnectionAttempt');
         await this.setRetrying(true);
         this.getSessionView()?.joinRoom();
+      }
+
+      override onVideoSessionError(error: SessionErrorEvent) {
+        super.onVideoSessionError(error);
+        if (error.code === TOKEN_EXPIRED) this.callProvidedCallback('onTokenExpired');
       }
 
       async onRestart() {

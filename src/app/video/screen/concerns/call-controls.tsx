@@ -11,6 +11,7 @@ import { VideoMenuDrawer } from '../menu-drawer/video-menu-drawer';
 import { ReportAProblemModal } from '../report-a-problem-modal/report-a-problem-modal';
 import { CallConnection } from './call-connection';
 import { HandingOver } from './handing-over';
+import { MutedReminder } from './muted-reminder';
 import { OwnMedia } from './own-media';
 import { PhoneCall } from './phone-call';
 
@@ -59,9 +60,10 @@ export const CallControls = mixinFactory(
 
       /** Not from under the mouse or the keyboard, and not while they are the only way to the camera. */
       hideControls(): void {
-        const { popupVisible, needPermissions } = this.state;
+        const { popupVisible, needPermissions, isReminding } = this.state;
         const hasKeyboard = this.getReference<HTMLElement>('controls')?.querySelector(':focus-visible');
-        if (this._isMouseOver || hasKeyboard || popupVisible || needPermissions) this.showControls();
+        if (this._isMouseOver || hasKeyboard || popupVisible || needPermissions || isReminding)
+          this.showControls();
         else this.setState({ controlsVisible: false });
       }
 
@@ -112,6 +114,16 @@ export const CallControls = mixinFactory(
         };
         const names = chooseControls({ ...this.state, isMobileView: this.isMobileView });
         return Object.fromEntries(names.map((name) => [name, press(name)]));
+      }
+
+      override enableMicButtonAction() {
+        super.enableMicButtonAction();
+        this.stopMutedReminder();
+      }
+
+      override disableMicButtonAction() {
+        super.disableMicButtonAction();
+        this.armMutedReminder();
       }
 
       endVisitButtonAction() {
@@ -201,11 +213,11 @@ export const CallControls = mixinFactory(
       renderControlBar(): ReactNode {
         return (
           <View ref={this.captureReference('controls')}>
-            <VideoControlButtonBar {...this.getControlButtons()} />
+            <VideoControlButtonBar {...this.getControlButtons()} muteButtonRef={this.setMuteButton} />
             {this.state.popupVisible && this.renderPopup()}
           </View>
         );
       }
     },
-  { parent: CallCore, mixins: [OwnMedia, CallConnection, PhoneCall, HandingOver] },
+  { parent: CallCore, mixins: [OwnMedia, MutedReminder, CallConnection, PhoneCall, HandingOver] },
 );

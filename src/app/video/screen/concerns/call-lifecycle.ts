@@ -1,9 +1,11 @@
-import { mixinFactory } from '@/framework';
-import { keepAwake, network } from '@/platform';
+import { type Closer, mixinFactory } from '@/framework';
+import { backButton, keepAwake, network } from '@/platform';
 import { now } from '@/utils';
 import { CallCore } from '../call-core';
 
 const HEARTBEAT_MS = 60_000;
+/** How long a second press of the back button counts as meant. */
+const LEAVING_MS = 4000;
 
 /** What the device and the application do for as long as a call is on screen. */
 export const CallLifecycle = mixinFactory(
@@ -11,6 +13,7 @@ export const CallLifecycle = mixinFactory(
   ({ Parent }) =>
     class CallLifecycle extends Parent {
       _stops: (() => void)[] = [];
+      declare _closeLeavingHint?: Closer;
 
       override componentMounted() {
         super.componentMounted();
@@ -19,6 +22,8 @@ export const CallLifecycle = mixinFactory(
         this.keepAliveHeartbeat();
         this._stops = [
           keepAwake(),
+          backButton.onPress(this.onBackButton),
+          this.hideLeavingHint,
           network.onChange(({ type }) => app?.mediaStatsManagerLogInfoEvent({ network: type })),
         ];
         app?.toggleSideBar(!this.isMobileView, true, { visitID: visit?.id, patientID: visit?.patient_id });
@@ -39,6 +44,21 @@ export const CallLifecycle = mixinFactory(
         super.componentUnmounting();
         for (const stop of this._stops) stop();
         this.popAllModals();
+      }
+
+      /** No page lies behind a call: one slip of the thumb would close the application. */
+      onBackButton(): boolean {
+        if (this._closeLeavingHint || this.state.suspendVideoChat || this.getApp()?.isModalActive())
+          return false;
+        const message = this.langTerm('call_back_again_to_leave');
+        this._closeLeavingHint = this.showToast({ type: 'info', message, sticky: true });
+        this.delay(this.hideLeavingHint, LEAVING_MS, 'leavingHint');
+        return true;
+      }
+
+      hideLeavingHint(): void {
+        this._closeLeavingHint?.();
+        this._closeLeavingHint = undefined;
       }
 
       /** People in a call talk and touch nothing, and must not be signed out as idle. */

@@ -9,6 +9,8 @@ import {
   getMediaStream,
   hasAccessToMedia,
 } from '../../session/media-devices';
+import { isMutedByModerator } from '../../session/own-attendee';
+import type { StreamEvent } from '../../session/video-types';
 import { CallCore, type CallProps } from '../call-core';
 import { loadAttendees } from '../load-attendees';
 import { CallParticipants } from './call-participants';
@@ -26,6 +28,8 @@ export const OwnMedia = mixinFactory(
   ({ Parent }) =>
     class OwnMedia extends Parent<object, OwnMediaState> {
       _isAskingForAccess = false;
+      /** The identities under which a provider has been in the room. */
+      readonly _moderators = new Set<string>();
 
       override resolveState(context: ResolveContext<CallProps>): Values {
         return { ...super.resolveState(context), ...this.getState({ shouldRenderVideo: false }) };
@@ -118,6 +122,28 @@ export const OwnMedia = mixinFactory(
           videoEnabled: !attendee.muteVideo,
           audioEnabled: !attendee.muteAudio,
         });
+      }
+
+      override onVideoSessionStreamCreated(event: StreamEvent) {
+        super.onVideoSessionStreamCreated(event);
+        const { userID, identity, sip } = event.stream;
+        if (userID !== this.state.provider?.id || sip || this._moderators.has(identity)) return;
+        this._moderators.add(identity);
+        this.releaseModeratorMutes();
+      }
+
+      /**
+       * A provider who has reloaded or taken over knows of no earlier mute, and would never lift it. Nobody is heard
+       * without their own doing, so the mute becomes the person's own.
+       */
+      releaseModeratorMutes() {
+        const { visitAttendees, currentUserIdentity } = this.state;
+        if (isMutedByModerator(this.getOwnAttendee(), currentUserIdentity)) this.disableMicButtonAction();
+        const muted = visitAttendees.filter(({ moderatorMuteAudio }) => moderatorMuteAudio);
+        void this.updateAttendeeProperties(
+          muted.flatMap(({ user_id }) => user_id ?? []),
+          (attendee) => ({ ...attendee, moderatorMuteAudio: false, moderatorMuteAudioIdentities: [] }),
+        );
       }
 
       flipCameraButtonAction() {

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import type { ReactNode, Ref } from 'react';
 import { IconButton } from '@/app/kit';
 import { componentFactory, type Handler, type StyleInput, View } from '@/framework';
 import { CONTROL_BUTTONS, CONTROL_NAMES, type ControlButton, type ControlName } from './control-buttons';
@@ -9,6 +9,8 @@ export type ControlHandlers = Partial<Record<ControlName, Handler | null>>;
 
 interface VideoControlButtonBarProps extends ControlHandlers {
   style?: StyleInput;
+  /** Gets the microphone's button while it is muted. */
+  muteButtonRef?: Ref<IconButton>;
 }
 
 /** The row of controls over the picture: round buttons on a phone, one strip on a desktop. */
@@ -28,6 +30,7 @@ export const VideoControlButtonBar = componentFactory(
         return (
           <IconButton
             key={place}
+            ref={name === 'enableMic' ? this.props.muteButtonRef : undefined}
             eventID={eventID}
             testID={testID}
             icon={icon}
