@@ -183,7 +183,7 @@ export const VideoLobby = componentFactory(
         const kind = visitType?.name ?? this.langTerm('general_visit');
         return (
           <>
-            <Logo theme="color" />
+            <Logo theme="color" containerStyle={this.style('logo')} imageStyle={this.style('logoImage')} />
             <Text role="heading" style={this.style('title')}>
               {visit && (name ? `${kind} ${this.langTerm('with')}\n` : kind)}
               <Text style={this.style('name')}>{name}</Text>

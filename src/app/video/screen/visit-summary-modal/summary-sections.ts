@@ -39,7 +39,7 @@ export function getSummarySections(state: StoreState, selectors: Selectors): Sum
       langTerm: 'attachments',
       icon: 'fal-fa-paperclip',
       completed: true,
-      status: `${attachments} ${langTerm('attachment')}${attachments === 1 ? '' : 's'}`,
+      status: `${attachments} ${langTerm(attachments === 1 ? 'attachment' : 'attachments')}`,
       testID: 'visitSummaryAttachments',
     },
     selectors.getPracticePreferenceValue(state, 'charting_enabled', false) && {

@@ -46,8 +46,9 @@ const TwilioVideoSubscriberView = componentFactory(
 
       renderSubscriberComponent(): ReactNode {
         const { stream, pip, mirrorVideo } = this.props;
-        // A shared screen that is cut off at the sides can't be read.
-        const isCropped = (pip || this.isMobileView) && !isSharingScreen(stream);
+        // Cut to fit, a shared screen can't be read, and a phone that is held sideways shows a strip of a face.
+        const isUpright = this.isMobileView && !this.styleProp<boolean>('LANDSCAPE');
+        const isCropped = (pip || isUpright) && !isSharingScreen(stream);
         return (
           <TwilioSubscriber
             stream={stream}
