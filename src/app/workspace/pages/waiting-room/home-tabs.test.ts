@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import type { User } from '@/store';
-import { getFirstHomeTab, listHomeTabs } from './home-tabs';
+import { chooseHomeTab, getFirstHomeTab, listHomeTabs } from './home-tabs';
 
 const CLINICAL = ['waiting-room', 'patients', 'visit-history'];
 
@@ -13,5 +13,6 @@ it.each([
 ])('the role %s with %o opens on %s', (role, facts, first, tabs) => {
   const user: User = { id: 1, role };
   expect(getFirstHomeTab(user)).toBe(first);
+  expect(chooseHomeTab('waiting-room', user)).toBe(first);
   expect(listHomeTabs(user, { isSchedulingEnabled: true, isMobilePlatform: false, ...facts })).toEqual(tabs);
 });

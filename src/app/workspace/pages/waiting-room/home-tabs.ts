@@ -25,6 +25,12 @@ export function getFirstHomeTab(user: User | undefined): HomeTabID {
   return isOnlyAdvocate(user) ? 'new-patient' : 'waiting-room';
 }
 
+/** The tab that `areaMode` leads this person to. Who works without the waiting room gets their first tab for it. */
+export function chooseHomeTab(areaMode: unknown, user: User | undefined): HomeTabID | undefined {
+  const tabID = findHomeTab(areaMode);
+  return tabID === 'waiting-room' ? getFirstHomeTab(user) : tabID;
+}
+
 /** The tabs that have a button for this person. */
 export function listHomeTabs(
   user: User | undefined,
