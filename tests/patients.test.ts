@@ -123,6 +123,7 @@ describe('a provider in the desktop view', () => {
   test('makes a quick-entry visit; another visit type takes the provider back', async () => {
     const page = await openPatients();
     await rows(page).first().getByTestId('patientRowCreateVisitButton').click();
+    await choose(page, 'createVisitVisitType', 'Yearly checkup');
     await chooseVisit(page, 'createVisitVisitType');
     await choose(page, 'createVisitVisitType', 'Skin visit');
     expect(await control(page, 'createVisitProvider').inputValue()).toBe('');
@@ -245,6 +246,15 @@ describe('the front desk', () => {
 
     await control(page, 'checkInTab').click();
     await control(page, 'advocateCheckInForm').getByTestId('email').fill('patient@example.test');
+    await page.evaluate(() => {
+      const { open } = window;
+      window.open = () => {
+        window.open = open;
+        return null;
+      };
+    });
+    await control(page, 'advocateCheckInUser').click();
+    await text(page, /^Your browser did not open the sign-in window/).waitFor();
     await expectWindowOf(page, 'advocateCheckInUser', 'patient@example.test');
 
     const state = await page.evaluate(() => JSON.stringify([app.store.getState(), logged]));

@@ -63,21 +63,28 @@ export function navigatePage(address: string): void {
   if (!heldByTest({ kind: 'open', url: fromWireAddress(target.href) })) page.location.assign(target);
 }
 
-/** Posts the fields to an address, whose answer opens in a new window that knows nothing of this one. */
-export function postToNewWindow(address: string, fields: Readonly<Record<string, string>>): void {
-  const document = getWindow()?.document;
-  if (!document || !/^https?:\/\//i.test(address)) throw new Error(`Not an address of a page: ${address}`);
+/**
+ * Posts the fields to an address, whose answer opens in a new window that knows nothing of this one.
+ * False when the browser refuses the window; nothing has been sent then.
+ */
+export function postToNewWindow(address: string, fields: Readonly<Record<string, string>>): boolean {
+  if (!/^https?:\/\//i.test(address)) throw new Error(`Not an address of a page: ${address}`);
+  // The window is opened first, since a form that opens its own never learns of a refusal.
+  const opened = getWindow()?.open('', '_blank');
+  if (!opened) return false;
+  opened.opener = null;
+  // A new window starts with a copy of this one's session storage.
+  opened.sessionStorage.clear();
+  const { document } = opened;
   const form = Object.assign(document.createElement('form'), {
     method: 'POST',
     action: toWireAddress(address),
-    target: '_blank',
-    rel: 'noopener',
   });
   for (const [name, value] of Object.entries(fields))
     form.append(Object.assign(document.createElement('input'), { type: 'hidden', name, value }));
   document.body.append(form);
   form.submit();
-  form.remove();
+  return true;
 }
 
 /** The page is being closed or left. Answers the function that ends the listening. */

@@ -64,6 +64,7 @@ export const AdvocateAddPatientPanel = componentFactory(
           confirmButtonCaption: this.langTerm('check_in'),
           confirmButtonTestID: 'addNewPatientCheckInButton',
           defaultAction: 'yes',
+          // A check-in that fails leaves the question open for another try.
           onConfirm: () => this.completePatientEnrollment(patient, practiceID),
         });
       }
@@ -99,7 +100,7 @@ export const AdvocateAddPatientPanel = componentFactory(
           <TextField
             key="last"
             {...field('last_name', 'last_name')}
-            validate="last_name"
+            validate="required"
             autoCapitalize="words"
           />,
           this._renderAddressField(),

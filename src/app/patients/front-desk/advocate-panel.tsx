@@ -135,8 +135,11 @@ export const AdvocatePanel = componentFactory(
         }
       }
 
-      /** Opens a window in which the patient is signed in. Their token goes into that request and nowhere else. */
-      async completePatientEnrollment(patient: User, chosenPracticeID: ID): Promise<void> {
+      /**
+       * Opens a window in which the patient is signed in, and answers whether it did. Their token goes into that
+       * request and nowhere else.
+       */
+      async completePatientEnrollment(patient: User, chosenPracticeID: ID): Promise<boolean> {
         const practiceID = findPatientPractice(patient, chosenPracticeID);
         try {
           // Not waited for: a browser opens a window only within seconds of the press.
@@ -144,13 +147,16 @@ export const AdvocatePanel = componentFactory(
           const answer = await this.rarezeAPI('advocateMimicPatient', { patientID: patient.id, practiceID });
           const token = answer?.secure_authentication_token;
           if (!token) throw new Error(this.langTerm('error_generic_error_message'));
-          postToNewWindow(this._getSetting('mimic.signInURL'), {
+          const isOpen = postToNewWindow(this._getSetting('mimic.signInURL'), {
             'user[secure_authentication_token]': token,
             redirect_to: '/',
           });
+          if (!isOpen) throw new Error(this.langTerm('sign_in_window_blocked'));
           this.clearForm();
+          return true;
         } catch (error) {
           this.showToastError(error);
+          return false;
         }
       }
 

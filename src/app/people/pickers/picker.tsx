@@ -35,6 +35,11 @@ export const Picker = componentFactory(
         this.setStatePassive({ searchTerm: this._getSearchTermOf(this.getRecord()) });
       }
 
+      override componentMounted() {
+        super.componentMounted();
+        this.getFieldReference()?.addEventListener('click', this._onInputClick);
+      }
+
       override componentDidUpdate() {
         if (this._hasNewRows) this.getHostNode()?.scrollIntoView?.({ block: 'nearest' });
         this._hasNewRows = false;
@@ -179,6 +184,11 @@ export const Picker = componentFactory(
         if (!this.isMobilePlatform) this.getFieldReference()?.select();
         this.togglePopup(true, event);
         return false;
+      }
+
+      /** After a choice the input keeps the focus, so no focus event would open the list again. */
+      _onInputClick(event: unknown): void {
+        if (!this.state.popupVisible && !this.isLocked()) this.onTextFocus(event);
       }
 
       onTextBlur(event?: unknown): void {
