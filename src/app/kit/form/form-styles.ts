@@ -12,5 +12,6 @@ export const formStyles = rarezeStyleFactory((theme) => ({
     justifyContent: 'flex-start',
     tablet: { paddingHorizontal: theme.DEFAULT_TABLET_PADDING },
   },
+  // Inside another form or a dialog, a tablet's margins would leave the fields no room.
   nestedContainer: { paddingHorizontal: 0 },
 }));

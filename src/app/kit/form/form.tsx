@@ -342,7 +342,7 @@ export const Form = componentFactory(
           <ContainerView
             role={outer ? undefined : 'form'}
             className={this.getRootClassName()}
-            style={this.style('container', outer && 'nestedContainer', style)}
+            style={this.style('container', Boolean(outer || this.context.modal) && 'nestedContainer', style)}
             ref={outer ? undefined : this._setFormElement}
           >
             {content}

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { GenericModal, genericModalStyles } from '@/app/kit';
+import { GenericModal, genericModalStyles, type ModalButtonEntry } from '@/app/kit';
 import { CreatePatientForm } from '@/app/people';
 import { componentFactory, rarezeStyleFactory, View } from '@/framework';
 
@@ -11,21 +11,53 @@ const createPatientModalStyles = rarezeStyleFactory(
   genericModalStyles,
 );
 
+/** The buttons are the dialog's own, so that they show while the long form scrolls. */
 export const CreatePatientModal = componentFactory(
   'CreatePatientModal',
   ({ Parent }) =>
-    class CreatePatientModal extends Parent {
+    class CreatePatientModal extends Parent<object, { isCreated?: boolean }> {
       static override styleSheet = createPatientModalStyles;
-      static override defaultProps = { title: { term: 'create_patient' } };
+      static override defaultProps = { title: { term: 'create_patient' }, autoClose: false };
 
       closeModal(): Promise<unknown> {
         return this.close();
       }
 
+      /** False: the form closes the dialog, once the patient exists. */
+      async onCreate(): Promise<false> {
+        await this.getReference<CreatePatientForm>('form')?.createPatient();
+        return false;
+      }
+
+      onCreatePatient(): void {
+        this.setState({ isCreated: true });
+      }
+
+      override getButtons(): readonly ModalButtonEntry[] {
+        const { isCreated } = this.state;
+        return [
+          { caption: this.langTerm('cancel'), testID: 'cancelCreate' },
+          {
+            caption: this.langTerm('create_now'),
+            eventID: 'createPatient',
+            testID: 'createPatient',
+            actionable: true,
+            disabled: isCreated,
+            waiting: isCreated,
+            onPress: this.onCreate,
+          },
+        ];
+      }
+
       override getContent(): ReactNode {
         return (
           <View style={this.style('patientForm')}>
-            <CreatePatientForm closeModal={this.closeModal} />
+            <CreatePatientForm
+              ref={this.captureReference('form')}
+              renderButtons={false}
+              onCreatePatient={this.onCreatePatient}
+              closeModal={this.closeModal}
+            />
           </View>
         );
       }

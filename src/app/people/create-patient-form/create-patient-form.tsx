@@ -262,6 +262,7 @@ export const CreatePatientForm = componentFactory(
                   field="address"
                   autocomplete={false}
                   requestLocation="never"
+                  childColSpans={{ state: 1, zip: 1 }}
                   validate={hasAddress ? 'required' : null}
                   onChange={this.onAddressChange}
                 />
