@@ -54,7 +54,17 @@ it.each([
   [{ no_insurance: true }, 'Patient has opted not to use insurance.'],
 ])('says so when the insurance is %j', async (insurance, notice) => {
   await (await showPanel(insurance, { showEmptyState: true })).show();
-  findByText(notice);
+  await until(() => findByText(notice));
+});
+
+it('does not say that there is no insurance when the vault did not answer', async () => {
+  const { show } = await showPanel(undefined, { showEmptyState: true });
+  Object.assign(shown.app.getAPI()!.vozezaAPI, {
+    phiDocumentNeedsLoading: () => true,
+    getPHIDocument: () => Promise.reject(new Error('The vault is away.')),
+  });
+  await show();
+  await until(() => findByText('We could not load this part of the health record.'));
 });
 
 it('saves only with the guardian’s consent, and clears the child’s verification', async () => {

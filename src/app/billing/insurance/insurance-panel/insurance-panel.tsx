@@ -5,6 +5,7 @@ import {
   ButtonsHelper,
   ContainerView,
   Icon,
+  MessageRow,
   PanelBase,
 } from '@/app/kit';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
@@ -24,6 +25,7 @@ interface InsurancePanelState {
   user: User | undefined;
   healthRecord: PHIRecord | undefined;
   insuranceData: Insurance | null | undefined;
+  hasLoadFailed?: boolean;
 }
 
 /** One patient's insurance inside a larger screen, with a button that saves and verifies it. */
@@ -47,8 +49,10 @@ export const InsurancePanel = componentFactory(
       onStateUpdated_user(user: User | undefined, previous: User | undefined) {
         const { healthRecord } = this.state;
         if (!healthRecord || user?.id === previous?.id) return;
-        // The action shows its own failure.
-        this.runDataAction('loadInsuranceData', { healthRecord, user }).catch(() => {});
+        this.setState({ hasLoadFailed: false });
+        this.runDataAction('loadInsuranceData', { healthRecord, user }).catch(() =>
+          this.setState({ hasLoadFailed: true }),
+        );
       }
 
       async onUpdate(): Promise<void> {
@@ -88,7 +92,11 @@ export const InsurancePanel = componentFactory(
         ];
       }
 
+      /** An insurance that hasn't arrived must not read as "has none". */
       _renderEmptyState(): ReactNode {
+        if (this.isWaiting('data')) return null;
+        if (this.state.hasLoadFailed)
+          return <MessageRow message={this.langTerm('health_record_not_loaded')} />;
         return (
           <ContainerView style={this.style('emptyState')}>
             <Icon icon="noinsurance-icon" style={this.style('emptyIcon')} />
