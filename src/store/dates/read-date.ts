@@ -11,9 +11,9 @@ const ISO_DATE = /^\d{4}-\d\d-\d\d/;
 export function getDateWithFormat(value: MomentInput, format?: string | null): Moment {
   if (typeof value !== 'string') return moment(value);
   const expected = format || localeDateFormat();
+  if (ISO_DATE.test(value) && !expected.startsWith('Y')) return moment(value, moment.ISO_8601);
   const read = moment(value, expected);
-  if (read.isValid() && !(ISO_DATE.test(value) && !expected.startsWith('Y'))) return read;
-  return moment(value, [moment.ISO_8601, moment.RFC_2822]);
+  return read.isValid() ? read : moment(value, [moment.ISO_8601, moment.RFC_2822]);
 }
 
 /** The date, or the present time when there is none, no earlier than `min` and no later than `max`. */

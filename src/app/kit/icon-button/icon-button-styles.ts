@@ -9,6 +9,7 @@ export const iconButtonStyles = rarezeStyleFactory((theme) => ({
     browser: { cursor: 'pointer' },
   },
   iconContainerStyle: { alignItems: 'center', justifyContent: 'center' },
+  anchor: { position: 'relative' },
   captionText: {
     ...theme.FONT_REGULAR,
     flex: 0,

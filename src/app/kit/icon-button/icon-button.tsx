@@ -3,6 +3,8 @@ import {
   componentFactory,
   Focusable,
   type Handler,
+  PlainText,
+  PlainView,
   type ResolveContext,
   type Style,
   type StyleValue,
@@ -11,8 +13,6 @@ import {
 } from '@/framework';
 import { stopEventImmediatePropagation } from '@/platform';
 import { getComponentTestID } from '@/utils';
-import { AdvancedText } from '../advanced-text/advanced-text';
-import { ContainerView } from '../container-view/container-view';
 import { Icon } from '../icon/icon';
 import { iconButtonStyles } from './icon-button-styles';
 
@@ -118,11 +118,18 @@ export const IconButton = componentFactory(
             {...this.getFocusProps()}
             ref={this.captureReference<HTMLElement>('_rootView')}
           >
-            <ContainerView
+            <PlainView
               className={this.getClassName(null, 'container')}
               style={this.style('iconButton', props.style)}
             >
-              <ContainerView style={this.style('iconContainerStyle', box, props.iconContainerStyle)}>
+              <PlainView
+                style={this.style(
+                  'iconContainerStyle',
+                  Boolean(children) && 'anchor',
+                  box,
+                  props.iconContainerStyle,
+                )}
+              >
                 <Icon
                   icon={props.icon}
                   style={[
@@ -134,17 +141,18 @@ export const IconButton = componentFactory(
                   ]}
                 />
                 {children}
-              </ContainerView>
+              </PlainView>
               {props.caption && (
-                <AdvancedText
-                  style={this.style('captionText', props.captionStyle, {
-                    color: props.captionColor ?? inactiveColor,
-                  })}
+                <PlainText
+                  style={[
+                    this.style('captionText', props.captionStyle),
+                    { color: props.captionColor ?? inactiveColor },
+                  ]}
                 >
                   {props.caption}
-                </AdvancedText>
+                </PlainText>
               )}
-            </ContainerView>
+            </PlainView>
           </TouchableHighlight>
         );
       }

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { componentFactory, flattenStyle, type Style, type StyleValue, Text, View } from '@/framework';
+import { componentFactory, flattenStyle, PlainText, type Style, type StyleValue, View } from '@/framework';
 import { iconStyles } from './icon-styles';
 
 export interface IconProps {
@@ -40,11 +40,11 @@ export const Icon = componentFactory(
             testID={testID}
             aria-hidden
           >
-            <Text
+            <PlainText
               style={[look, { lineHeight: look.fontSize }, adjust?.({ style: look }), { fontFamily: family }]}
             >
               {glyphs[name]}
-            </Text>
+            </PlainText>
             {children}
           </View>
         );

@@ -83,7 +83,7 @@ export const userAvatarStyles = rarezeStyleFactory((theme) => {
     phoneIcon: { color: theme.BLACK_COLOR },
     phone: { backgroundColor: theme.GREY02_COLOR },
 
-    ring: { position: 'absolute', top: 0, left: 0, borderColor: '#fff' },
+    ring: { position: 'absolute', top: 0, left: 0, borderColor: '#fff', pointerEvents: 'none' },
     ringOnline: { borderColor: '#31D896' },
     ringOffline: { borderColor: '#D1D5DB' },
 

@@ -74,8 +74,15 @@ describe('what it shows', () => {
 
   it('falls back to the initials when the picture does not load', async () => {
     await show({ user: { ...ADA, thumb_url: 'blob:gone' } });
-    await act(async () => avatar.onImageError());
+    await act(async () => getAvatar().querySelector('img')!.dispatchEvent(new Event('error')));
     expect(getAvatar().textContent).toBe('AK');
+  });
+
+  it("takes one person's picture away before that of the next has loaded", async () => {
+    await show({ user: { ...ADA, thumb_url: url } });
+    const former = getAvatar().querySelector('img')!;
+    await show({ user: { ...ADA, id: 8, thumb_url: 'https://example.test/ben.png' } });
+    expect([former.isConnected, getPicture()]).toEqual([false, 'https://example.test/ben.png']);
   });
 });
 

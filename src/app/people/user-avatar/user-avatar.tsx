@@ -10,7 +10,8 @@ import {
 } from '@/app/kit';
 import {
   componentFactory,
-  Image,
+  PlainImage,
+  PlainView,
   type ResolveContext,
   type StyleInput,
   type StyleValue,
@@ -21,7 +22,14 @@ import {
   type ViewProps,
 } from '@/framework';
 import { preventEventDefault, saveFile, stopEventImmediatePropagation } from '@/platform';
-import { doesUserHaveAvatar, getUserAvatar, type ID, isUserOnline, type User } from '@/store';
+import {
+  doesUserHaveAvatar,
+  getUserAvatar,
+  getUserFullName,
+  type ID,
+  isUserOnline,
+  type User,
+} from '@/store';
 import { capitalize } from '@/utils';
 import { UserAvatarActions } from './user-avatar-actions';
 import { type AvatarSize, userAvatarStyles } from './user-avatar-styles';
@@ -196,16 +204,14 @@ export const UserAvatar = componentFactory(
           return { background, text: theme.textColor(background) };
         });
         const circle = (content: ReactNode, ...extra: StyleInput[]) => (
-          <View
-            style={this.buildStyleFor(
-              'round',
+          <PlainView
+            style={[
               { backgroundColor: colors?.background },
-              hasShadow && 'shadow',
-              ...extra,
-            )}
+              this.buildStyleFor('round', hasShadow && 'shadow', ...extra),
+            ]}
           >
             {content}
-          </View>
+          </PlainView>
         );
         const color = { color: colors?.text };
 
@@ -214,12 +220,7 @@ export const UserAvatar = componentFactory(
           return circle(<Icon icon="fas-fa-phone" style={this.buildStyleFor('phoneIcon')} />, 'phone');
         if (url)
           return circle(
-            <Image
-              source={{ uri: url }}
-              resizeMode="cover"
-              style={this.style('image')}
-              onError={this.onImageError}
-            />,
+            <PlainImage uri={url} style={this.style('image')} onError={this.onImageError} />,
             'picture',
           );
         if (!firstName || !lastName)
@@ -236,9 +237,7 @@ export const UserAvatar = componentFactory(
         const { user, isSipAttendee } = this.state;
         if (isSipAttendee || !(hasShadow || hasBorder || displayOnlineIndicator)) return null;
         const presence = isUserOnline(user, visitID) ? 'ringOnline' : 'ringOffline';
-        return (
-          <View pointerEvents="none" style={this.buildStyleFor('ring', displayOnlineIndicator && presence)} />
-        );
+        return <PlainView style={this.buildStyleFor('ring', displayOnlineIndicator && presence)} />;
       }
 
       getBadgeIcon(): string | null | undefined {
@@ -259,7 +258,12 @@ export const UserAvatar = componentFactory(
         return (
           <TouchableOpacity
             {...(view as TouchableProps)}
-            accessibilityLabel={this.props.allowUpload ? this.langTerm('upload_new') : undefined}
+            role="button"
+            accessibilityLabel={
+              this.props.allowUpload || callback === 'onIconPress'
+                ? this.langTerm('upload_new')
+                : getUserFullName(this.state.user)
+            }
             activeOpacity={this.styleProp('DEFAULT_ACTIVE_OPACITY')}
             onPress={this[callback]}
           />

@@ -9,7 +9,8 @@ export const rowLookStyles = rarezeStyleFactory(
       ROW_ICON_SIZE: 18,
       MORE_ROW_ICON_SIZE: 21,
       GREY_COLOR: theme.GREY03_COLOR,
-      rowContainer: { mobile: { paddingVertical: 0 } },
+      // On a phone the list's cell clips the row already, and each further clip costs at every painting.
+      rowContainer: { mobile: { paddingVertical: 0, overflow: 'visible' } },
       rowContainerSelected: { desktop: { backgroundColor: theme.fadedColor(theme.MAIN_COLOR, 0.08) } },
       row: {
         flexDirection: 'row',
@@ -28,7 +29,7 @@ export const rowLookStyles = rarezeStyleFactory(
       },
 
       controls: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end' },
-      control: { mobile: { minWidth: 52, maxWidth: 76 }, desktop: { minWidth: 72 } },
+      control: { mobile: { minWidth: 52, maxWidth: 62 }, desktop: { minWidth: 72 } },
       controlIcon: { height: 24 },
       controlCaption: { marginTop: 4, mobile: { fontSize: theme.FONT_SIZE_TINY } },
       visitTag: {

@@ -1,7 +1,7 @@
 import moment from 'moment';
 import type { ReactNode } from 'react';
-import { AdvancedText, ContainerView, Icon } from '@/app/kit';
-import { componentFactory } from '@/framework';
+import { Icon } from '@/app/kit';
+import { componentFactory, PlainText, PlainView } from '@/framework';
 import type { User, Visit, VisitType } from '@/store';
 import { getProviderName } from '../visit-texts';
 import { visitDetailsColumnStyles } from './visit-details-column-styles';
@@ -45,10 +45,10 @@ export const VisitDetailsColumn = componentFactory(
 
       _renderLine(icon: string, text: string, look?: string): ReactNode {
         return (
-          <ContainerView style={this.style('line')}>
+          <PlainView style={this.style('line')}>
             <Icon icon={icon} style={this.style('icon', look)} />
-            <AdvancedText style={this.style('text', look)}>{text}</AdvancedText>
-          </ContainerView>
+            <PlainText style={this.style('text', look)}>{text}</PlainText>
+          </PlainView>
         );
       }
 
@@ -67,27 +67,27 @@ export const VisitDetailsColumn = componentFactory(
       renderDate(): ReactNode {
         const { scheduled_at } = this.props.visit;
         return (
-          <ContainerView style={this.style('dates')}>
+          <PlainView style={this.style('dates')}>
             {scheduled_at && this._renderLine('fal-fa-calendar-day', moment(scheduled_at).format('lll'))}
             {this._renderWaitingLine()}
-          </ContainerView>
+          </PlainView>
         );
       }
 
       override render(): ReactNode {
         const { visitType, provider } = this.props;
         return (
-          <ContainerView style={this.style('container')}>
-            <AdvancedText numberOfLines={1} style={this.style('text', 'visitType')}>
+          <PlainView style={this.style('container')}>
+            <PlainText isOneLine style={this.style('text', 'visitType')}>
               {visitType?.name || this.langTerm('general_visit')}
-            </AdvancedText>
+            </PlainText>
             {!this.isMobileView && provider && (
-              <AdvancedText numberOfLines={1} style={this.style('text')}>
+              <PlainText isOneLine style={this.style('text')}>
                 {getProviderName(provider)}
-              </AdvancedText>
+              </PlainText>
             )}
             {this.renderDate()}
-          </ContainerView>
+          </PlainView>
         );
       }
     },

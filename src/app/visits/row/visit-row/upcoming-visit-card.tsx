@@ -64,6 +64,7 @@ export const UpcomingVisitCard = mixinFactory(
                 leftIcon={isJoin ? 'fas-fa-video' : undefined}
                 testID={`${main.control}Visit${index}`}
                 disabled={!main.enabled}
+                style={this.style('upcomingButtonBox')}
                 internalContainerStyle={this.style('upcomingButton')}
                 onPress={isJoin ? this.onStart : this.onConfirm}
               />

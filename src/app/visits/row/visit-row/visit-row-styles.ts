@@ -55,6 +55,7 @@ export const visitRowStyles = rarezeStyleFactory(
         borderRadius: 3,
         mobile: { width: 40, height: 40, marginTop: 8, marginRight: 6 },
       },
+      chatAnchor: { position: 'relative' },
       chatRoomButtonRounded: { backgroundColor: theme.fadedColor(main, 0.1) },
       chartAlertButton: { backgroundColor: theme.fadedColor(theme.ISSUE_COLOR, 0.1) },
       chartAlertSign: { backgroundColor: theme.SORBET_COLOR },
@@ -85,6 +86,7 @@ export const visitRowStyles = rarezeStyleFactory(
         gap: 4,
       },
       upcomingLink: { minWidth: 0, paddingHorizontal: 8 },
+      upcomingButtonBox: { flexShrink: 1 },
       upcomingButton: { minWidth: 0, paddingHorizontal: 10 },
       // Keeps its place, so that the cards' buttons stand below each other.
       visibilityHidden: { visibility: 'hidden' },

@@ -1,13 +1,7 @@
 import type { ReactNode } from 'react';
-import {
-  AdvancedText,
-  ContainerView,
-  IconButton,
-  type IconButtonProps,
-  NotificationExclamationBubble,
-} from '@/app/kit';
+import { IconButton, type IconButtonProps, NotificationExclamationBubble } from '@/app/kit';
 import { UserAvatar } from '@/app/people';
-import { componentFactory } from '@/framework';
+import { componentFactory, PlainText, PlainView } from '@/framework';
 import type { TermKey } from '@/language';
 import { calculateAge, isDependentUser, isVisitImpending, isVisitPaid } from '@/store';
 import { PaidCorner } from '../paid-corner';
@@ -77,19 +71,17 @@ export const VisitRow = componentFactory(
           user?.dob && calculateAge(user.dob),
         ];
         return (
-          <ContainerView style={this.style('patientDetails')}>
-            <AdvancedText numberOfLines={1} style={this.style('patientName')}>
+          <PlainView style={this.style('patientDetails')}>
+            <PlainText isOneLine style={this.style('patientName')}>
               {user?.full_name}
-            </AdvancedText>
-            <AdvancedText style={this.style('text')}>{facts.filter(Boolean).join(', ')}</AdvancedText>
+            </PlainText>
+            <PlainText style={this.style('text')}>{facts.filter(Boolean).join(', ')}</PlainText>
             {isDependentUser(user) && (
-              <AdvancedText style={this.style('text', 'dependent')}>
-                {this.langTerm('dependent')}
-              </AdvancedText>
+              <PlainText style={this.style('text', 'dependent')}>{this.langTerm('dependent')}</PlainText>
             )}
             {shouldRenderPatientLiveStatus({ ...this.state, isPatient, waitingRoomManagement }) &&
               this.renderPatientLiveStatus()}
-          </ContainerView>
+          </PlainView>
         );
       }
 
@@ -98,9 +90,9 @@ export const VisitRow = componentFactory(
         const term = LIVE_STATUS_TERMS[status];
         return (
           term && (
-            <AdvancedText style={this.style('liveStatus_text', `liveStatus_${status}`)}>
+            <PlainText style={this.style('liveStatus_text', `liveStatus_${status}`)}>
               {this.langTerm(term)}
-            </AdvancedText>
+            </PlainText>
           )
         );
       }
@@ -110,9 +102,9 @@ export const VisitRow = componentFactory(
         if (!status) return null;
         const look = ['ready', 'in_visit'].includes(status) ? 'patientStatusSolid' : 'patientStatusInverted';
         return (
-          <AdvancedText style={this.style('patientStatusTag', look)} textTransform="uppercase">
-            {this.computedTerm(status)}
-          </AdvancedText>
+          <PlainText style={this.style('patientStatusTag', look)}>
+            {this.computedTerm(status).toUpperCase()}
+          </PlainText>
         );
       }
 
@@ -203,14 +195,14 @@ export const VisitRow = componentFactory(
         if (actions === 'upcoming') return this.renderUpcomingVisitActions();
         const { tag, controls } = actions;
         return (
-          <ContainerView style={this.style('controls')}>
+          <PlainView style={this.style('controls')}>
             {tag && (
-              <ContainerView style={this.style('visitTag', TAG_STYLES[tag])}>
-                <AdvancedText style={this.style('visitTagText')}>{this.langTerm(tag)}</AdvancedText>
-              </ContainerView>
+              <PlainView style={this.style('visitTag', TAG_STYLES[tag])}>
+                <PlainText style={this.style('visitTagText')}>{this.langTerm(tag)}</PlainText>
+              </PlainView>
             )}
             {controls.map(this._renderControl)}
-          </ContainerView>
+          </PlainView>
         );
       }
 
@@ -237,10 +229,10 @@ export const VisitRow = componentFactory(
         const { visit, index = '' } = this.props;
         const hasUnread = (visit.chat_unread_message_count ?? 0) > 0 && !this.isVisitHistory();
         return (
-          <ContainerView style={this.style('notifications', this.isVisitHistory() && 'historyNotifications')}>
+          <PlainView style={this.style('notifications', this.isVisitHistory() && 'historyNotifications')}>
             {this.renderChartNotifications()}
             {this.hasChatMessages() && (
-              <ContainerView>
+              <PlainView style={this.style('chatAnchor')}>
                 <IconButton
                   icon="fas-fa-comments"
                   size={this.styleProp<number>('CHAT_ROW_ICON_SIZE')}
@@ -250,9 +242,9 @@ export const VisitRow = componentFactory(
                   onPress={({ event }) => this.onOpenSideBarToTab(event, 'chat', 'ChatPage')}
                 />
                 {hasUnread && <NotificationExclamationBubble style={this.style('notificationBubble')} />}
-              </ContainerView>
+              </PlainView>
             )}
-          </ContainerView>
+          </PlainView>
         );
       }
 
@@ -268,36 +260,36 @@ export const VisitRow = componentFactory(
           notifications: this.renderNotifications,
         };
         return (
-          <ContainerView style={this.style('row', 'segmentRow')}>
+          <PlainView style={this.style('row', 'segmentRow')}>
             {this.props.rowColumns
               ?.filter(({ isHidden }) => !isHidden)
               .map(({ name, containerStyle }) => (
-                <ContainerView key={name} style={this.style(containerStyle)}>
+                <PlainView key={name} style={this.style(containerStyle)}>
                   {renderers[name]()}
-                </ContainerView>
+                </PlainView>
               ))}
-          </ContainerView>
+          </PlainView>
         );
       }
 
       renderClassicVisitRow(): ReactNode {
         const { visit, waitingRoomManagement } = this.props;
         return (
-          <ContainerView style={this.style('row', 'classicRow')}>
+          <PlainView style={this.style('row', 'classicRow')}>
             {!this.isMobileView && isVisitPaid(visit) && <PaidCorner />}
             {this.renderAvatar()}
-            <ContainerView style={this.style('details')}>
-              <ContainerView style={this.style('patientColumn')}>
+            <PlainView style={this.style('details')}>
+              <PlainView style={this.style('patientColumn')}>
                 {this.renderPatientDetails()}
                 {waitingRoomManagement && this.renderPatientStatus()}
-              </ContainerView>
-              <ContainerView style={this.style('visitColumn')}>{this.renderVisitDetails()}</ContainerView>
-            </ContainerView>
-            <ContainerView style={this.style('tail')}>
+              </PlainView>
+              <PlainView style={this.style('visitColumn')}>{this.renderVisitDetails()}</PlainView>
+            </PlainView>
+            <PlainView style={this.style('tail')}>
               {this.renderActions()}
               {this.renderNotifications()}
-            </ContainerView>
-          </ContainerView>
+            </PlainView>
+          </PlainView>
         );
       }
 
