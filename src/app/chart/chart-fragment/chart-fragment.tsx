@@ -205,7 +205,7 @@ export const ChartFragment = componentFactory(
             style={this.style('container')}
           >
             <View ref={this.captureReference('top')}>
-              <AdvancedText role="heading" style={this.style('title')}>
+              <AdvancedText role="heading" style={this.style('title', this.props.titleStyle)}>
                 {this.langTerm(chartCodesTemplate ? CODE_TERMS[chartCodesTemplate] : 'chart')}
               </AdvancedText>
             </View>

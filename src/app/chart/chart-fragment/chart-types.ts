@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import type { ChartCode } from '@/api';
-import type { Handler } from '@/framework';
+import type { Handler, StyleInput } from '@/framework';
 import type {
   AnswerOrigin,
   ChartEntry,
@@ -28,6 +28,7 @@ export interface ChartFragmentProps {
   showAddendum?: boolean;
   /** True unless it is false. */
   showChiefComplaint?: boolean;
+  titleStyle?: StyleInput;
   /** The callbacks follow only what has reached the vault. */
   onSaveNow?: Handler;
   onSaveTemplate?: Handler;

@@ -5,13 +5,19 @@ export const patientRowPanelStyles = rarezeStyleFactory((theme) => {
   const padding = theme.DEFAULT_PADDING;
   return {
     ROW_ICON_SIZE: 18,
+    NAME_LINES: 2,
     rowContainer: { minHeight: 90, justifyContent: 'center', desktop: { height: 96 } },
     row: { mobile: { paddingRight: 0 }, desktop: { paddingLeft: padding * 1.3 } },
-    status: { ...theme.FONT_REGULAR, fontSize: theme.FONT_SIZE_SMALL, desktop: { flex: 0.5 } },
+    status: {
+      ...theme.FONT_REGULAR,
+      fontSize: theme.FONT_SIZE_SMALL,
+      mobile: { fontSize: theme.FONT_SIZE_XSMALL },
+      desktop: { flex: 0.5 },
+    },
     registered: { color: theme.SUCCESS_COLOR },
     pending: { color: theme.ERROR_COLOR },
     controls: { flexDirection: 'row', justifyContent: 'flex-end', minWidth: 310 },
     control: { minWidth: 112 },
-    chevron: { width: 50, alignItems: 'center' },
+    chevron: { width: 50, marginLeft: -padding * 0.75, alignItems: 'center' },
   };
 }, patientRowStyles);

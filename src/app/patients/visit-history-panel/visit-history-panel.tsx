@@ -132,7 +132,12 @@ export const VisitHistoryPanel = componentFactory(
               emptyMessageContainerStyle={this.style('emptyMessage')}
             />
             {/* The chart brings its own heading. */}
-            <ChartFragment visit={visit} viewOnly showChiefComplaint={false} />
+            <ChartFragment
+              visit={visit}
+              viewOnly
+              showChiefComplaint={false}
+              titleStyle={this.style('heading', 'laterHeading')}
+            />
             {this.renderHeading('prescriptions')}
             {this.renderPrescriptions()}
             {this.renderHeading('payments')}

@@ -71,7 +71,12 @@ export const PatientRowBase = componentFactory(
         const born = dob && !props.hideDOB ? getDateWithFormat(dob) : undefined;
         return (
           <ContainerView style={this.style('texts', props.patientRowContainerStyle)}>
-            {this._renderLine(name, 'name', props.patientNameStyle)}
+            <AdvancedText
+              numberOfLines={this.styleProp<number>('NAME_LINES')}
+              style={this.style('name', props.patientNameStyle)}
+            >
+              {name}
+            </AdvancedText>
             {!props.hideGenderAge &&
               this._renderLine(
                 genderAge.filter(Boolean).join(', '),

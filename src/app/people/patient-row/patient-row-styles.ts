@@ -3,6 +3,7 @@ import { personRowStyles } from '../person-row-styles';
 
 export const patientRowStyles = rarezeStyleFactory(
   (theme) => ({
+    NAME_LINES: 1,
     name: { fontSize: theme.FONT_SIZE_XMEDIUM },
     genderAge: { ...theme.FONT_LIGHT, fontSize: theme.FONT_SIZE_SMALL },
     dependent: theme.FONT_ITALIC,

@@ -19,6 +19,7 @@ export const sideBarRowStyles = rarezeStyleFactory((theme) => {
     },
     active: { color: theme.MAIN_COLOR },
     arrowIconActive: { color: theme.MAIN_COLOR },
+    message: { padding: theme.DEFAULT_PADDING },
     secondLevelContainer: { paddingLeft: INDENT_SPACING * 2 },
   };
 });

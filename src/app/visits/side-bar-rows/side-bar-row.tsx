@@ -52,7 +52,7 @@ export const SideBarRow = componentFactory(
       _getChildProps(item: SideBarSection): object | undefined {
         const { type, level = 0 } = this.props;
         if (!type) return { ...item, level: level + 1 };
-        if (type === MessageRow) return item.props;
+        if (type === MessageRow) return { style: this.style('message'), ...item.props };
         return {
           ...(type === VisitHistoryRow && item),
           ...item.props,
