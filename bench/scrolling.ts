@@ -6,6 +6,9 @@ import { sleep } from '@/utils';
 /** How many frames there were, and how many were late. */
 export type Frames = [all: number, late: number];
 
+/** The same for every list: without `isMobile` the browser paints texts as on a desktop, in layers of their own. */
+export const PHONE = { viewport: { width: 412, height: 915 }, isMobile: true, hasTouch: true };
+
 const SLOWNESS = 4;
 /** Pixels, and pixels in a second. */
 const DISTANCE = 30_000;
@@ -38,8 +41,7 @@ export async function scrollList(
   files: Map<string, string>,
   kind: string,
 ): Promise<Frames> {
-  const phone = { viewport: { width: 412, height: 915 }, isMobile: true, hasTouch: true };
-  const context = await browser.newContext(phone);
+  const context = await browser.newContext(PHONE);
   const page = await context.newPage();
   await page.route('**/*', (route) => {
     const path = new URL(route.request().url()).pathname;
@@ -48,23 +50,24 @@ export async function scrollList(
   });
   await page.goto(`http://localhost/?${kind}`);
   await page.getByText('Patient 1', { exact: true }).waitFor();
-  await sleep(1000);
   const frames = await scroll(page);
   await context.close();
   return frames;
 }
 
 export async function scroll(page: Page): Promise<Frames> {
+  // Each list starts from rest.
+  await sleep(1000);
   const session = await page.context().newCDPSession(page);
   await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWNESS });
-  const times = await page.evaluateHandle(() => {
+  const watch = await page.evaluateHandle(() => {
     const frames: number[] = [];
     const note = (time: number) => {
       frames.push(time);
-      requestAnimationFrame(note);
+      next = requestAnimationFrame(note);
     };
-    requestAnimationFrame(note);
-    return frames;
+    let next = requestAnimationFrame(note);
+    return { frames, stop: () => cancelAnimationFrame(next) };
   });
   await session.send('Input.synthesizeScrollGesture', {
     x: 200,
@@ -73,7 +76,11 @@ export async function scroll(page: Page): Promise<Frames> {
     speed: SPEED,
     gestureSourceType: 'mouse',
   });
-  const frames = await times.jsonValue();
+  const frames = await watch.evaluate((watched) => {
+    // A page that stays open would go on drawing frames, and take the processor from the next list.
+    watched.stop();
+    return watched.frames;
+  });
   await session.detach();
   return [frames.length - 1, frames.filter((time, index) => time - frames[index - 1]! > FRAME).length];
 }

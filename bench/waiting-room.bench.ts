@@ -1,11 +1,11 @@
 // A provider's waiting room with 500 visits, at phone size: which rows an event and the clock draw again, and how it
 // scrolls on a processor slowed four times, against a FlatList of plain rows.
-import { chromium, type Page } from 'playwright-core';
+import { type Browser, chromium, type Page } from 'playwright-core';
 import { sleep } from '@/utils';
-import { signIn } from '../tests/call-people';
+import { PASSWORD } from '../tests/application';
 import { findChromium } from '../tools/chromium.mjs';
 import { findFreePort, startApplication } from './application';
-import { buildListPage, compareLateFrames, type Frames, scroll, scrollList } from './scrolling';
+import { buildListPage, compareLateFrames, type Frames, PHONE, scroll, scrollList } from './scrolling';
 
 const VISITS = 500;
 /** Of the demonstration: who has waited longest. */
@@ -13,6 +13,15 @@ const FIRST = 'George Tanaka';
 const ROUNDS = 4;
 /** Milliseconds in which the waiting times tick several times, and in which an event has long been drawn. */
 const WATCH = 4000;
+
+async function signIn(browser: Browser, port: number, name: string): Promise<Page> {
+  const page = await (await browser.newContext(PHONE)).newPage();
+  await page.goto(`http://${name}.localhost:${port}/`);
+  await page.getByTestId('email').waitFor();
+  const credentials = { email: `${name}@example.test`, password: PASSWORD };
+  await page.evaluate(async (given) => void (await app.login(given, { navigate: false })), credentials);
+  return page;
+}
 
 async function scrollUntil(page: Page, name: string, distance: number): Promise<void> {
   await page.mouse.move(200, 600);
@@ -68,9 +77,7 @@ export async function run() {
       body: JSON.stringify({ count: VISITS }),
     });
     const changedID = ((await crowd.json()) as number[])[2]!;
-    const address = (_path?: string, person?: string) => `http://${person}.localhost:${port}/`;
-    const enter = (name: string) => signIn({ browser, address }, name, 'phone', async () => undefined);
-    const { page } = await enter('provider');
+    const page = await signIn(browser, port, 'provider');
     await page.evaluate(() => app.navigateTo({ flow: 'providerHome', reset: true }));
     await page.getByText(FIRST, { exact: true }).waitFor();
     // Loads every page. The last few patients wouldn't tell: those who came last are read at once.
@@ -80,14 +87,14 @@ export async function run() {
 
     if ((await watchRows(page)) < 5) throw new Error('The rows of the waiting room were not found.');
     const byClock = await listRedrawnRows(page);
-    const owner = await enter('owner');
+    const owner = await signIn(browser, port, 'owner');
     const byEvent = await listRedrawnRows(page, () =>
-      owner.page.evaluate(
+      owner.evaluate(
         (visitID) => app.rarezeAPI('updateVisit', { visitID, patch: { patient_status: 'ready' } }),
         changedID,
       ),
     );
-    await owner.page.context().close();
+    await owner.context().close();
     if (!byEvent.includes(changedID)) throw new Error('The event did not reach the row of its visit.');
 
     const [ours, plain]: [Frames[], Frames[]] = [[], []];
