@@ -189,6 +189,11 @@ describe('the debug page', () => {
     const [request] = await Promise.all([page.waitForRequest(/search\/lakeside/), press('Apply')]);
     expect(request.url()).not.toContain('localhost');
     expect(JSON.stringify(request.headers())).not.toMatch(new RegExp(`practice-id|${token}`, 'i'));
+
+    // That environment doesn't answer, and the debug link is the way back.
+    await press('Switch App To acceptance');
+    await page.getByText('The service does not answer').waitFor();
+    await page.goto(application.address(`?${DEBUG_LINK}`));
     await page.getByText('Switch App To acceptance').waitFor();
   });
 

@@ -1,6 +1,8 @@
-import { AttendeeAutoCompleteField } from '@/app/attendees';
-import { CardExpiryDateField, CardNumberField, CardSecurityCodeField } from '@/app/billing';
-import {
+// Every kind of field by its name, whichever room it lives in.
+
+export { AttendeeAutoCompleteField } from '@/app/attendees';
+export { CardExpiryDateField, CardNumberField, CardSecurityCodeField } from '@/app/billing';
+export {
   AddressField,
   AutoCompleteField,
   CalendarField,
@@ -29,42 +31,4 @@ import {
   TextField,
   YesNoField,
 } from '@/app/kit';
-import { SelectPatientField, SelectProviderField, SelectVisitTypeField } from '@/app/people';
-
-/** Every kind of field by its name, whichever room it lives in. */
-export const Fields = {
-  AddressField,
-  AttendeeAutoCompleteField,
-  AutoCompleteField,
-  CalendarField,
-  CardExpiryDateField,
-  CardNumberField,
-  CardSecurityCodeField,
-  ChartField,
-  CheckBoxField,
-  DateField,
-  DateRangeAccordionField,
-  DateRangeField,
-  EmailField,
-  Field,
-  GenderField,
-  GroupRadioButtonField,
-  MoneyField,
-  NumberField,
-  PasswordField,
-  PhoneField,
-  RadioButtonField,
-  RatingField,
-  SchedulingTimeField,
-  SelectBoxField,
-  SelectCheckBoxField,
-  SelectLanguageField,
-  SelectLocationField,
-  SelectPatientField,
-  SelectProviderField,
-  SelectVisitTypeField,
-  SliderField,
-  SwitchField,
-  TextField,
-  YesNoField,
-};
+export { SelectPatientField, SelectProviderField, SelectVisitTypeField } from '@/app/people';

@@ -23,7 +23,7 @@ import * as navigation from '@/navigation';
 import * as platform from '@/platform';
 import * as store from '@/store';
 import * as utils from '@/utils';
-import { Fields } from './fields';
+import * as Fields from './fields';
 
 const app = {
   ...account,

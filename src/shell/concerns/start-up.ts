@@ -3,7 +3,7 @@ import type { ModalRequest } from '@/framework';
 import { langTerm } from '@/language';
 import { device, hideSplashScreen, isCBA, isDebugMode, network, storage } from '@/platform';
 import type { StoreAction } from '@/store';
-import { createResolvable, defineROProperty, defineRWProperty, noe } from '@/utils';
+import { createResolvable, defineROProperty, defineRWProperty, noe, parseURIParts } from '@/utils';
 import type { ApplicationProps, ApplicationState, StartUp as Operations } from '../application-types';
 import { concernFactory } from '../concern';
 import { PRACTICE_HEADERS } from './practice-choice';
@@ -152,6 +152,8 @@ export const StartUp = concernFactory<Operations>(
           } catch (error) {
             // A practice that the service doesn't know will not come by waiting.
             if (getStatus(error) < 500) break;
+            // The debug page is the only way back from an environment that doesn't answer.
+            if (parseURIParts(this.props.intentURI ?? '').hostname === 'debug') break;
             this._tellOf('service_does_not_answer');
             await this._waitForService();
           }

@@ -1,7 +1,7 @@
 import { createElement } from 'react';
 import { Button, Form, LayoutContainer, TextField } from '@/app/kit';
 import type { ComponentClass } from '@/framework';
-import { Fields } from '../../fields';
+import * as Fields from '../../fields';
 import { componentDemoPageFactory, type DemoPage } from './component-demo';
 import { chooseFields } from './field-choice';
 import { describeFields } from './field-descriptors';
@@ -9,10 +9,11 @@ import { describeFields } from './field-descriptors';
 /** The fields on the page by their keys, for a developer's console. */
 const demoFields: Record<string, unknown> = {};
 
+const KINDS: Record<keyof typeof Fields, ComponentClass> = Fields;
+
 function renderFields(filter: string | undefined) {
   return chooseFields(describeFields(), filter).map(({ kind, caption, props, key }, index) => {
-    const Kind: ComponentClass = Fields[kind];
-    return createElement(Kind, {
+    return createElement(KINDS[kind], {
       ref: (field: unknown) => {
         demoFields[key] = field;
       },

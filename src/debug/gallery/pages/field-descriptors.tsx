@@ -1,6 +1,6 @@
 import moment from 'moment-timezone';
 import { VerbiageView } from '@/app/kit';
-import type { Fields } from '../../fields';
+import type * as Fields from '../../fields';
 import { demoUserList } from '../../samples/user-list';
 import { CONSENT, FILLER } from '../sample-texts';
 import type { FieldDescriptor } from './field-choice';
