@@ -10,9 +10,18 @@ export const MediaAccessModal = componentFactory(
     class MediaAccessModal extends Parent<{ media: 'video' | 'mic' }> {
       static override styleSheet = mediaModalStyles;
 
+      getTermPrefix() {
+        return `enable_${this.props.media === 'video' ? 'camera' : 'mic'}_access` as const;
+      }
+
+      override getDialogName() {
+        const terms = this.getTermPrefix();
+        return this.langTerm(this.isMobileView ? `${terms}_mobile_modal_title` : `${terms}_modal_title`);
+      }
+
       override render(): ReactNode {
         const { media } = this.props;
-        const terms = `enable_${media === 'video' ? 'camera' : 'mic'}_access` as const;
+        const terms = this.getTermPrefix();
         return super.render(
           <View style={this.style('accessColumn')}>
             <Icon
@@ -21,7 +30,7 @@ export const MediaAccessModal = componentFactory(
               style={this.style('accessIcon')}
             />
             <Text testID="mediaAccessTitle" role="heading" style={this.style('accessTitle')}>
-              {this.langTerm(this.isMobileView ? `${terms}_mobile_modal_title` : `${terms}_modal_title`)}
+              {this.getDialogName()}
             </Text>
             <Text testID="mediaAccessDescription" style={this.style('accessDescription')}>
               {this.langTerm(this.isMobileView ? 'enable_access_mobile_modal_desc' : `${terms}_modal_desc`)}

@@ -18,7 +18,7 @@ export const VideoPermissionsModal = componentFactory(
   ({ Parent }) =>
     class VideoPermissionsModal extends Parent<object, { isPatient: boolean }> {
       static override styleSheet = mediaModalStyles;
-      static defaultProps = { allowScrolling: false, autoClose: false, closeButton: true, title: '' };
+      static defaultProps = { autoClose: false, closeButton: true, title: '' };
 
       override resolveState(context: ResolveContext): Values {
         return {
@@ -30,6 +30,10 @@ export const VideoPermissionsModal = componentFactory(
       async contactSupport() {
         await this.close();
         this.pushModal(<HelpModal key="helpModal" layoutMode="sidebar-avoiding" />);
+      }
+
+      override getDialogName() {
+        return this.langTerm('share_your_camera');
       }
 
       override render(): ReactNode {

@@ -44,7 +44,7 @@ export const VideoSettingsModal = componentFactory(
   ({ Parent }) =>
     class VideoSettingsModal extends Parent<object, VideoSettingsState> {
       static override styleSheet = mediaModalStyles;
-      static defaultProps = { allowScrolling: false, autoClose: false, closeButton: true, title: '' };
+      static defaultProps = { autoClose: false, closeButton: true, title: '' };
 
       override resolveState(context: ResolveContext): Values {
         return { ...super.resolveState(context), ...this.getState({ loading: true }) };
@@ -102,6 +102,10 @@ export const VideoSettingsModal = componentFactory(
             onChange={(id) => this.setState({ [choice]: id })}
           />
         );
+      }
+
+      override getDialogName() {
+        return this.langTerm('settings');
       }
 
       override render(): ReactNode {

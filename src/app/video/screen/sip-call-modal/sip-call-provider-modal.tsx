@@ -68,6 +68,10 @@ export const SIPCallProviderModal = componentFactory(
         );
       }
 
+      override getDialogName() {
+        return this.langTerm('call_patient_phone_audio');
+      }
+
       override getContent(): ReactNode {
         return this.props.mode === 'call' ? this.renderCall() : this.renderOffer();
       }
