@@ -28,7 +28,6 @@ export const AvailabilitySwitch = componentFactory(
       static override defaultProps: object = {
         eventID: 'onCall',
         testID: 'availabilityToggle',
-        caption: { term: 'on_call' },
       };
 
       override resolveState(context: ResolveContext<AvailabilitySwitchProps>): Values {
@@ -79,6 +78,8 @@ export const AvailabilitySwitch = componentFactory(
       }
 
       override onChange(value: unknown, event?: unknown): void {
+        // The second press of a double tap comes before the first has flipped the switch.
+        if (this.isWaiting('toggleAvailability')) return;
         // Unless the service has taken the change, patients are sent as before: the switch must say so at once.
         this.runNamedAction('toggleAvailability', Boolean(value)).catch(() =>
           this.value(this.state.isAvailable),
@@ -136,7 +137,11 @@ export const AvailabilitySwitch = componentFactory(
         );
       }
 
-      /** The caption only names the switch for screen readers; its place takes the warning. */
+      override getLabel(): string {
+        return this.langTerm('on_call');
+      }
+
+      /** The warning stands in the caption's place. */
       override renderCaption(): ReactNode {
         const scheduleError = !this.state.isAvailable && this.checkProviderScheduleForError();
         if (!this.props.showAvatar || !scheduleError) return null;

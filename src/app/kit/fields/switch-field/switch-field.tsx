@@ -90,13 +90,12 @@ export const SwitchField = componentFactory(
 
       renderKnobContainer({ checked, styleNames }: SwitchRenderOptions): ReactNode {
         const { backgroundCheckedStyle, backgroundUncheckedStyle, testID } = this.props;
-        const label = this.getCaption({ asElement: false });
         return (
           <TouchableOpacity
             accessibilityRole="switch"
             aria-checked={checked}
             aria-disabled={this.isFlagDisabled()}
-            aria-label={typeof label === 'string' ? label : undefined}
+            aria-label={this.getLabel()}
             activeOpacity={1}
             hitSlop={this.buildHitSlop(this.styleProp('DEFAULT_HIT_SLOP', 0))}
             onPress={this.onPress}
