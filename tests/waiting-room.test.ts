@@ -271,8 +271,17 @@ test('during a call the active tab collapses the side bar, and any tab expands i
   await sideBar.getByText('Attendees', { exact: true }).waitFor();
 });
 
-test('the history tab opens a past visit beside the list, and its summary', async () => {
+test('a booked visit is started early, and the history tab opens a past one and its summary', async () => {
   const page = await openWaitingRoom('desktop');
+  await press(page, 'impendingSegmentTab');
+  await lists(page, 'Elena', 'Hannah');
+  await press(page, 'visitRowMoreLess0');
+  await text(page, 'Start Visit').click();
+  await pressButton(page, 'Confirm');
+  await page.getByText('Your patient was notified to join the visit.').waitFor();
+  await page.getByTestId('joinVisit0').waitFor();
+  await press(page, 'waitingSegmentTab');
+
   await press(page, 'visitHistoryTab');
   await text(page, 'Hannah Cole').click();
   await page.getByTestId('sideBar').getByText('Cough that will not go away').waitFor();

@@ -33,6 +33,8 @@ function addAttendee(world: World, visit: Visit, email: string): Attendee {
       gender: null,
       dob: null,
     });
+  // A new guest goes on in the language of their device.
+  if (!known) user['locale'] = null;
   const place = world.attendees.find((one) => one.visit_id === visit.id && one.user_id === user.id);
   if (place) return place;
   return world.attendees.add({
@@ -179,9 +181,10 @@ export const attendeeRoutes: Routes = {
     return { data: { success: true, membership_id: id, visit_id: visit.id, token, email: encoded } };
   }),
   'POST v4 /visits_room/:id/attendees/:attendeeID/notify': (call) => {
-    const { attendee, visit } = reachPlace(call);
-    reachModerated(call);
-    const person = call.world.users.get(attendee.user_id)!;
+    const visit = reachModerated(call);
+    // A guest is named by their place at the visit, its patient by their own id.
+    const isPatient = Number(call.params['attendeeID']) === visit.patient_id;
+    const person = call.world.users.get(isPatient ? visit.patient_id : reachPlace(call).attendee.user_id)!;
     invite(call, visit, 'email', person.email, text(call.data['client_url']) || joinPath(call, visit));
     return OK;
   },
