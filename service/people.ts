@@ -42,7 +42,7 @@ export function addPerson(world: World, practices: Practice[], person: Person): 
     last_name: last,
     suffix: '',
     full_name: `${first} ${last}`.trim(),
-    full_name_with_prefix: `${isProvider ? 'Dr. ' : ''}${first} ${last}`,
+    full_name_with_prefix: `${isProvider ? 'Dr. ' : ''}${first} ${last}`.trim(),
     gender: person.gender,
     dob: person.dob,
     phone_cell: null,

@@ -84,8 +84,12 @@ export const TextChat = componentFactory(
         return this.getReference<TextField>('input');
       }
 
+      getTypedText(): string {
+        return String(this.getInput()?.value() ?? '');
+      }
+
       onSendButtonPress() {
-        return this.sendMessage(String(this.getInput()?.value() ?? ''));
+        return this.sendMessage(this.getTypedText());
       }
 
       /** False keeps the focus in the field. */
@@ -99,8 +103,12 @@ export const TextChat = componentFactory(
         if (!visit || !text.trim() || this.isWaiting('data')) return;
         this._closeFailure?.();
         this.getInput()?.clearValue();
-        // The action has shown its failure.
-        await this.runDataAction('sendMessage', visit, text.trim()).catch(() => this.getInput()?.value(text));
+        try {
+          await this.runDataAction('sendMessage', visit, text.trim());
+        } catch {
+          // The action has shown its failure. The next message may have been begun meanwhile.
+          this.getInput()?.value([text, this.getTypedText()].filter(Boolean).join(' '));
+        }
       }
 
       /** A failure that stayed on the screen would seem to be that of the next message. */
@@ -136,15 +144,19 @@ export const TextChat = componentFactory(
         return id;
       }
 
+      /** What is typed while a message is on its way stays: without its first words a sentence may say the opposite. */
       onChangeText() {
-        if (this.isWaiting('data')) this.getInput()?.clearValue();
-        else this.sendTypingNotice();
+        if (!this.isWaiting('data')) this.sendTypingNotice();
+      }
+
+      getCurrentVisitChannel() {
+        const name = this.getCurrentVisitChannelName();
+        return name ? this.getApp()?.pusher?.channel(name) : undefined;
       }
 
       sendTypingNotice() {
         const { chatRecord } = this.state;
-        const name = this.getCurrentVisitChannelName();
-        const channel = name ? this.getApp()?.pusher?.channel(name) : undefined;
+        const channel = this.getCurrentVisitChannel();
         const isDue = Date.now() - this._lastTypingNoticeSentAt >= TYPING_NOTICE_GAP_MS;
         if (!chatRecord || !channel?.subscribed || !isDue) return;
         channel.trigger('client-typingNotice', { chatRecordID: chatRecord.id });
@@ -210,10 +222,12 @@ export const TextChat = componentFactory(
       }
 
       renderMessages(): ReactNode {
-        const { visit, chatSessionID, messages } = this.state;
+        const { visit, chatSessionID, chatRecords, messages } = this.state;
         if (messages.length === 0 && this.isWaiting('getChatSession'))
           return <LoadingSpinner size="large" containerStyle={this.style('centered')} />;
-        if (this.props.viewOnly && (!chatSessionID || (isHistoricalVisit(visit) && messages.length === 0)))
+        // A chat without records could not be read, and may well have been used.
+        const isEmpty = chatRecords.length > 0 && messages.length === 0;
+        if (this.props.viewOnly && (!chatSessionID || (isHistoricalVisit(visit) && isEmpty)))
           return this.renderDisabled(this.langTerm('chat_was_not_utilized'));
         return (
           <List

@@ -43,7 +43,7 @@ export const VisitChat = componentFactory(
       }
 
       override componentUnmounting() {
-        this._releaseChannel?.();
+        this.unsubscribeFromChatChannel();
         super.componentUnmounting();
       }
 
@@ -63,11 +63,20 @@ export const VisitChat = componentFactory(
         return id ? `presence-visit-chat-${id}` : undefined;
       }
 
-      followChatSession() {
+      subscribeToChatChannel() {
         const store = this.getStore();
         const name = this.state.chatSessionID && this.getCurrentVisitChannelName();
+        this.unsubscribeFromChatChannel();
+        if (store && name) this._releaseChannel = wantChatChannel(store, name);
+      }
+
+      unsubscribeFromChatChannel() {
         this._releaseChannel?.();
-        this._releaseChannel = store && name ? wantChatChannel(store, name) : undefined;
+        this._releaseChannel = undefined;
+      }
+
+      followChatSession() {
+        this.subscribeToChatChannel();
         this.loadChatSession();
       }
 
@@ -114,7 +123,7 @@ export const VisitChat = componentFactory(
       }
 
       getMessageUserName(user: User | undefined, fallback?: string | null): string {
-        return user?.full_name_with_prefix || user?.full_name || fallback || '';
+        return user?.full_name_with_prefix?.trim() || user?.full_name || fallback || '';
       }
     },
 );
