@@ -1,5 +1,5 @@
 // Patient and provider write to each other and exchange files.
-import type { Page } from 'playwright-core';
+import type { Page, Route } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { TestApplication } from './application';
 import { beginWaiting, signIn } from './call-people';
@@ -20,13 +20,17 @@ beforeAll(async () => {
 });
 afterAll(() => application?.stop());
 afterEach(async () => {
-  for (const context of application.browser.contexts()) await context.close();
+  await application.closeAll();
   await application.control('reset');
 });
 
 const press = (page: Page, testID: string) => page.getByTestId(testID).click();
 const sees = (page: Page, text: string) => page.getByText(text).first().waitFor();
 const field = (page: Page) => page.getByTestId('chatInputField');
+
+/** The patient on that device, and the provider at a desk. */
+const signInBoth = (device: 'phone' | 'desktop') =>
+  Promise.all([signIn(application, 'patient', device), signIn(application, 'provider', 'desktop')]);
 
 async function say(page: Page, text: string) {
   await page.locator('[data-testid=sendChatMessage]:not([aria-disabled=true])').waitFor();
@@ -56,15 +60,17 @@ const expectFiles = (page: Page, names: string[]) =>
 test(
   'a phone and a desk chat before and during the call',
   async () => {
-    const [patient, provider] = await Promise.all([
-      signIn(application, 'patient', 'phone'),
-      signIn(application, 'provider', 'desktop'),
-    ]);
+    const [patient, provider] = await signInBoth('phone');
     const [phone, desk] = [patient.page, provider.page];
     const visitID = await arrive(patient);
     await press(phone, 'chatTab');
-    await application.control('faults', { path: '/chat_messages', status: 500, times: 1 });
-    await field(phone).fill('I am here <b>early</b>');
+    // The sending fails once the next words have been typed.
+    const typeOnAndFail = async (route: Route) => {
+      await field(phone).pressSequentially('<b>early</b>');
+      await route.fulfill({ status: 500 });
+    };
+    await phone.route('**/chat_messages*', typeOnAndFail, { times: 1 });
+    await field(phone).fill('I am here');
     await press(phone, 'sendChatMessage');
     await sees(phone, 'Chat message failed. Please try again.');
     await expect.poll(() => field(phone).inputValue(), PATIENCE).toBe('I am here <b>early</b>');
@@ -88,12 +94,15 @@ test(
     await field(phone).waitFor({ state: 'detached' });
     // The preview comes once the chat has slid away, and shows only what is written from then on.
     let count = 0;
-    const isPreviewed = async () => {
+    const pressPreview = async () => {
       await say(desk, `Can you hear me? ${++count}`);
-      return phone.getByTestId('chatPreview').first().isVisible();
+      // Found and pressed in one step: it stays for only a few seconds.
+      return phone.getByTestId('chatPreview').evaluateAll(([preview]: HTMLElement[]) => {
+        preview?.click();
+        return Boolean(preview);
+      });
     };
-    await expect.poll(isPreviewed, { ...PATIENCE, interval: 1000 }).toBe(true);
-    await phone.getByTestId('chatPreview').last().click();
+    await expect.poll(pressPreview, { timeout: LIMIT_MS, interval: 1000 }).toBe(true);
     await say(phone, 'Yes');
     await desk.getByTestId('chatMessageLeft').getByText('Yes').waitFor();
     await phone.getByTestId('unreadChat').waitFor({ state: 'detached' });
@@ -104,10 +113,7 @@ test(
 test(
   'two desks exchange files, and what changes during an upload is kept',
   async () => {
-    const [patient, provider] = await Promise.all([
-      signIn(application, 'patient', 'desktop'),
-      signIn(application, 'provider', 'desktop'),
-    ]);
+    const [patient, provider] = await signInBoth('desktop');
     await takeCall(provider, await arrive(patient));
     const [own, other] = [patient.page, provider.page];
     for (const page of [own, other]) await press(page, 'attachmentsSideBarTab');
@@ -116,6 +122,17 @@ test(
     expect(await own.getByLabel('Delete Attachment').count()).toBe(0);
     await upload(own, pdf('old.pdf'));
     await sees(own, 'File already uploaded');
+    // One file above the limit keeps all of its drop out.
+    const dataTransfer = await own.evaluateHandle(() => {
+      const dropped = new DataTransfer();
+      const megabytes = new Array<Blob>(100).fill(new Blob([new Uint8Array(1024 * 1024)]));
+      dropped.items.add(new File(['x'], 'small.txt'));
+      dropped.items.add(new File([...megabytes, 'x'], 'large.zip'));
+      return dropped;
+    });
+    await own.getByText('Drag and drop').dispatchEvent('drop', { dataTransfer });
+    await sees(own, 'Attachment is too large.');
+    await own.getByText('File already uploaded').waitFor({ state: 'detached' });
 
     let release = () => {};
     const gate = new Promise<void>((resolve) => {
@@ -132,6 +149,11 @@ test(
     await other.getByLabel(/Enlarge.*rash.png/).waitFor();
     const [download] = await Promise.all([own.waitForEvent('download'), own.getByLabel('labs.pdf').click()]);
     expect(download.suggestedFilename()).toBe('labs.pdf');
+
+    // A picture that the browser can't show is saved like any other file.
+    await upload(other, { name: 'fax.tiff', mimeType: 'image/tiff', buffer: Buffer.from('II*') });
+    const fax = own.getByLabel('fax.tiff', { exact: true });
+    await Promise.all([own.waitForEvent('download'), fax.click()]);
   },
   LIMIT_MS,
 );
@@ -158,13 +180,21 @@ test(
     await press(page, 'uploadAttachment');
     await choose(page, () => page.getByText('Select from library').tap(), PHOTO);
     await expectFiles(page, ['rash.png']);
+    // A drawing may hold scripts: it is saved, and never shown under the application's address.
+    const drawing = { name: 'plan.svg', mimeType: 'image/svg+xml', buffer: Buffer.from('<svg/>') };
+    await page.locator('input[type=file][multiple]').setInputFiles(drawing);
+    await Promise.all([page.waitForEvent('download'), page.getByLabel('plan.svg', { exact: true }).click()]);
     await open('ChatPage');
     await say(page, 'I have added a photo');
+    // What is written while the connection is down comes once it is back.
+    await application.control('cut', { milliseconds: LIMIT_MS });
     await page.evaluate(async () => {
       const chatSessionID = app.store.selectors.getCurrentVisit(app.store.getState())!.chat_session_id!;
       for (let line = 1; line <= 30; line++)
         await app.rarezeAPI('sendChatMessage', { chatSessionID, message: `Line ${line}` });
     });
+    await application.control('cut');
+    await page.getByText('Line 30').waitFor({ timeout: LIMIT_MS });
     // A long chat opens at its end.
     await open('AttachmentsPage');
     await field(page).waitFor({ state: 'detached' });

@@ -60,7 +60,8 @@ export async function downloadBinaryFile(options: DownloadOptions): Promise<{ da
 }
 
 // A page or drawing may hold scripts, and would run them with the application's own rights: those are saved.
-const SHOWN_BY_BROWSER = /^(application\/pdf|text\/plain|image\/(jpeg|png|gif|webp|bmp)|(audio|video)\/.*)$/;
+const SHOWN_BY_BROWSER =
+  /^(application\/pdf|text\/plain|image\/(jpeg|png|gif|webp|bmp)|(audio|video)\/[\w.-]+)$/;
 
 /** Shows the file in the device's viewer. Rejects with a `MissingViewerError` when there is none for it. */
 export async function openFile(wanted: string | { path: string }): Promise<void> {

@@ -1,7 +1,7 @@
 import { rarezeStyleFactory } from '@/framework';
 
 const SCROLLBAR_WIDTH = 15;
-const HEIGHT_RATIO = 24 / 35;
+const ATTACHMENT_HEIGHT_RATIO = 24 / 35;
 
 export const attachmentStyles = rarezeStyleFactory((theme) => {
   const padding = theme.DEFAULT_PADDING;
@@ -11,7 +11,7 @@ export const attachmentStyles = rarezeStyleFactory((theme) => {
     200,
     theme.IS_MOBILE ? theme.APP_WIDTH * 0.2625 : inSideBar / 2 - padding * 0.265625,
   );
-  const height = Math.floor(width * HEIGHT_RATIO);
+  const height = Math.floor(width * ATTACHMENT_HEIGHT_RATIO);
   const box = { width, height, borderRadius: theme.DEFAULT_BORDER_RADIUS };
   return {
     tile: { width, marginVertical: padding / 2 },

@@ -30,7 +30,11 @@ interface AttachmentState {
   user: User | undefined;
   /** Where this device has the picture. */
   uri: string | undefined;
+  /** By its name a picture, but none that the browser can show: a TIFF, or a damaged one. */
+  isUnreadable: boolean;
 }
+
+const iconURIForType = (type: string) => `images/icons/file-type-${type === 'image' ? 'jpg' : type}`;
 
 /** One file of a visit: a picture that a press enlarges, or an icon that a press opens. */
 export const Attachment = componentFactory(
@@ -43,7 +47,7 @@ export const Attachment = componentFactory(
         const { state, selectors, props } = context;
         return {
           ...super.resolveState(context),
-          ...this.getState({ uri: props.attachment.uri }),
+          ...this.getState({ uri: props.attachment.uri, isUnreadable: false }),
           user: selectors.getUser(state, props.attachment.user_id),
         };
       }
@@ -55,7 +59,7 @@ export const Attachment = componentFactory(
       }
 
       isImage(): boolean {
-        return attachmentType(this.props.attachment) === 'image';
+        return attachmentType(this.props.attachment) === 'image' && !this.state.isUnreadable;
       }
 
       /** Answers where the file has been put on this device. */
@@ -68,6 +72,10 @@ export const Attachment = componentFactory(
 
       async fetchAttachment(): Promise<void> {
         this.setState({ uri: await this.getAttachmentDoc() });
+      }
+
+      onImageError() {
+        this.setState({ isUnreadable: true });
       }
 
       async onOpenFile(): Promise<void> {
@@ -88,6 +96,7 @@ export const Attachment = componentFactory(
             <ZoomableImage
               source={{ uri }}
               style={this.style('image')}
+              onError={this.onImageError}
               zoomable={this.isMobileView}
               fileName={fileName}
               uploadedAt={uploadedAt}
@@ -95,7 +104,6 @@ export const Attachment = componentFactory(
             />
           );
         }
-        const icon = this.isImage() ? 'jpg' : attachmentType(this.props.attachment);
         return (
           <TouchableOpacity
             role="button"
@@ -104,7 +112,7 @@ export const Attachment = componentFactory(
             onPress={this.onOpenFile}
           >
             <Image
-              source={getMediaAsset(`images/icons/file-type-${icon}`)}
+              source={getMediaAsset(iconURIForType(attachmentType(this.props.attachment)))}
               resizeMode="contain"
               style={this.style('typeIcon')}
             />

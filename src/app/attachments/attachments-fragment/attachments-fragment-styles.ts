@@ -8,8 +8,8 @@ export const attachmentsFragmentStyles = rarezeStyleFactory((theme) => {
     tiles: {
       flexDirection: 'row',
       flexWrap: 'wrap',
+      // Any wider, and a phone of 360 has room for only two tiles in a row.
       columnGap: padding * 0.5,
-      mobile: { columnGap: padding * 0.625 },
     },
     dropNote: {
       gap: padding / 4,

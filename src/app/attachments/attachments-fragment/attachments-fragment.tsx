@@ -9,6 +9,7 @@ import {
   type PickedMedia,
 } from '@/app/kit';
 import {
+  type Closer,
   componentFactory,
   type ResolveContext,
   type StyleValue,
@@ -55,6 +56,7 @@ export const AttachmentsFragment = componentFactory(
 
       /** The names of the files that are on their way. */
       readonly _uploading = new Set<string>();
+      readonly _failures: (Closer | undefined)[] = [];
 
       override resolveState(context: ResolveContext<AttachmentsFragmentProps>): Values {
         const { state, selectors, props } = context;
@@ -69,8 +71,20 @@ export const AttachmentsFragment = componentFactory(
 
       // ---------------------------------------------------------------- adding
 
+      override showToastError(...args: Parameters<InstanceType<typeof Parent>['showToastError']>) {
+        const close = super.showToastError(...args);
+        this._failures.push(close);
+        return close;
+      }
+
+      /** A failure that stayed on the screen would seem to be that of the next file. */
+      closeFailures(): void {
+        for (const close of this._failures.splice(0)) close?.();
+      }
+
       /** On a computer the picture dialog crops a portrait, so there the file chooser opens. */
       openDialog(): void {
+        this.closeFailures();
         if (this.isMobileView) {
           this.pushModal(
             <MediaLibraryModal
@@ -96,6 +110,7 @@ export const AttachmentsFragment = componentFactory(
       }
 
       onDrop(files: readonly File[]): void {
+        this.closeFailures();
         if (files.some(({ size }) => size > ATTACHMENT_LIMIT_MB * 1024 * 1024)) {
           this.showToastError(this.langTerm('attachment_too_large'));
           return;

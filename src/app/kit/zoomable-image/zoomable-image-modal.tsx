@@ -37,6 +37,11 @@ export const ZoomableImageModal = componentFactory(
         return this.isMobileView ? null : super.renderTitleBar(...args);
       }
 
+      override _renderModal(content: { children?: ReactNode }): ReactNode {
+        const named = { label: this.props.fileName ?? this.langTerm('enlarge_picture'), ...content };
+        return super._renderModal(named);
+      }
+
       override getButtons(): ModalButton[] {
         const close: ModalButton = {
           caption: this.langTerm('close'),

@@ -11,6 +11,8 @@ export interface ZoomableImageProps extends PictureDetails {
   /** A larger picture for the preview. */
   previewURI?: string;
   modalTitle?: string;
+  /** The picture can't be loaded or shown. */
+  onError?(): void;
 }
 
 const fillScreen = () => ({ alignItems: 'stretch', justifyContent: 'flex-start' }) as const;
@@ -43,7 +45,7 @@ export const ZoomableImage = componentFactory(
       }
 
       override render(): ReactNode {
-        const { fileName, resizeMode = 'cover', source, style, testID } = this.props;
+        const { fileName, onError, resizeMode = 'cover', source, style, testID } = this.props;
         return (
           <TouchableOpacity
             role="button"
@@ -53,7 +55,7 @@ export const ZoomableImage = componentFactory(
             style={this.style('tile')}
             testID={testID}
           >
-            <Image source={source} resizeMode={resizeMode} style={style} />
+            <Image source={source} resizeMode={resizeMode} style={style} onError={onError} />
           </TouchableOpacity>
         );
       }
