@@ -3,10 +3,10 @@ import type { Page } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { PASSWORD, TestApplication } from './application';
 import { expectMovingPicture, watchMedia } from './call-media';
-import { beginWaiting, type Caller, signIn, startVisit } from './call-people';
-import { answerInvitation, arrive, shareVisit, takeCall } from './video-people';
+import { beginWaiting, type Caller, enterVisit, signIn, startVisit } from './call-people';
+import { answerInvitation, shareVisit } from './video-people';
 
-/** For three browsers that encode video on a busy machine. */
+/** For browsers that encode video on a busy machine. */
 const LIMIT_MS = 240_000;
 const REFUSED = 'There was an error validating your invitation.';
 
@@ -70,11 +70,9 @@ const cancel = ({ page }: Caller, visitID: number) =>
 test(
   'one guest is invited, waits and joins the call; another is denied and stays out',
   async () => {
-    const [patient, provider] = await Promise.all([
-      signIn(application, 'patient', 'phone'),
-      signIn(application, 'provider', 'phone'),
-    ]);
-    await takeCall(provider, await arrive(patient));
+    // The demonstration has this provider in a call.
+    const provider = await signIn(application, 'provider2', 'phone');
+    await enterVisit(provider, application.service.world.users.get(provider.userID)!.current_visit_id!);
     const host = provider.page;
     await press(host, 'attendeesTab');
     await press(host, 'addAttendeeToVisit');
@@ -96,7 +94,7 @@ test(
     await press(host, 'cancelInviteForm');
 
     const guest = await openDevice('guest');
-    const filing = guest.waitForResponse(/user_terms_agreements/);
+    const filing = guest.waitForResponse(/user_terms_agreements/, { timeout: LIMIT_MS });
     await answerInvitation(guest, await readInvitation('guest'), 'ruth@example.test', 'Ruth Marsh');
     const guestID = (await userOf(guest))!;
     expect([(await filing).ok(), (await filing).url()]).toEqual([
