@@ -9,6 +9,10 @@ export const HelpModal = componentFactory(
     class HelpModal extends Parent {
       static override styleSheet = helpModalStyles;
 
+      override getDialogName() {
+        return this.langTerm('help');
+      }
+
       override render() {
         return super.render(<HelpFragment />);
       }

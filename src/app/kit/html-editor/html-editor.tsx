@@ -124,6 +124,7 @@ export const HTMLEditor = componentFactory(
                 key={attempts}
                 ref={this.captureReference<WebView>('webview')}
                 source={{ html: this._page }}
+                title={this.langTerm('text')}
                 scrollEnabled={scrollEnabled === true && !autoHeight}
                 onMessage={this.onMessage}
                 onShouldStartLoadWithRequest={this.onShouldStartLoadWithRequest}

@@ -48,6 +48,8 @@ export const LoadingSpinner = componentFactory(
             <ActivityIndicator
               // An unseen spinner that turns has the browser sort the page's layers anew in every frame.
               animating={!hidden}
+              aria-hidden={hidden}
+              aria-label={message || this.langTerm('processing')}
               size={size === 'tiny' ? 'small' : size}
               style={spinnerStyle}
               color={color ?? (constant && this.styleProp<string>(constant))}

@@ -115,6 +115,8 @@ export const PagerBar = componentFactory(
         return (
           <Button
             key={String(tabIndex)}
+            role="tab"
+            aria-selected={active}
             className={this.getRootClassName(null, args.tabButtonNames)}
             style={style(
               this.generateStyleNames(direction, 'buttonContainer', { active }),
@@ -186,11 +188,11 @@ export const PagerBar = componentFactory(
           <View
             className={[this.getRootClassName(null, names), className].filter(Boolean).join(' ')}
             style={this.getContainerStyle()}
-            accessibilityRole="tablist"
             testID={testID}
           >
             {this.renderBackground()}
             <View
+              role="tablist"
               style={this.style(
                 this.generateStyleNames(direction, 'tabContainer'),
                 tabContainerStyle as StyleInput,

@@ -1,4 +1,5 @@
 import type { ReactElement } from 'react';
+import { parseHTML } from '@/framework';
 import { noe } from '@/utils';
 import { CheckBoxField } from '../fields/check-box-field/check-box-field';
 import { VerbiageView, type VerbiageViewProps } from '../verbiage-view/verbiage-view';
@@ -36,6 +37,8 @@ export function buildTOSAgreementsComponents(
       key={terms}
       field={`tos${index}`}
       testID={`tos${index}`}
+      // biome-ignore lint/performance/useDomNodeTextContent: this is our own tree, not the page's
+      accessibilityLabel={parseHTML(terms).innerText}
       validate={`required(message:${validateMessage}),truthy(message:${validateMessage})`}
     >
       <VerbiageView {...verbiageProps} theme={theme} verbiage={terms} autoHeight />

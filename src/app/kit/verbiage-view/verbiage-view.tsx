@@ -252,6 +252,7 @@ export const VerbiageView = componentFactory(
             <ContainerView style={this.style('webview')}>
               <WebView
                 source={{ html: this._getDocument() }}
+                title={this.langTerm('text')}
                 ref={this.captureReference<WebView>('webview')}
                 onLoad={this._onPageLoad}
                 // A view as high as its content has nothing to scroll.
