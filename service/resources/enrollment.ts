@@ -24,7 +24,7 @@ const invitations = (world: World) => world.own<Invitation>('invitations');
 export function invite(call: OpenCall, user: User): void {
   const { token } = invitations(call.world).add({ token: secret(), user_id: user.id });
   const practice = call.world.practices.get(user.primary_practice_id);
-  const query = `command=navigate&flow=enrollment&invitationToken=${token}`;
+  const query = `command=navigate&flow=enrollment&invitationToken=${token}&email=${encodeURIComponent(user.email)}`;
   send(call.world, 'email', user.email, `${practice?.name} invites you.`, reachable(call, `/r?${query}`));
 }
 

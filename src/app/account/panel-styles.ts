@@ -36,5 +36,12 @@ export const accountPanelStyles = rarezeStyleFactory((theme) => {
 /** A panel of fields. On a phone these reach from edge to edge, and the texts between them keep their padding. */
 export const formPanelStyles = rarezeStyleFactory((theme) => {
   const inset = { mobile: { paddingHorizontal: theme.DEFAULT_FIELD_PADDING } };
-  return { container: { mobile: { paddingHorizontal: 0 } }, section: inset, description: inset, inset };
+  return {
+    container: { mobile: { paddingHorizontal: 0 } },
+    // A tablet's forms line up with their headings.
+    form: { tablet: { paddingHorizontal: 0 } },
+    section: inset,
+    description: inset,
+    inset,
+  };
 }, accountPanelStyles);

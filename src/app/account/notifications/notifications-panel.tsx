@@ -326,7 +326,9 @@ export const NotificationsPanel = componentFactory(
               </AdvancedText>
             )}
             {this.renderSection('notification_preferences')}
-            <Form ref={this.setFormReference}>{this.state.channels.map(this._renderChannel)}</Form>
+            <Form ref={this.setFormReference} style={this.style('form')}>
+              {this.state.channels.map(this._renderChannel)}
+            </Form>
             {isStaff && this._renderStaffChoices()}
             <NavigationButtons vertical={this.isMobileView}>
               <Button

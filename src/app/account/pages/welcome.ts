@@ -1,6 +1,7 @@
 import { InsuranceActions } from '@/app/billing';
 import { UserActions } from '@/app/people';
 import { mixinFactory, type ResolveContext, type Values } from '@/framework';
+import { alreadyShown } from '../already-shown';
 
 /** Ends an enrollment: tells the service that the profile is complete, and leads on. */
 export const Welcome = mixinFactory(
@@ -13,7 +14,7 @@ export const Welcome = mixinFactory(
 
       onNext(): void {
         this.setState({ waiting: true });
-        this.delay(this._welcomeAndGoOn, 50, 'onNext');
+        this.delay(() => this._welcomeAndGoOn().catch(alreadyShown), 50, 'onNext');
       }
 
       async _welcomeAndGoOn(): Promise<void> {

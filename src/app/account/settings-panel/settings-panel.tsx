@@ -46,7 +46,7 @@ interface PasswordChange {
 }
 
 const settingsPanelStyles = rarezeStyleFactory(
-  (theme) => ({ form: { paddingBottom: theme.DEFAULT_PADDING } }),
+  (theme) => ({ paddedForm: { paddingBottom: theme.DEFAULT_PADDING } }),
   formPanelStyles,
 );
 
@@ -159,7 +159,7 @@ export const SettingsPanel = componentFactory(
         return (
           <>
             {this.renderSection('login_preferences')}
-            <Form style={this.style('form')}>
+            <Form style={this.style('form', 'paddedForm')}>
               <SwitchField
                 field="biometricsEnabled"
                 eventID="biometricsEnabled"
@@ -187,7 +187,7 @@ export const SettingsPanel = componentFactory(
             {this._renderBiometrics()}
             {hasNotifications && <NotificationsPanel embedded />}
             {this.renderSection('update_email')}
-            <Form ref={this.captureReference('emailForm')} style={this.style('form')}>
+            <Form ref={this.captureReference('emailForm')} style={this.style('form', 'paddedForm')}>
               <EmailField
                 field="email"
                 testID="email"
@@ -198,7 +198,11 @@ export const SettingsPanel = componentFactory(
               {emailUpdateVisible && this._renderConfirmation('Email')}
             </Form>
             {this.renderSection('update_password')}
-            <Form ref={this.captureReference('passwordForm')} showFirstError style={this.style('form')}>
+            <Form
+              ref={this.captureReference('passwordForm')}
+              showFirstError
+              style={this.style('form', 'paddedForm')}
+            >
               <PasswordField
                 field="password"
                 testID="newPassword"
