@@ -32,9 +32,10 @@ export class TestApplication {
     readonly browser: Browser,
   ) {}
 
-  static async start(): Promise<TestApplication> {
+  /** A flag given here holds over the usual one of its name. */
+  static async start(flags: string[] = []): Promise<TestApplication> {
     const service = await startService({ port: 0, test: true });
-    const browser = await chromium.launch({ executablePath: findChromium(), args: FLAGS });
+    const browser = await chromium.launch({ executablePath: findChromium(), args: [...FLAGS, ...flags] });
     return new TestApplication(service, browser);
   }
 

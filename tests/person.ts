@@ -37,8 +37,6 @@ type Text = string | RegExp;
 interface PressOptions {
   /** Within the control; its middle otherwise. */
   position?: { x: number; y: number };
-  /** For a control that may go away by itself. */
-  timeout?: number;
 }
 
 export interface PickedFile {
@@ -79,6 +77,10 @@ export class Person {
     await prepare?.(person.page);
     await person.page.goto(address.href);
     return person;
+  }
+
+  get hasTouch(): boolean {
+    return DEVICES[this.options.device ?? 'phone'].hasTouch;
   }
 
   // ---------------------------------------------------------------- finding
@@ -141,9 +143,8 @@ export class Person {
 
   /** With a finger or the mouse, as the device has it. */
   async press(target: Target, options: PressOptions = {}): Promise<void> {
-    const control = await this.find(target, options.timeout);
-    const { hasTouch } = DEVICES[this.options.device ?? 'phone'];
-    await (hasTouch ? control.tap(options) : control.click(options));
+    const control = await this.find(target);
+    await (this.hasTouch ? control.tap(options) : control.click(options));
   }
 
   /** Presses a check box on its box: its caption can hold links. */
@@ -198,9 +199,9 @@ export class Person {
   }
 
   /** A locator is taken as it stands: it may lead into a frame, or to the first of many. */
-  private async find(target: Target, timeout?: number): Promise<Locator> {
+  private async find(target: Target): Promise<Locator> {
     const found = typeof target === 'string' || target instanceof RegExp ? this.control(target) : target;
-    await found.waitFor({ timeout });
+    await found.waitFor();
     await this.options.onLook?.(this);
     return found;
   }

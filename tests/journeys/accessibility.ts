@@ -1,5 +1,7 @@
 // What would stop somebody who uses a screen reader.
-import axeCore from 'axe-core';
+import { readFileSync } from 'node:fs';
+import { createRequire } from 'node:module';
+import type axeCore from 'axe-core';
 import type { Frame } from 'playwright-core';
 import type { Person } from '../person';
 
@@ -8,6 +10,8 @@ declare global {
   /** The controls that the document had when it was last found in order. */
   var checkedControls: string | undefined;
 }
+
+const AXE = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8');
 
 /** A screen that is still being drawn has this many looks to come into order. */
 const LOOKS = 40;
@@ -26,7 +30,7 @@ export async function checkAccessibility({ name, page }: Person): Promise<void> 
 
 async function findBarriers(frame: Frame): Promise<string[]> {
   try {
-    if (await frame.evaluate(() => !globalThis.axe)) await frame.evaluate(`${axeCore.source};0`);
+    if (await frame.evaluate(() => !globalThis.axe)) await frame.evaluate(`${AXE}\n;0`);
     return await frame.evaluate(inspectDocument);
   } catch (error) {
     // Such as a frame that has moved on meanwhile: the next look finds what took its place.

@@ -10,6 +10,9 @@ import { checkAccessibility } from './accessibility';
 /** For several browsers that encode video on a busy machine. */
 const LIMIT_MS = 420_000;
 
+/** Few frames show that a picture moves, and leave the processor to the screens. */
+const SLOW_CAMERA = '--use-fake-device-for-media-stream=fps=4';
+
 interface Journey {
   world: World;
   /** Somebody opens the application. Every screen that they look at has to be accessible. */
@@ -24,7 +27,7 @@ interface Journey {
 export function journey(title: string, walk: (journey: Journey) => Promise<void>): void {
   let application: TestApplication;
   beforeAll(async () => {
-    application = await TestApplication.start();
+    application = await TestApplication.start([SLOW_CAMERA]);
   });
   afterAll(() => application?.stop());
 

@@ -75,21 +75,33 @@ export async function waitInCall(person: Person, notice: string | RegExp): Promi
 /** Until the other's picture shows, and moves. */
 export const seeOnCamera = (viewer: Person, { id }: User) => expectMovingPicture(viewer.page, id);
 
+const ON_THE_PICTURE = { position: { x: 200, y: 260 } };
+
 export async function endVisit(provider: Person): Promise<void> {
-  const isShown = (testID: string) => provider.control(testID).isVisible();
+  if (provider.hasTouch) await touchControl(provider, 'endCall', 'confirm-end-visit');
+  else {
+    // The controls stay while the mouse is over the picture.
+    await provider.control('video-container').hover(ON_THE_PICTURE);
+    await provider.press('endCall');
+  }
+  await provider.press('confirm-end-visit');
+}
+
+/** A touch of the picture brings the controls for two seconds: a hand that came too late tries again. */
+async function touchControl(person: Person, testID: string, outcome: string): Promise<void> {
   const deadline = Date.now() + PATIENCE.timeout;
-  // A touch of the picture brings the controls, and they can go again before a slow hand has reached them.
-  while (!(await isShown('confirm-end-visit')) && Date.now() < deadline) {
+  // Forced, a touch doesn't first watch the control for a few frames.
+  const quickly = { force: true, timeout: 5000 };
+  await person.press('video-container', ON_THE_PICTURE);
+  while (!(await person.control(outcome).isVisible()) && Date.now() < deadline) {
     try {
-      if (!(await isShown('endCall')))
-        await provider.press('video-container', { position: { x: 200, y: 260 }, timeout: 3000 });
-      await provider.press('endCall', { timeout: 3000 });
-      await provider.control('confirm-end-visit').waitFor({ timeout: 3000 });
+      await person.control('video-container').tap({ ...ON_THE_PICTURE, ...quickly });
+      await person.control(testID).tap(quickly);
+      await person.control(outcome).waitFor({ timeout: quickly.timeout });
     } catch (error) {
       if (!(error instanceof errors.TimeoutError)) throw error;
     }
   }
-  await provider.press('confirm-end-visit');
 }
 
 // ---------------------------------------------------------------- the chart
