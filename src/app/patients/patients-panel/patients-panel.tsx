@@ -107,12 +107,18 @@ export const PatientsPanel = componentFactory(
       }
 
       override async onDataSourceLoadItems(request: LoadRequest): Promise<LoadAnswer | undefined> {
-        const { offset, limit, onlyIDs, items } = request;
+        const { offset, items, loadType } = request;
+        // An empty list needs the records, too: its first patient may be one whom the store hasn't heard of.
+        const onlyIDs = request.onlyIDs && items.length > 0;
         const answer = await this.rarezeAPI('searchPatients', {
           ...this.getFilters(),
           offset,
-          limit,
+          limit: onlyIDs ? request.limit : request.pageSize,
           fields: onlyIDs ? ['id'] : undefined,
+        })?.catch((error: unknown) => {
+          // The store's patients, or those of the former search, must not pass for the result of one that failed.
+          if (loadType !== 'load') this.setDataSourceItemFilterIDs([]);
+          throw error;
         });
         if (!answer || !this.canUpdateState()) return undefined;
         const { data, meta } = answer;
@@ -134,8 +140,7 @@ export const PatientsPanel = componentFactory(
           dispatch(actions.resetSessionCurrentlySelectedPatientID());
         });
         this.setStatePassive({ filters, selectedPatientID: null });
-        // The rows of the former search must not pass for the result of one that failed.
-        if (!(await this.reload()) && this.state._dataSourceFailure) this.setDataSourceItemFilterIDs([]);
+        await this.reload();
       }
 
       // ---------------------------------------------------------------- selecting
