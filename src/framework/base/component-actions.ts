@@ -1,5 +1,6 @@
 import { capitalize, nextTick } from '@/utils';
 import { ComponentServices } from './component-services';
+import type { Closer } from './services';
 
 export type AwaitingStates = Record<string, boolean>;
 
@@ -7,6 +8,9 @@ const awaitingKey = (name: string) => `awaiting${capitalize(name)}`;
 
 /** Named actions, and the states that tell a person that something is under way. */
 export class ComponentActions<P = {}, S = {}> extends ComponentServices<P, S> {
+  /** By an action's name: what takes the toast of its last failure away. */
+  declare _failureToasts?: Record<string, Closer | undefined>;
+
   getAwaitingStates(): AwaitingStates {
     const keys = Object.entries(this.getState() as object).filter(([key]) => /^awaiting[A-Z]/.test(key));
     return Object.fromEntries(keys.map(([key, count]) => [key, Boolean(count)]));
@@ -65,12 +69,15 @@ export class ComponentActions<P = {}, S = {}> extends ComponentServices<P, S> {
       return Promise.reject();
     }
     this.setAwaiting(awaiting);
+    // Read now: what fails beside this attempt is not made good by it.
+    const closeEarlierFailure = this._failureToasts?.[name];
     try {
       const result = await method.call(this, ...args);
+      closeEarlierFailure?.();
       this.triggerAnalyticsEvent({ action: 'succeeded', actionTarget: name, targetType: 'action' });
       return result;
     } catch (error) {
-      this.showToastError(error);
+      this._failureToasts = { ...this._failureToasts, [name]: this.showToastError(error) };
       this.triggerAnalyticsEvent({ action: 'failed', actionTarget: name, targetType: 'action' });
       throw error;
     } finally {

@@ -196,6 +196,17 @@ describe('actions', () => {
   });
 });
 
+it('takes a failure off the screen when the next attempt succeeds, not one that ran beside it', async () => {
+  const row = await mount((ref) => <Row visit="a" ref={ref} />);
+  const close = vi.fn();
+  app.pushToast!.mockReturnValue(close);
+  const load = (result: Promise<string>) => row.runDataAction('load', result);
+  await act(() => Promise.allSettled([load(Promise.reject('No network')), load(Promise.resolve('beside'))]));
+  expect(close).not.toHaveBeenCalled();
+  await act(() => load(Promise.resolve('again')));
+  expect(close).toHaveBeenCalledOnce();
+});
+
 it('tells people what went wrong in words', async () => {
   const row = await mount((ref) => <Row visit="a" ref={ref} />);
   const cases: [unknown, string | RegExp][] = [

@@ -1,7 +1,7 @@
 import moment from 'moment';
 import type { ReactNode } from 'react';
 import { AdvancedText, BottomModal, CheckBoxField, type ModalButtonEntry } from '@/app/kit';
-import { componentFactory, type Handler, type ResolveContext, type Values } from '@/framework';
+import { type Closer, componentFactory, type Handler, type ResolveContext, type Values } from '@/framework';
 import type { Practice, Visit } from '@/store';
 import { JOIN_PAGE_PATH } from '../join-link';
 import { startVisitModalStyles } from './start-visit-modal-styles';
@@ -11,6 +11,9 @@ interface StartVisitModalProps {
   /** The attempt to start the visit is over, however it went. */
   onVisitTransitionComplete?: Handler<{ visit: Visit }>;
 }
+
+/** By a visit's id: what takes the toast of its failed start away. The next attempt has a modal of its own. */
+const failures = new Map<number, Closer | undefined>();
 
 /** Starts a scheduled visit ahead of its time, and may tell the patient to join. */
 export const StartVisitModal = componentFactory(
@@ -39,11 +42,12 @@ export const StartVisitModal = componentFactory(
         try {
           await this.rarezeAPI('startVisit', { visitID: visit.id });
         } catch {
-          this.showToastError(this.langTerm('start_visit_error'));
+          failures.set(visit.id, this.showToastError(this.langTerm('start_visit_error')));
           return;
         } finally {
           this.callProvidedCallback('onVisitTransitionComplete', { visit });
         }
+        failures.get(visit.id)?.();
         if (notifyPatient) await this._notifyPatient();
         else this.showToastSuccess(this.langTerm('successfully_started_the_visit'));
       }
