@@ -24,7 +24,9 @@ export default mergeConfig(
           test: {
             name: 'app',
             include: ['tests/**/*.test.ts'],
-            testTimeout: 120_000,
+            // For several browsers that encode video on a busy machine.
+            testTimeout: 240_000,
+            expect: { poll: { timeout: 60_000, interval: 100 } },
             hookTimeout: 60_000,
             // Each file has a browser or two of its own, and a call needs cores to spare.
             maxWorkers: Math.max(1, Math.floor(availableParallelism() / 2.5)),

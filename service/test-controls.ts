@@ -18,11 +18,13 @@ export interface Fault {
   body?: unknown;
   /** Breaks the connection off. */
   drop?: boolean;
+  /** The request is carried out, and a gateway's time-out comes in place of its answer. */
+  isCarriedOut?: boolean;
   /** How often; without it until the faults are cleared. */
   times?: number;
 }
 
-interface LoggedRequest {
+export interface LoggedRequest {
   method: string;
   path: string;
   query: string;
@@ -122,6 +124,12 @@ export function testControls({ state, reset }: Controls): Hono {
       if (fault.times <= 0) faults = faults.filter((one) => one !== fault);
     }
     if (fault?.delay) await sleep(fault.delay);
+    if (fault?.isCarriedOut) {
+      await next();
+      context.res = undefined;
+      context.res = new Response('', { status: 504 });
+      return undefined;
+    }
     if (fault?.drop) {
       (context.env as { incoming: IncomingMessage }).incoming.socket.destroy();
       return RESPONSE_ALREADY_SENT;

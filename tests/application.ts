@@ -1,5 +1,8 @@
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
 import { type Service, startService } from '../service';
+import type { User, Visit } from '../service/records';
+import type { LoggedRequest } from '../service/test-controls';
+import type { World } from '../service/world';
 import { findChromium } from '../tools/chromium.mjs';
 
 export const FLAGS = [
@@ -16,6 +19,13 @@ export const FLAGS = [
   '--allow-loopback-in-peer-connection',
   '--disable-features=WebRtcHideLocalIpsWithMdns',
 ];
+
+export const NOTHING_TO_REPORT = {
+  allergies_general: ['none'],
+  allergies_medications: ['none'],
+  medications: ['none'],
+  conditions: ['none'],
+};
 
 export interface OpenOptions {
   /** Below the application's address, such as "?view=desktop". */
@@ -53,11 +63,58 @@ export class TestApplication {
 
   /** A control of the service: "reset", "faults", "cut" … */
   async control(name: string, body: object = {}): Promise<Response> {
-    return fetch(`http://localhost:${this.service.port}/_test/${name}`, {
+    return this.ask(`_test/${name}`, {
       method: 'POST',
       headers: { 'content-type': 'application/json' },
       body: JSON.stringify(body),
     });
+  }
+
+  async clearFaults(): Promise<void> {
+    await this.ask('_test/faults', { method: 'DELETE' });
+  }
+
+  /** What the service was sent since its reset: with that in the path, and by that method. */
+  async requests(part = '', method?: string): Promise<LoggedRequest[]> {
+    const log: LoggedRequest[] = await (await this.ask('_test/requests')).json();
+    return log.filter((one) => one.path.includes(part) && one.method === (method ?? one.method));
+  }
+
+  /** The page that shows the e-mails and text messages that were sent. */
+  async readOutbox(): Promise<string> {
+    return (await this.ask('outbox')).text();
+  }
+
+  /** The service's records. A reset makes new ones. */
+  get world(): World {
+    return this.service.world;
+  }
+
+  /** By their full name, or by their e-mail address at example.test: "Elena Marsh" or "patient". */
+  user(name: string): User {
+    const user = this.world.users.find(
+      (one) => one.full_name === name || one.email === `${name}@example.test`,
+    );
+    if (!user) throw new Error(`The service knows nobody as "${name}".`);
+    return user;
+  }
+
+  /** What the vault holds of a visit. */
+  documentOf({ vault_id, health_doc_id }: Visit) {
+    return this.world.vault.read(vault_id, health_doc_id);
+  }
+
+  /** What the vault holds of a patient. */
+  healthRecordOf(name: string) {
+    const { vault_vault_id, vault_health_doc_id } = this.user(name);
+    return this.world.vault.read(vault_vault_id, vault_health_doc_id);
+  }
+
+  /** Answers what a request for a visit would ask about insurance and health: with "none", but for `lists`. */
+  answerHealthQuestions(name: string, lists: object = {}): void {
+    const { vault_vault_id, vault_health_doc_id } = this.user(name);
+    const phh = { ...NOTHING_TO_REPORT, ...lists };
+    this.world.vault.write(vault_vault_id, vault_health_doc_id, { insurance: { no_insurance: true }, phh });
   }
 
   /** Closes the browsers of everybody. */
@@ -68,6 +125,10 @@ export class TestApplication {
   async stop(): Promise<void> {
     await this.browser.close();
     await this.service.stop();
+  }
+
+  private ask(path: string, options?: RequestInit): Promise<Response> {
+    return fetch(`http://localhost:${this.service.port}/${path}`, options);
   }
 }
 

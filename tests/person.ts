@@ -3,7 +3,7 @@ import { readFile } from 'node:fs/promises';
 import type { BrowserContextOptions, FrameLocator, Locator, Page } from 'playwright-core';
 import { closeBrowser, PASSWORD, type TestApplication } from './application';
 
-/** For `expect.poll`: what is bound to come may take this long on a busy machine. */
+/** What is bound to come may take this long on a busy machine. */
 export const PATIENCE = { timeout: 60_000, interval: 100 };
 
 const PHONE = { viewport: { width: 412, height: 915 }, hasTouch: true };
@@ -17,6 +17,10 @@ const DEVICES = {
 };
 
 export type Device = keyof typeof DEVICES;
+
+/** A device for each of the two layouts. */
+export const VIEWS = ['phone', 'desktop'] as const;
+export type View = (typeof VIEWS)[number];
 
 export interface PersonOptions {
   device?: Device;
@@ -128,6 +132,16 @@ export class Person {
     await this.find(isText ? this.control(this.page.getByText(wanted)) : wanted);
   }
 
+  /** Until that text shows as a whole. */
+  async reads(wanted: Text): Promise<void> {
+    await this.find(this.text(wanted));
+  }
+
+  /** Until the control of that test id shows. */
+  async finds(testID: string | RegExp): Promise<void> {
+    await this.find(testID);
+  }
+
   async seesNoMore(target: Target): Promise<void> {
     await this.control(target).waitFor({ state: 'detached' });
   }
@@ -147,6 +161,14 @@ export class Person {
     await (this.hasTouch ? control.tap(options) : control.click(options));
   }
 
+  pressText(wanted: Text): Promise<void> {
+    return this.press(this.text(wanted));
+  }
+
+  pressButton(name: Text): Promise<void> {
+    return this.press(this.button(name));
+  }
+
   /** Presses a check box on its box: its caption can hold links. */
   tick(target: Target): Promise<void> {
     return this.press(target, { position: { x: 12, y: 12 } });
@@ -157,6 +179,11 @@ export class Person {
     await this.press(target);
     await this.page.keyboard.press('ControlOrMeta+A');
     await (text ? this.page.keyboard.type(text) : this.page.keyboard.press('Backspace'));
+  }
+
+  /** At once and without a press, in place of what the field holds. */
+  async paste(target: Target, text: string): Promise<void> {
+    await (await this.find(target)).fill(text);
   }
 
   /** Types each text into the field of that test id. */

@@ -1,0 +1,20 @@
+// The application of a test file, from before its first test until after its last.
+import { afterAll, afterEach } from 'vitest';
+import { TestApplication } from './application';
+
+/** For tests that go on where the one before them stopped. */
+export async function runApplication(flags?: string[]): Promise<TestApplication> {
+  const application = await TestApplication.start(flags);
+  afterAll(() => application.stop());
+  return application;
+}
+
+/** Each test finds the demonstration's data as they began, and nobody's browser open. */
+export async function runFreshApplication(): Promise<TestApplication> {
+  const application = await runApplication();
+  afterEach(async () => {
+    await application.closeAll();
+    await application.control('reset');
+  });
+  return application;
+}

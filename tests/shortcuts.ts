@@ -1,0 +1,76 @@
+// Ways round the screens, for a test that is about something further on. Journeys take none of them.
+import type { FlowName, PageName } from '@/navigation';
+import type { Application } from '@/shell';
+import { PASSWORD, type TestApplication } from './application';
+import { Person, type PersonOptions } from './person';
+
+declare global {
+  var app: Application;
+}
+
+export type SignedIn = Person & { userID: number };
+
+export interface EnterOptions extends PersonOptions {
+  password?: string;
+  /** When false, the person stays on the sign-in page until the test leads them elsewhere. */
+  navigate?: boolean;
+}
+
+/** Signs in the demonstration's account of that name, on a device of its own and without the form. */
+export async function enter(
+  application: Pick<TestApplication, 'browser' | 'address'>,
+  name: string,
+  { password = PASSWORD, navigate = true, ...options }: EnterOptions = {},
+): Promise<SignedIn> {
+  const person = await Person.open(application, name, options);
+  await person.finds('email');
+  await person.page.evaluate(
+    async ({ credentials, navigate }) => void (await app.login(credentials, { navigate })),
+    { credentials: { email: `${name}@example.test`, password }, navigate },
+  );
+  return Object.assign(person, { userID: (await readUserID(person))! });
+}
+
+export const signOut = ({ page }: Person) => page.evaluate(() => app.logout());
+
+/** Of whoever is signed in, or of the dependant for whom they act. */
+export const readUserID = ({ page }: Person) =>
+  page.evaluate(() => app.store.selectors.getCurrentUserID(app.store.getState()));
+
+/** Until the person's application would hear of what others do. */
+export async function listens({ page }: Person): Promise<void> {
+  await page.waitForFunction(() =>
+    app.pusher
+      ?.allChannels()
+      .some(({ name, subscribed }) => subscribed && name.endsWith('_notification_channel')),
+  );
+}
+
+/** Without `name`, to the flow's first page. No way leads back. */
+export const goTo = ({ page }: Person, flow: FlowName, name?: PageName) =>
+  page.evaluate(async (route) => void (await app.navigateTo({ ...route, reset: true })), {
+    flow,
+    page: name,
+  });
+
+/** Makes that visit the one that the pages are about. */
+export const loadVisit = ({ page }: Person, visitID: number) =>
+  page.evaluate(async (id) => {
+    const answer = await app.rarezeAPI('getVisit', { visitID: id });
+    await app.store.multiDispatchUpdate({ data: answer?.data });
+    await app.loadVisitIntoSession(answer!.visit!);
+  }, visitID);
+
+/** Tells the service alone: the person's screen stays where it is. */
+export const moveVisit = ({ page }: Person, visitID: number, state: string) =>
+  page.evaluate((request) => app.rarezeAPI('updateVisitState', request), { visitID, state });
+
+/** The browser refuses the next window that the page opens. */
+export const blockNextWindow = ({ page }: Person) =>
+  page.evaluate(() => {
+    const { open } = window;
+    window.open = () => {
+      window.open = open;
+      return null;
+    };
+  });
