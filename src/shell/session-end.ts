@@ -39,3 +39,6 @@ export const isSignOutOwed = async () =>
 
 /** The service knows, or its cookie is another session's now. */
 export const forgiveSignOut = () => quietly(storage.removeItem(SIGN_OUT_OWED));
+
+/** In the tab's storage while the page loads anew after a session that ran out. */
+export const SESSION_ENDED = '_rarezeSessionEnded';

@@ -4,6 +4,7 @@ import { isProviderUser, isSchedulerUser, type User } from '@/store';
 import { now } from '@/utils';
 import type { KeepAlive } from '../application-types';
 import { concernFactory } from '../concern';
+import { SESSION_ENDED } from '../session-end';
 
 const MAX_HEARTBEAT_SPACING_MS = 300_000;
 /** How long before the logout a person at a desk is asked. */
@@ -49,6 +50,8 @@ export const SessionKeeper = concernFactory<KeepAlive>(
         // That the service could not be told is no news for the person.
         await this.logout().catch(() => undefined);
         this.pushToast({ type: 'warning', message: this.langTerm('session_has_ended') });
+        // The desktop view loads the page anew, which takes the toast away.
+        if (!this.isMobilePlatform) await storage.setItem(SESSION_ENDED, 'true', 'session');
       }
 
       async keepAliveHeartbeat(force: boolean) {

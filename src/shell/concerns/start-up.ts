@@ -6,6 +6,7 @@ import type { StoreAction } from '@/store';
 import { createResolvable, defineROProperty, defineRWProperty, noe, parseURIParts } from '@/utils';
 import type { ApplicationProps, ApplicationState, StartUp as Operations } from '../application-types';
 import { concernFactory } from '../concern';
+import { SESSION_ENDED } from '../session-end';
 import { PRACTICE_HEADERS } from './practice-choice';
 
 const APPLIED = [
@@ -74,6 +75,7 @@ export const StartUp = concernFactory<Operations>(
           this.emit('ready');
           this.delay(this.startSystemAlertsPoller, ALERTS_DELAY_MS);
           this.delay(this._warnOfEnvironment, WARNING_DELAY_MS);
+          this.delay(this._tellOfEndedSession, WARNING_DELAY_MS);
         } catch (error) {
           console.error('The application could not start:', error);
           this._tellOf('system_error');
@@ -108,6 +110,12 @@ export const StartUp = concernFactory<Operations>(
         console.log('AUTO-LOGOUT: global error handler', call.name, call.address.replace(/[?#].*/s, ''), 401);
         void this.leaveEndedSession();
       };
+
+      async _tellOfEndedSession() {
+        if (!(await storage.getItem(SESSION_ENDED, 'session'))) return;
+        await storage.removeItem(SESSION_ENDED, 'session');
+        if (!this.currentUserID) this.pushToast({ type: 'warning', message: langTerm('session_has_ended') });
+      }
 
       _warnOfEnvironment() {
         const environment = this.getEnvironment();
@@ -144,22 +152,30 @@ export const StartUp = concernFactory<Operations>(
 
       /** With a service that is down nothing can be done here, so the start waits until it is back. */
       async _loadFirstPractice(handle: string) {
+        const reading = () => this.readPractice(handle);
+        // The debug page is the only way back from an environment that doesn't answer.
+        const isDebugging = parseURIParts(this.props.intentURI ?? '').hostname === 'debug';
+        // A practice that the service doesn't know will not come by waiting.
+        await (isDebugging ? reading() : this.askUntilAnswered(reading)).catch(() => undefined);
+      }
+
+      async askUntilAnswered<T>(ask: () => Promise<T>): Promise<T> {
         this.delay(() => this._tellOf('service_does_not_answer'), PATIENCE_MS, 'tellOfWaiting');
-        while (this.canUpdateState()) {
-          try {
-            await this.readPractice(handle);
-            break;
-          } catch (error) {
-            // A practice that the service doesn't know will not come by waiting.
-            if (getStatus(error) < 500) break;
-            // The debug page is the only way back from an environment that doesn't answer.
-            if (parseURIParts(this.props.intentURI ?? '').hostname === 'debug') break;
-            this._tellOf('service_does_not_answer');
-            await this._waitForService();
+        try {
+          for (;;) {
+            try {
+              return await ask();
+            } catch (error) {
+              if (getStatus(error) < 500) throw error;
+              this._tellOf('service_does_not_answer');
+              await this._waitForService();
+              if (!this.canUpdateState()) throw error;
+            }
           }
+        } finally {
+          this.clearDelay('tellOfWaiting');
+          this.setState({ startProblem: null });
         }
-        this.clearDelay('tellOfWaiting');
-        this.setState({ startProblem: null });
       }
 
       _tellOf(startProblem: ApplicationState['startProblem']) {
