@@ -1,5 +1,5 @@
 import moment from 'moment';
-import { langTerm, type TermKey } from '@/language';
+import { computedTerm, langTerm, type TermKey } from '@/language';
 import { getDeviceLanguage } from '@/platform';
 import {
   type Address,
@@ -34,7 +34,7 @@ export function getPersonalDetails(user: User): Detail[] {
       langTerm(locale?.startsWith('es') ? 'spanish' : 'english'),
     ],
     ['dob', 'pifDOB', user.dob && moment(user.dob).format('L')],
-    ['sex', 'pifSex', user.gender],
+    ['sex', 'pifSex', user.gender && computedTerm(user.gender.toLowerCase())],
   ];
 }
 

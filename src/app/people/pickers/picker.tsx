@@ -294,6 +294,8 @@ export const Picker = componentFactory(
           renderEmptyMessage: this.renderEmptyMessage,
           renderDataSourceLoading: this.renderLoadingSpinner,
           shouldRenderLoadingSpinner: isLoading,
+          // To a screen reader, a menu without items is broken.
+          menuRole: !isLoading && records.length === 0 ? 'group' : 'menu',
           pageSize: props.pageSize,
           responsive: this.isResponsive(),
           itemHeight: props.itemHeight,
