@@ -116,9 +116,20 @@ test('a camera that was switched off in the lobby sends no byte, and a shared sc
   await enterVisit(patient, visitID);
   await patient.page.getByRole('heading', { name: /with\s+Amara Osei/ }).waitFor();
   await expectMovingPicture(patient.page, 'self');
+  for (const size of [
+    { width: 800, height: 360 },
+    { width: 360, height: 640 },
+  ]) {
+    await patient.page.setViewportSize(size);
+    const join = patient.page.getByTestId('lobbyJoinVisit');
+    await expect
+      .poll(() => join.evaluate((button) => button.getBoundingClientRect().bottom), PATIENT)
+      .toBeLessThan(size.height);
+  }
   await patient.page.getByTestId('disableVideo').click();
   await patient.page.getByTestId('lobbyAvatar').waitFor();
   await mediaOf(patient).toMatchObject({ liveDevices: 1, openSockets: 0 });
+  await patient.page.setViewportSize({ width: 412, height: 915 });
 
   await startVisit(provider, visitID);
   await enterVisit(provider, visitID);

@@ -62,7 +62,10 @@ export const videoChatBaseStyles = rarezeStyleFactory((theme) => {
       zIndex: 201,
       mobile: { paddingBottom: 54 + CONTROLS_CONTAINER_BOTTOM },
     },
-    permissionsModal: { maxWidth: theme.APP_WIDTH * 0.95 },
+    inlineOverlayContainerPending: {
+      mobile: { paddingBottom: 54 + CONTROLS_CONTAINER_BOTTOM + WAITING_BAR_HEIGHT },
+    },
+    permissionsModal: { maxWidth: Math.min(640, theme.APP_WIDTH * 0.95), maxHeight: '100%' },
     connectionStatus: { ...centred, gap: padding * 0.75, padding },
     connectionStatusText: {
       ...theme.FONT_REGULAR,

@@ -195,7 +195,13 @@ export const VideoChatBase = componentFactory(
             {this.isMobileView && this.state.showChatPreview && this.renderChatPreview()}
             {this.hasWaitingBar() && this.renderPendingControls()}
             {needPermissions && (
-              <View style={this.style('inlineOverlayContainer')} pointerEvents="box-none">
+              <View
+                style={this.style(
+                  'inlineOverlayContainer',
+                  this.hasWaitingBar() && 'inlineOverlayContainerPending',
+                )}
+                pointerEvents="box-none"
+              >
                 <VideoPermissionsModal
                   inline
                   modalStyle={this.style('permissionsModal')}

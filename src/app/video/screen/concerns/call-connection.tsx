@@ -84,9 +84,9 @@ export const CallConnection = mixinFactory(
       async onRestart() {
         if (this.isMobilePlatform) return this.getSessionView()?.reconnect();
         TwilioSession.stopSession();
-        // What was typed a moment ago is saved first, and the browser doesn't ask before it reloads.
-        await runPendingUnloadTasks();
-        clearPendingUnloadTasks();
+        // What was typed a moment ago is saved first, and the browser doesn't ask before it reloads,
+        // unless a note would be lost.
+        if (await runPendingUnloadTasks()) clearPendingUnloadTasks();
         restart();
       }
 
