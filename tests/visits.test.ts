@@ -1,110 +1,90 @@
 // Looking back at visits, being called to one, and going on and off call.
-import type { Page } from 'playwright-core';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
-import { PASSWORD, TestApplication } from './application';
+import { expect, test } from 'vitest';
+import { runFreshApplication } from './fixture';
+import type { Person, View } from './person';
+import { enter, goTo, listens } from './shortcuts';
 
-let application: TestApplication;
+const application = await runFreshApplication();
 
-beforeAll(async () => {
-  application = await TestApplication.start();
-});
-afterAll(() => application?.stop());
-afterEach(async () => {
-  await application.closeAll();
-  await application.control('reset');
-});
-
-async function enter(person: 'patient' | 'provider', view: 'phone' | 'desktop' = 'phone'): Promise<Page> {
-  const desktop = { path: '?view=desktop', viewport: { width: 1280, height: 800 } };
-  const page = await application.open({ person, ...(view === 'desktop' && desktop) });
-  await page.waitForFunction(() => globalThis.app?.isAppReady());
-  const credentials = { email: `${person}@example.test`, password: PASSWORD };
-  await page.evaluate((given) => globalThis.app.login(given), credentials);
-  await page.waitForFunction(() =>
-    globalThis.app.pusher
-      ?.allChannels()
-      .some(({ name, subscribed }) => subscribed && name.endsWith('_notification_channel')),
-  );
-  return page;
+async function comeIn(name: string, device?: View): Promise<Person> {
+  const person = await enter(application, name, { device });
+  await listens(person);
+  return person;
 }
 
-const text = (page: Page, wanted: string) =>
-  page.getByText(wanted, { exact: true }).filter({ visible: true }).last();
-const isOn = (page: Page, name: string) => page.locator(`[data-route-page=${name}]`).waitFor();
-
-async function openHistory(page: Page): Promise<void> {
-  await page.getByRole('button', { name: 'Menu' }).last().click();
-  await text(page, 'Visit History').click();
-  await isOn(page, 'VisitHistoryPage');
+async function openHistory(person: Person): Promise<void> {
+  await person.pressButton('Menu');
+  await person.pressText('Visit History');
+  await person.reaches('VisitHistoryPage');
 }
 
-async function downloadsSummary(page: Page, caption: string): Promise<void> {
-  const downloaded = page.waitForResponse(/\/summary/);
-  await text(page, caption).click();
+async function downloadsSummary(person: Person, caption: string): Promise<void> {
+  const downloaded = person.page.waitForResponse(/\/summary/);
+  await person.pressText(caption);
   expect((await downloaded).headers()['content-type']).toContain('pdf');
 }
 
 test('a patient opens a child’s past visit, then their own, and its summary', async () => {
-  const page = await enter('patient');
-  await openHistory(page);
-  await text(page, 'Noah Marsh').click();
-  await text(page, 'Ear ache').waitFor();
-  await text(page, 'Back').click();
-  await text(page, 'Dr. Priya Raman').click();
-  await text(page, 'A mole that has changed').waitFor();
-  await downloadsSummary(page, 'Download');
+  const patient = await comeIn('patient');
+  await openHistory(patient);
+  await patient.pressText('Noah Marsh');
+  await patient.reads('Ear ache');
+  await patient.pressText('Back');
+  await patient.pressText('Dr. Priya Raman');
+  await patient.reads('A mole that has changed');
+  await downloadsSummary(patient, 'Download');
 });
 
 test('a provider opens a past visit’s summary and details, and returns to the waiting room', async () => {
-  const page = await enter('provider');
-  await openHistory(page);
-  await text(page, 'Hannah Cole').click();
-  await isOn(page, 'VisitSummaryPage');
-  await downloadsSummary(page, 'Download Summary');
-  await text(page, 'Visit Details').click();
-  await text(page, 'Cough that will not go away').waitFor();
-  await text(page, 'Back').click();
-  await text(page, 'Return to Waiting Room').click();
-  await isOn(page, 'WaitingRoomPage');
+  const provider = await comeIn('provider');
+  await openHistory(provider);
+  await provider.pressText('Hannah Cole');
+  await provider.reaches('VisitSummaryPage');
+  await downloadsSummary(provider, 'Download Summary');
+  await provider.pressText('Visit Details');
+  await provider.reads('Cough that will not go away');
+  await provider.pressText('Back');
+  await provider.pressText('Return to Waiting Room');
+  await provider.reaches('WaitingRoomPage');
 });
 
 test('a search narrows the history, and the side bar of a past visit leaves with the page', async () => {
-  const page = await enter('patient', 'desktop');
-  await page.evaluate(() => void globalThis.app.navigateTo({ flow: 'visitHistory', reset: true }));
-  await text(page, 'Dr. Priya Raman').waitFor();
-  const search = page.getByRole('textbox', { name: 'Search' });
+  const patient = await comeIn('patient', 'desktop');
+  await goTo(patient, 'visitHistory');
+  await patient.reads('Dr. Priya Raman');
+  const search = patient.field('Search');
   await search.fill('Nobody');
   await search.press('Enter');
-  await text(page, 'Sorry, there are no visits that match your search criteria').waitFor();
+  await patient.reads('Sorry, there are no visits that match your search criteria');
   await search.fill('');
-  await text(page, 'Dr. Priya Raman').click();
-  await page.getByTestId('sideBar').getByText('A mole that has changed').waitFor();
-  await page.evaluate(() => void globalThis.app.navigateTo({ flow: 'patientHome', reset: true }));
-  await page.getByTestId('sideBar').waitFor({ state: 'hidden' });
+  await patient.pressText('Dr. Priya Raman');
+  await patient.page.getByTestId('sideBar').getByText('A mole that has changed').waitFor();
+  await goTo(patient, 'patientHome');
+  await patient.seesNoMore('sideBar');
 });
 
 test('a patient is asked to join when the time has come, and enters the visit', async () => {
-  const page = await enter('patient');
+  const patient = await comeIn('patient');
   // The past visit stays in the session.
-  await openHistory(page);
-  await text(page, 'Noah Marsh').click();
-  await text(page, 'Ear ache').waitFor();
-  await page.getByRole('button', { name: 'Menu' }).last().click();
-  await page.getByTestId('sideMenuItem-UpcomingVisitPage').click();
-  await isOn(page, 'UpcomingVisitPage');
+  await openHistory(patient);
+  await patient.pressText('Noah Marsh');
+  await patient.reads('Ear ache');
+  await patient.pressButton('Menu');
+  await patient.press('sideMenuItem-UpcomingVisitPage');
+  await patient.reaches('UpcomingVisitPage');
   await application.control('advance', { minutes: 3 * 24 * 60 });
-  await page.getByText('You have a scheduled visit in Harbor Family Health').waitFor();
-  const begun = page.waitForResponse(/transition\/begin_impending/);
-  await page.getByTestId('patientStartVisitModalConfirmButton').click();
+  await patient.sees('You have a scheduled visit in Harbor Family Health');
+  const begun = patient.page.waitForResponse(/transition\/begin_impending/);
+  await patient.press('patientStartVisitModalConfirmButton');
   expect((await begun).ok()).toBe(true);
-  await page.locator('[data-route-flow=visit]').waitFor();
+  await patient.page.locator('[data-route-flow=visit]').waitFor();
 });
 
 test('the switch takes a provider off call, and goes back when the service refuses', async () => {
-  const page = await enter('provider', 'desktop');
-  const toggle = page.getByRole('switch', { name: 'On call' });
+  const provider = await comeIn('provider', 'desktop');
+  const toggle = provider.page.getByRole('switch', { name: 'On call' });
   const isAvailable = () =>
-    page.evaluate(async () => (await globalThis.app.rarezeAPI('getUser', {}))?.current_user?.is_available);
+    provider.page.evaluate(async () => (await app.rarezeAPI('getUser', {}))?.current_user?.is_available);
 
   await application.control('faults', {
     path: 'toggle_availability',
@@ -113,14 +93,14 @@ test('the switch takes a provider off call, and goes back when the service refus
     times: 1,
   });
   await toggle.click();
-  await page.getByText('Not now').waitFor();
-  await text(page, 'ON CALL').waitFor();
+  await provider.sees('Not now');
+  await provider.reads('ON CALL');
   expect(await isAvailable()).toBe(true);
 
-  await page.getByRole('button', { name: 'Close' }).last().click();
+  await provider.pressButton('Close');
   await toggle.click();
-  await text(page, 'UNAVAILABLE').waitFor();
-  await expect.poll(isAvailable, { timeout: 15_000 }).toBe(false);
+  await provider.reads('UNAVAILABLE');
+  await expect.poll(isAvailable).toBe(false);
 });
 
 test('going off call against the calendar is asked about first', async () => {
@@ -134,17 +114,17 @@ test('going off call against the calendar is asked about first', async () => {
     status: 200,
     body: { schedule_blocks: [block] },
   });
-  const page = await enter('provider', 'desktop');
-  await page.waitForFunction(() => {
-    const { selectors, getState } = globalThis.app.store;
+  const provider = await comeIn('provider', 'desktop');
+  await provider.page.waitForFunction(() => {
+    const { selectors, getState } = app.store;
     return selectors.getCurrentUser(getState())?.schedulability?.schedule_blocks?.length === 1;
   });
-  const toggle = page.getByRole('switch', { name: 'On call' });
+  const toggle = provider.page.getByRole('switch', { name: 'On call' });
   await toggle.click();
-  await page.getByTestId('confirmModalDeny').click();
-  await text(page, 'ON CALL').waitFor();
-  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await provider.press('confirmModalDeny');
+  await provider.reads('ON CALL');
+  await provider.page.getByRole('dialog').waitFor({ state: 'detached' });
   await toggle.click();
-  await page.getByTestId('confirmModalConfirm').click();
-  await page.getByTestId('availabilityWarning').waitFor();
+  await provider.press('confirmModalConfirm');
+  await provider.finds('availabilityWarning');
 });
