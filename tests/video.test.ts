@@ -1,5 +1,5 @@
 // A visit's call between real browsers, with real pictures and sound.
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { TestApplication } from './application';
 import { expectMovingPicture, readMedia } from './call-media';
 import { type Caller, enterVisit, signIn } from './call-people';
@@ -135,12 +135,19 @@ test(
     await expectSenders(patient, 1, 0);
     expect((await media(patient)).bytesSent.video).toBe(0);
 
+    await provider.page.getByLabel('Attendees', { exact: true }).click();
+    await press(provider, `muteAttendee${patient.userID}`);
+    await expectSenders(patient, 0, 0);
+
     // The choice outlasts the page.
     await pressControl(provider, 'disableMicrophone');
     await provider.page.reload();
     await provider.page.getByTestId('mainTile').waitFor();
     await expectSenders(provider, 0, 1);
     expect((await media(provider)).bytesSent.audio).toBe(0);
+    // The new page knows of no mute that it could lift, so the patient may end it.
+    await pressControl(patient, 'enableMicrophone');
+    await expectSenders(patient, 1, 0);
 
     await pressControl(provider, 'requeuePatient');
     await provider.page.getByRole('button', { name: 'Requeue', exact: true }).click();
@@ -173,13 +180,22 @@ test(
 );
 
 test(
-  'a late answer for the last visit opens no room, and a patient who cancels leaves the call',
+  'an expired token is renewed, a late answer for the last visit opens no room, and a patient who cancels leaves the call',
   async () => {
     const [patient, provider] = await Promise.all([
       signIn(application, 'patient', 'phone'),
       signIn(application, 'provider', 'desktop'),
     ]);
+    // The patient's first token has expired, as after a long wait.
+    const { rooms } = application.service.world;
+    const issueToken = rooms.issueToken.bind(rooms);
+    vi.spyOn(rooms, 'issueToken').mockImplementationOnce((room, personID, accountID) =>
+      issueToken(room, personID, accountID, 0),
+    );
     const visitID = await arrive(patient);
+    await press(patient, 'reconnectButton');
+    await expectMovingPicture(patient.page, 'self');
+
     const otherID = await provider.page.evaluate(async (own) => {
       const waiting = await app.rarezeAPI('getVisits', { practiceID: app.state.currentPracticeID });
       return waiting!.data.visits!.find(({ id }) => id !== own)!.id;
