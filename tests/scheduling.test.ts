@@ -1,91 +1,70 @@
 // Keeping availability, and booking, moving and canceling visits in it.
+
 import moment from 'moment-timezone';
-import type { Page } from 'playwright-core';
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { changeState } from '../service/visits/states';
-import { PASSWORD, TestApplication } from './application';
+import { runFreshApplication } from './fixture';
+import type { Person } from './person';
+import { enter } from './shortcuts';
 
 const PRACTICE_ZONE = 'America/New_York';
 const PROVIDER_ZONE = 'America/Chicago';
-const PATIENCE = { timeout: 15_000 };
 
-let application: TestApplication;
-const world = () => application.service.world;
-const findUser = (name: string) =>
-  world()
-    .users.all()
-    .find(({ email }) => email === `${name}@example.test`)!;
+const application = await runFreshApplication();
 
-beforeAll(async () => {
-  application = await TestApplication.start();
-});
 beforeEach(() => {
-  for (const practice of world().practices.all()) practice['timezone'] = PRACTICE_ZONE;
-  Object.assign(findUser('provider'), { timezone: PROVIDER_ZONE, has_overridden_timezone: true });
-});
-afterAll(() => application?.stop());
-afterEach(async () => {
-  await application.closeAll();
-  await application.control('reset');
+  for (const practice of application.world.practices.all()) practice['timezone'] = PRACTICE_ZONE;
+  Object.assign(application.user('provider'), { timezone: PROVIDER_ZONE, has_overridden_timezone: true });
 });
 
-async function enter(): Promise<Page> {
-  const viewport = { width: 1280, height: 800 };
-  const page = await application.open({ person: 'provider', path: '?view=desktop', viewport });
-  await page.waitForFunction(() => globalThis.app?.isAppReady());
-  await page.evaluate((given) => globalThis.app.login(given), {
-    email: 'provider@example.test',
-    password: PASSWORD,
-  });
-  await page.getByTestId('waitingRoomTab').waitFor();
-  return page;
+async function sitDown(): Promise<Person> {
+  const provider = await enter(application, 'provider', { device: 'desktop' });
+  await provider.finds('waitingRoomTab');
+  return provider;
 }
 
-const text = (page: Page, wanted: string | RegExp) =>
-  page.getByText(wanted, { exact: true }).filter({ visible: true }).last();
-
 /** Does the work, and answers the request that it made, once the grid has been loaded again. */
-async function written(page: Page, work: () => Promise<unknown>) {
-  const reloaded = page.waitForResponse(/schedule_blocks/);
-  const [request] = await Promise.all([page.waitForRequest(/calendar_blocks/), work()]);
+async function written(person: Person, work: () => Promise<unknown>) {
+  const reloaded = person.page.waitForResponse(/schedule_blocks/);
+  const [request] = await Promise.all([person.page.waitForRequest(/calendar_blocks/), work()]);
   await reloaded;
-  await page.locator('[data-testid=availabilityCalendarWeek] [aria-busy=false]').waitFor();
+  await person.page.locator('[data-testid=availabilityCalendarWeek] [aria-busy=false]').waitFor();
   return { query: new URL(request.url()).search, block: request.postDataJSON()?.calendar_block };
 }
 
 /** Moves the mouse to the top of a cell, where it is on screen now. Sunday is day 1. */
-async function pointAt(page: Page, day: number, hour: number, pixelsDown = 2): Promise<void> {
-  const box = (await page.getByTestId(`day${day}Block${hour * 4 + 1}`).boundingBox())!;
-  await page.mouse.move(box.x + box.width * 0.6, box.y + pixelsDown, { steps: 3 });
+async function pointAt(person: Person, day: number, hour: number, pixelsDown = 2): Promise<void> {
+  const box = (await person.page.getByTestId(`day${day}Block${hour * 4 + 1}`).boundingBox())!;
+  await person.page.mouse.move(box.x + box.width * 0.6, box.y + pixelsDown, { steps: 3 });
 }
 
-async function drag(page: Page, from: [number, number, number?], to: [number, number]): Promise<void> {
-  await page.getByTestId('day1Block29').evaluate((node) => node.scrollIntoView({ block: 'center' }));
-  await pointAt(page, ...from);
-  await page.mouse.down();
-  await pointAt(page, ...to);
-  await page.mouse.up();
+async function drag(person: Person, from: [number, number, number?], to: [number, number]): Promise<void> {
+  await person.page.getByTestId('day1Block29').evaluate((node) => node.scrollIntoView({ block: 'center' }));
+  await pointAt(person, ...from);
+  await person.page.mouse.down();
+  await pointAt(person, ...to);
+  await person.page.mouse.up();
 }
 
 test('a provider draws, repeats, moves, stretches and deletes availability across a clock change', async () => {
-  for (const { id } of world().own('schedule_blocks').all()) world().own('schedule_blocks').remove(id);
-  const page = await enter();
-  await page.getByText('Dr. Amara Osei').first().click();
-  await text(page, 'My Account').click();
-  await page.getByTestId('availabilitySection').click();
-  await page.getByTestId('availabilityCalendarTimeZone').click();
-  await text(page, /Los Angeles/).click();
+  for (const { id } of application.world.own('schedule_blocks').all())
+    application.world.own('schedule_blocks').remove(id);
+  const provider = await sitDown();
+  await provider.page.getByText('Dr. Amara Osei').first().click();
+  await provider.pressText('My Account');
+  await provider.press('availabilitySection');
+  await provider.press('availabilityCalendarTimeZone');
+  await provider.pressText(/Los Angeles/);
 
   // The week before the next one that begins with a clock change.
   const sunday = moment.tz(PROVIDER_ZONE).day(0).startOf('day');
-  const area = page.getByTestId('availabilityCalendarWeek');
+  const area = provider.page.getByTestId('availabilityCalendarWeek');
   /** Goes on, and waits until the grid has scrolled to that hour. */
   const step = async (weeks: number, hour: number) => {
     sunday.add(weeks, 'weeks');
     await area.evaluate((node) => node.scrollTo(0, 0));
-    for (let week = 0; week < weeks; week += 1)
-      await page.getByTestId('availabilityCalendarNextWeek').click();
-    await expect.poll(() => area.evaluate((node) => node.scrollTop), PATIENCE).toBe(hour * 4 * 19);
+    for (let week = 0; week < weeks; week += 1) await provider.press('availabilityCalendarNextWeek');
+    await expect.poll(() => area.evaluate((node) => node.scrollTop)).toBe(hour * 4 * 19);
   };
   const offsetIn = (days: number) => sunday.clone().add(days, 'days').utcOffset();
   let weeks = 1;
@@ -97,14 +76,17 @@ test('a provider draws, repeats, moves, stretches and deletes availability acros
       .add(days, 'days')
       .hour(hour + 2);
 
-  await drag(page, [3, 7], [3, 7.5]);
-  await page.getByTestId('eventWindowSave').click();
-  await text(page, 'Put me on call or allow scheduled visits required.').waitFor();
-  await text(page, 'Allow scheduled visits').click();
-  await text(page, 'Repeat weekly').click();
+  await drag(provider, [3, 7], [3, 7.5]);
+  await provider.press('eventWindowSave');
+  await provider.reads('Put me on call or allow scheduled visits required.');
+  await provider.pressText('Allow scheduled visits');
+  await provider.pressText('Repeat weekly');
   const sent: string[] = [];
-  page.on('request', (request) => request.url().includes('calendar_blocks') && sent.push(request.method()));
-  const added = await written(page, () => page.getByTestId('eventWindowSave').dblclick());
+  provider.page.on(
+    'request',
+    (request) => request.url().includes('calendar_blocks') && sent.push(request.method()),
+  );
+  const added = await written(provider, () => provider.control('eventWindowSave').dblclick());
   expect(sent).toEqual(['POST']);
   expect(added.block).toMatchObject({
     begin_datetime: time(2, 7).format(),
@@ -113,18 +95,18 @@ test('a provider draws, repeats, moves, stretches and deletes availability acros
   });
 
   await step(1, 7);
-  const moved = await written(page, () => drag(page, [3, 7], [5, 6.5]));
+  const moved = await written(provider, () => drag(provider, [3, 7], [5, 6.5]));
   expect(moved.block.begin_datetime).toBe(time(-3, 6).minute(30).format());
-  const stretched = await written(page, () => drag(page, [5, 7, -5], [5, 7.25]));
+  const stretched = await written(provider, () => drag(provider, [5, 7, -5], [5, 7.25]));
   expect(stretched.block.end_datetime).toBe(time(-3, 7).minute(15).format());
 
   const remove = async (choice: string) => {
-    await drag(page, [5, 6.5], [5, 6.5]);
-    await page.getByTestId('eventWindowDelete').click();
-    await page.getByTestId('confirmModalConfirm').click();
-    const { query } = await written(page, () => text(page, choice).click());
-    await page.getByTestId('availabilityCalendarTimeBlock-0').waitFor({ state: 'detached' });
-    await text(page, choice).waitFor({ state: 'detached' });
+    await drag(provider, [5, 6.5], [5, 6.5]);
+    await provider.press('eventWindowDelete');
+    await provider.press('confirmModalConfirm');
+    const { query } = await written(provider, () => provider.pressText(choice));
+    await provider.seesNoMore('availabilityCalendarTimeBlock-0');
+    await provider.text(choice).waitFor({ state: 'detached' });
     return query;
   };
   await step(1, 6.5);
@@ -135,12 +117,15 @@ test('a provider draws, repeats, moves, stretches and deletes availability acros
   expect(await remove('Delete all future events')).toContain(`_from=${time(4, 7).format('YYYY-MM-DD')}`);
 
   const request = {
-    ...{ practiceID: findUser('provider').practice_ids[0]!, providerID: findUser('provider').id },
-    ...{ visitTypeID: world().visitTypes.all()[0]!.id, duration: 15, days: 60, offset: '+0000' },
+    ...{
+      practiceID: application.user('provider').practice_ids[0]!,
+      providerID: application.user('provider').id,
+    },
+    ...{ visitTypeID: application.world.visitTypes.all()[0]!.id, duration: 15, days: 60, offset: '+0000' },
     date: time(-35, 0).toISOString(),
   };
-  const offered = await page.evaluate(
-    (given) => globalThis.app.rarezeAPI('getProviderSchedule', given),
+  const offered = await provider.page.evaluate(
+    (given) => app.rarezeAPI('getProviderSchedule', given),
     request,
   );
   expect(offered).toEqual(
@@ -149,98 +134,97 @@ test('a provider draws, repeats, moves, stretches and deletes availability acros
 });
 
 test('staff book a visit, move it, find it by week, month and day, and cancel it', async () => {
-  const page = await enter();
-  await page.getByTestId('appointmentsTab').click();
-  const known = new Set(world().visits.all());
-  const booked = () =>
-    world()
-      .visits.all()
-      .find((visit) => !known.has(visit));
+  const provider = await sitDown();
+  await provider.press('appointmentsTab');
+  const known = new Set(application.world.visits.all());
+  const booked = () => application.world.visits.all().find((visit) => !known.has(visit));
   const day = moment.tz(PROVIDER_ZONE).add(2, 'days');
-  const slots = page.getByTestId(/^timeSlot/);
+  const slots = provider.page.getByTestId(/^timeSlot/);
 
   await Promise.all([
-    page.waitForResponse((answer) => `${answer.url()} ${answer.request().postData()}`.includes('Marcus')),
-    page.getByTestId('scheduleAppointmentPatient').fill('Marcus'),
+    provider.page.waitForResponse((answer) =>
+      `${answer.url()} ${answer.request().postData()}`.includes('Marcus'),
+    ),
+    provider.paste('scheduleAppointmentPatient', 'Marcus'),
   ]);
-  await text(page, 'Marcus Lee').click();
-  await page.getByRole('menu').getByText(world().visitTypes.all()[0]!.name).click();
-  await page.getByTestId('state').click();
-  await text(page, 'Alaska').click();
-  await page.getByTestId('locOverrideModalConfirmButton').click();
-  await page
+  await provider.pressText('Marcus Lee');
+  await provider.page.getByRole('menu').getByText(application.world.visitTypes.all()[0]!.name).click();
+  await provider.press('state');
+  await provider.pressText('Alaska');
+  await provider.press('locOverrideModalConfirmButton');
+  await provider.page
     .getByRole('menu')
     .getByText(/Amara Osei/)
     .click();
-  if (!day.isSame(moment(), 'month')) await page.getByTestId('calendarNextMonth').click();
-  await page.getByTestId(`calendarDay${day.date()}`).click();
+  if (!day.isSame(moment(), 'month')) await provider.press('calendarNextMonth');
+  await provider.press(`calendarDay${day.date()}`);
   const caption = await slots.nth(4).innerText();
   await slots.nth(4).click();
 
-  await page.route(/\/vaults\/.*\/documents$/, (route) => route.fulfill({ status: 500, json: {} }), {
+  await provider.page.route(/\/vaults\/.*\/documents$/, (route) => route.fulfill({ status: 500, json: {} }), {
     times: 1,
   });
-  await page.getByTestId('scheduleAppointment').click();
-  await page.getByRole('alert').first().waitFor();
+  await provider.press('scheduleAppointment');
+  await provider.page.getByRole('alert').first().waitFor();
   expect(booked()).toBeUndefined();
-  await page.getByTestId('scheduleAppointment').click();
-  await text(page, 'Visit successfully scheduled.').waitFor();
+  await provider.press('scheduleAppointment');
+  await provider.reads('Visit successfully scheduled.');
   const scheduledAt = () => moment.tz(booked()?.scheduled_at, PROVIDER_ZONE).format('L LT z');
   expect(scheduledAt()).toBe(`${day.format('L')} ${caption}`);
 
-  await text(page, 'Marcus Lee').click();
-  await page.getByTestId('appointmentSideBarTab').click();
-  await text(page, 'Alaska (Override)').waitFor();
-  await page.getByTestId('editAppointment').click();
-  await page.getByTestId('scheduleAppointmentTime').last().click();
+  await provider.pressText('Marcus Lee');
+  await provider.press('appointmentSideBarTab');
+  await provider.reads('Alaska (Override)');
+  await provider.press('editAppointment');
+  await provider.press('scheduleAppointmentTime');
   const later = await slots.nth(6).innerText();
   await slots.nth(6).click();
-  await page.getByTestId('scheduleAppointment').last().click();
-  await text(page, 'Visit has been successfully updated.').waitFor();
+  await provider.press('scheduleAppointment');
+  await provider.reads('Visit has been successfully updated.');
   expect([scheduledAt(), booked()?.['patient_location']]).toEqual([`${day.format('L')} ${later}`, 'AK']);
 
-  await page.getByTestId('calView').click();
-  const event = page.getByTestId(`event${booked()?.id}`);
-  if (!day.isSame(moment(), 'week')) await page.getByTestId('eventCalendarNext').click();
+  await provider.press('calView');
+  const event = provider.page.getByTestId(`event${booked()?.id}`);
+  if (!day.isSame(moment(), 'week')) await provider.press('eventCalendarNext');
   await event.waitFor();
   // Somebody else moves it.
   booked()!.scheduled_at = day.clone().hour(18).minute(45).toISOString();
-  changeState(world(), booked()!, 'scheduled');
+  changeState(application.world, booked()!, 'scheduled');
   await event.getByText('6:45 PM').waitFor();
-  await page.getByTestId('calendarModeMonth').click();
+  await provider.press('calendarModeMonth');
   await event.click();
   await event.getByText(/Marcus Lee/).click();
-  await page.getByTestId('cancelAppointment').click();
-  await page.getByTestId('confirmModalConfirm').click();
-  await page.getByRole('radio').first().click();
-  await page.getByTestId('visitCancelReasonModalSubmit').click();
-  await expect.poll(() => booked()?.state, PATIENCE).toBe('canceled');
+  await provider.press('cancelAppointment');
+  await provider.press('confirmModalConfirm');
+  await provider.page.getByRole('radio').first().click();
+  await provider.press('visitCancelReasonModalSubmit');
+  await expect.poll(() => booked()?.state).toBe('canceled');
   await event.waitFor({ state: 'detached' });
 });
 
 test('a provider books a follow-up during a call, for the patient of that call', async () => {
-  const page = await enter();
-  await text(page, 'George Tanaka').waitFor();
-  await page.getByText('Join Visit').first().click();
-  await page.getByTestId('inVisitSchedulerTab').click();
-  await page.getByTestId('inVisitScheduleVisit').click();
-  await page.getByTestId('scheduleAppointmentVisitType').click();
-  await page.getByRole('menu').getByText(world().visitTypes.all()[0]!.name).click();
-  await page
+  const provider = await sitDown();
+  await provider.reads('George Tanaka');
+  await provider.page.getByText('Join Visit').first().click();
+  await provider.press('inVisitSchedulerTab');
+  await provider.press('inVisitScheduleVisit');
+  await provider.press('scheduleAppointmentVisitType');
+  await provider.page.getByRole('menu').getByText(application.world.visitTypes.all()[0]!.name).click();
+  await provider.page
     .getByRole('menu')
     .getByText(/Amara Osei/)
     .click();
-  await page.getByTestId('calendarNextMonth').click();
-  await page.getByTestId('calendarDay15').click();
-  await page
+  await provider.press('calendarNextMonth');
+  await provider.press('calendarDay15');
+  await provider.page
     .getByTestId(/^timeSlot/)
     .first()
     .click();
-  await page.getByTestId('scheduleAppointment').click();
-  await text(page, / 15, \d{4} /).click();
-  await page.getByTestId('editAppointment').waitFor();
-  expect(world().visits.all().at(-1)).toMatchObject({
+  await provider.press('scheduleAppointment');
+  await provider.pressText(/ 15, \d{4} /);
+  await provider.finds('editAppointment');
+  expect(application.world.visits.all().at(-1)).toMatchObject({
     state: 'scheduled',
-    patient_id: findUser('george.tanaka').id,
+    patient_id: application.user('george.tanaka').id,
   });
 });
