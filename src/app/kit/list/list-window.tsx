@@ -1,4 +1,5 @@
 import { Component, createRef, type ReactNode } from 'react';
+import { flushSync } from 'react-dom';
 import { getScreenInfo, ScrollView, type ScrollViewProps, type StyleValue, View } from '@/framework';
 import { listenToPage } from '@/platform';
 import { areObjectsEqualShallow } from '@/utils';
@@ -41,13 +42,15 @@ interface Range {
 
 // Each change of what is drawn costs a layout and a painting, more than many entries do. So a list at rest draws
 // well ahead, and a moving one seldom, but much at once: the browser goes on scrolling meanwhile.
-/** In visible heights: drawn on both sides of a list at rest, a few entries in each frame. */
+/** In visible heights: drawn ahead of a list at rest and behind it, a few entries in each frame. */
 const AT_REST = 5;
+const BEHIND = 2;
 const AT_ONCE = 6;
-/** In visible heights: what a moving list must have ahead, what it draws then, and what it keeps behind. */
+/** In visible heights: what a moving list must have ahead, and what it draws then. */
 const LEAST = 1.5;
 const MORE = 2.5;
-const KEPT = 6;
+/** In visible heights: kept beyond that. All that is kept is painted again and again as the list moves. */
+const SPARE = 1;
 /** Milliseconds without a movement until a list is at rest, and between two looks at a moving one. */
 const REST = 120;
 const PAUSE = 80;
@@ -202,7 +205,7 @@ export class ListWindow<Entry extends ListEntry> extends Component<ListWindowPro
     isAtRest: boolean,
   ): Range {
     const range = this.getRange();
-    const [ahead, behind] = isAtRest ? [AT_REST, AT_REST] : [LEAST, 0];
+    const [ahead, behind] = isAtRest ? [AT_REST, BEHIND] : [LEAST, 0];
     const lacksBefore = range.first > 0 && before < view * (this.isForward ? behind : ahead);
     const lacksAfter =
       range.end < this.props.entries.length && after < view * (this.isForward ? ahead : behind);
@@ -211,9 +214,12 @@ export class ListWindow<Entry extends ListEntry> extends Component<ListWindowPro
     const cells = this.getDrawnCells();
     const isBefore = lacksBefore && !(lacksAfter && after < before);
     const isAfter = lacksAfter && !isBefore;
+    // A list that is nudged up and down keeps both sides.
+    const keptBehind = isAtRest ? AT_REST : BEHIND;
+    const [keptBefore, keptAfter] = this.isForward ? [keptBehind, AT_REST] : [AT_REST, keptBehind];
     return {
-      first: range.first + (isBefore ? -number : countWithin(cells, before - view * KEPT)),
-      end: range.end + (isAfter ? number : -countWithin(cells.reverse(), after - view * KEPT)),
+      first: range.first + (isBefore ? -number : countWithin(cells, before - view * (keptBefore + SPARE))),
+      end: range.end + (isAfter ? number : -countWithin(cells.reverse(), after - view * (keptAfter + SPARE))),
     };
   }
 
@@ -231,7 +237,8 @@ export class ListWindow<Entry extends ListEntry> extends Component<ListWindowPro
       next.first = Math.min(next.first, index);
       next.end = Math.max(next.end, index + 1);
     });
-    if (next.first !== now.first || next.end !== now.end) this.setState(next);
+    // In this very frame: left to React's own time, the new entries would hold up the next one as well.
+    if (next.first !== now.first || next.end !== now.end) flushSync(() => this.setState(next));
   }
 
   private reportEnd(distance: number, view: number) {

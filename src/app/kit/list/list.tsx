@@ -2,6 +2,7 @@ import { Fragment, type ReactNode } from 'react';
 import {
   componentFactory,
   type Handler,
+  PlainView,
   type ResolveContext,
   type ScrollViewProps,
   type StyleValue,
@@ -186,14 +187,19 @@ export const List = componentFactory(
         );
       }
 
+      _renderSeparator(itemAbove: unknown): ReactNode {
+        const line = this.props.renderSeparator?.(itemAbove as Separated);
+        return line && <PlainView className={this.getClassName(null, 'itemSeparator')}>{line}</PlainView>;
+      }
+
       /** A section's header, or an item with the separator after it. */
       _renderEntry({ section, item, index, key, isLast }: Entry): ReactNode {
-        const { renderItem, renderSeparator, renderSectionHeader } = this.props;
+        const { renderItem, renderSectionHeader } = this.props;
         if (section) return this._renderPart('sectionHeader', renderSectionHeader?.({ section }));
         return (
           <>
             {renderItem({ item, index, key })}
-            {!isLast && this._renderPart('itemSeparator', renderSeparator?.(item as Separated))}
+            {!isLast && this._renderSeparator(item)}
           </>
         );
       }
@@ -212,7 +218,7 @@ export const List = componentFactory(
 
       /** Each item in a box of its own, and all of them at once. */
       _renderPlainView(entries: readonly Entry[]): ReactNode {
-        const { renderItem, renderSeparator, style, testID } = this.props;
+        const { renderItem, style, testID } = this.props;
         return (
           <View
             className={this.getRootClassName()}
@@ -229,7 +235,7 @@ export const List = componentFactory(
                   <View className={this.getClassName(null, 'item')} style={this.style('item')}>
                     {renderItem({ item, index, key })}
                   </View>
-                  {!isLast && this._renderPart('itemSeparator', renderSeparator?.(item as Separated))}
+                  {!isLast && this._renderSeparator(item)}
                 </Fragment>
               );
             })}

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { mixinFactory, type ResolveContext, type StyleInput, type Values } from '@/framework';
+import { mixinFactory, PlainView, type ResolveContext, type StyleInput, type Values } from '@/framework';
 import { langTerm } from '@/language';
 import { AdvancedText } from '../advanced-text/advanced-text';
 import { ContainerView } from '../container-view/container-view';
@@ -374,7 +374,7 @@ export const DataSource = mixinFactory(
       }
 
       renderDataSourceSeparator({ key, extraStyle }: { key: string; extraStyle?: StyleInput }): ReactNode {
-        return <ContainerView key={key} style={this.style('listRowSeparator', extraStyle)} />;
+        return <PlainView key={key} style={this.style('listRowSeparator', extraStyle)} />;
       }
 
       renderDataSourceSectionHeader({ key, title, extraStyle }: SectionHeaderArguments): ReactNode {

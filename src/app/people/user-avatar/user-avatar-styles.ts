@@ -60,7 +60,7 @@ export const userAvatarStyles = rarezeStyleFactory((theme) => {
       ring: { ...circle(diameter), borderWidth: ring },
       initials: initials[size],
       // Lowered, so that the circle crops the figure like a bust.
-      userIcon: { fontSize: diameter * 0.85, top: diameter * 0.1 },
+      userIcon: { fontSize: diameter * 0.85, position: 'relative', top: diameter * 0.1 },
       phoneIcon: { fontSize: diameter * 0.48 },
       badge: { ...circle(diameter * badge), right: badgeInset, bottom: badgeInset },
       badgeIcon: { fontSize: diameter * badge * 0.55 },
