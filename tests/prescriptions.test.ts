@@ -1,6 +1,7 @@
 // Prescribing and choosing a pharmacy, in the built application.
 import type { Locator, Page } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test } from 'vitest';
+import { createResolvable } from '@/utils';
 import { PASSWORD, TestApplication } from './application';
 
 type View = 'phone' | 'desktop';
@@ -206,25 +207,37 @@ test('nothing can be saved until the drug on screen is known to be no controlled
   await canSave();
 
   // The answer about an allowed drug comes after that about a controlled one.
-  let release = () => {};
-  const held = new Promise<void>((resolve) => {
-    release = resolve;
-  });
+  const held = createResolvable();
   await page.route(/medication_select/, (route) => held.then(() => route.continue()), { times: 1 });
   await Promise.all([page.waitForRequest(/medication_select/), choose('medicationStrength', '5 mg')]);
   await chooseDrug('Oxycodone');
   await see('Controlled substances cannot be prescribed');
   await Promise.all([
     page.waitForEvent('requestfinished', (request) => request.url().includes('medication_select')),
-    release(),
+    held.resolve(),
   ]);
   await choose('medicationFrequency', '(qd)');
   expect(await isDisabled(control('saveRX'))).toBe(true);
 });
 
-test('a save counts although the reload after it fails, and a list that is out of date cannot be sent', async () => {
+test('a prescription is written once and sent once, whichever answers are lost or late', async () => {
   await openPrescriptions('phone');
   await addFavorite();
+  await canSave();
+  await application.control('faults', {
+    method: 'POST',
+    path: '/prescriptions',
+    isCarriedOut: true,
+    times: 1,
+  });
+  await control('saveRX').click();
+  await see('Error saving medication');
+  await input('refills').fill('2');
+  await save();
+  await see('Dispense 20, Refill 2');
+
+  // A save counts although the reload after it fails, and a list that is out of date cannot be sent.
+  await control('prescriptionEditBtn').click();
   await canSave();
   await application.control('faults', { method: 'GET', path: '/prescriptions', status: 500, times: 2 });
   await save();
@@ -238,11 +251,26 @@ test('a save counts although the reload after it fails, and a list that is out o
     path: 'send_prescriptions',
     status: 422,
     body: { errors: ['Line is down'] },
+    times: 1,
   });
   await control('submitAllPrescription').click();
   await control('confirmSubmitAllPrescription').click();
   await see('Line is down');
   await see('Ready for Submission');
+
+  // The session begins afresh with the visit while its orders are on their way.
+  const held = createResolvable();
+  await page.route(/send_prescriptions/, (route) => held.then(() => route.continue()));
+  await control('submitAllPrescription').click();
+  await control('confirmSubmitAllPrescription').click();
+  await control('confirmSubmitAllPrescription').waitFor({ state: 'detached' });
+  await page.evaluate(() =>
+    globalThis.app.navigateTo({ flow: 'visitHistory', page: 'VisitSummaryPage' }).then(() => true),
+  );
+  await page.getByText('ePrescribe').click();
+  await page.locator('[data-testid=addMedicationSupply]:is([aria-disabled=true], :disabled)').waitFor();
+  held.resolve();
+  await page.getByText('Submitted', { exact: true }).waitFor();
 });
 
 test('the review shows where each order goes after the pharmacy was changed', async () => {

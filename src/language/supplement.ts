@@ -39,6 +39,9 @@ export const supplement = {
     error_while_trying_to_save_insurance_information:
       'We could not save your insurance information. Please try again.',
     expand: 'Expand',
+    availability_not_loaded: 'We could not load the availability.',
+    override_patient_location: 'Override Patient Location',
+    visit_under_way: 'Visit in Progress',
     go_to_home_page: 'Go to Home Page',
     health_record_missing:
       'We could not save your answer: there is no health record for it. Please contact your practice.',
@@ -68,7 +71,6 @@ export const supplement = {
     page_not_opened: 'We could not open this page. Please try again.',
     paid: 'Paid',
     patient_name_s_visit_is_starting: "{patientName}'s visit is starting",
-    patient_not_changed: 'We could not change the patient. Please try again.',
     phone_number_incomplete: 'Please enter all ten digits of the phone number, area code first.',
     pin_participant: 'Pin {name}',
     practice_phone: 'Practice Phone',
@@ -133,6 +135,8 @@ export const supplement = {
     prescription_goes_to: 'Goes to {pharmacy}',
     prescription_pharmacy_differs:
       "This is not the visit's present pharmacy. To send it there, delete this prescription and write it again.",
+    prescriptions_maybe_not_sent:
+      'The prescriptions may not have been sent. Please open that visit and check.',
     prescriptions_outdated: 'We could not load the latest prescriptions, so this list may be out of date.',
     prescription_summary_not_saved:
       "The prescription is saved, but we could not note its frequency and dose in the visit's record.",
@@ -177,6 +181,9 @@ export const supplement = {
     error_while_trying_to_save_insurance_information:
       'No pudimos guardar la información de su seguro. Inténtelo de nuevo.',
     expand: 'Ampliar',
+    availability_not_loaded: 'No pudimos cargar la disponibilidad.',
+    override_patient_location: 'Cambiar la ubicación',
+    visit_under_way: 'Consulta en curso',
     go_to_home_page: 'Ir a la página de inicio',
     health_record_missing:
       'No pudimos guardar su respuesta: no hay un expediente de salud para ella. Comuníquese con su consultorio.',
@@ -207,7 +214,6 @@ export const supplement = {
     page_not_opened: 'No pudimos abrir esta página. Inténtelo de nuevo.',
     paid: 'Pagada',
     patient_name_s_visit_is_starting: 'La visita de {patientName} está comenzando',
-    patient_not_changed: 'No pudimos cambiar al paciente. Inténtelo de nuevo.',
     phone_number_incomplete: 'Ingrese los diez dígitos del teléfono, comenzando por la lada.',
     pin_participant: 'Fijar a {name}',
     practice_phone: 'Teléfono del consultorio',
@@ -277,6 +283,8 @@ export const supplement = {
     prescription_goes_to: 'Se envía a {pharmacy}',
     prescription_pharmacy_differs:
       'Esta no es la farmacia actual de la consulta. Para enviarla allí, elimine esta receta y vuelva a escribirla.',
+    prescriptions_maybe_not_sent:
+      'Es posible que las recetas no se hayan enviado. Abra esa visita y revíselas.',
     prescriptions_outdated:
       'No pudimos cargar las recetas más recientes; es posible que esta lista no esté al día.',
     prescription_summary_not_saved:

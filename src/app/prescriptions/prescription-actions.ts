@@ -1,3 +1,4 @@
+import { sayWhose } from '@/app/people';
 import { mixinFactory, type ResolveContext, type Values } from '@/framework';
 import type { ID, PHIRecord, Prescription, PrescriptionListState, User, Visit } from '@/store';
 import { getVitals, isPediatric, ofVisit } from './prescription-record';
@@ -17,6 +18,9 @@ interface PrescriptionActionsState {
   submittedPrescriptions: readonly Prescription[];
   listState: PrescriptionListState;
 }
+
+/** The visits whose orders are on their way. The session forgets that when it turns to another visit. */
+const sendingVisits = new Set<ID>();
 
 /** Loading and sending the prescriptions of the visit that the session holds. */
 export const PrescriptionActions = mixinFactory(
@@ -85,7 +89,8 @@ export const PrescriptionActions = mixinFactory(
       async getPrescriptionsByVisitIDAction(owner: PrescriptionOwner): Promise<void> {
         const answer = await this.rarezeAPI('getPrescriptionsByVisitID', owner);
         if (!answer || !this.isSessionOf(owner)) return;
-        const prescription = { ...answer.visit.prescription, listState: 'current' as const };
+        const listState: PrescriptionListState = sendingVisits.has(owner.visitID) ? 'sending' : 'current';
+        const prescription = { ...answer.visit.prescription, listState };
         await this.getStore()?.multiDispatch({
           set: { data: { session: { visit: { prescription } } } },
           update: { data: { pharmacies: answer.pharmacies } },
@@ -106,12 +111,13 @@ export const PrescriptionActions = mixinFactory(
         return false;
       }
 
-      /** A failure is shown, and leaves what was loaded before. */
+      /** A failure is shown, and leaves what was loaded before. It stays this visit's, however long it takes. */
       async readHealthDocument() {
-        await this.getHealthDocument(this.state.healthRecord).catch(this.showToastError);
-        return this.getStore(
-          ({ state, selectors }) => selectors.getCurrentVisitHealthRecord(state)?.document,
-        );
+        const { healthRecord } = this.state;
+        const document = await this.getHealthDocument(healthRecord).catch((error) => {
+          this.showToastError(error);
+        });
+        return document ?? healthRecord?.document;
       }
 
       /** Sends the saved prescriptions. That it is under way stands in the store, since it outlasts its screen. */
@@ -120,11 +126,18 @@ export const PrescriptionActions = mixinFactory(
         const listState = this.getStore(({ state, selectors }) => selectors.getPrescription(state).listState);
         const prescriptionIDs = this.state.savedPrescriptions.map(({ id }) => id);
         if (!owner || listState !== 'current' || prescriptionIDs.length === 0) return;
-        await this.setListState(owner, 'sending');
+        sendingVisits.add(owner.visitID);
         try {
+          await this.setListState(owner, 'sending');
           await this.runTransitionAction('sendPrescription', owner, prescriptionIDs);
         } catch {
           // The failure has been shown. An answer can be lost after the orders went out: the reload tells.
+          if (!this.isSessionOf(owner))
+            this.showToastError(
+              sayWhose(this.getStore(), owner.visitID, this.langTerm('prescriptions_maybe_not_sent')),
+            );
+        } finally {
+          sendingVisits.delete(owner.visitID);
         }
         await this.getPrescriptionsByVisitID(owner);
       }

@@ -52,7 +52,7 @@ export const BillingSkipChargingFragment = componentFactory(
           // What is wrong has been shown, and the form stays.
           return;
         }
-        await this.callProvidedCallback('onSaveReason', []);
+        if (this.isMounted()) await this.callProvidedCallback('onSaveReason', []);
       }
 
       async updateReasonForNoChargeAction({ id }: Visit, reason: string): Promise<void> {

@@ -129,6 +129,14 @@ export function toEditedPrescription(saved: Prescription, values: PrescriptionIn
   return { ...(isNewDrug ? withoutDrug : saved), ...values };
 }
 
+/** Whether the service's order is the one that these values asked for. */
+export const isOrderOf = (order: Prescription, values: PrescriptionInput) =>
+  asText(order.drug_name)
+    .toLowerCase()
+    .includes(splitMedicationName(asText(values.medicationName)).shortName.toLowerCase()) &&
+  Number(order.quantity) === Number(values.dispense) &&
+  order.instructions === values.directionsToPatient;
+
 export const summarize = (id: number, entry: Entry): PrescriptionSummary => ({
   id,
   medication_name: entry.medicationName.trim(),

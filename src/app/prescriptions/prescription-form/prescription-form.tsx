@@ -2,7 +2,16 @@ import moment from 'moment';
 import type { ReactNode } from 'react';
 import { APIError, getStatus, type PrescriptionInput } from '@/api';
 import { Button, Icon, LoadingSpinner } from '@/app/kit';
-import { componentFactory, type Handler, type ResolveContext, Text, type Values, View } from '@/framework';
+import { sayWhose } from '@/app/people';
+import {
+  type Closer,
+  componentFactory,
+  type Handler,
+  type ResolveContext,
+  Text,
+  type Values,
+  View,
+} from '@/framework';
 import type { Pharmacy, Prescription } from '@/store';
 import { get } from '@/utils';
 import { getPharmacyServiceID } from '../pharmacy/pharmacy-record';
@@ -14,6 +23,7 @@ import { EntryFields } from './entry-fields';
 import {
   type Entry,
   entryOfPrescription,
+  isOrderOf,
   summarize,
   toEditedPrescription,
   toRequestValues,
@@ -38,6 +48,12 @@ interface PrescriptionFormState {
   isDone: boolean;
 }
 
+/** A new prescription as it was sent, and those that the visit had before the first attempt. */
+interface Attempt {
+  values: PrescriptionInput;
+  listed: readonly Prescription[];
+}
+
 /** Whether the service understood the request and said no; it may do so in an answer of status 200. */
 const isRefusal = (error: unknown) =>
   [400, 409, 422].includes(getStatus(error)) ||
@@ -49,6 +65,10 @@ export const PrescriptionForm = componentFactory(
   ({ Parent }) =>
     class PrescriptionForm extends Parent<PrescriptionFormProps, PrescriptionFormState> {
       static override styleSheet = prescriptionFormStyles;
+
+      /** An attempt that seemed to fail may have been entered all the same. */
+      _attempts: Attempt[] = [];
+      declare _closeFailure?: Closer;
 
       override resolveState(context: ResolveContext<PrescriptionFormProps>): Values {
         const { state, selectors, initial } = context;
@@ -113,7 +133,7 @@ export const PrescriptionForm = componentFactory(
         // An order stays with the pharmacy that it is written for: one without could never be sent.
         if (!pharmacyID) return void this.showToastError(this.langTerm('please_select_a_pharmacy'));
         if (!(await this.checkPediatricVitals())) return;
-        const vitals = isPediatric(patient) && getVitals(await this.readHealthDocument());
+        const vitals = isPediatric(patient) && getVitals(this.getHealthRecordOf(owner)?.document);
         const prescription = {
           ...values,
           pharmacyID,
@@ -176,24 +196,39 @@ export const PrescriptionForm = componentFactory(
         try {
           await this.runDataAction(action, owner, ...args);
         } catch (error) {
-          return this.explainFailure(error, isDeletion ? 'delete' : 'save');
+          // Only the answer may be lost: the review must show what the service would send.
+          if (!isRefusal(error)) await this.getPrescriptionsByVisitID(owner);
+          return this.explainFailure(owner, error, isDeletion ? 'delete' : 'save');
         }
+        this._closeFailure?.();
         this.setState({ isDone: true });
         await this.getPrescriptionsByVisitID(owner);
         // Whoever has left the form meanwhile must not be taken back a second page.
         if (this.isMounted()) await this.callProvidedCallback(callback);
-        this.showToastSuccess(
-          this.langTerm(isDeletion ? 'prescription_deleted_success' : 'prescription_saved_success', { item }),
-        );
+        const term = isDeletion ? 'prescription_deleted_success' : 'prescription_saved_success';
+        this.showToastSuccess(sayWhose(this.getStore(), owner.visitID, this.langTerm(term, { item })));
       }
 
-      /** The service's own reason, where it gave one by its code, has been shown already. */
-      explainFailure(error: unknown, change: 'save' | 'delete'): void {
-        if (error instanceof APIError && error.error_codes?.length) return;
+      /** The service's own reason, where it gave one by its code, says more than ours. */
+      explainFailure({ visitID }: PrescriptionOwner, error: unknown, change: 'save' | 'delete'): void {
         const lacksAddress =
           this.props.medicationMode && error instanceof Error && error.message === 'Patient Address Missing';
-        this.showToastError(
-          this.langTerm(lacksAddress ? 'patient_address_missing' : `${this.getKind()}_${change}_error`),
+        const message =
+          error instanceof APIError && error.error_codes?.length
+            ? this.getErrorMessage(error)
+            : this.langTerm(lacksAddress ? 'patient_address_missing' : `${this.getKind()}_${change}_error`);
+        this._closeFailure = this.showToastError(sayWhose(this.getStore(), visitID, message));
+      }
+
+      /** The order that an earlier attempt left at the service. Rejects when that can't be told. */
+      async findEntered(owner: PrescriptionOwner, isSupply: boolean): Promise<Prescription | undefined> {
+        const attempts = this._attempts.filter(({ values }) => values.is_dme === isSupply);
+        if (attempts.length === 0) return undefined;
+        const answer = await this.rarezeAPI('getPrescriptionsByVisitID', owner);
+        return answer?.visit.prescription.savedPrescription.find((order) =>
+          attempts.some(
+            ({ values, listed }) => isOrderOf(order, values) && !listed.some(({ id }) => id === order.id),
+          ),
         );
       }
 
@@ -202,6 +237,11 @@ export const PrescriptionForm = componentFactory(
         prescription: PrescriptionInput,
         entry: Entry,
       ): Promise<void> {
+        const entered = await this.findEntered(owner, Boolean(prescription.is_dme));
+        const listed = this._attempts[0]?.listed ?? this.state.savedPrescriptions;
+        this._attempts.push({ values: prescription, listed });
+        if (entered)
+          return this.savePrescriptionAction(owner, toEditedPrescription(entered, prescription, true), entry);
         const answer = await this.rarezeAPI('createPrescription', { ...owner, prescription });
         await this.updatePrescriptionData(
           owner,

@@ -9,6 +9,7 @@ import {
   MoneyField,
   NavigationButtons,
 } from '@/app/kit';
+import { sayWhose, sayWhoseFailure } from '@/app/people';
 import { componentFactory, type Handler, type ResolveContext, type Values } from '@/framework';
 import { isVisitPaid, type PriceFlow, type Visit } from '@/store';
 import { type ErrorRecord, noe } from '@/utils';
@@ -79,18 +80,23 @@ export const BillingFragment = componentFactory(
 
       async charge(): Promise<void> {
         const { visit } = this.state;
+        // What is wrong has been shown, and the amount stays as it was typed.
+        const values = await this.getFormData().catch(() => undefined);
+        if (!values) return;
+        const amount = readAmount(
+          this.getReference<CalculatorFragment>('calculator')?.getFormattedPrice() ??
+            values['amountToCharge'],
+        );
+        if (!amount) return this.skipPayment();
         try {
-          const { amountToCharge } = await this.getFormData();
-          const amount = readAmount(
-            this.getReference<CalculatorFragment>('calculator')?.getFormattedPrice() ?? amountToCharge,
-          );
-          if (!amount) return await this.skipPayment();
           await this.runTransitionAction('chargeVisit', visit?.id, amount);
-        } catch {
-          // What is wrong has been shown, and the amount stays as it was typed.
-          return;
+        } catch (error) {
+          return sayWhoseFailure(this, visit?.id, error);
         }
-        await this.callProvidedCallback('onCharge', []);
+        // The page of success must not come up over another patient.
+        if (this.isMounted() && this.state.visit?.id === visit?.id)
+          await this.callProvidedCallback('onCharge', []);
+        else this.showToastSuccess(sayWhose(this.getStore(), visit?.id, this.langTerm('billing_successful')));
       }
 
       async chargeVisitAction(visitID: number, amount: number): Promise<void> {

@@ -1,7 +1,9 @@
 // @vitest-environment jsdom
+import { act } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
 import { findByText, press, type } from '@/app/kit/for-tests';
 import { inputOf, showWithService, until } from '@/app/people/for-tests';
+import { createResolvable } from '@/utils';
 import { BillingPanel } from './billing-panel';
 
 let shown: Awaited<ReturnType<typeof showWithService>>;
@@ -10,7 +12,9 @@ afterEach(() => shown.close());
 const select = (visitID: number) => shown.write({ session: { visit: { visitID } } });
 
 async function showPanel() {
-  const chargeVisit = vi.fn(() => Promise.reject(new Error('Your card has insufficient funds.')));
+  const chargeVisit = vi.fn(
+    (): Promise<object> => Promise.reject(new Error('Your card has insufficient funds.')),
+  );
   shown = await showWithService({ rarezeAPI: { chargeVisit } }, 'desktop');
   await shown.write({
     visit_types: [{ id: 7, billing_default_price_cents: 4500, billing_reasons_for_no_charge: ['Follow-up'] }],
@@ -18,7 +22,9 @@ async function showPanel() {
       id: index + 1,
       state,
       visit_type_id: 7,
+      patient_id: index + 11,
     })),
+    users: [{ id: 11, email: 'hannah@example.test', full_name: 'Hannah Cole' }],
   });
   await select(1);
   await shown.show(<BillingPanel />);
@@ -36,6 +42,20 @@ it('keeps the amount after a refused charge, and starts anew for another visit',
   await until(() => expect(inputOf('billingAmount').value).toBe('$45.00'));
   await select(3);
   findByText('Charging is only available once a visit is complete.');
+});
+
+it.each([
+  ['success', 'Hannah Cole: Billing successful', () => ({})],
+  ['error', 'Hannah Cole: Declined', () => Promise.reject(new Error('Declined'))],
+])("names the patient in the %s of a charge that ends on another's visit", async (type, message, outcome) => {
+  const chargeVisit = await showPanel();
+  const answered = createResolvable();
+  chargeVisit.mockImplementation(() => answered.then(outcome));
+  await press('Charge');
+  await until(() => expect(chargeVisit).toHaveBeenCalled());
+  await select(2);
+  await act(async () => answered.resolve());
+  await until(() => expect(shown.toasts.at(-1)).toMatchObject({ type, message }));
 });
 
 it('takes 0 for no charge, and a slip of the keyboard for neither', async () => {

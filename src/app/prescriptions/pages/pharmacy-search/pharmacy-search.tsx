@@ -63,14 +63,18 @@ pageFactory(
         const { selectedPharmacy } = this.state;
         if (!selectedPharmacy) return void this.showToastError(this.langTerm('please_select_a_pharmacy'));
         await this.runTransitionAction('savePharmacy', selectedPharmacy);
-        this.confirmSaved();
-        await this.navigateNext();
+        await this.goOn();
       }
 
       async onSkip(): Promise<void> {
         await this.runTransitionAction('skipPharmacy');
+        await this.goOn();
+      }
+
+      /** Whoever has left the page during a slow save stays where they are. */
+      async goOn(): Promise<void> {
         this.confirmSaved();
-        await this.navigateNext();
+        if (this.isMounted()) await this.navigateNext();
       }
 
       skipPharmacyAction(): Promise<void> {
