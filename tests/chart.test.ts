@@ -169,6 +169,7 @@ test('a chart is signed, cosigned, and keeps both of two addenda', async () => {
   );
 
   await showChart(page);
+  await application.control('faults', { method: 'PATCH', path: DOCUMENTS, isCarriedOut: true, times: 1 });
   for (const [writer, text] of [
     [page, 'Strep test negative.'],
     [cosigner, 'Agreed.'],
@@ -176,6 +177,11 @@ test('a chart is signed, cosigned, and keeps both of two addenda', async () => {
     await press(writer, 'addChartAddendum');
     await writer.getByTestId('chartAddendum').fill(text);
     await press(writer, 'saveAddendum');
+    if (writer === page) {
+      // It has arrived, and only the answer was lost.
+      await see(page, 'A system error occurred');
+      await press(page, 'saveAddendum');
+    }
     await writer.getByTestId('chartAddenda').getByText(text).waitFor();
   }
   expect(stored().notes?.map(({ text }) => text)).toEqual(['Strep test negative.', 'Agreed.']);

@@ -1,11 +1,13 @@
 import moment from 'moment';
 import type { ReactNode } from 'react';
 import { AdvancedText, Button, Form, NavigationButtons, TextField } from '@/app/kit';
+import { sayWhoseFailure } from '@/app/people';
 import { mixinFactory, TouchableOpacity, View } from '@/framework';
 import {
   type ChartAddendum,
   type ChartEntry,
   type ChartSignature,
+  type PHIRecord,
   timezoneObjForEntity,
   toLocalDate,
   type User,
@@ -36,7 +38,8 @@ export const ChartAddenda = mixinFactory(
 
       onChangeAddendum(text: unknown): void {
         const { draft } = this.state;
-        if (draft) draft.unfinished = text ? { view: 'addendum', text: String(text) } : undefined;
+        if (draft)
+          draft.unfinished = text ? { view: 'addendum', text: String(text), attempts: [] } : undefined;
       }
 
       getAddendumText(): string {
@@ -47,23 +50,40 @@ export const ChartAddenda = mixinFactory(
       async onSaveAddendum(): Promise<void> {
         const { visit, currentUser, draft, healthRecord, visitMembership } = this.state;
         if (!visit || !currentUser || !draft || !(await this.host.isFormValid('addendumForm'))) return;
+        const postedAt = moment.utc().toISOString();
         const note: ChartAddendum = {
           user_id: currentUser.id,
           visit_id: visit.id,
-          posted_at: moment.utc().toISOString(),
+          posted_at: postedAt,
           text: this.getAddendumText().trim(),
           signature: getHealthDocSignature(currentUser),
         };
+        const { unfinished } = draft;
+        const attempts = unfinished?.view === 'addendum' ? unfinished.attempts : [];
+        attempts.push(postedAt);
         try {
-          await this.updateHealthDocument(healthRecord, ({ notes }) => ({ notes: [...(notes ?? []), note] }));
+          await this.runDataAction('postAddendum', healthRecord, note, attempts);
         } catch (error) {
-          this.showToastError(error);
+          sayWhoseFailure(this, visit.id, error);
           return;
         }
         if (visitMembership?.cosignature === 'will_request_cosignature')
           this.host.storeVisit({ id: visit.id, requires_cosign: true });
         draft.unfinished = undefined;
         if (draft === this.state.draft) this.setState({ addendumMode: false });
+      }
+
+      /** An attempt that seemed to fail may have arrived. */
+      async postAddendumAction(
+        record: PHIRecord,
+        note: ChartAddendum,
+        attempts: readonly string[],
+      ): Promise<void> {
+        const isPosted = (other: ChartAddendum) =>
+          other?.user_id === note.user_id && attempts.some((time) => time === other.posted_at);
+        await this.updateHealthDocument(record, ({ notes }) =>
+          notes?.some(isPosted) ? {} : { notes: [...(notes ?? []), note] },
+        );
       }
 
       renderAddendumMode(): ReactNode {

@@ -1,8 +1,10 @@
 import type { ReactNode } from 'react';
 import { TextField } from '@/app/kit';
+import { sayWhoseFailure } from '@/app/people';
 import { mixinFactory } from '@/framework';
 import { type ChartQuestion, type ID, type IntakeAnswer, listIntakeAnswers } from '@/store';
 import { type ChartEdit, complaintEdit, getChiefComplaint } from '../document/chart-document';
+import type { ChartDraft } from '../document/chart-draft';
 import type { AnswerEvent, Chart, ChartFragmentProps, ChartState } from './chart-types';
 
 /** Hands what is typed to the draft, and saves on request. */
@@ -25,15 +27,19 @@ export const ChartEditing = mixinFactory(
 
       /** False: it isn't saved, and the person has been shown why. */
       async writeChart(edit?: ChartEdit): Promise<boolean> {
-        const { draft } = this.state;
+        const { draft, visitID } = this.state;
         try {
-          const isSaved = await this.waitOn('data', () => draft?.save(edit) ?? false);
+          const isSaved = await this.runDataAction<boolean>('writeChart', draft, edit);
           if (!isSaved) this.host.moveToTop();
           return isSaved && draft === this.state.draft;
         } catch (error) {
-          this.showToastError(error);
+          sayWhoseFailure(this, visitID, error);
           return false;
         }
+      }
+
+      async writeChartAction(draft: ChartDraft | undefined, edit?: ChartEdit): Promise<boolean> {
+        return draft?.save(edit) ?? false;
       }
 
       /** Shows what is wrong. A practice without such questions has no form, and nothing to be wrong. */

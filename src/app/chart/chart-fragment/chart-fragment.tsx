@@ -192,7 +192,8 @@ export const ChartFragment = componentFactory(
             />
           );
         }
-        return this.isWaiting('getProviderMembership') ? spinner : this.renderAnswers();
+        // While a signature is under way, nothing may be typed under it, nor signed again.
+        return this.isWaiting('getProviderMembership', 'transition') ? spinner : this.renderAnswers();
       }
 
       override render(): ReactNode {

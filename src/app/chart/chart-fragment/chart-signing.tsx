@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { CheckBoxField } from '@/app/kit';
+import { sayWhoseFailure } from '@/app/people';
 import { mixinFactory, View } from '@/framework';
 import {
   type AttestationType,
@@ -136,8 +137,12 @@ export const ChartSigning = mixinFactory(
         const signing: Signing = { visit, user, draft, document: draft.document };
         const { title, message, callback } = SIGNINGS[action];
         const sign = async () => {
-          const isSigned = await this.runDataAction<boolean>(action, signing).catch(() => false);
-          if (isSigned) this.callProvidedCallback(callback);
+          try {
+            const isSigned = await this.runTransitionAction<boolean>(action, signing);
+            if (isSigned && draft === this.state.draft) this.callProvidedCallback(callback);
+          } catch (error) {
+            sayWhoseFailure(this, visit.id, error);
+          }
         };
         this.showConfirmModal({
           title: this.langTerm(title),

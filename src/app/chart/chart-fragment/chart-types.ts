@@ -50,7 +50,7 @@ export interface OpenTemplate {
 
 /** A view of the chart that stores nothing before its own Save, with what has been entered there. */
 export type UnfinishedView =
-  | { view: 'addendum'; text: string }
+  | { view: 'addendum'; text: string /** The times at which it was sent. */; attempts: string[] }
   | { view: 'template'; open: OpenTemplate }
   | { view: 'codes'; mode: CodeKind; codes: readonly ChartCode[]; basis: HealthDocument | undefined };
 

@@ -14,6 +14,7 @@ const RECORD = { id: 'document', vaultID: 'vault' };
 
 let kept: HealthDocument;
 let isDown: boolean;
+let losesAnswers: boolean;
 let store: DataStore;
 let vault: VozezaAPIEngine;
 let app: DraftHost;
@@ -23,6 +24,7 @@ beforeEach(() => {
   vi.useFakeTimers();
   kept = {};
   isDown = false;
+  losesAnswers = false;
   store = new DataStore();
   store.dispatch(store.actions.updatePHI({ ...RECORD, document: kept }));
   vault = new VozezaAPIEngine({
@@ -38,6 +40,7 @@ beforeEach(() => {
     await sleep(1000);
     if (isDown) throw new Error('Down');
     kept = JSON.parse(JSON.stringify(props?.document));
+    if (losesAnswers) throw new Error('Timed out');
     return RECORD;
   });
   app = {
@@ -100,6 +103,22 @@ test.each([
   writeAnotherPart();
   await pass();
   expect(keptAnswers()).toEqual(answers);
+});
+
+test.each([
+  ["is not taken for somebody else's", () => undefined, 'Rest and fluids'],
+  ['is known again when a write of another part brings it along', writeAnotherPart, 'Rest and fluids'],
+  ["doesn't let a later edit be overwritten", () => writeElsewhere(PLAN, 'Theirs'), 'Theirs'],
+])('a write whose answer was lost %s', async (_name, meanwhile, answer) => {
+  losesAnswers = true;
+  type(PLAN, 'Rest');
+  await pass(7000);
+  losesAnswers = false;
+  type(PLAN, 'Rest and fluids');
+  meanwhile();
+  await draft.verify();
+  await pass();
+  expect(keptAnswers()[0]).toBe(answer);
 });
 
 test('an attestation keeps nothing of the one before it, and can be removed', async () => {

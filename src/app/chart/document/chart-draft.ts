@@ -1,4 +1,4 @@
-import type { HealthDocumentChanges } from '@/api';
+import { type HealthDocumentChanges, mergeHealthDocument } from '@/api';
 import type { ApplicationServices } from '@/framework';
 import { langTerm, type TermKey } from '@/language';
 import { addPendingUnloadTask, removePendingUnloadTask } from '@/platform';
@@ -11,8 +11,8 @@ const AUTOSAVE_MS = 5000;
 const LONGEST_RETRY_MS = 60_000;
 
 interface HeldEdit extends ChartEdit {
-  /** What stood in its place when the typing began. */
-  before: string;
+  /** What may stand in its place: what did when the typing began, and what writes without an answer put there. */
+  before: Set<string>;
 }
 
 export type DraftHost = Pick<
@@ -24,6 +24,8 @@ export type DraftHost = Pick<
 class Refusal extends Error {}
 
 const stampOf = (document: HealthDocument | null | undefined) => get(document, 'meta.updated_at');
+
+const contentOf = (document: HealthDocument) => JSON.stringify({ ...document, meta: undefined });
 
 /** Nothing typed before a signature may slip in under it afterwards. */
 const fingerprint = (edit: ChartEdit, document: HealthDocument) =>
@@ -48,6 +50,8 @@ export class ChartDraft {
 
   readonly #edits = new Map<string, HeldEdit>();
   readonly #views = new Set<() => void>();
+  /** What failed writes carried. One may have arrived all the same, and is not somebody else's edit. */
+  readonly #unanswered = new Set<string>();
   readonly #inTurn = oneAtATime();
   readonly #stopFollowing: () => void;
   readonly #unloadTask = Object.assign(Promise.resolve(), {
@@ -131,7 +135,8 @@ export class ChartDraft {
   hold(key: string, edit: ChartEdit): void {
     const { stored } = this;
     if (!stored) return;
-    this.#edits.set(key, { ...edit, before: this.#edits.get(key)?.before ?? fingerprint(edit, stored) });
+    const before = this.#edits.get(key)?.before ?? new Set([fingerprint(edit, stored)]);
+    this.#edits.set(key, { ...edit, before });
     this.#merged = undefined;
     this.#setPendingSaveTimer(AUTOSAVE_MS);
   }
@@ -190,10 +195,14 @@ export class ChartDraft {
         force: true,
         skipStoreUpdate: true,
       });
-      if (get(current, 'meta.updated_at') !== stampOf(this.stored)) this.#refuse();
+      if (!this.#isKnown((current ?? {}) as HealthDocument)) this.#refuse();
     } catch {
       // The write will fail too, and say so.
     }
+  }
+
+  #isKnown(current: HealthDocument): boolean {
+    return stampOf(current) === stampOf(this.stored) || this.#unanswered.has(contentOf(current));
   }
 
   async #write(edit: ChartEdit | undefined): Promise<void> {
@@ -201,16 +210,21 @@ export class ChartDraft {
     const document = await this.app
       .getAPI()
       ?.vozezaAPI.updatePHIDocument(this.app, this.#record, (current) => {
-        if (stampOf(current) !== stampOf(this.stored) || this.#wouldOverwrite()) throw new Refusal();
+        if (!this.#isKnown(current) || this.#wouldOverwrite()) throw new Refusal();
         written = [...this.#edits.values()];
-        return collectChanges(edit ? [...written, edit] : written, current);
+        const changes = collectChanges(edit ? [...written, edit] : written, current);
+        const sent = mergeHealthDocument(current, changes);
+        this.#unanswered.add(contentOf(sent));
+        for (const held of written) held.before.add(fingerprint(held, sent));
+        return changes;
       });
     if (!document) throw new Error(langTerm('health_record_not_loaded'));
     for (const [key, held] of this.#edits) {
       if (written.includes(held)) this.#edits.delete(key);
       // Typed while the write was under way.
-      else held.before = fingerprint(held, document);
+      else held.before = new Set([fingerprint(held, document)]);
     }
+    this.#unanswered.clear();
     this.#failures = 0;
     this.#closeToast?.();
     if (this.#edits.size === 0) this.#disarm();
@@ -219,7 +233,7 @@ export class ChartDraft {
 
   #wouldOverwrite(): boolean {
     const { stored = {} } = this;
-    return [...this.#edits.values()].some((edit) => fingerprint(edit, stored) !== edit.before);
+    return [...this.#edits.values()].some((edit) => !edit.before.has(fingerprint(edit, stored)));
   }
 
   #followStore(): void {

@@ -20,6 +20,17 @@ export function compareLists(before: readonly ListItem[], after: readonly ListIt
   return { added: without(after, before), removed: without(before, after) };
 }
 
+/** Makes an editor's changes to the list as it is stored by now: an allergy that somebody else has added stays. */
+export function carryChanges(
+  before: readonly ListItem[],
+  after: readonly ListItem[],
+  stored: readonly ListItem[],
+): ListItem[] {
+  const { added, removed } = compareLists(before, after);
+  const gone = [...added, ...removed];
+  return [...added, ...stored.filter((item) => !gone.includes(labelOf(item)))];
+}
+
 /** When this part of the health history was last changed; nothing when it never was. */
 export function describeLastUpdate(
   document: HealthDocument | null | undefined,

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import type { ChartCode } from '@/api';
 import { AdvancedText, Button, IconButton, NavigationButtons } from '@/app/kit';
+import { sayWhoseFailure } from '@/app/people';
 import {
   componentFactory,
   type Handler,
@@ -119,23 +120,26 @@ export const ChartCodesFragment = componentFactory(
       }
 
       async saveChartCodesTemplate(): Promise<void> {
+        const { id } = this.props.visit;
+        const isSaved = await this.runDataAction<boolean>('saveChartCodes').catch((error) =>
+          sayWhoseFailure(this, id, error),
+        );
+        if (isSaved && this.isMounted()) this.callProvidedCallback('onClose');
+      }
+
+      async saveChartCodesAction(): Promise<boolean> {
         const { mode, visit, draft } = this.props;
         const { currentCodes, basis } = this.state;
         const edit: ChartEdit = {
           read: ({ chart_codes }) => chart_codes?.[mode] ?? [],
           apply: () => ({ chart_codes: { [mode]: currentCodes } }),
         };
-        try {
-          if (!(await draft.save(edit, basis))) return;
-          draft.unfinished = undefined;
-          this.setState({ basis: draft.stored });
-          const count = currentCodes.filter(({ kind }) => (kind ?? mode) === mode).length;
-          await this.rarezeAPI('saveVisitStats', { visitID: visit.id, [`${mode}Codes`]: count });
-        } catch (error) {
-          this.showToastError(error);
-          return;
-        }
-        if (this.isMounted()) this.callProvidedCallback('onClose');
+        if (!(await draft.save(edit, basis))) return false;
+        draft.unfinished = undefined;
+        this.setState({ basis: draft.stored });
+        const count = currentCodes.filter(({ kind }) => (kind ?? mode) === mode).length;
+        await this.rarezeAPI('saveVisitStats', { visitID: visit.id, [`${mode}Codes`]: count });
+        return true;
       }
 
       // ---------------------------------------------------------------- drawing

@@ -16,10 +16,10 @@ import {
   type Values,
 } from '@/framework';
 import type { TermKey } from '@/language';
-import { type ID, isProviderUser, type PHIRecord, type User } from '@/store';
+import { type HealthDocument, type ID, isProviderUser, type PHIRecord, type User } from '@/store';
 import { capitalize } from '@/utils';
-import { compareLists, describeLastUpdate, NO_ITEMS, readHealthList } from '../health-list';
-import { LoadFailure } from '../load-failure/load-failure';
+import { HealthHistoryLoader } from '../health-history-loader';
+import { carryChanges, compareLists, describeLastUpdate, NO_ITEMS, readHealthList } from '../health-list';
 import { includesItem, type ListItem, labelOf } from '../selectable-items-list/items';
 import { SelectableItemsList } from '../selectable-items-list/selectable-items-list';
 import { medicalChartFragmentStyles } from './medical-chart-fragment-styles';
@@ -53,13 +53,10 @@ export interface MedicalChartFragmentProps {
 }
 
 interface MedicalChartState {
-  user: User | undefined;
   healthRecord: PHIRecord | undefined;
   availableItems: readonly ListItem[];
   isProvider: boolean;
   currentPracticeID: ID | null;
-  /** Only a list that was loaded may be changed: saving any other would wipe out the stored one. */
-  status: 'loading' | 'loaded' | 'failed';
   editMode: boolean;
   isFullListShown: boolean;
   newItem: string;
@@ -68,7 +65,7 @@ interface MedicalChartState {
   prevItems: readonly ListItem[];
 }
 
-const UNLOADED = { status: 'loading', newItem: '', selectedItems: [], prevItems: [] } as const;
+const UNLOADED = { newItem: '', selectedItems: [], prevItems: [] } as const;
 
 /** Shows and edits one list of a patient's health history, such as the allergies. */
 export const MedicalChartFragment = componentFactory(
@@ -80,9 +77,6 @@ export const MedicalChartFragment = componentFactory(
         readOnly: true,
         buttonsContainerDirection: 'vertical',
       };
-
-      /** Counts the loads, so that a late answer about the person before is dropped. */
-      _loads = 0;
 
       override resolveState(context: ResolveContext<MedicalChartFragmentProps>): Values {
         const { state, selectors, props } = context;
@@ -100,25 +94,12 @@ export const MedicalChartFragment = componentFactory(
 
       override componentMounted() {
         super.componentMounted();
-        void this.loadHealthRecord();
         this._enterMode(this.getState('editMode', false));
       }
 
-      onStateUpdated_user(user: User | undefined, before: User | undefined) {
-        if (this._loads > 0 && user?.id !== before?.id) void this.loadHealthRecord();
-      }
-
-      async loadHealthRecord(): Promise<void> {
-        this._loads += 1;
-        const load = this._loads;
-        this.setState(UNLOADED);
-        const record = this.getStore(({ state, selectors }) =>
-          selectors.getUserHealthRecord(state, this.getState('user')),
-        );
-        const document = await this.getHealthDocument(record).catch(() => undefined);
-        if (load !== this._loads) return;
+      showHistory(document: HealthDocument | null | undefined): void {
         const items = readHealthList(document, this.props.dataKey);
-        this.setState({ status: document ? 'loaded' : 'failed', selectedItems: items, prevItems: items });
+        this.setState({ newItem: '', selectedItems: items, prevItems: items });
       }
 
       _enterMode(editMode: boolean): void {
@@ -221,19 +202,24 @@ export const MedicalChartFragment = componentFactory(
       }
 
       async onNext(): Promise<unknown> {
-        const { selectedItems, healthRecord } = this.getState();
+        const { prevItems, selectedItems, healthRecord } = this.getState();
+        const { dataKey } = this.props;
         const { _loads: load } = this;
+        let items = selectedItems;
         if (this.compare().length > 0) {
-          const phh = { [this.props.dataKey]: selectedItems.length > 0 ? selectedItems : [NO_ITEMS] };
+          const change = (document: HealthDocument) => {
+            items = carryChanges(prevItems, selectedItems, readHealthList(document, dataKey));
+            return { phh: { [dataKey]: items.length > 0 ? items : [NO_ITEMS] } };
+          };
           try {
-            await this.updateHealthDocument(healthRecord, { phh }, { awaitingState: 'transition' });
+            await this.updateHealthDocument(healthRecord, change, { awaitingState: 'transition' });
           } catch (error) {
             return this.showToastError(error);
           }
           this.callProvidedCallback('onUpdate');
         }
-        if (load !== this._loads) return undefined;
-        this.setState({ selectedItems, prevItems: selectedItems });
+        if (load !== this._loads || !this.isMounted()) return undefined;
+        this.setState({ selectedItems: items, prevItems: items });
         this._enterMode(false);
         return this.callProvidedCallback('onNext');
       }
@@ -334,7 +320,7 @@ export const MedicalChartFragment = componentFactory(
         );
       }
 
-      _renderList(): ReactNode {
+      renderHistory(): ReactNode {
         const { readOnly, dataKey } = this.props;
         const { editMode, isFullListShown, availableItems, selectedItems, healthRecord } = this.getState();
         const isEditing = editMode && !readOnly;
@@ -360,16 +346,6 @@ export const MedicalChartFragment = componentFactory(
           </>
         );
       }
-
-      override render(): ReactNode {
-        const status = this.getState('status');
-        return (
-          <ContainerView className={this.getRootClassName()} style={this.style('container')}>
-            {status === 'loading' && <LoadingSpinner size="large" containerStyle={this.style('spinner')} />}
-            {status === 'failed' && <LoadFailure onRetry={this.loadHealthRecord} />}
-            {status === 'loaded' && this._renderList()}
-          </ContainerView>
-        );
-      }
     },
+  { mixins: [HealthHistoryLoader] },
 );

@@ -8,7 +8,6 @@ import {
   ContainerView,
   type DynamicFieldDefinition,
   DynamicFieldList,
-  LoadingSpinner,
   NavigationButtons,
 } from '@/app/kit';
 import {
@@ -18,10 +17,10 @@ import {
   type StyleValue,
   type Values,
 } from '@/framework';
-import { canUserModifyData, type PHIRecord, type User } from '@/store';
+import { canUserModifyData, type HealthDocument, type PHIRecord, type User } from '@/store';
 import { guessBooleanFromString, noe } from '@/utils';
+import { HealthHistoryLoader } from '../health-history-loader';
 import { describeLastUpdate } from '../health-list';
-import { LoadFailure } from '../load-failure/load-failure';
 import { miscQuestionsFormStyles } from './misc-questions-form-styles';
 
 export interface MiscQuestionsFormProps {
@@ -43,13 +42,9 @@ export interface MiscQuestionsFormProps {
 interface MiscQuestionsState {
   questions: readonly DynamicFieldDefinition[];
   healthRecord: PHIRecord | undefined;
-  selectedUser: User | undefined;
   canEdit: boolean;
-  status: 'loading' | 'loaded' | 'failed';
   answeredQuestions: readonly DynamicFieldDefinition[];
 }
-
-const UNLOADED = { status: 'loading', answeredQuestions: [] } as const;
 
 const fieldName = (index: number) => `key-${index + 1}`;
 
@@ -66,47 +61,28 @@ export const MiscQuestionsForm = componentFactory(
     class MiscQuestionsForm extends Parent<MiscQuestionsFormProps, MiscQuestionsState> {
       static override styleSheet = miscQuestionsFormStyles;
 
-      /** Counts the loads, so that a late answer about the person before is dropped. */
-      _loads = 0;
-
       override resolveState(context: ResolveContext<MiscQuestionsFormProps>): Values {
         const { state, selectors, props } = context;
         const currentUser = selectors.getCurrentUser(state);
         const selectedUser = props.user ?? selectors.getCurrentVisitPatient(state) ?? currentUser;
         return {
           ...super.resolveState(context),
-          ...this.getState(UNLOADED),
+          ...this.getState({ answeredQuestions: [] }),
           questions: selectors.getCurrentPracticeMiscQuestions(state),
           healthRecord: selectors.getUserHealthRecord(state, selectedUser),
-          selectedUser,
+          user: selectedUser,
           canEdit: canUserModifyData(selectedUser, currentUser),
         };
       }
 
       override componentMounted() {
         super.componentMounted();
-        void this.loadHealthRecord();
         this.callProvidedCallback('onEditModeChange', [this.props.editMode ?? false]);
       }
 
-      onStateUpdated_selectedUser(user: User | undefined, before: User | undefined) {
-        if (this._loads > 0 && user?.id !== before?.id) void this.loadHealthRecord();
-      }
-
-      async loadHealthRecord(): Promise<void> {
-        this._loads += 1;
-        const load = this._loads;
-        this.setState(UNLOADED);
-        const record = this.getStore(({ state, selectors }) =>
-          selectors.getUserHealthRecord(state, this.getState('selectedUser')),
-        );
-        const document = await this.getHealthDocument(record).catch(() => undefined);
-        if (load !== this._loads) return;
+      showHistory(document: HealthDocument | null | undefined): void {
         const stored = document?.phh?.['questions'];
-        this.setState({
-          status: document ? 'loaded' : 'failed',
-          answeredQuestions: Array.isArray(stored) ? stored : [],
-        });
+        this.setState({ answeredQuestions: Array.isArray(stored) ? stored : [] });
       }
 
       /** A patient who has answered keeps seeing the questions as they were asked. */
@@ -141,6 +117,7 @@ export const MiscQuestionsForm = componentFactory(
           if (!this.errorIsType('Validation', error)) this.showToastError(error);
           return;
         }
+        if (load !== this._loads || !this.isMounted()) return;
         if (this.props.onNext) await this.callProvidedCallback('onNext');
         else this.onCancel();
       }
@@ -240,16 +217,9 @@ export const MiscQuestionsForm = componentFactory(
         );
       }
 
-      override render(): ReactNode {
-        const status = this.getState('status');
-        return (
-          <ContainerView className={this.getRootClassName()} style={this.style('container')}>
-            {status === 'loading' && <LoadingSpinner size="large" containerStyle={this.style('spinner')} />}
-            {status === 'failed' && <LoadFailure onRetry={this.loadHealthRecord} />}
-            {status === 'loaded' && (this.props.editMode ? this._renderForm() : this._renderAnswers())}
-          </ContainerView>
-        );
+      renderHistory(): ReactNode {
+        return this.props.editMode ? this._renderForm() : this._renderAnswers();
       }
     },
-  { mixins: [ButtonsHelper] },
+  { mixins: [ButtonsHelper, HealthHistoryLoader] },
 );

@@ -1,0 +1,66 @@
+import type { ReactNode } from 'react';
+import { ContainerView, LoadingSpinner } from '@/app/kit';
+import { mixinFactory, type ResolveContext, type Values } from '@/framework';
+import type { HealthDocument, User } from '@/store';
+import { LoadFailure } from './load-failure/load-failure';
+
+interface LoaderState {
+  /** Whose history it is. The host resolves it. */
+  user: User | undefined;
+  /** Only what was loaded may be changed: saving anything else would wipe out what is stored. */
+  status: 'loading' | 'loaded' | 'failed';
+}
+
+interface LoaderHost {
+  /** Takes the host's part of the history; without a document it forgets what it showed. */
+  showHistory(document: HealthDocument | null | undefined): void;
+  renderHistory(): ReactNode;
+}
+
+/** Loads a person's health history, anew for each person. The host's style sheet has `container` and `spinner`. */
+export const HealthHistoryLoader = mixinFactory(
+  'HealthHistoryLoader',
+  ({ Parent }) =>
+    class HealthHistoryLoader extends Parent<{}, LoaderState, LoaderHost> {
+      /** Counts the loads, so that a late answer about the person before is dropped. */
+      _loads = 0;
+
+      override resolveState(context: ResolveContext): Values {
+        return { ...super.resolveState(context), ...this.getState({ status: 'loading' }) };
+      }
+
+      override componentMounted() {
+        super.componentMounted();
+        void this.loadHealthRecord();
+      }
+
+      onStateUpdated_user(user: User | undefined, before: User | undefined) {
+        if (this._loads > 0 && user?.id !== before?.id) void this.loadHealthRecord();
+      }
+
+      async loadHealthRecord(): Promise<void> {
+        this._loads += 1;
+        const load = this._loads;
+        this.setState({ status: 'loading' });
+        this.host.showHistory(undefined);
+        const record = this.getStore(({ state, selectors }) =>
+          selectors.getUserHealthRecord(state, this.getState('user')),
+        );
+        const document = await this.getHealthDocument(record).catch(() => undefined);
+        if (load !== this._loads) return;
+        this.host.showHistory(document);
+        this.setState({ status: document ? 'loaded' : 'failed' });
+      }
+
+      override render(): ReactNode {
+        const status = this.getState('status');
+        return (
+          <ContainerView className={this.getRootClassName()} style={this.style('container')}>
+            {status === 'loading' && <LoadingSpinner size="large" containerStyle={this.style('spinner')} />}
+            {status === 'failed' && <LoadFailure onRetry={this.loadHealthRecord} />}
+            {status === 'loaded' && this.host.renderHistory()}
+          </ContainerView>
+        );
+      }
+    },
+);

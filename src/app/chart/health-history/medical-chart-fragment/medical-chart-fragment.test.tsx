@@ -1,0 +1,79 @@
+// @vitest-environment jsdom
+import { act } from 'react';
+import { afterEach, expect, it, vi } from 'vitest';
+import { findByText, pass, press, type } from '@/app/kit/for-tests';
+import { inputOf, showWithService, until } from '@/app/people/for-tests';
+import type { HealthDocument } from '@/store';
+import { createResolvable } from '@/utils';
+import { MedicalChartFragment } from './medical-chart-fragment';
+
+let shown: Awaited<ReturnType<typeof showWithService>>;
+afterEach(() => shown.close());
+
+const allergicTo = (...allergies: string[]): HealthDocument => ({ phh: { allergies } });
+const select = (id: number) => shown.write({ session: { visit: { visitID: id, patientID: id } } });
+const screenText = () => document.body.textContent;
+
+/** Shows the first of two patients, who is allergic to penicillin. */
+async function showAllergies() {
+  const vault = {
+    phiDocumentNeedsLoading: () => true,
+    getPHIDocument: vi.fn(async () => allergicTo('Penicillin')),
+    updatePHIDocument: vi.fn(),
+  };
+  shown = await showWithService({ vozezaAPI: vault }, 'desktop');
+  await shown.write({
+    users: [1, 2].map((id) => ({ id, email: `${id}@x.test`, vault_health_doc_id: `patient${id}` })),
+    visits: [1, 2].map((id) => ({ id, patient_id: id })),
+    phi: [1, 2].map((id) => ({ id: `patient${id}`, vaultID: 'vault' })),
+  });
+  await select(1);
+  await shown.show(
+    <MedicalChartFragment
+      readOnly={false}
+      dataKey="allergies"
+      itemName="Allergy"
+      itemNamePlural="Allergies"
+    />,
+  );
+  await until(() => findByText('Penicillin'));
+  return vault;
+}
+
+it('a list that could not be loaded says so, shows nothing of the person before and cannot be edited', async () => {
+  const vault = await showAllergies();
+  vault.getPHIDocument.mockRejectedValue(new Error('Down'));
+  await select(2);
+  await until(() => findByText('Try again'));
+  expect(screenText()).not.toMatch(/Penicillin|No known|Edit/i);
+  vault.getPHIDocument.mockResolvedValue(allergicTo('Latex'));
+  await press('Try again');
+  await until(() => findByText('Latex'));
+});
+
+it('drops a late answer about the person before', async () => {
+  const vault = await showAllergies();
+  const late = createResolvable<HealthDocument>();
+  vault.getPHIDocument.mockReturnValueOnce(late);
+  await select(2);
+  await until(() => expect(vault.getPHIDocument).toHaveBeenCalledTimes(2));
+  await select(1);
+  await until(() => findByText('Penicillin'));
+  await act(async () => late.resolve(allergicTo('Latex')));
+  await pass();
+  findByText('Penicillin');
+});
+
+it('keeps an entry that somebody else has added since the list was loaded', async () => {
+  const vault = await showAllergies();
+  let written: unknown;
+  vault.updatePHIDocument.mockImplementation(async (_reader, _record, change) => {
+    written = change(allergicTo('Latex', 'Penicillin'));
+  });
+  await press('Edit');
+  await press(document.querySelector('[data-testid=PenicillinRemove]')!);
+  await type(inputOf('listInput'), 'Sulfa');
+  await press('Save');
+  await until(() => findByText('Latex'));
+  expect(written).toEqual(allergicTo('Sulfa', 'Latex'));
+});
