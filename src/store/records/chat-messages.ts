@@ -2,7 +2,7 @@ import { sortItemsByKey } from '../helpers/lists';
 import { mapToArray } from '../read-table';
 import { type Fields, mapPayloadToKeys } from '../record-table';
 import { createSelector } from '../selector';
-import { _actionNameAlias, type ID } from '../template';
+import { _actionNameAlias, createReducer, type ID } from '../template';
 import { getVisitChatRecords } from './chat-records';
 
 export interface ChatMessage
@@ -18,7 +18,15 @@ export interface ChatMessage
   chat_message_id: ID;
 }
 
+type ChatDrafts = Record<ID, string | undefined>;
+
+function mergeDrafts(this: ChatDrafts, drafts?: ChatDrafts | null): ChatDrafts {
+  return { ...this, ...drafts };
+}
+
 export const template = {
+  /** What was typed and not sent when a chat closed, by the id of its visit. */
+  chatDrafts: createReducer(mergeDrafts, {}),
   chat_messages: _actionNameAlias('chatMessages', mapPayloadToKeys<ChatMessage>('chat_message_id')),
 };
 

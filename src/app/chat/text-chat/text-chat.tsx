@@ -2,7 +2,15 @@ import moment from 'moment';
 import type { ReactNode } from 'react';
 import { Button, Icon, KEEPS_FOCUS, List, LoadingSpinner, TextField } from '@/app/kit';
 import { UserAvatar } from '@/app/people';
-import { componentFactory, type Handler, type StyleValue, Text, View } from '@/framework';
+import {
+  componentFactory,
+  type Handler,
+  type ResolveContext,
+  type StyleValue,
+  Text,
+  type Values,
+  View,
+} from '@/framework';
 import { type ChatMessage, isHistoricalVisit, isVisitImpending, isVisitScheduled, type Visit } from '@/store';
 import { textChatStyles } from './text-chat-styles';
 import { VisitChat } from './visit-chat';
@@ -17,11 +25,13 @@ export interface TextChatProps {
 const TYPING_NOTICE_GAP_MS = 2000;
 const ROW_HEIGHT = 100;
 
+const join = (...texts: (string | undefined)[]) => texts.filter(Boolean).join(' ');
+
 /** The current visit's messages, who is typing, and a field to write in. */
 export const TextChat = componentFactory(
   'TextChat',
   ({ Parent }) =>
-    class TextChat extends Parent<TextChatProps> {
+    class TextChat extends Parent<TextChatProps, { draft: string | undefined }> {
       static override styleSheet = textChatStyles;
 
       _lastTypingNoticeSentAt = 0;
@@ -29,11 +39,30 @@ export const TextChat = componentFactory(
       _initialScroll = false;
 
       declare _closeFailure?: () => unknown;
+      /** Whose chat this is. The state names the next visit already when the chat closes for it. */
+      declare _visitID?: number;
+
+      override resolveState(context: ResolveContext): Values {
+        const { state, selectors } = context;
+        const visit = selectors.getCurrentVisit(state);
+        return { ...super.resolveState(context), draft: visit && state.data.chatDrafts[visit.id] };
+      }
 
       override componentMounted() {
         super.componentMounted();
+        this._visitID = this.state.visit?.id;
+        this.takeDraft();
         this.scrollToBottom();
         void this.runNamedAction('updateLastReadAt');
+      }
+
+      override componentUnmounting() {
+        this.keepDraft(this.getTypedText());
+        super.componentUnmounting();
+      }
+
+      onStateUpdated_draft() {
+        if (this.isMounted()) this.takeDraft();
       }
 
       onStateUpdated_messages(
@@ -88,6 +117,27 @@ export const TextChat = componentFactory(
         return String(this.getInput()?.value() ?? '');
       }
 
+      /** For the next time that the chat opens. After a sign-out the visit has left the store, and nothing is kept. */
+      keepDraft(text: string) {
+        this.getStore(({ state, selectors, dispatch, actions }) => {
+          const visit = selectors.getVisit(state, this._visitID);
+          if (!visit || !text) return;
+          dispatch(actions.updateChatDrafts({ [visit.id]: join(text, state.data.chatDrafts[visit.id]) }));
+        });
+      }
+
+      takeDraft() {
+        const { visit, draft } = this.state;
+        if (!draft || !visit || visit.id !== this._visitID || !this.getInput()) return;
+        this.putBack(draft);
+        this.getStore(({ dispatch, actions }) => dispatch(actions.updateChatDrafts({ [visit.id]: '' })));
+      }
+
+      /** In front of what has been typed since. */
+      putBack(text: string) {
+        this.getInput()?.value(join(text, this.getTypedText()));
+      }
+
       onSendButtonPress() {
         return this.sendMessage(this.getTypedText());
       }
@@ -106,8 +156,9 @@ export const TextChat = componentFactory(
         try {
           await this.runDataAction('sendMessage', visit, text.trim());
         } catch {
-          // The action has shown its failure. The next message may have been begun meanwhile.
-          this.getInput()?.value([text, this.getTypedText()].filter(Boolean).join(' '));
+          // The action has shown its failure.
+          if (this.isMounted()) this.putBack(text);
+          else this.keepDraft(text);
         }
       }
 
