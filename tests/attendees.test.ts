@@ -1,41 +1,19 @@
 // Guests are invited into a call, wait, and are let in or turned away.
-import type { Page } from 'playwright-core';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
-import { PASSWORD, TestApplication } from './application';
-import { expectMovingPicture, watchMedia } from './call-media';
+import { expect, test } from 'vitest';
+import { PASSWORD } from './application';
+import { expectMovingPicture } from './call-media';
 import { beginWaiting, type Caller, enterVisit, signIn, startVisit } from './call-people';
-import { answerInvitation, shareVisit } from './video-people';
+import { runFreshApplication } from './fixture';
+import { moveVisit, readUserID } from './shortcuts';
+import { answerInvitation, giveAddress, openGuestDevice, shareVisit } from './video-people';
 
-/** For browsers that encode video on a busy machine. */
-const LIMIT_MS = 240_000;
 const REFUSED = 'There was an error validating your invitation.';
 
-let application: TestApplication;
-
-beforeAll(async () => {
-  application = await TestApplication.start();
-});
-afterAll(() => application?.stop());
-afterEach(async () => {
-  await application.closeAll();
-  await application.control('reset');
-});
-
-const press = (page: Page, testID: string) => page.getByTestId(testID).click();
-const sees = (page: Page, text: string) => page.getByText(text).first().waitFor();
-const reaches = (page: Page, name: string) => page.locator(`[data-route-page=${name}]`).waitFor();
-const userOf = (page: Page) =>
-  page.evaluate(() => app.store.selectors.getCurrentUserID(app.store.getState()));
-
-async function openDevice(person: string): Promise<Page> {
-  const page = await application.open({ person });
-  await watchMedia(page);
-  return page;
-}
+const application = await runFreshApplication();
 
 /** The link of the latest invitation, under the host name of that person's device. */
 async function readInvitation(person: string): Promise<string> {
-  const outbox = await (await fetch(`http://localhost:${application.service.port}/outbox`)).text();
+  const outbox = await application.readOutbox();
   const [, path] = /href="[^"]*\/(go\/[^"]*JoinVisitPage[^"]*)"/.exec(outbox)!;
   return application.address(path, person);
 }
@@ -48,7 +26,7 @@ async function beginVisit() {
   ]);
   const visitID = await beginWaiting(patient);
   await startVisit(provider, visitID);
-  await patient.page.context().close();
+  await patient.leave();
   return { provider, visitID, link: await shareVisit(application, provider, visitID, 'guest') };
 }
 
@@ -64,149 +42,120 @@ const decide = ({ page }: Caller, visitID: number, route: 'allowVisitAttendee' |
     { visitID, route },
   );
 
-const cancel = ({ page }: Caller, visitID: number) =>
-  page.evaluate((id) => app.rarezeAPI('updateVisitState', { visitID: id, state: 'cancel' }), visitID);
+test('one guest is invited, waits and joins the call; another is denied and stays out', async () => {
+  // The demonstration has this provider in a call.
+  const host = await signIn(application, 'provider2', 'phone');
+  await enterVisit(host, application.user('provider2').current_visit_id!);
+  await host.press('attendeesTab');
+  await host.press('addAttendeeToVisit');
+  await host.paste('phone', '2075550142');
+  await host.press('useSMS');
+  await application.control('faults', { path: '/attendees', method: 'POST', status: 500, times: 1 });
+  const failure = host.page.waitForResponse((response) => response.status() === 500);
+  await host.press('sendPhoneInvite');
+  expect((await failure).request().postDataJSON()).toMatchObject({ kind: 'sms' });
+  // The number is still there for another try.
+  await host.press('sendPhoneInvite');
+  await host.sees('An invitation has been sent');
+  const strangersLink = await readInvitation('stranger');
+  await host.page.getByRole('tab', { name: 'Invite' }).click();
+  await host.paste('emailField', 'ruth@example.test');
+  await host.press('sendEmailInvite');
+  await host.sees('ruth@example.test');
+  await expect.poll(() => host.control('emailField').inputValue()).toBe('');
+  await host.press('cancelInviteForm');
 
-test(
-  'one guest is invited, waits and joins the call; another is denied and stays out',
-  async () => {
-    // The demonstration has this provider in a call.
-    const provider = await signIn(application, 'provider2', 'phone');
-    await enterVisit(provider, application.service.world.users.get(provider.userID)!.current_visit_id!);
-    const host = provider.page;
-    await press(host, 'attendeesTab');
-    await press(host, 'addAttendeeToVisit');
-    await host.getByTestId('phone').fill('2075550142');
-    await press(host, 'useSMS');
-    await application.control('faults', { path: '/attendees', method: 'POST', status: 500, times: 1 });
-    const failure = host.waitForResponse((response) => response.status() === 500);
-    await press(host, 'sendPhoneInvite');
-    expect((await failure).request().postDataJSON()).toMatchObject({ kind: 'sms' });
-    // The number is still there for another try.
-    await press(host, 'sendPhoneInvite');
-    await sees(host, 'An invitation has been sent');
-    const strangersLink = await readInvitation('stranger');
-    await host.getByRole('tab', { name: 'Invite' }).click();
-    await host.getByTestId('emailField').fill('ruth@example.test');
-    await press(host, 'sendEmailInvite');
-    await sees(host, 'ruth@example.test');
-    expect(await host.getByTestId('emailField').inputValue()).toBe('');
-    await press(host, 'cancelInviteForm');
+  const guest = await openGuestDevice(application);
+  const filing = guest.page.waitForResponse(/user_terms_agreements/, { timeout: 0 });
+  await answerInvitation(guest, await readInvitation('guest'), 'ruth@example.test', 'Ruth Marsh');
+  const guestID = (await readUserID(guest))!;
+  expect([(await filing).ok(), (await filing).url()]).toEqual([
+    true,
+    expect.stringContaining(`/users/${guestID}/`),
+  ]);
+  await host.sees('Ruth Marsh would like access to the visit.');
+  await host.press('attendeeRequestAllow');
+  await expectMovingPicture(host.page, guestID);
+  await guest.page.reload();
+  await guest.reaches('VideoChatPage');
+  await guest.leave();
 
-    const guest = await openDevice('guest');
-    const filing = guest.waitForResponse(/user_terms_agreements/, { timeout: LIMIT_MS });
-    await answerInvitation(guest, await readInvitation('guest'), 'ruth@example.test', 'Ruth Marsh');
-    const guestID = (await userOf(guest))!;
-    expect([(await filing).ok(), (await filing).url()]).toEqual([
-      true,
-      expect.stringContaining(`/users/${guestID}/`),
-    ]);
-    await sees(host, 'Ruth Marsh would like access to the visit.');
-    await press(host, 'attendeeRequestAllow');
-    await expectMovingPicture(host, guestID);
-    await guest.reload();
-    await reaches(guest, 'VideoChatPage');
-    await guest.context().close();
+  const stranger = await openGuestDevice(application, 'stranger');
+  await answerInvitation(stranger, strangersLink, 'sam@example.test', 'Sam Stone');
+  await host.press('attendeeRequestDeny');
+  await stranger.sees('The organizer has denied your request');
+  expect(await readUserID(stranger)).toBeFalsy();
+  await stranger.page.reload();
+  await stranger.finds(/^(invitedEmail|email)$/);
+  expect(await readUserID(stranger)).toBeFalsy();
+});
 
-    const stranger = await openDevice('stranger');
-    await answerInvitation(stranger, strangersLink, 'sam@example.test', 'Sam Stone');
-    await press(host, 'attendeeRequestDeny');
-    await sees(stranger, 'The organizer has denied your request');
-    expect(await userOf(stranger)).toBeFalsy();
-    await stranger.reload();
-    await stranger.getByTestId(/^(invitedEmail|email)$/).waitFor();
-    expect(await userOf(stranger)).toBeFalsy();
-  },
-  LIMIT_MS,
-);
+test('a guest at a desk waits on after a reload, and tries again when the visit fails to load', async () => {
+  const { provider, visitID, link } = await beginVisit();
+  const guest = await openGuestDevice(application);
+  await answerInvitation(guest, `${link}&view=desktop`, 'ruth@example.test', 'Ruth Marsh');
+  await guest.page.reload();
+  await guest.reaches('AttendeeWaitingPage');
+  const visit = new RegExp(`/visits/${visitID}(\\?|$)`);
+  await guest.page.route(visit, (route) => route.fulfill({ status: 500 }));
+  await decide(provider, visitID, 'allowVisitAttendee');
+  await guest.sees('We could not connect you to this visit.');
+  await guest.page.unroute(visit);
+  await guest.pressButton('Try again');
+  await guest.reaches('VideoChatPage');
+});
 
-test(
-  'a guest at a desk waits on after a reload, and tries again when the visit fails to load',
-  async () => {
-    const { provider, visitID, link } = await beginVisit();
-    const guest = await openDevice('guest');
-    await answerInvitation(guest, `${link}&view=desktop`, 'ruth@example.test', 'Ruth Marsh');
-    await guest.reload();
-    await reaches(guest, 'AttendeeWaitingPage');
-    const visit = new RegExp(`/visits/${visitID}(\\?|$)`);
-    await guest.route(visit, (route) => route.fulfill({ status: 500 }));
-    await decide(provider, visitID, 'allowVisitAttendee');
-    await sees(guest, 'We could not connect you to this visit.');
-    await guest.unroute(visit);
-    await guest.getByRole('button', { name: 'Try again' }).click();
-    await reaches(guest, 'VideoChatPage');
-  },
-  LIMIT_MS,
-);
+test('a guest on a phone waits on after a reload, and hears of a missed answer or the end of the visit', async () => {
+  const { provider, visitID, link } = await beginVisit();
+  const guest = await openGuestDevice(application);
+  await answerInvitation(guest, link, 'ruth@example.test', 'Ruth Marsh');
+  await guest.page.reload();
+  await guest.reaches('AttendeeWaitingPage');
+  await guest.page.waitForFunction(() => app.pusher?.allChannels().every(({ subscribed }) => subscribed));
+  await application.control('cut', { milliseconds: 600_000 });
+  await decide(provider, visitID, 'denyAttendee');
+  await application.control('cut');
+  // The client waits longer after each connection that was refused.
+  await guest.page.locator('[data-route-page=AttendeeDenyPage]').waitFor({ timeout: 0 });
 
-test(
-  'a guest on a phone waits on after a reload, and hears of a missed answer or the end of the visit',
-  async () => {
-    const { provider, visitID, link } = await beginVisit();
-    const guest = await openDevice('guest');
-    await answerInvitation(guest, link, 'ruth@example.test', 'Ruth Marsh');
-    await guest.reload();
-    await reaches(guest, 'AttendeeWaitingPage');
-    await guest.waitForFunction(() => app.pusher?.allChannels().every(({ subscribed }) => subscribed));
-    await application.control('cut', { milliseconds: LIMIT_MS });
+  await answerInvitation(guest, link, 'sam@example.test', 'Sam Stone');
+  await moveVisit(provider, visitID, 'cancel');
+  await guest.reaches('AttendeeThanksPage');
+  expect(await readUserID(guest)).toBeFalsy();
+});
+
+test('a guest who is removed while the visit loads does not reach the call', async () => {
+  const { provider, visitID, link } = await beginVisit();
+  const guest = await openGuestDevice(application);
+  await answerInvitation(guest, link, 'ruth@example.test', 'Ruth Marsh');
+  await guest.page.waitForFunction(() => app.pusher?.allChannels().some(({ subscribed }) => subscribed));
+  await guest.page.route(new RegExp(`/visits/${visitID}(\\?|$)`), async (route) => {
+    const response = await route.fetch({ url: route.request().url().replace('guest.', '') });
     await decide(provider, visitID, 'denyAttendee');
-    await application.control('cut');
-    // The client waits longer after each connection that was refused.
-    await guest.locator('[data-route-page=AttendeeDenyPage]').waitFor({ timeout: LIMIT_MS });
+    await guest.reaches('AttendeeDenyPage');
+    await route.fulfill({ response });
+  });
+  await decide(provider, visitID, 'allowVisitAttendee');
+  await guest.reaches('AttendeeDenyPage');
+  await guest.page.unrouteAll({ behavior: 'wait' });
+  expect(await guest.page.evaluate(() => app.store.getState().data.visits)).toEqual({});
+  expect(await guest.page.evaluate(() => app.navigationService.getCurrentPage())).toBe('AttendeeDenyPage');
+});
 
-    await answerInvitation(guest, link, 'sam@example.test', 'Sam Stone');
-    await cancel(provider, visitID);
-    await reaches(guest, 'AttendeeThanksPage');
-    expect(await userOf(guest)).toBeFalsy();
-  },
-  LIMIT_MS,
-);
+test('an account is asked for its password first; links that are broken or too late let nobody in', async () => {
+  const { provider, visitID, link } = await beginVisit();
+  const guest = await openGuestDevice(application);
+  await giveAddress(guest, `${link}x`, 'ruth@example.test');
+  await guest.sees(REFUSED);
+  expect(await guest.control('invitedEmail').inputValue()).toBe('ruth@example.test');
 
-test(
-  'a guest who is removed while the visit loads does not reach the call',
-  async () => {
-    const { provider, visitID, link } = await beginVisit();
-    const guest = await openDevice('guest');
-    await answerInvitation(guest, link, 'ruth@example.test', 'Ruth Marsh');
-    await guest.waitForFunction(() => app.pusher?.allChannels().some(({ subscribed }) => subscribed));
-    await guest.route(new RegExp(`/visits/${visitID}(\\?|$)`), async (route) => {
-      const response = await route.fetch({ url: route.request().url().replace('guest.', '') });
-      await decide(provider, visitID, 'denyAttendee');
-      await reaches(guest, 'AttendeeDenyPage');
-      await route.fulfill({ response });
-    });
-    await decide(provider, visitID, 'allowVisitAttendee');
-    await reaches(guest, 'AttendeeDenyPage');
-    await guest.unrouteAll({ behavior: 'wait' });
-    expect(await guest.evaluate(() => app.store.getState().data.visits)).toEqual({});
-    expect(await guest.evaluate(() => app.navigationService.getCurrentPage())).toBe('AttendeeDenyPage');
-  },
-  LIMIT_MS,
-);
+  await giveAddress(guest, link, 'frontdesk@example.test');
+  await guest.paste('password', PASSWORD);
+  await guest.control('password').press('Enter');
+  await guest.reaches('AttendeeWaitingPage');
 
-test(
-  'an account is asked for its password first; links that are broken or too late let nobody in',
-  async () => {
-    const { provider, visitID, link } = await beginVisit();
-    const guest = await openDevice('guest');
-    const follow = async (address: string, email: string) => {
-      await guest.goto(address);
-      await guest.getByTestId('invitedEmail').fill(email);
-      await press(guest, 'continue');
-    };
-    await follow(`${link}x`, 'ruth@example.test');
-    await sees(guest, REFUSED);
-    expect(await guest.getByTestId('invitedEmail').inputValue()).toBe('ruth@example.test');
-
-    await follow(link, 'frontdesk@example.test');
-    await guest.getByTestId('password').fill(PASSWORD);
-    await guest.getByTestId('password').press('Enter');
-    await reaches(guest, 'AttendeeWaitingPage');
-
-    await cancel(provider, visitID);
-    await provider.page.goto(link.replace('guest.', 'provider.'));
-    await reaches(provider.page, 'WaitingRoomPage');
-    await sees(provider.page, REFUSED);
-  },
-  LIMIT_MS,
-);
+  await moveVisit(provider, visitID, 'cancel');
+  await provider.page.goto(link.replace('guest.', 'provider.'));
+  await provider.reaches('WaitingRoomPage');
+  await provider.sees(REFUSED);
+});

@@ -1,42 +1,19 @@
-// The people of a call: their devices, and their way into a visit and out of it.
+// The people of a call, and their way into a visit and out of it.
 import type { Page } from 'playwright-core';
-import { PASSWORD, type TestApplication } from './application';
+import type { TestApplication } from './application';
 import { watchMedia } from './call-media';
+import type { Device } from './person';
+import { enter, goTo, loadVisit, moveVisit, type SignedIn } from './shortcuts';
 
-export interface Caller {
-  page: Page;
-  userID: number;
-}
+export type Caller = SignedIn;
 
-const PHONE = { viewport: { width: 412, height: 915 }, hasTouch: true };
-const CHROME_ON_ANDROID =
-  'Mozilla/5.0 (Linux; Android 14; K) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/130.0.0.0 Mobile Safari/537.36';
-const DEVICES = {
-  phone: PHONE,
-  phoneBrowser: { ...PHONE, userAgent: CHROME_ON_ANDROID },
-  desktop: { viewport: { width: 1280, height: 800 } },
-};
-
-/** Signs in the demonstration's account of that name, on a device of its own. `prepare` runs before the page loads. */
-export async function signIn(
+/** The person stays where they are, and their media are watched unless `prepare` does something else. */
+export const signIn = (
   application: Pick<TestApplication, 'browser' | 'address'>,
   name: string,
-  device: keyof typeof DEVICES,
+  device: Device,
   prepare: (page: Page) => Promise<unknown> = watchMedia,
-): Promise<Caller> {
-  const page = await (await application.browser.newContext(DEVICES[device])).newPage();
-  await prepare(page);
-  await page.goto(application.address(device === 'phone' ? '' : '?view=desktop', name));
-  await page.getByTestId('email').waitFor();
-  const userID = await page.evaluate(
-    async (credentials) => {
-      await app.login(credentials, { navigate: false });
-      return app.store.selectors.getCurrentUserID(app.store.getState())!;
-    },
-    { email: `${name}@example.test`, password: PASSWORD },
-  );
-  return { page, userID };
-}
+): Promise<Caller> => enter(application, name, { device, prepare, navigate: false });
 
 /** The patient arrives for their next appointment. Answers the visit's id. */
 export const beginWaiting = ({ page, userID }: Caller): Promise<number> =>
@@ -49,22 +26,15 @@ export const beginWaiting = ({ page, userID }: Caller): Promise<number> =>
     return visit!.id;
   }, userID);
 
-/** Tells the service alone: the provider's screen stays where it is. */
-export const startVisit = ({ page }: Caller, visitID: number) =>
-  page.evaluate((id) => app.rarezeAPI('updateVisitState', { visitID: id, state: 'initiate' }), visitID);
+export const startVisit = (provider: Caller, visitID: number) => moveVisit(provider, visitID, 'initiate');
 
-export const enterVisit = ({ page }: Caller, visitID: number) =>
-  page.evaluate(async (id) => {
-    const answer = await app.rarezeAPI('getVisit', { visitID: id });
-    await app.store.multiDispatchUpdate({ data: answer?.data });
-    await app.loadVisitIntoSession(answer!.visit!);
-    await app.navigateTo({ flow: 'visit', reset: true });
-  }, visitID);
+export async function enterVisit(caller: Caller, visitID: number): Promise<void> {
+  await loadVisit(caller, visitID);
+  await goTo(caller, 'visit');
+}
 
 /** Leaves the call page while the visit goes on. */
-export async function leaveVisit({ page }: Caller): Promise<void> {
-  await page.evaluate(async () => {
-    await app.navigateTo({ flow: 'account', page: 'HelpPage', reset: true });
-  });
-  await page.getByTestId('video-container').waitFor({ state: 'detached' });
+export async function leaveVisit(caller: Caller): Promise<void> {
+  await goTo(caller, 'account', 'HelpPage');
+  await caller.page.getByTestId('video-container').waitFor({ state: 'detached' });
 }

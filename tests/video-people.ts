@@ -1,8 +1,9 @@
 // What people do on the call screen, and how a guest gets there.
-import type { Page } from 'playwright-core';
 import type { TestApplication } from './application';
 import { watchMedia } from './call-media';
 import { beginWaiting, type Caller, enterVisit, startVisit } from './call-people';
+import { PATIENCE, Person } from './person';
+import { readUserID } from './shortcuts';
 
 /** The patient arrives for their appointment, and waits on the call screen. */
 export async function arrive(patient: Caller): Promise<number> {
@@ -16,17 +17,32 @@ export async function takeCall(provider: Caller, visitID: number): Promise<void>
   await enterVisit(provider, visitID);
 }
 
+/** A device on which nobody is signed in. */
+export const openGuestDevice = (application: TestApplication, name = 'guest'): Promise<Person> =>
+  Person.open(application, name, { prepare: watchMedia });
+
+/** The first step of an invitation. */
+export async function giveAddress(guest: Person, link: string, email: string): Promise<void> {
+  await guest.page.goto(link);
+  await guest.paste('invitedEmail', email);
+  await guest.press('continue');
+}
+
 /** A guest follows an invitation on a device where nobody is signed in, and says who they are. */
-export async function answerInvitation(page: Page, link: string, email: string, name: string): Promise<void> {
+export async function answerInvitation(
+  guest: Person,
+  link: string,
+  email: string,
+  name: string,
+): Promise<void> {
   const [firstName = '', lastName = ''] = name.split(' ');
-  await page.goto(link);
-  await page.getByTestId('invitedEmail').fill(email);
-  await page.getByTestId('continue').click();
-  await page.getByTestId('firstName').fill(firstName);
-  await page.getByTestId('lastName').fill(lastName);
-  for (const box of await page.getByTestId(/^tos\d$/).all()) await box.click({ position: { x: 12, y: 12 } });
-  await page.getByTestId('joinVisit').click();
-  await page.locator('[data-route-page=AttendeeWaitingPage]').waitFor();
+  await giveAddress(guest, link, email);
+  await guest.paste('firstName', firstName);
+  await guest.paste('lastName', lastName);
+  await guest.finds('tos0');
+  for (const box of await guest.all(/^tos\d$/).all()) await guest.tick(box);
+  await guest.press('joinVisit');
+  await guest.reaches('AttendeeWaitingPage');
 }
 
 /** The link that lets whoever has it ask to join, under the host name of that person's device. */
@@ -51,26 +67,19 @@ export async function knock(
   visitID: number,
 ): Promise<Caller> {
   const link = await shareVisit(application, provider, visitID, 'guest');
-  const page = await application.open({ person: 'guest' });
-  await watchMedia(page);
-  await answerInvitation(page, link, 'guest@example.test', 'Ruth Marsh');
-  return {
-    page,
-    userID: await page.evaluate(() => app.store.selectors.getCurrentUserID(app.store.getState())!),
-  };
+  const guest = await openGuestDevice(application);
+  await answerInvitation(guest, link, 'guest@example.test', 'Ruth Marsh');
+  return Object.assign(guest, { userID: (await readUserID(guest))! });
 }
 
 /** Touches the picture, which brings the controls, and presses one before they go again. */
 export async function pressControl({ page }: Caller, testID: string): Promise<void> {
-  for (let attempt = 1; ; attempt++) {
+  for (const deadline = Date.now() + PATIENCE.timeout; ; ) {
     await page.getByTestId('video-container').click({ position: { x: 200, y: 260 } });
     try {
       return await page.getByTestId(testID).click({ timeout: 3000 });
     } catch (error) {
-      if (attempt === 10) throw error;
+      if (Date.now() > deadline) throw error;
     }
   }
 }
-
-export const waitForPage = ({ page }: Caller, name: string) =>
-  page.locator(`[data-route-page=${name}]`).waitFor();
