@@ -17,7 +17,8 @@ export const FLAGS = [
   '--autoplay-policy=no-user-gesture-required',
   // The two sides of a call are on one machine, which may have no network.
   '--allow-loopback-in-peer-connection',
-  '--disable-features=WebRtcHideLocalIpsWithMdns',
+  // The address bar's popups cost each new window seconds of processor time.
+  '--disable-features=WebRtcHideLocalIpsWithMdns,WebUIOmniboxPopup,WebUIOmniboxAimPopup',
 ];
 
 export const NOTHING_TO_REPORT = {
