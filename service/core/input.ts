@@ -6,6 +6,15 @@ import type { Fields } from './tables';
 
 export const record = (value: unknown): Fields => (isPlainObject(value) ? value : {});
 
+/** A socket's message. Whatever isn't a record in JSON reads as an empty one. */
+export function parseRecord(json: string): Fields {
+  try {
+    return record(JSON.parse(json));
+  } catch {
+    return {};
+  }
+}
+
 export const list = (value: unknown): unknown[] =>
   Array.isArray(value) ? value : value == null || value === '' ? [] : [value];
 

@@ -4,7 +4,7 @@ import type { Duplex } from 'node:stream';
 import { type WebSocket, WebSocketServer } from 'ws';
 import { isPlainObject } from '@/utils';
 import { secret } from '../core/codes';
-import { text } from '../core/input';
+import { parseRecord, text } from '../core/input';
 import type { Fields } from '../core/tables';
 
 interface Connection {
@@ -95,7 +95,7 @@ export class Channels {
   }
 
   #receive(connection: Connection, raw: string): void {
-    const message = parse(raw);
+    const message = parseRecord(raw);
     const event = text(message['event']);
     const data = isPlainObject(message['data']) ? message['data'] : {};
     const channel = text(data['channel'] ?? message['channel']);
@@ -141,14 +141,5 @@ export class Channels {
     const hash = Object.fromEntries(members.map(({ user_id, user_info }) => [user_id, user_info ?? null]));
     const ids = Object.keys(hash);
     return { count: ids.length, ids, hash };
-  }
-}
-
-function parse(raw: string): Fields {
-  try {
-    const message = JSON.parse(raw);
-    return isPlainObject(message) ? message : {};
-  } catch {
-    return {};
   }
 }

@@ -4,7 +4,7 @@ import { type WebSocket, WebSocketServer } from 'ws';
 import type { FromService, PeerSignal, RoomMember, TrackNotice } from '@/platform';
 import { isPlainObject } from '@/utils';
 import { code, secret } from '../core/codes';
-import { text } from '../core/input';
+import { parseRecord, text } from '../core/input';
 import type { Fields } from '../core/tables';
 import { type Grant, RoomTokens } from './tokens';
 
@@ -87,7 +87,7 @@ export class Rooms {
       hasAnswered = true;
     });
     socket.on('error', () => socket.terminate());
-    socket.on('message', (raw) => this.#receive(socket, parse(String(raw))));
+    socket.on('message', (raw) => this.#receive(socket, parseRecord(String(raw))));
     socket.on('close', () => {
       clearInterval(heartbeat);
       this.#leave(socket);
@@ -157,13 +157,4 @@ function readTracks(list: unknown): TrackNotice[] {
         : [],
     )
     .slice(0, MOST_TRACKS);
-}
-
-function parse(raw: string): Fields {
-  try {
-    const message = JSON.parse(raw);
-    return isPlainObject(message) ? message : {};
-  } catch {
-    return {};
-  }
 }

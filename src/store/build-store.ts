@@ -1,5 +1,5 @@
 import { legacy_createStore as createContainer, type Store as ReduxStore, type StoreEnhancer } from 'redux';
-import { isPlainObject } from '@/utils';
+import { capitalize, isPlainObject } from '@/utils';
 import { withActionTime } from './action-time';
 import { type ActionsOf, Aliased, ReducerLeaf, type StateOf, type StoreAction } from './template';
 
@@ -69,8 +69,6 @@ export function buildStore<T extends object>(template: T, enhancer?: StoreEnhanc
   });
 }
 
-const capital = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);
-
 function readNode(value: unknown, path: string[], name: string, below: string): TemplateNode {
   if (value instanceof ReducerLeaf) return { path, name, initial: value.initial, reducer: value };
   if (!isPlainObject(value) || Object.keys(value).length === 0) return { path, name, initial: value };
@@ -78,7 +76,7 @@ function readNode(value: unknown, path: string[], name: string, below: string): 
   const initial: Members = {};
   for (const [key, member] of Object.entries(value)) {
     const { alias, node } = member instanceof Aliased ? member : { alias: key, node: member };
-    const own = below + capital(alias ?? key);
+    const own = below + capitalize(alias ?? key);
     children[key] = readNode(node, [...path, key], own, alias === null ? below : own);
     initial[key] = children[key].initial;
   }

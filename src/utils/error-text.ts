@@ -24,3 +24,6 @@ function describe(value: unknown): string {
     .flatMap(([name, texts]) => [texts].flat().map((text) => `${prettify(name)} ${describe(text)}`))
     .join('. ');
 }
+
+/** The message of whatever was thrown, for logs and reports. People are shown `getErrorText`. */
+export const messageOf = (error: unknown): string => String(get(error, 'message') ?? error);

@@ -66,6 +66,7 @@ export {
   type AddressFieldProps,
   type AddressValue,
 } from './fields/address-field/address-field';
+export { ADDRESS_PARTS } from './fields/address-field/address-parts';
 export {
   AutoCompleteField,
   type AutoCompleteFieldProps,

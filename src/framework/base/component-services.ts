@@ -11,6 +11,7 @@ import {
   isPlainObject,
   isPromise,
   MAX_ERROR_LENGTH,
+  messageOf,
   noe,
   prettify,
 } from '@/utils';
@@ -45,8 +46,6 @@ export interface TypedError extends Error {
 }
 
 const MAX_REPORTED_LENGTH = 255;
-const textOf = (error: unknown) => String((error as Error | undefined)?.message ?? error);
-
 /** What a component asks of the outside: the service, pages, modals, toasts and reports. */
 export class ComponentServices<P = {}, S = {}> extends ComponentLayout<P, S> {
   // ---------------------------------------------------------------- service calls
@@ -79,7 +78,7 @@ export class ComponentServices<P = {}, S = {}> extends ComponentLayout<P, S> {
         result.then(
           () => report('success'),
           (error) => {
-            report('error', [textOf(error).slice(0, MAX_REPORTED_LENGTH)]);
+            report('error', [messageOf(error).slice(0, MAX_REPORTED_LENGTH)]);
             const quiet = args.some((arg) => isPlainObject(arg) && arg.skipAirbrake === true);
             if (!quiet) this.airbrakeError('API error', error);
           },
@@ -87,7 +86,7 @@ export class ComponentServices<P = {}, S = {}> extends ComponentLayout<P, S> {
       }
       return result as Result;
     } catch (error) {
-      report('error', [textOf(error)]);
+      report('error', [messageOf(error)]);
       this.airbrakeError('API error', error);
       return undefined as Result;
     }
@@ -341,7 +340,7 @@ export class ComponentServices<P = {}, S = {}> extends ComponentLayout<P, S> {
         () => {},
       );
     } catch (error) {
-      console.error('Could not track Darerorud event for PHI Access:', textOf(error));
+      console.error('Could not track Darerorud event for PHI Access:', messageOf(error));
     }
   }
 

@@ -1,5 +1,5 @@
 import { createElement, isValidElement, type ReactElement, type ReactNode } from 'react';
-import { get, instanceOf, isPlainObject } from '@/utils';
+import { get, instanceOf, isPlainObject, messageOf } from '@/utils';
 import { bindMethods } from './bind-methods';
 import { ComponentTools } from './component-tools';
 import { type ContextRecord, ZOContext } from './context';
@@ -304,7 +304,7 @@ export class Component<P = {}, S = {}> extends ComponentTools<P, S> {
 
   /** A component that fails goes blank alone; each kind of fault is reported once. */
   _reportFault(error: unknown): void {
-    const kind = `${this.getComponentName()}: ${error instanceof Error ? error.message : String(error)}`;
+    const kind = `${this.getComponentName()}: ${messageOf(error)}`;
     if (reported.has(kind)) return;
     reported.add(kind);
     console.error(`${kind}\n`, error);

@@ -1,12 +1,11 @@
 import { areLocaleEquals, languageOf, setLocale } from '@/language';
 import { getDeviceLanguage, storage } from '@/platform';
 import type { User } from '@/store';
+import { messageOf } from '@/utils';
 import type { Language } from '../application-types';
 import { concernFactory } from '../concern';
 
 export const LANGUAGE_CONFIRMED = '_rarezeLangConfirmed';
-
-const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error));
 
 /** Chooses the language of the screens, keeps it with the account, and asks once a session when it is in doubt. */
 export const LanguageChoice = concernFactory<Language>(

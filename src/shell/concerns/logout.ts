@@ -2,7 +2,7 @@ import { AZADB2C_LOGIN_TYPE, getAzadb2cProvider, updateAuthParams } from '@/app/
 import type { RouteInfo, RouteRequest, RouteTarget } from '@/navigation';
 import { clearPendingUnloadTasks, restartPage, runPendingUnloadTasks, storage } from '@/platform';
 import type { StorePayload } from '@/store';
-import { now, withTimeLimit } from '@/utils';
+import { messageOf, now, withTimeLimit } from '@/utils';
 import type { Logout } from '../application-types';
 import { concernFactory } from '../concern';
 import { clearSessionNotes, signOutAtService } from '../session-end';
@@ -138,7 +138,7 @@ export const SignOut = concernFactory<Logout>(
           if (this.getState('lastLoginType') === AZADB2C_LOGIN_TYPE) this.setState({ azadb2cLogout: true });
           else addRoleProviderUrlParam = provider !== undefined;
         } catch (error) {
-          console.error('Error checking if azadb2c logout should be done ', (error as Error).message);
+          console.error('Error checking if azadb2c logout should be done ', messageOf(error));
         }
         return { addRoleProviderUrlParam };
       }

@@ -21,7 +21,7 @@ import {
   storage,
 } from '@/platform';
 import type { ID } from '@/store';
-import { encodeBase64 } from '@/utils';
+import { encodeBase64, messageOf } from '@/utils';
 import { ConfigManager } from '../config';
 import { signOutAtService } from '../session-end';
 
@@ -154,7 +154,7 @@ async function uploadAvatar({ media, token, userId, creatorId }: WebUIRequest): 
     await api.rarezeAPI.uploadUserAvatar({ userID: userId, creatorID: creatorId, data });
     return { result: { success: true } };
   } catch (error) {
-    return { error: error instanceof Error ? error.message : String(error) };
+    return { error: messageOf(error) };
   }
 }
 

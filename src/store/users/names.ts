@@ -1,6 +1,7 @@
 import { langTerm } from '@/language';
 import { DEFAULT_THUMB } from '@/utils';
 import type { User } from '../records/users';
+import { formatPhoneNumber } from './contact';
 
 type MaybeUser = User | null | undefined;
 
@@ -9,6 +10,17 @@ export function getUserFullName(user: MaybeUser, withPrefix = false): string {
   if (!name || name === 'No Name') return langTerm('no_name');
   return (withPrefix && user.full_name_with_prefix) || name;
 }
+
+/** "Dr. Amara Osei", or the plain name of somebody without a title. Empty for nobody. */
+export const getNameWithPrefix = (user: MaybeUser): string =>
+  user?.full_name_with_prefix || user?.full_name || '';
+
+/** A guest who was invited by telephone is stored under the name "attendee attendee". */
+export const isNameless = (user: MaybeUser) => user?.full_name?.includes('attendee') === true;
+
+/** Whoever has no name goes by the last digits of their telephone number. */
+export const getAttendeeName = (user: MaybeUser): string =>
+  (!isNameless(user) && user?.full_name) || formatPhoneNumber(user?.phone_cell, { mask: 'X' });
 
 export type AvatarSize = 'medium' | 'thumb' | 'tiny';
 

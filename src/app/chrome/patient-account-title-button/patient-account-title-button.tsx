@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { AdvancedText, Button, ContainerView, type MenuItem, PopupMenu } from '@/app/kit';
 import { componentFactory, type ResolveContext, type StyleInput, type Values } from '@/framework';
-import { isDependentUser, type User } from '@/store';
+import { getNameWithPrefix, isDependentUser, type User } from '@/store';
 import { BELOW, PopupToggle } from '../user-menu/popup-toggle';
 import { PatientAccountTitleButtonStyles } from './patient-account-title-button-styles';
 
@@ -15,8 +15,6 @@ interface PatientAccountTitleButtonState {
   accounts: readonly User[];
   locale: string;
 }
-
-const nameOf = (user: User | undefined) => user?.full_name_with_prefix || user?.full_name || '';
 
 /** A page title that says whose data the screens show, with a menu of the family's other accounts. */
 export const PatientAccountTitleButton = componentFactory(
@@ -75,7 +73,7 @@ export const PatientAccountTitleButton = componentFactory(
       renderMenuItemCaption(account: User): ReactNode {
         return (
           <ContainerView style={this.style('menuItemCaption')}>
-            <AdvancedText style={this.style('menuItemName')}>{nameOf(account)}</AdvancedText>
+            <AdvancedText style={this.style('menuItemName')}>{getNameWithPrefix(account)}</AdvancedText>
             <AdvancedText style={this.style('menuItemNote')}>
               {this.langTerm(isDependentUser(account) ? 'dependent' : 'self')}
             </AdvancedText>
@@ -117,7 +115,7 @@ export const PatientAccountTitleButton = componentFactory(
                 />
               )}
               {this.renderToggle({
-                caption: this.langTerm('fullnames_account', { fullName: nameOf(currentUser) }),
+                caption: this.langTerm('fullnames_account', { fullName: getNameWithPrefix(currentUser) }),
                 captionStyle: 'titleText',
                 testID: 'patientAccountTitleButton',
               })}

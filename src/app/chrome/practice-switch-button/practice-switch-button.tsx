@@ -18,6 +18,7 @@ import {
 } from '@/framework';
 import { getNativeEvent } from '@/platform';
 import { isPatientUser, type Practice, type User } from '@/store';
+import { messageOf } from '@/utils';
 import { BELOW, PopupToggle } from '../user-menu/popup-toggle';
 import { practiceSwitchButtonStyles } from './practice-switch-button-styles';
 
@@ -111,7 +112,7 @@ export const PracticeSwitchButton = componentFactory(
             order_dir: 'asc',
           });
         } catch (error) {
-          console.error('Error', (error as Error | undefined)?.message);
+          console.error('Error', messageOf(error));
           return undefined;
         }
       }

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import {
+  ADDRESS_PARTS,
   AddressField,
   DateField,
   EmailField,
@@ -14,7 +15,6 @@ import { getCurrentTimezone, getTZObjects, type ID, type User } from '@/store';
 import { AdvocatePanel, type EnteredPatient } from './advocate-panel';
 
 const FOCUS_DELAY = 1000;
-const ADDRESS_PARTS = ['line1', 'line2', 'city', 'state', 'zip', 'country'];
 
 /** The front desk registers a new patient, and may check them in at once. */
 export const AdvocateAddPatientPanel = componentFactory(

@@ -1,6 +1,7 @@
 import moment from 'moment';
 import type { ReactNode } from 'react';
 import {
+  ADDRESS_PARTS,
   AddressField,
   type AddressValue,
   AdvancedText,
@@ -50,7 +51,6 @@ interface CreatePatientFormState {
 
 const EMAIL_CHECK_DELAY = 250;
 const CLOSE_DELAY = 1250;
-const ADDRESS_PARTS = ['line1', 'line2', 'city', 'state', 'zip', 'country'] as const;
 
 /** Lets a provider enter a new patient. With family accounts a minor becomes a guarantor's dependant. */
 export const CreatePatientForm = componentFactory(

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { AdvancedText, ContainerView, GenericRow } from '@/app/kit';
 import { componentFactory, type StyleInput } from '@/framework';
-import { calculateAge, getDateWithFormat, isDependentUser, type User } from '@/store';
+import { calculateAge, getDateWithFormat, getNameWithPrefix, isDependentUser, type User } from '@/store';
 import { InsuranceValidationStatus } from '../insurance-validation-status/insurance-validation-status';
 import { UserAvatar } from '../user-avatar/user-avatar';
 import { patientRowStyles } from './patient-row-styles';
@@ -66,7 +66,7 @@ export const PatientRowBase = componentFactory(
         const email = isDependent ? patient.creator?.email : patient.email;
         // Somebody who was only invited is known by the address alone.
         const goesByEmail = props.hideEmailAddress && !(patient.first_name && patient.last_name);
-        const name = (goesByEmail && email) || patient.full_name_with_prefix || patient.full_name;
+        const name = (goesByEmail && email) || getNameWithPrefix(patient);
         const genderAge = [gender && this.computedTerm(gender.toLowerCase()), dob && calculateAge(dob)];
         const born = dob && !props.hideDOB ? getDateWithFormat(dob) : undefined;
         return (

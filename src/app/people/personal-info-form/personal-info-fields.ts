@@ -1,6 +1,6 @@
 import type { AddressFieldProps, FieldDefinition } from '@/app/kit';
 import { langTerm, type TermKey } from '@/language';
-import { type Address, getTZObjects, isDependentUser, type User } from '@/store';
+import { type Address, getNameWithPrefix, getTZObjects, isDependentUser, type User } from '@/store';
 
 export interface PersonalInfoLayout {
   columns: number;
@@ -63,7 +63,7 @@ export function getPersonalInfoFields(args: FieldArguments): (FieldDefinition | 
       props: namePart,
     },
     !isProvider && { name: 'suffix', columns: isPhone || viewOnly ? 2 : 3 },
-    { name: 'full_name', value: user?.full_name_with_prefix || user?.full_name, columns: 0 },
+    { name: 'full_name', value: getNameWithPrefix(user), columns: 0 },
     {
       name: 'address',
       kind: 'address',

@@ -16,7 +16,7 @@ import {
   type StyleInput,
   type Values,
 } from '@/framework';
-import type { Practice, User } from '@/store';
+import { getNameWithPrefix, type Practice, type User } from '@/store';
 import { capitalize, formatMoney, toNumber } from '@/utils';
 import { UserAvatar } from '../user-avatar/user-avatar';
 import { providerRowStyles } from './provider-row-styles';
@@ -169,7 +169,7 @@ export const ProviderRow = componentFactory(
             hideWaitTime,
             showWaitingData,
           },
-          providerName: provider.full_name_with_prefix || provider.full_name,
+          providerName: getNameWithPrefix(provider),
           specialty: provider.specialty || practice?.kind,
           practiceName: practice?.name,
           available: Boolean(provider.is_available) && !hideSeeNow,
@@ -194,7 +194,7 @@ export const ProviderRow = componentFactory(
       _renderLine(text: string | false | null | undefined, ...styles: StyleInput[]): ReactNode {
         if (!text) return null;
         return (
-          <AdvancedText numberOfLines={this.isMobileView ? 2 : 1} style={this.style(...styles)}>
+          <AdvancedText numberOfLines={this.isMobileView ? 3 : 1} style={this.style(...styles)}>
             {text}
           </AdvancedText>
         );

@@ -4,6 +4,7 @@ import { componentFactory, type StyleValue } from '@/framework';
 import {
   calculateAge,
   getDateWithFormat,
+  getNameWithPrefix,
   getUserPhoneNumber,
   isDependentUser,
   isPatientUser,
@@ -56,10 +57,7 @@ export const UserCard = componentFactory(
 
       _renderName(): ReactNode {
         const { user, size, nameStyle } = this.props;
-        return this.renderText(
-          user?.full_name_with_prefix || user?.full_name,
-          this.style(`name${capitalize(size)}`, nameStyle),
-        );
+        return this.renderText(getNameWithPrefix(user), this.style(`name${capitalize(size)}`, nameStyle));
       }
 
       _renderAvatar(hasShadow: boolean): ReactNode {

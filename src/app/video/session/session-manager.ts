@@ -1,7 +1,7 @@
 import type { Emitter } from '@/framework';
-import { SCREEN_TRACK_NAME } from '@/platform';
 import { getModelID, type Reference, type Store, type User, type Visit } from '@/store';
 import { now } from '@/utils';
+import { isSharingScreen } from '../tiles/participant';
 import { readSignal } from './signals';
 import { TalkingDetector } from './talking-detector';
 import type {
@@ -19,9 +19,6 @@ export interface MessageEvent {
   message: string;
   sender: SignalSender;
 }
-
-const isSharingScreen = ({ videoTracks }: VideoStream) =>
-  Object.values(videoTracks).some(({ trackName, enabled }) => trackName === SCREEN_TRACK_NAME && enabled);
 
 /**
  * Keeps what the video events say of the running call: its room, who is in it with which tracks, and who talks.

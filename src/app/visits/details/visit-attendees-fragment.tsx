@@ -2,9 +2,8 @@ import moment from 'moment';
 import type { ReactNode } from 'react';
 import { AdvancedText, ContainerView } from '@/app/kit';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
-import { isAttendeeUser, type User, type Visit, type VisitAttendee } from '@/store';
+import { getAttendeeName, isAttendeeUser, type User, type Visit, type VisitAttendee } from '@/store';
 import { visitAttendeesFragmentStyles } from './details-styles';
-import { getAttendeeName } from './visit-facts';
 
 export interface VisitAttendeesFragmentProps {
   /** By default the session's visit. Only that one's attendees are known: another shows none. */

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
-import { describeAnswer, formatDuration, formatStartTime, getAttendeeName } from './visit-facts';
+import { getAttendeeName } from '@/store';
+import { describeAnswer, formatDuration, formatStartTime } from './visit-facts';
 
 it.each([
   [

@@ -1,6 +1,6 @@
 import moment from 'moment-timezone';
 import { langTerm } from '@/language';
-import { formatPhoneNumber, timezoneObjForEntity, type User, type Visit } from '@/store';
+import { timezoneObjForEntity, type User, type Visit } from '@/store';
 import { guessBooleanFromString, noe } from '@/utils';
 
 /** When the visit began on that person's clock: "02:15pm (EST)". Empty when their zone isn't known. */
@@ -41,7 +41,3 @@ export function describeAnswer({ kind, value, response }: Question): Answer {
   const date = kind === 'date' ? moment(text, [moment.ISO_8601, 'MM/DD/YYYY'], true) : undefined;
   return { text: date?.isValid() ? date.format('L') : text };
 }
-
-/** A guest who joined by telephone has no name, and shows as the end of their number. */
-export const getAttendeeName = ({ full_name, phone_cell }: User) =>
-  full_name && full_name !== 'attendee attendee' ? full_name : formatPhoneNumber(phone_cell, { mask: 'X' });

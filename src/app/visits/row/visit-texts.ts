@@ -1,9 +1,5 @@
 import moment from 'moment';
 import { langTerm } from '@/language';
-import type { User } from '@/store';
-
-export const getProviderName = (provider: User | undefined) =>
-  provider?.full_name_with_prefix || provider?.full_name || '';
 
 /** "Mar 5 at 3:45 pm", with the day in the given format; empty without a time. */
 export function formatDayAndTime(time: string | null | undefined, dayFormat: string): string {

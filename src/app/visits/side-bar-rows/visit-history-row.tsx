@@ -2,8 +2,7 @@ import moment from 'moment';
 import type { ReactNode } from 'react';
 import { AdvancedText, ContainerView, GenericRow, Icon, LoadingSpinner, type RowPress } from '@/app/kit';
 import { componentFactory, type Handler, type ResolveContext, type Values } from '@/framework';
-import { asTrackableRecord, type PHIRecord, type User, type Visit } from '@/store';
-import { getProviderName } from '../row/visit-texts';
+import { asTrackableRecord, getNameWithPrefix, type PHIRecord, type User, type Visit } from '@/store';
 import type { SideBarSection, SideBarSelection } from './side-bar-row';
 import { visitHistoryRowStyles } from './visit-history-row-styles';
 
@@ -98,7 +97,7 @@ export const VisitHistoryRow = componentFactory(
                 <AdvancedText style={this.style('reason')}>{this._getReason()}</AdvancedText>
               )}
               {date && <AdvancedText style={this.style('text')}>{moment(date).format('LL')}</AdvancedText>}
-              <AdvancedText style={this.style('text')}>{getProviderName(this.state.provider)}</AdvancedText>
+              <AdvancedText style={this.style('text')}>{getNameWithPrefix(this.state.provider)}</AdvancedText>
             </ContainerView>
           </ContainerView>,
         );

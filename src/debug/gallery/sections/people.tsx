@@ -1,11 +1,12 @@
-import { type ReactNode, useContext } from 'react';
-import { type ApplicationBase, Button, MediaLibraryModal } from '@/app/kit';
+import type { ReactNode } from 'react';
+import { Button, MediaLibraryModal } from '@/app/kit';
 import { type AvatarSize, UserAvatar, UserCard } from '@/app/people';
 import { UserCardModal } from '@/app/visits';
-import { View, ZOContext } from '@/framework';
+import { View } from '@/framework';
 import type { User } from '@/store';
 import { drawPortrait, withPicture } from '../../samples/portraits';
 import type { GallerySection } from '../catalogue';
+import { useApplication } from '../use-application';
 
 // No account has such an id: a picture that is changed here can't become a real person's.
 const PROVIDER: User = {
@@ -48,8 +49,6 @@ const CHILD: User = {
 };
 
 const SIZES: AvatarSize[] = ['tiny', 'small', 'xxmedium', 'xmedium', 'medium', 'large'];
-const useApplication = () => useContext(ZOContext).application as ApplicationBase;
-
 export const avatars: GallerySection = {
   title: 'Avatars',
   examples: {

@@ -1,4 +1,4 @@
-import { type ReactNode, useContext } from 'react';
+import type { ReactNode } from 'react';
 import { AttendeeAutoCompleteField } from '@/app/attendees';
 import {
   CardExpiryDateField,
@@ -7,7 +7,7 @@ import {
   InsuranceIssueModal,
   InsuranceNotVerifiedModal,
 } from '@/app/billing';
-import { type ApplicationBase, Button, Form } from '@/app/kit';
+import { Button, Form } from '@/app/kit';
 import {
   BodyMetrics,
   CreatePatientForm,
@@ -17,11 +17,12 @@ import {
   SelectProviderField,
   SelectVisitTypeField,
 } from '@/app/people';
-import { componentFactory, View, ZOContext } from '@/framework';
+import { componentFactory, View } from '@/framework';
 import { DataStore, type User, type VisitType } from '@/store';
 import { sleep } from '@/utils';
 import { all, toTraits } from '../../samples/traits';
 import type { GallerySection } from '../catalogue';
+import { useApplication } from '../use-application';
 import { WithStore } from '../with-store';
 
 const FIRST_NAMES = ['Ada', 'Ben', 'Carla', 'Dev', 'Elif', 'Femi', 'Greta', 'Hugo', 'Iris'];
@@ -110,8 +111,6 @@ const VisitTypePicker = componentFactory(
     },
   { parent: SelectVisitTypeField },
 );
-
-const useApplication = () => useContext(ZOContext).application as ApplicationBase;
 
 const PREFERENCES = [
   'family_accounts',

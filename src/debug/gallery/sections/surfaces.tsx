@@ -1,7 +1,6 @@
-import { type ReactNode, useContext, useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import {
   AdvancedText,
-  type ApplicationBase,
   BottomModal,
   Button,
   GenericModal,
@@ -12,11 +11,10 @@ import {
   PopupMenu,
   TextField,
 } from '@/app/kit';
-import { type AnchorPosition, type ApplicationServices, View, ZOContext } from '@/framework';
+import { type AnchorPosition, View } from '@/framework';
 import { sleep } from '@/utils';
 import type { GallerySection } from '../catalogue';
-
-const useApplication = () => useContext(ZOContext).application as ApplicationBase & ApplicationServices;
+import { useApplication } from '../use-application';
 
 const LONG_TEXT = Array.from(
   { length: 30 },

@@ -1,4 +1,6 @@
-export type AddressPart = 'line1' | 'line2' | 'city' | 'state' | 'zip' | 'country';
+export const ADDRESS_PARTS = ['line1', 'line2', 'city', 'state', 'zip', 'country'] as const;
+
+export type AddressPart = (typeof ADDRESS_PARTS)[number];
 
 export type PartSpans = Partial<Record<AddressPart, number>>;
 

@@ -4,7 +4,7 @@ import { Button, LoadingSpinner } from '@/app/kit';
 import { storeVisitChanges } from '@/app/visits';
 import { componentFactory, type Handler, type ResolveContext, Text, type Values, View } from '@/framework';
 import type { TermKey } from '@/language';
-import { getVisitPatientLocation, type User, type Visit, type VisitType } from '@/store';
+import { getNameWithPrefix, getVisitPatientLocation, type User, type Visit, type VisitType } from '@/store';
 import { Scheduler } from '../scheduler/scheduler';
 import { schedulerFragmentStyles } from './scheduler-fragment-styles';
 
@@ -160,10 +160,7 @@ export const SchedulerFragment = componentFactory(
               this.langTerm('patient_location', '{^^term}'),
               getVisitPatientLocation(visit).caption,
             )}
-            {this.renderLine(
-              this.langTerm('provider'),
-              provider?.full_name_with_prefix || provider?.full_name,
-            )}
+            {this.renderLine(this.langTerm('provider'), getNameWithPrefix(provider))}
             {this.renderLine(this.langTerm('date', '{^term}'), time?.format('L'))}
             {this.renderLine(this.langTerm('time', '{^term}'), time?.format('LT'))}
             {this.renderSummaryActions()}

@@ -1,7 +1,6 @@
 import { AttendeeRequestAccessModal } from '@/app/attendees';
 import { type Closer, mixinFactory, type ResolveContext, type Values } from '@/framework';
-import type { ID, User, VisitAttendee } from '@/store';
-import { getParticipantName } from '../../tiles/participant';
+import { getAttendeeName, type ID, type User, type VisitAttendee } from '@/store';
 import { CallCore, type CallProps } from '../call-core';
 
 interface Request {
@@ -46,7 +45,7 @@ export const AttendeeAdmission = mixinFactory(
           const prompt = (
             <AttendeeRequestAccessModal
               title={this.langTerm('attendee_want_access_visit', {
-                attendeeName: getParticipantName(request.user),
+                attendeeName: getAttendeeName(request.user),
               })}
               layoutMode="sidebar-avoiding"
               autoClose={false}

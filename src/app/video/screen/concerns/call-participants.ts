@@ -1,5 +1,5 @@
 import { mixinFactory, type ResolveContext, type Values } from '@/framework';
-import { type ID, isVisitActive, type User, type VisitAttendee } from '@/store';
+import { getAttendeeName, type ID, isVisitActive, type User, type VisitAttendee } from '@/store';
 import type {
   ConnectionClosing,
   ModeratorUpdate,
@@ -7,7 +7,6 @@ import type {
   StreamEvent,
   VideoStream,
 } from '../../session/video-types';
-import { getParticipantName } from '../../tiles/participant';
 import { CallCore, type CallProps } from '../call-core';
 import { applyModeratorMute, chooseMainStream } from '../call-rules';
 import { CallEnding } from './call-ending';
@@ -132,7 +131,7 @@ export const CallParticipants = mixinFactory(
           type: 'info',
           avoidSidebar: false,
           message: this.langTerm(`${isAttendee ? 'attendee' : other}_${kind}`, {
-            userName: getParticipantName(person),
+            userName: getAttendeeName(person),
           }),
         });
       }

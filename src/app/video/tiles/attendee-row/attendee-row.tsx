@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { AdvancedText, IconButton } from '@/app/kit';
 import { componentFactory, type ResolveContext, type Values, View } from '@/framework';
-import { isAttendeeUser, type User, type Visit } from '@/store';
+import { getAttendeeName, isAttendeeUser, isNameless, type User, type Visit } from '@/store';
 import { isMutedByModerator } from '../../session/own-attendee';
 import type { VideoStream } from '../../session/video-types';
-import { getParticipantName, isNameless, maskPhoneNumber } from '../participant';
+import { maskPhoneNumber } from '../participant';
 import { VideoSubscriberView } from '../subscriber-view/video-subscriber-view';
 import { attendeeRowStyles } from './attendee-row-styles';
 
@@ -150,7 +150,7 @@ export const AttendeeRow = componentFactory(
       override render(): ReactNode {
         const { stream, showPin, testID } = this.props;
         const { user, isOfficiator } = this.state;
-        const name = getParticipantName(user);
+        const name = getAttendeeName(user);
         const role = this.getRoleCaption();
         return (
           <View className={this.getRootClassName()} style={this.style('container')} testID={testID}>

@@ -9,11 +9,11 @@ import {
   type Values,
   View,
 } from '@/framework';
-import type { ID, User, Visit, VisitAttendee } from '@/store';
+import { getAttendeeName, type ID, type User, type Visit, type VisitAttendee } from '@/store';
 import type { NetworkQualityEvent, VideoStream } from '../../session/video-types';
 import { AudioMeter } from '../audio-meter/audio-meter';
 import { CallAnalytics } from '../call-analytics';
-import { getParticipantName, maskPhoneNumber } from '../participant';
+import { maskPhoneNumber } from '../participant';
 import { AudioLevelDisplay } from './audio-level-display';
 import { videoViewBaseStyles } from './video-view-base-styles';
 
@@ -201,7 +201,7 @@ export const VideoViewBase = componentFactory(
               icon="fas-fa-thumbtack"
               testID="userPinButton"
               tooltip={this.langTerm(userPinned ? 'unpin_participant' : 'pin_participant', {
-                name: getParticipantName(user),
+                name: getAttendeeName(user),
               })}
               radius={20}
               iconContainerStyle={this.style('iconWrapper')}

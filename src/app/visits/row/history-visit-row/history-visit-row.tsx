@@ -2,10 +2,10 @@ import type { ReactNode } from 'react';
 import { AdvancedText, ContainerView, Icon, IconButton, LoadingSpinner } from '@/app/kit';
 import { UserAvatar } from '@/app/people';
 import { componentFactory } from '@/framework';
-import { isDependentUser, isVisitCanceled, isVisitPaid } from '@/store';
+import { getNameWithPrefix, isDependentUser, isVisitCanceled, isVisitPaid } from '@/store';
 import { PaidCorner } from '../paid-corner';
 import { VisitRowBase } from '../visit-row/visit-row-base';
-import { formatDayAndTime, getProviderName } from '../visit-texts';
+import { formatDayAndTime } from '../visit-texts';
 import { historyVisitRowStyles } from './history-visit-row-styles';
 
 /** One of a patient's own past visits: when, with whom, and for which member of the family. */
@@ -80,7 +80,7 @@ export const HistoryVisitRow = componentFactory(
             <AdvancedText style={this.style('cardDate')}>
               {formatDayAndTime(completed_at ?? canceled_at, 'MMM D')}
             </AdvancedText>
-            <AdvancedText style={this.style('cardText')}>{getProviderName(provider)}</AdvancedText>
+            <AdvancedText style={this.style('cardText')}>{getNameWithPrefix(provider)}</AdvancedText>
             {this.isMobileView && (
               <AdvancedText style={this.style('cardPatient')}>{patient?.full_name}</AdvancedText>
             )}

@@ -2,8 +2,7 @@ import moment from 'moment';
 import type { ReactNode } from 'react';
 import { Icon } from '@/app/kit';
 import { componentFactory, PlainText, PlainView } from '@/framework';
-import type { User, Visit, VisitType } from '@/store';
-import { getProviderName } from '../visit-texts';
+import { getNameWithPrefix, type User, type Visit, type VisitType } from '@/store';
 import { visitDetailsColumnStyles } from './visit-details-column-styles';
 import { everySecond, getWaitingTime } from './waiting-time';
 
@@ -83,7 +82,7 @@ export const VisitDetailsColumn = componentFactory(
             </PlainText>
             {!this.isMobileView && provider && (
               <PlainText isOneLine style={this.style('text')}>
-                {getProviderName(provider)}
+                {getNameWithPrefix(provider)}
               </PlainText>
             )}
             {this.renderDate()}

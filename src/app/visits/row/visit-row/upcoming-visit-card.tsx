@@ -3,9 +3,9 @@ import type { ReactNode } from 'react';
 import { AdvancedText, Button, ContainerView } from '@/app/kit';
 import { UserAvatar } from '@/app/people';
 import { mixinFactory } from '@/framework';
-import { isVisitPaid, isVisitScheduled } from '@/store';
+import { getNameWithPrefix, isVisitPaid, isVisitScheduled } from '@/store';
 import { PaidCorner } from '../paid-corner';
-import { formatDayAndTime, getProviderName } from '../visit-texts';
+import { formatDayAndTime } from '../visit-texts';
 import { getUpcomingActions } from './row-rules';
 import { VisitRowBase } from './visit-row-base';
 
@@ -80,7 +80,7 @@ export const UpcomingVisitCard = mixinFactory(
             <AdvancedText style={this.style('cardDate')}>
               {formatDayAndTime(this.props.visit.scheduled_at, 'ddd, MMM D')}
             </AdvancedText>
-            <AdvancedText style={this.style('cardText')}>{getProviderName(provider)}</AdvancedText>
+            <AdvancedText style={this.style('cardText')}>{getNameWithPrefix(provider)}</AdvancedText>
             <AdvancedText style={this.style('cardText')}>
               {visitType?.name || this.langTerm('general_visit')}
             </AdvancedText>
