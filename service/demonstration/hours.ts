@@ -14,9 +14,11 @@ function localOffset(): string {
 /** Open every day of the week, so that there are free times whenever somebody looks. */
 export function addHours(world: World, ...providers: User[]): void {
   const offset = localOffset();
+  // Days count by this machine's clock, too: west of UTC, yesterday's hours could otherwise be today's.
+  const localNow = Date.now() - new Date().getTimezoneOffset() * 60_000;
   for (const { id: user_id } of providers) {
     for (let back = 1; back <= 7; back += 1) {
-      const begin = new Date(Date.now() - back * 24 * 60 * 60_000);
+      const begin = new Date(localNow - back * 24 * 60 * 60_000);
       const date = begin.toISOString().slice(0, 10);
       world.own('schedule_blocks').add({
         user_id,
