@@ -1,4 +1,5 @@
 import { FILL, rarezeStyleFactory } from '@/framework';
+import { OUTLINE } from '../tiles/outline';
 
 const WAITING_BAR_HEIGHT = 80;
 const CONTROLS_CONTAINER_BOTTOM = 14;
@@ -47,6 +48,7 @@ export const videoChatBaseStyles = rarezeStyleFactory((theme) => {
     publisherHidden: { left: theme.APP_WIDTH },
 
     logoContainer: {
+      ...OUTLINE,
       position: 'absolute',
       zIndex: 200,
       mobile: { top: (padding * 2) / 3, left: padding / 2 },

@@ -1,4 +1,5 @@
 import { FILL, rarezeStyleFactory } from '@/framework';
+import { OUTLINE } from '../outline';
 
 export const videoViewBaseStyles = rarezeStyleFactory((theme) => {
   const padding = theme.DEFAULT_PADDING;
@@ -48,6 +49,7 @@ export const videoViewBaseStyles = rarezeStyleFactory((theme) => {
     pinPinnedIcon: { color: theme.MAIN_COLOR },
 
     networkQualityContainer: {
+      ...OUTLINE,
       position: 'absolute',
       top: padding / 6,
       left: padding / 6,
