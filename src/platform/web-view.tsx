@@ -19,6 +19,8 @@ export interface WebViewProps {
   /** For screen readers. */
   title?: string;
   scrollEnabled?: boolean;
+  /** The source is a page of the application's own host, which may be asked for again to learn whether it came. */
+  expectOwnPage?: boolean;
   /** A text that the page sent with `parent.postMessage(text, '*')`, and the address of that page. */
   onMessage?(event: { nativeEvent: { data: string; url: string } }): void;
   /** False keeps the page where it is. */
@@ -65,6 +67,13 @@ export class WebView extends Component<WebViewProps> {
     } catch (error) {
       this.fail(String(error));
     }
+  }
+
+  /** Follows the link that the page marks as its way back. False when it has none. */
+  goBack(): boolean {
+    const link = this.frame && ownPageIn(this.frame)?.document.querySelector<HTMLElement>('a[rel=prev]');
+    link?.click();
+    return Boolean(link);
   }
 
   private fail(description: string) {
@@ -145,7 +154,8 @@ export class WebView extends Component<WebViewProps> {
         // Of another host's page no more is known than where it was sent for, nor of one that didn't come.
         current = allowed;
         if (!network.getState().isConnected) this.fail('The device is offline.');
-      }
+        else if (!watched && this.props.expectOwnPage) void this.failUnlessRedirected(allowed);
+      } else if (statusOf(page) >= 500) this.fail('The service has failed.');
       report(false);
       this.props.onLoad?.();
     });
@@ -153,6 +163,12 @@ export class WebView extends Component<WebViewProps> {
       clearInterval(timer);
       stop();
     };
+  }
+
+  /** From outside, the browser's own error page looks like another host's page. */
+  private async failUnlessRedirected(address: string) {
+    const answer = await fetch(address, { method: 'HEAD', redirect: 'manual' }).catch(() => undefined);
+    if (answer?.type !== 'opaqueredirect') this.fail('The page did not come.');
   }
 
   /** A page with its fonts is near a megabyte: each render must not make, and keep, another copy. */
@@ -192,6 +208,11 @@ function ownPageIn(frame: HTMLIFrameElement): Window | undefined {
   } catch {
     return undefined;
   }
+}
+
+function statusOf(page: Window): number {
+  const [load] = page.performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+  return load?.responseStatus ?? 0;
 }
 
 function addressOfSender(page: Window, origin: string): string {

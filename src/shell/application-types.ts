@@ -227,6 +227,8 @@ export interface DeveloperSession {
 export interface StartUp {
   /** Starts what the sign-in page can do without. A second call changes nothing. */
   finishStart(): void;
+  /** For what the start can't do without: asks again while the service is down, and says so. A refusal rejects. */
+  askUntilAnswered<T>(ask: () => Promise<T>): Promise<T>;
   setEnvironment(environment: string | undefined): void;
   setData(data: ApplicationProps['data']): Promise<void>;
 }

@@ -1,3 +1,4 @@
+import { getStatus } from '@/api';
 import { followRedirects, type ToastType } from '@/framework';
 import { langTermExists } from '@/language';
 import type { RouteTarget } from '@/navigation';
@@ -119,11 +120,22 @@ export const IntentLinks = concernFactory<IntentURIs>(
           await this.authWithToken(token, { navigate });
           return;
         }
-        const response = await this.openSession(
-          { sessionToken: token },
-          { autoLogin: true, resetSession: false },
+        const open = () =>
+          this.openSession({ sessionToken: token }, { autoLogin: true, resetSession: false });
+        // The link stands for a press in the web UI, such as Submit, which must not be dropped without a word.
+        const response = await (this.isAppReady() ? open() : this.askUntilAnswered(open)).catch(
+          async (error) => {
+            if (getStatus(error) === 401) await this._forgetEndedSession();
+            throw error;
+          },
         );
         if (response && response !== 'locked') this.updateLogoutTimeout(response.current_user?.timeout);
+      }
+
+      /** The session ended while the web UI showed: what was noted for the way back holds the person's answers. */
+      async _forgetEndedSession() {
+        await this.clearLocalStorage();
+        this.pushToast({ type: 'warning', message: this.langTerm('session_has_ended'), outlastsPages: true });
       }
 
       /** Shows a toast that the web UI or a link has sent along: base64 of its type, term and parameters. */

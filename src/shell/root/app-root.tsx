@@ -1,9 +1,7 @@
 import { Component, createRef, type ReactNode } from 'react';
-import { ActivityIndicator } from 'react-native';
 import { HeartLoading } from '@/app/kit';
 import { AZADB2C_LOGIN_TYPE, updateAuthParams } from '@/app/sign-in';
 import {
-  FILL,
   followRedirects,
   getRarezeIconFontFamily,
   glyphMap,
@@ -11,7 +9,6 @@ import {
   initalizeFonts,
   Theme,
   type ThemeOverrides,
-  View,
   ZOContext,
 } from '@/framework';
 import { langTerm } from '@/language';
@@ -31,7 +28,7 @@ import {
   orientation,
   storage,
   type UpdateStatus,
-  WebView,
+  type WebView,
 } from '@/platform';
 import { dataHelpers } from '@/store';
 import { get, now, parseURIParts, toQueryString } from '@/utils';
@@ -55,6 +52,7 @@ import {
   whereToOpen,
 } from '../web-ui';
 import { readBranding } from './branding-record';
+import { WebUIView } from './web-ui-view';
 
 /** What the core is started with, and what stands in its place. A saved developer session adds its members. */
 interface RootState extends ApplicationProps {
@@ -64,7 +62,6 @@ interface RootState extends ApplicationProps {
   webviewURL: string | null;
 }
 
-const BEHIND = { ...FILL, zIndex: -1 };
 const INITIAL_LINK = '_rarezeInitialURL';
 const branding = readBranding();
 
@@ -166,7 +163,7 @@ export class AppRoot extends Component<object, RootState> {
   /** True when the press was used. */
   onBackButtonPress = () => {
     const app = this.rarezeApp;
-    if (!app) return false;
+    if (!app) return this.webView.current?.goBack() ?? false;
     if (app.isModalActive()) {
       app.popAllModals();
       return true;
@@ -280,17 +277,14 @@ export class AppRoot extends Component<object, RootState> {
     const { webviewURL, appInitalized, isAutoupdateInProgress, ...props } = this.state;
     if (webviewURL) {
       return (
-        <View style={{ flex: 1, backgroundColor: '#fff' }}>
-          {/* Shows through the web view until its page covers it. */}
-          <ActivityIndicator size="large" color={this.theme.getThemeProperties().MAIN_COLOR} style={BEHIND} />
-          <WebView
-            ref={this.webView}
-            source={{ uri: webviewURL }}
-            title="Rareze"
-            onMessage={this.onNUVMessage}
-            onShouldStartLoadWithRequest={this.shouldHandleUrl}
-          />
-        </View>
+        <WebUIView
+          key={webviewURL}
+          viewRef={this.webView}
+          address={webviewURL}
+          theme={this.theme.getThemeProperties()}
+          onMessage={this.onNUVMessage}
+          onShouldStartLoadWithRequest={this.shouldHandleUrl}
+        />
       );
     }
     if (!appInitalized) return null;
