@@ -1,8 +1,10 @@
 import { type Call, OK, type Routes } from '../core/calls';
 import { number, record, required, text } from '../core/input';
 import { missing, Refusal } from '../core/refusals';
+import type { Fields } from '../core/tables';
 import { DECLINED } from '../outside/cards';
 import { cardOf } from '../people';
+import type { User } from '../records';
 import { assertStaff, reachOwnUser, reachUser, reachVisit } from '../rights';
 import { transition } from '../visits/states';
 
@@ -35,8 +37,13 @@ function readCard(data: Call['data']) {
   return { id: Date.now(), last4, kind: text(token['brand']) || (KINDS[digits[0] ?? ''] ?? 'Card') };
 }
 
-/** What a patient with verified insurance pays at most. */
 const COPAY_CENTS = 1500;
+
+/** What a patient pays of that price, in cents; nothing is known unless a listed insurer has verified them. */
+export function copayOf(patient: User, insurance: Fields | undefined, cents: number): number | undefined {
+  const isVerified = record(patient['insurance_validation_result'])['validated'] === true;
+  return isVerified && insurance?.['trading_partner_id'] ? Math.min(cents, COPAY_CENTS) : undefined;
+}
 
 const dollars = (cents: number) => (cents / 100).toFixed(2);
 
@@ -47,11 +54,11 @@ function calculatePrice({ world, user, data }: Call) {
   );
   const cents = number(membership?.['billing_default_price_cents']) ?? type?.billing_default_price_cents ?? 0;
   const patient = reachUser(world, user, data['patient_id'] ?? user.id);
-  const isVerified = record(patient['insurance_validation_result'])['validated'] === true;
-  if (!isVerified || !record(data['insurance'])['trading_partner_id']) {
+  const share = copayOf(patient, record(data['insurance']), cents);
+  if (share === undefined) {
     return { success: true, total: dollars(cents), invoice: { fixed_price: dollars(cents) } };
   }
-  const copay = dollars(Math.min(cents, COPAY_CENTS));
+  const copay = dollars(share);
   return { success: true, total: copay, invoice: { copay, coinsurance: dollars(0) } };
 }
 

@@ -9,7 +9,7 @@ import { userOfSession } from '../sessions';
 
 export interface Screen {
   title: string;
-  /** The link in the header. */
+  /** The link in the header, which the device's back button follows, too. */
   back?: string;
   /** Markup: texts in it are escaped by whoever writes it. */
   body: string;
@@ -43,10 +43,9 @@ const STYLE = `
   strong { font-weight: 600 }
   .portrait { flex: none; display: grid; place-items: center; width: 52px; height: 52px; border-radius: 50%; object-fit: cover; color: #295ff5; background: #e5ecfe; font-weight: 600 }
   .terms { padding: 16px 20px 0; white-space: pre-line }
-  footer { position: sticky; bottom: 0; display: grid; gap: 4px; padding: 16px 20px 8px; background: #fff }
+  footer { display: grid; gap: 4px; padding: 16px 20px 8px }
   footer a { padding: 12px; border-radius: 4px; text-align: center }
-  footer .main { color: #fff; background: #295ff5 }
-  [role=alert] { padding: 14px 20px; color: #fff; background: #a8150b }`;
+  footer .main { color: #fff; background: #295ff5 }`;
 
 /** The link that leads back into a flow of the application, escaped for an attribute. */
 export const returnLink = (token: string | undefined, parameters: Record<string, unknown>) =>
@@ -63,7 +62,7 @@ export const notice = (message: string, link: string): Screen => ({
 });
 
 function respond({ title, back, body }: Screen, status = 200): Response {
-  const link = back ? `<a href="${back}">${langTerm('back')}</a>` : '';
+  const link = back ? `<a rel="prev" href="${back}">${langTerm('back')}</a>` : '';
   return new Response(
     `<!doctype html><html lang="${languageOf(getLocale())}"><meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1"><meta name="referrer" content="no-referrer">

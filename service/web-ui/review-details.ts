@@ -5,9 +5,10 @@ import type { Call } from '../core/calls';
 import { number, record, text } from '../core/input';
 import type { Fields } from '../core/tables';
 import type { User, Visit } from '../records';
+import { copayOf } from '../resources/billing';
 import { visitTerms } from '../resources/practices';
 import { reachVisit } from '../rights';
-import { isBeingRequested, isBooked } from '../visits/states';
+import { hasEnded, isBeingRequested, isBooked } from '../visits/states';
 import type { World } from '../world';
 import { HOME, notice, returnLink, type Screen } from './layout';
 
@@ -34,7 +35,7 @@ const takesInsurance = (world: World, { practice_id }: Visit) =>
     ?.preferences.some(({ name, value }) => /^accept_(manual|supported)_insurance$/.test(name) && value);
 
 /** In cents. A provider's own price goes before that of the visit type. */
-function priceOf(world: World, visit: Visit, insurance: Fields | undefined): number {
+function priceOf(world: World, visit: Visit, patient: User, insurance: Fields | undefined): number {
   const setting =
     insurance && !insurance['trading_partner_id']
       ? 'insurance_manual_price_cents'
@@ -43,7 +44,8 @@ function priceOf(world: World, visit: Visit, insurance: Fields | undefined): num
     ({ visit_type_id, user_id }) =>
       visit_type_id === visit.visit_type_id && user_id === visit.preferred_physician_id,
   );
-  return number(membership?.[setting] ?? world.visitTypes.get(visit.visit_type_id)?.[setting]) ?? 0;
+  const cents = number(membership?.[setting] ?? world.visitTypes.get(visit.visit_type_id)?.[setting]) ?? 0;
+  return copayOf(patient, insurance, cents) ?? cents;
 }
 
 function describeTime({ user, data }: Call, visit: Visit): string {
@@ -106,7 +108,7 @@ function listLines(call: Call, visit: Visit): Line[] {
         : langTerm('no_payment_info'),
       flow: 'nuvEditPaymentMethod',
     },
-    { caption: langTerm('visit_cost'), value: formatMoney(priceOf(world, visit, insurance) / 100) },
+    { caption: langTerm('visit_cost'), value: formatMoney(priceOf(world, visit, patient, insurance) / 100) },
   ];
 }
 
@@ -115,7 +117,10 @@ export function reviewDetails(call: Call): Screen {
   const { world, user, token, data } = call;
   const visit = reachVisit(world, user, data['visitID'], 'record');
   if (!isBeingRequested(visit) && !isBooked(visit)) {
-    return notice(langTerm('request_is_closed'), returnLink(token, HOME));
+    return notice(
+      langTerm('request_is_closed'),
+      returnLink(token, hasEnded(visit) ? HOME : { flow: 'visit' }),
+    );
   }
   const link = (flow: string, more?: object) =>
     returnLink(token, {
@@ -134,6 +139,7 @@ export function reviewDetails(call: Call): Screen {
   );
   return {
     title: langTerm('review_details', '{^^term}'),
+    back: returnLink(token, HOME),
     body: `${rows.join('')}<small class="terms">${escapeHTML(visitTerms(user))}</small>
 <footer><a class="main" href="${link('nuvSubmitVisit')}">${langTerm('submit')}</a>
 <a href="${link('nuvCancelVisit')}">${langTerm('cancel')}</a></footer>`,

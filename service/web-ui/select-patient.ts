@@ -7,25 +7,6 @@ import { dependentsOf } from '../resources/user-views';
 import { reachVisit } from '../rights';
 import { HOME, returnLink, type Screen } from './layout';
 
-/** The application takes a visit as it finds it, so the page gives it to the chosen person before it returns. */
-const CHANGE_PATIENT = `
-  const query = new URLSearchParams(location.search);
-  for (const row of document.querySelectorAll('[data-patient]')) {
-    row.onclick = async (event) => {
-      event.preventDefault();
-      const main = row.closest('main');
-      main.inert = true;
-      const answer = await fetch('/api/v2/visits/' + encodeURIComponent(query.get('visitID')) + '/update_patient', {
-        method: 'PUT',
-        headers: { 'content-type': 'application/json', 'secure-authentication-token': query.get('auth_token') },
-        body: JSON.stringify({ patient_id: Number(row.dataset.patient) }),
-      }).catch(() => undefined);
-      if (answer?.ok) return location.assign(row.href);
-      main.inert = false;
-      document.querySelector('[role=alert]').hidden = false;
-    };
-  }`;
-
 const CHEVRON = '<svg viewBox="0 0 24 24" aria-hidden="true"><path d="m9 5 7 7-7 7"/></svg>';
 
 function portrait({ thumb_url, first_name, last_name }: User): string {
@@ -40,14 +21,13 @@ export function selectPatient({ world, user, token, data }: Call): Screen {
   const given = { initialFlow: text(data['initialFlow']) || undefined, visitID: visit?.id };
   const rows = [user, ...dependentsOf(world, user)].map((person) => {
     const link = returnLink(token, { flow: 'nuvInsuranceNextFlow', selectedUserId: person.id, ...given });
-    return `<a class="row" href="${link}" data-patient="${person.id}">${portrait(person)}
+    return `<a class="row" href="${link}">${portrait(person)}
 <div><strong>${escapeHTML(person.full_name)}</strong><small>${langTerm(person === user ? 'me' : 'dependent')}</small></div>
 ${CHEVRON}</a>`;
   });
-  const change = `<p role="alert" hidden>${langTerm('patient_not_changed')}</p><script>addEventListener('DOMContentLoaded', () => {${CHANGE_PATIENT}})</script>`;
   return {
     title: langTerm('select_a_patient'),
     back: returnLink(token, visit ? { flow: 'nuvInsuranceNextFlow', ...given } : HOME),
-    body: `${visit ? change : ''}<p class="lead">${langTerm('who_is_this_visit_for')}</p>${rows.join('')}`,
+    body: `<p class="lead">${langTerm('who_is_this_visit_for')}</p>${rows.join('')}`,
   };
 }

@@ -44,6 +44,7 @@ journey(
     await choosePharmacy(newcomer, 'Eastgate Pharmacy');
     await enterCard(newcomer);
     await review(newcomer, REASON, 'Seaboard Mutual · SM12345', 'Eastgate Pharmacy', 'Visa •••• 4242');
+    await review(newcomer, '$15.00');
     await submitRequest(newcomer, 'Enviar');
     await waitInCall(newcomer, /Esperando a que .*Amara Osei se una a la llamada/);
 

@@ -14,6 +14,7 @@ export async function returnFromWebUI({
   state,
   selectors,
   route,
+  navigationService,
 }: RouteHookArguments): Promise<RouteTarget> {
   const { initialFlow, visitID, selectedUserId } = { ...state.ui.intentParams, ...route?.urlParams };
   const flow = FLOWS.find((name) => name === initialFlow) ?? 'requestVisit';
@@ -25,8 +26,12 @@ export async function returnFromWebUI({
   const family = holder ? [holder, ...selectors.getDependents(state, holder)] : [];
   const chosen = family.find(({ id }) => id === toNumber(selectedUserId));
   const visit = app && (await findVisit(app, store, toNumber(visitID), flow === 'editVisit'));
+  // Whoever chose the wrong person goes back to the choice, and not out of the application.
+  const layChoice = () =>
+    navigationService.stackPush({ flow, page: 'ChoosePatientPage' }, { updatePage: false });
 
   if (!app || !visit) {
+    if (chosen && flow === 'requestVisit') layChoice();
     if (chosen) await store.multiDispatchUpdate({ data: { session: { currentUserID: chosen.id } } });
     return onward;
   }
@@ -38,6 +43,7 @@ export async function returnFromWebUI({
     return { ...onward, toast: { type: 'error', message: app.getErrorMessage(error) } };
   }
   await app.loadVisitIntoSession(selectors.getVisit(store.getState(), visit.id) ?? visit);
+  layChoice();
   // The answers so far were about the other patient.
   return { flow, page: 'GeneralAllergiesQuestionPage' };
 }
