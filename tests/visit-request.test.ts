@@ -1,11 +1,14 @@
 import moment from 'moment-timezone';
-import type { BrowserContextOptions, Page } from 'playwright-core';
+import type { BrowserContextOptions, Page, Route } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
 import type { User, Visit } from '../service/records';
+import type { Fault } from '../service/test-controls';
 import { passTime } from '../service/visits/clock';
 import { addVisit } from '../service/visits/create';
 import { transition } from '../service/visits/states';
 import { PASSWORD, TestApplication } from './application';
+import { PHOTO } from './journeys/see-me-now-steps';
+import { PATIENCE } from './person';
 
 const NEW_YORK = 'America/New_York';
 const [GENERAL, SKIN] = [41, 42];
@@ -64,6 +67,9 @@ const tapText = (text: string) =>
 const webUI = () => page.frameLocator('iframe[title=Rareze]');
 const tapInWebUI = (name: string | RegExp) => webUI().getByRole('link', { name }).tap();
 
+const pressDeviceBack = () => page.evaluate(() => history.back());
+const failOnce = (fault: Fault) => application.control('faults', { times: 1, ...fault });
+
 async function signIn(device: BrowserContextOptions = {}) {
   const viewport = { width: 412, height: 915 };
   const context = await application.browser.newContext({
@@ -98,8 +104,30 @@ test('a patient asks to be seen now, waits in the call, and answers the survey a
   await signIn();
   await beginRequest('Elena Marsh');
   await arriveAt('SelectProviderPage');
+  await failOnce({ path: '/visits.json', isCarriedOut: true });
   await tap('seeNow0');
-  await giveReason('It’s my niño’s cough');
+
+  // What is typed outlasts the back button.
+  await arriveAt('VisitDetailsPage');
+  await page.getByTestId('question1').fill('It’s my niño’s cough');
+  await pressDeviceBack();
+  await arriveAt('SelectProviderPage');
+  const reasonOnFile = () => documentOf(newestVisit())?.['reason'];
+  await expect.poll(reasonOnFile, PATIENCE).toMatchObject({ response: 'It’s my niño’s cough' });
+  await tap('seeNow0');
+  await arriveAt('VisitDetailsPage');
+  expect(await countRequests('/visits.json')).toBe(1);
+
+  // Continue waits for a photo on its way, and the page stays when that fails.
+  const upload = new Promise<Route>((resolve) => void page.route('**/blobs*', resolve, { times: 1 }));
+  await tap('uploadAttachment');
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), tapText('Select from library')]);
+  await chooser.setFiles(PHOTO);
+  const held = await upload;
+  await Promise.all([page.waitForResponse((answer) => answer.request().method() === 'PATCH'), tap('next')]);
+  await held.fulfill({ status: 503 });
+  await page.getByText('Unable to add attachment').waitFor();
+  await tap('next');
 
   await arriveAt('GeneralAllergiesQuestionPage');
   await tapText('Yes');
@@ -142,8 +170,11 @@ test('a patient asks to be seen now, waits in the call, and answers the survey a
   transition(world(), person('Amara'), visit, 'end');
   await arriveAt('VisitSurveyPage');
   await tap('rating4');
+  await failOnce({ path: '/select_patient', status: 502 });
   await tap('next');
   await webUI().getByText('Who is this visit for?').waitFor();
+  await pressDeviceBack();
+  await arriveAt('UpcomingVisitPage');
   expect(visit['visit_survey']).toMatchObject([
     { name: 'provider', response: 4 },
     { response: null },
@@ -162,7 +193,7 @@ test('in Spanish, from Tokyo: a child is booked at a New York time beyond the ne
   await tap('scheduleVisit0');
   await arriveAt('ScheduleVisitPage');
   // The answer for the first month comes last, and the steps don't wait for the spinner.
-  await application.control('faults', { path: '/appointment_times', delay: 1500, times: 1 });
+  await failOnce({ path: '/appointment_times', delay: 1500 });
   for (let step = 0; step < steps; step += 1)
     await page.getByTestId('calendarNextMonth').dispatchEvent('click');
   await tap('calendarDay20');
@@ -192,20 +223,26 @@ test('an unfinished request is taken up, survives a failed submission, and no li
     application.address(`r?command=navigate&flow=nuvSubmitVisit&nuv=true&force=true&visitID=${visit.id}`),
   );
   await tapInWebUI('Edit: Patient');
+  arrangeHealthRecord('Lily', { ...ANSWERED, medications: [] });
   await tapInWebUI('Lily Marsh');
+  await arriveAt('MedicationsQuestionPage');
+  await tapText('No');
   await webUI().getByText('Cough').waitFor();
   expect(await countRequests('create_terms_agreement')).toBe(0);
 
   await page.goto(application.address());
   await tapInWebUI('Edit: Reason for visit');
   await giveReason('Fever');
-  await application.control('faults', { path: '/transition/submit', status: 503, times: 1 });
+  await failOnce({ path: '/transition/submit', status: 503 });
   await tapInWebUI('Submit');
   await tap('backToReview');
-  await application.control('faults', { path: '/cancel_visit', status: 503, times: 1 });
+  await failOnce({ path: '/cancel_visit', status: 503 });
   await tapInWebUI('Cancel');
   await tapText('Yes');
   await tap('backToReview');
+  // Neither a way back that fails at first nor a lost answer keeps the patient from the call.
+  await failOnce({ path: '/sign_in.json', status: 503 });
+  await failOnce({ path: '/transition/submit', isCarriedOut: true });
   await tapInWebUI('Submit');
   await arriveAt('VideoChatPage');
   expect(visit).toMatchObject({ state: 'submitted', patient_id: person('Lily').id });

@@ -334,8 +334,8 @@ export class NavigationService extends RouteCaptions implements NavigationServic
   #getStackWith(route: RouteInfo, changeType: ChangeType, under?: readonly RouteInfo[]): RouteInfo[] {
     const { stack } = this;
     const entry = forTheWayBack(route);
-    if (changeType === 'reset') return [entry];
     if (under) return putOn(under, entry);
+    if (changeType === 'reset') return [entry];
     if (changeType === 'back') {
       const index = stack.findLastIndex(samePage(route));
       // An earlier page that was never visited (-1) stands in for the one that is left.

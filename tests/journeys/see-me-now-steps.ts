@@ -4,7 +4,11 @@ import { rowOf, writeNote } from './shared-steps';
 
 const PIXEL =
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mP8z8BQDwAEhQGAhKmMIQAAAABJRU5ErkJggg==';
-const PHOTO: PickedFile = { name: 'rash.png', mimeType: 'image/png', buffer: Buffer.from(PIXEL, 'base64') };
+export const PHOTO: PickedFile = {
+  name: 'rash.png',
+  mimeType: 'image/png',
+  buffer: Buffer.from(PIXEL, 'base64'),
+};
 
 /** A picture can be enlarged once it has been loaded from the vault. */
 const seePhoto = (person: Person) =>

@@ -54,8 +54,8 @@ export const AttachmentsFragment = componentFactory(
       static override styleSheet = attachmentsFragmentStyles;
       static defaultProps = { showUploadControls: true };
 
-      /** The names of the files that are on their way. */
-      readonly _uploading = new Set<string>();
+      /** The files that are on their way, by name. Each answers whether it has arrived. */
+      readonly _uploading = new Map<string, Promise<boolean>>();
       readonly _failures: (Closer | undefined)[] = [];
 
       override resolveState(context: ResolveContext<AttachmentsFragmentProps>): Values {
@@ -123,20 +123,24 @@ export const AttachmentsFragment = componentFactory(
 
       async addAttachment(item: PickedMedia): Promise<void> {
         const { masterUser, visit, attachments } = this.state;
-        const taken = [...attachments.map(getAttachmentFileName), ...this._uploading];
+        const taken = [...attachments.map(getAttachmentFileName), ...this._uploading.keys()];
         const fileName = item.fileName || makeUpName(taken);
         if (taken.includes(fileName)) {
           this.showToastError(this.langTerm('file_already_uploaded'));
           return;
         }
-        this._uploading.add(fileName);
-        try {
-          await this.runNamedAction('uploadAttachment', masterUser, visit, { ...item, fileName });
-        } catch {
-          this.showToastError(this.langTerm('unable_add_attachment'));
-        } finally {
-          this._uploading.delete(fileName);
-        }
+        const upload = this.runNamedAction('uploadAttachment', masterUser, visit, { ...item, fileName }).then(
+          () => true,
+          () => false,
+        );
+        this._uploading.set(fileName, upload);
+        if (!(await upload)) this.showToastError(this.langTerm('unable_add_attachment'));
+        this._uploading.delete(fileName);
+      }
+
+      /** Waits for the files that are on their way. False when one of them has failed, which is shown. */
+      async finishUploads(): Promise<boolean> {
+        return (await Promise.all(this._uploading.values())).every(Boolean);
       }
 
       async uploadAttachmentAction(

@@ -44,16 +44,41 @@ interface NewRequest {
   appointment?: { time: string; estimatedDuration: number; athenaAppointmentID?: ID | null };
 }
 
-/** Creates the current user's visit of the current type, with a health document of its own, and makes it the session's. */
-export async function createRequest(
+interface Created {
+  visit: Visit;
+  data: RecordTables;
+}
+
+/** The last request for a visit that got no answer, by store. The service may have made the visit all the same. */
+const unanswered = new WeakMap<Store, { documentID: unknown; wish: string }>();
+
+/** The visit of the unanswered request. One for another wish is canceled: it would hold its time, and come back. */
+async function findUnanswered(
   worker: RequestWorker,
   store: Store,
+  wish: string,
+): Promise<Created | undefined> {
+  const asked = unanswered.get(store);
+  if (!asked) return undefined;
+  const { visits = [] } = (await worker.rarezeAPI('getScheduledVisitsForPatients', {})) ?? {};
+  const visit = visits.find((one) => one.health_doc_id === asked.documentID && isVisitPendingSubmission(one));
+  if (visit && asked.wish === wish) return { visit, data: { visits: [visit] } };
+  if (visit) await worker.rarezeAPI('cancelVisit', { visitID: visit.id });
+  return undefined;
+}
+
+/** Makes the visit at the service, with a health document of its own, and only once. */
+async function createVisit(
+  worker: RequestWorker,
+  store: Store,
+  patient: User,
+  visitType: VisitType,
   { provider, prefersFirstAvailable = false, appointment }: NewRequest,
-): Promise<void> {
+): Promise<Created> {
   const { selectors, getState } = store;
-  const patient = selectors.getCurrentUser(getState());
-  const visitType = selectors.getCurrentVisitType(getState());
-  if (!patient || !visitType) throw new Error(langTerm('error_generic_error_message'));
+  const wish = [patient.id, visitType.id, provider.id, appointment?.time].join();
+  const earlier = await findUnanswered(worker, store, wish);
+  if (earlier) return earlier;
   const record = selectors.getUserHealthRecord(getState(), patient);
   const { insurance } = (await worker.getHealthDocument(record, { force: true })) ?? {};
   const healthDocument = await worker.vozezaAPI('addDocument', {
@@ -62,34 +87,52 @@ export async function createRequest(
     vaultAccessToken: patient.vault_access_token ?? selectors.getMasterUser(getState())?.vault_access_token,
     document: { questions: {} },
   });
-  const answer = await worker.rarezeAPI('createVisit', {
-    patient,
-    provider,
-    practiceID: visitType.practice_id ?? '',
-    visitTypeID: visitType.id,
-    prefersFirstAvailable,
-    attachments: [],
-    insurance,
-    aasmState: appointment ? 'unscheduled' : 'unsubmitted',
-    healthDocument,
-    ...appointment,
-  });
-  if (!answer?.visit) throw new Error(langTerm('error_generic_error_message'));
-  // The answer has `data` once the visit's type was read along with it.
-  const { visit, meta, ...tables } = answer;
+  unanswered.set(store, { documentID: healthDocument?.document_id, wish });
+  try {
+    const answer = await worker.rarezeAPI('createVisit', {
+      patient,
+      provider,
+      practiceID: visitType.practice_id ?? '',
+      visitTypeID: visitType.id,
+      prefersFirstAvailable,
+      attachments: [],
+      insurance,
+      aasmState: appointment ? 'unscheduled' : 'unsubmitted',
+      healthDocument,
+      ...appointment,
+    });
+    if (!answer?.visit) throw new Error(langTerm('error_generic_error_message'));
+    // The answer has `data` once the visit's type was read along with it.
+    const { visit, meta, ...tables } = answer;
+    return { visit, data: get<RecordTables>(answer, 'data') ?? tables };
+  } catch (error) {
+    const made = await findUnanswered(worker, store, wish).catch(() => undefined);
+    if (!made) throw error;
+    return made;
+  }
+}
+
+/** Creates the current user's visit of the current type, and makes it the session's. */
+export async function createRequest(worker: RequestWorker, store: Store, request: NewRequest): Promise<void> {
+  const { selectors, getState } = store;
+  const patient = selectors.getCurrentUser(getState());
+  const visitType = selectors.getCurrentVisitType(getState());
+  if (!patient || !visitType) throw new Error(langTerm('error_generic_error_message'));
+  const { visit, data } = await createVisit(worker, store, patient, visitType, request);
+  unanswered.delete(store);
   store.dispatch(store.actions.resetSessionVisit());
   await store.multiDispatchUpdate({
     data: {
-      ...(get<RecordTables>(answer, 'data') ?? tables),
+      ...data,
       session: {
         visit: {
           visitID: visit.id,
           obfuscatedID: visit.obfuscated_id,
           patientID: patient.id,
-          providerID: provider.id,
+          providerID: request.provider.id,
           visitTypeID: visitType.id,
           scheduledAt: visit.scheduled_at,
-          prefers_first_available: prefersFirstAvailable,
+          prefers_first_available: request.prefersFirstAvailable ?? false,
         },
       },
     },

@@ -22,6 +22,7 @@ export const insurancePageStyles = (baseSheet: StyleSheet) =>
         justifyContent: 'space-between',
         paddingLeft: theme.DEFAULT_FIELD_PADDING,
         paddingRight: theme.DEFAULT_FIELD_PADDING * 0.5,
+        tablet: { marginHorizontal: theme.DEFAULT_TABLET_PADDING },
       },
       sectionTitle: { ...theme.FONT_SEMIBOLD, fontSize: theme.FONT_SIZE_XMEDIUM, color },
       editButton: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },

@@ -6,6 +6,7 @@ import {
   type Handler,
   type LayoutContext,
   type RouteInfo,
+  type RouteTarget,
   type StyleInput,
   type Values,
 } from '@/framework';
@@ -49,6 +50,11 @@ export const Scene = componentFactory(
 
       override provideContext(): Values {
         return { ...super.provideContext(), currentMasterLayoutContext: 'page' };
+      }
+
+      /** A save may end after the person has left its page, and "next" would then skip the page that they are on. */
+      override async navigateNext(target?: RouteTarget): Promise<unknown> {
+        return this.canUpdateState() ? super.navigateNext(target) : undefined;
       }
 
       /** A page holds its own changes back, too, while one slides in. */

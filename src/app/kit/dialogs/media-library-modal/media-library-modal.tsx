@@ -280,6 +280,10 @@ export const MediaLibraryModal = componentFactory(
         ];
       }
 
+      override getDialogName() {
+        return super.getDialogName() ?? this.langTerm('select_from_library');
+      }
+
       override render(children?: ReactNode) {
         return super.render(this.isMobileView ? children : this.renderDesktopView());
       }

@@ -9,7 +9,7 @@ export const scheduleVisitPageStyles = (baseSheet: StyleSheet) =>
       contentContainer: fill,
       scroll: fill,
       column: { desktop: { width: '100%', maxWidth: 640, alignSelf: 'center' } },
-      pageDescriptionText: { textAlign: 'left' },
+      pageDescriptionText: { textAlign: 'left', desktop: { paddingLeft: padding } },
       note: {
         ...theme.FONT_REGULAR,
         fontSize: theme.FONT_SIZE_SMALL,

@@ -33,6 +33,8 @@ interface ScheduleVisitState {
   startDate: Moment;
   /** Of that month; null while they aren't known. */
   appointmentTimes: readonly Moment[] | null;
+  /** They could not be read. */
+  hasFailed: boolean;
   /** The days of that month that have any. */
   highlightedDates: readonly number[];
   selectedDate: Moment | null;
@@ -73,6 +75,7 @@ pageFactory(
           ...this.getState({
             startDate: moment(time ?? undefined).startOf('month'),
             appointmentTimes: null,
+            hasFailed: false,
             highlightedDates: [],
             selectedDate: time,
             selectedTime: time,
@@ -107,7 +110,7 @@ pageFactory(
         const store = this.getStore();
         const { visit, provider } = this.getState();
         const startDate = moment(date).startOf('month');
-        this.setState({ startDate, appointmentTimes: null, highlightedDates: [] });
+        this.setState({ startDate, appointmentTimes: null, hasFailed: false, highlightedDates: [] });
         const visitType = store?.selectors.getCurrentVisitType(store.getState());
         if (!store || !provider || !visitType) return;
         const texts = await this.runDataAction<string[]>('getSchedule', {
@@ -120,7 +123,8 @@ pageFactory(
           rescheduleVisitID: visit?.id,
         }).catch(() => undefined);
         // The patient may have stepped on to another month meanwhile.
-        if (!texts || startDate !== this.getState('startDate')) return;
+        if (startDate !== this.getState('startDate')) return;
+        if (!texts) return void this.setState({ hasFailed: true });
         const times = texts.map((text) => moment(text)).filter((time) => time.isSame(startDate, 'month'));
         this.setState({
           appointmentTimes: times,
@@ -191,7 +195,18 @@ pageFactory(
       _renderTimes(): ReactNode {
         const { appointmentTimes, selectedDate, selectedTime } = this.state;
         const times = appointmentTimes?.filter((time) => time.isSame(selectedDate, 'day'));
-        if (!times) return null;
+        if (!times) {
+          return (
+            this.state.hasFailed && (
+              <Button
+                type="link"
+                caption={this.langTerm('try_again')}
+                testID="reloadTimes"
+                onPress={() => this.getAppointmentTimes(this.getState('startDate'))}
+              />
+            )
+          );
+        }
         const none = appointmentTimes?.length === 0 ? 'no_times_this_month' : 'select_an_available_date';
         return (
           <>

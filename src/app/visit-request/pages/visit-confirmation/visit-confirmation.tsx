@@ -11,6 +11,7 @@ import {
   cancelVisit,
   findOutsideAppointmentID,
   isVisitImpending,
+  isVisitPending,
   isVisitPendingSubmission,
   isVisitScheduled,
   isVisitUnsubmitted,
@@ -98,6 +99,8 @@ pageFactory(
       async submit(): Promise<void> {
         const store = this.getStore();
         const visit = this.getState('visit');
+        // An earlier press has got through, though its answer has not.
+        if (isVisitPending(visit)) return void this.navigateNext();
         const isComplete = visit?.patient_id && visit.preferred_physician_id && visit.visit_type_id;
         if (!store || !isComplete || !(isVisitPendingSubmission(visit) || isBooked(visit))) {
           this.setState({ problem: 'visit_not_submitted' });
@@ -142,10 +145,19 @@ pageFactory(
           return;
         }
         const state = isVisitUnsubmitted(visit) ? 'submit' : 'schedule';
-        const reached = await this.rarezeAPI('updateVisitState', { visitID: visit.id, state });
+        const reached = await this.rarezeAPI('updateVisitState', { visitID: visit.id, state }).catch(
+          (error) => this._recoverLostAnswer(visit, error),
+        );
         // A real-time event may have told a later state already.
         if (!isVisitPendingSubmission(store.selectors.getVisit(store.getState(), visit.id))) return;
         await store.dispatch(store.actions.updateVisits({ id: visit.id, state: reached ?? state }));
+      }
+
+      /** The state that the visit has reached, when only the answer was lost. Rejects with the failure otherwise. */
+      async _recoverLostAnswer({ id }: Visit, failure: unknown): Promise<Visit['state']> {
+        const { visit } = (await this.rarezeAPI('getVisit', { visitID: id }).catch(() => undefined)) ?? {};
+        if (!visit || !(isVisitPending(visit) || isBooked(visit))) throw failure;
+        return visit.state;
       }
 
       async updateVisitScheduledDateAction(store: Store, { id }: Visit, time: string): Promise<void> {

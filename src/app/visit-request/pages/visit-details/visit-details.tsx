@@ -19,12 +19,12 @@ import {
   View,
 } from '@/framework';
 import { pageFactory, type RouteDeclaration, type RouteHookArguments } from '@/navigation';
+import { addPendingUnloadTask, removePendingUnloadTask } from '@/platform';
 import {
   type AnsweredQuestion,
   asTrackableRecord,
   cancelVisit,
   isVisitPendingSubmission,
-  type PHIRecord,
   type Visit,
 } from '@/store';
 import { getRequestQuestionAnswers, toFieldName, toFieldValue } from '../../request/answers';
@@ -35,7 +35,6 @@ import { PAGE_WIDTH } from '../request-page-styles';
 
 interface VisitDetailsState {
   visit: Visit | undefined;
-  visitPHIDoc: PHIRecord | undefined;
   questions: readonly AnsweredQuestion[];
 }
 
@@ -52,6 +51,7 @@ const visitDetailsPageStyles = (baseSheet: StyleSheet) =>
         gap: theme.DEFAULT_PADDING / 3,
         paddingTop: theme.DEFAULT_PADDING,
         mobile: { paddingHorizontal: theme.DEFAULT_PADDING },
+        tablet: { marginHorizontal: theme.DEFAULT_TABLET_PADDING },
       },
       attachmentsTitle: {
         ...theme.FONT_SEMIBOLD,
@@ -93,12 +93,14 @@ pageFactory(
   'VisitDetailsPage',
   ({ Parent }) =>
     class VisitDetailsPage extends Parent<object, VisitDetailsState> {
+      /** Saves the answers that are typed but not yet saved. */
+      declare _draft?: Promise<void> & { onBeforeUnload(): Promise<void> };
+
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
           visit: selectors.getCurrentVisit(state),
-          visitPHIDoc: selectors.getCurrentVisitHealthRecord(state),
           questions: selectors.getCurrentVisitIntakeForm(state),
         };
       }
@@ -106,6 +108,14 @@ pageFactory(
       override componentMounted() {
         super.componentMounted();
         this.delay(this.focusFirstField, FOCUS_DELAY);
+      }
+
+      override componentUnmounting() {
+        this._draft?.onBeforeUnload().catch((error) => {
+          this._dropDraft();
+          this.showToastError(error);
+        });
+        super.componentUnmounting();
       }
 
       focusFirstField(): void {
@@ -144,6 +154,7 @@ pageFactory(
           // The request stands, and so does the page.
           return;
         }
+        this._dropDraft();
         await this.navigateTo({ flow: 'requestVisit', page: 'ChoosePatientPage', reset: true });
       }
 
@@ -156,6 +167,9 @@ pageFactory(
         if (!visit) return;
         try {
           await this.runNamedAction('submitVisit', visit, await this.getFormQuestions());
+          // Once the web UI has taken over, nobody could tell of an upload that fails.
+          if ((await this.getReference<AttachmentsFragment>('attachments')?.finishUploads()) === false)
+            return;
         } catch {
           // The form or the action has shown what is wrong.
           return;
@@ -168,13 +182,37 @@ pageFactory(
       }
 
       async submitVisitAction(visit: Visit, answers: Answers): Promise<void> {
-        const record = this.getState('visitPHIDoc') ?? {
+        const draft = this._draft;
+        const record = this.getStore(({ state, selectors }) =>
+          selectors.getVisitHealthRecord(state, visit),
+        ) ?? {
           vaultID: visit.vault_id,
           documentID: visit.health_doc_id,
         };
         const saved = await this.updateHealthDocument(asTrackableRecord(record, 'visit', visit.id), answers);
         if (!saved) throw new Error(this.langTerm('health_record_missing'));
-        await this.getStore(({ dispatch, actions }) => dispatch(actions.setSessionVisitQuestions(answers)));
+        if (draft === this._draft) this._dropDraft();
+        await this.getStore(({ state, selectors, dispatch, actions }) =>
+          selectors.getCurrentVisitID(state) === visit.id
+            ? dispatch(actions.setSessionVisitQuestions(answers))
+            : undefined,
+        );
+      }
+
+      /** What is typed into a request is saved also when the page is left another way than by Continue. */
+      async _keepDraft(): Promise<void> {
+        const { visit, questions } = this.getState();
+        if (!visit || !isVisitPendingSubmission(visit)) return;
+        const answers = getRequestQuestionAnswers(questions, await this.getFormData(false));
+        this._dropDraft();
+        const onBeforeUnload = () => this.submitVisitAction(visit, answers);
+        this._draft = Object.assign(Promise.resolve(), { onBeforeUnload });
+        addPendingUnloadTask(this._draft);
+      }
+
+      _dropDraft(): void {
+        if (this._draft) removePendingUnloadTask(this._draft);
+        this._draft = undefined;
       }
 
       fieldPropsFormatter(
@@ -189,7 +227,7 @@ pageFactory(
         );
         return question.kind === 'message'
           ? props
-          : { ...props, ref: this.captureReference(`question-${index}`) };
+          : { ...props, ref: this.captureReference(`question-${index}`), onChange: this._keepDraft };
       }
 
       onStartUpload(): void {

@@ -46,8 +46,10 @@ async function loadVisitTypes(worker: RequestWorker, store: Store, { offset, lim
 
 /** Leads on at once when there is only one type to choose, and otherwise hands the page its first rows. */
 async function enterNewRequest(args: RouteHookArguments): Promise<RouteTarget | undefined> {
-  const { app, store, selectors, direction } = args;
+  const { app, store, selectors, direction, navigationService } = args;
   if (!app) return undefined;
+  // After the insurance step there is no page left to go back to, and the back button would leave the application.
+  navigationService.stackPush('requestVisit/ChoosePatientPage', { updatePage: false });
   const [first, detour] = await Promise.all([
     // The page asks once more, and tells of a failure.
     loadVisitTypes(app, store, { offset: 0, limit: 20 }).catch(() => undefined),
