@@ -116,7 +116,7 @@ export type VisitState =
   | 'canceled'
   | 'paid';
 
-export interface Attachment extends Stored {
+interface Attachment extends Stored {
   blob_id: string;
   filename: string;
   created_at: string;

@@ -12,7 +12,7 @@ export const LOGIN_ROUTE: Readonly<RouteTarget & { authorizationRequired: 'auth'
   reset: true,
 });
 
-export const PRACTICE_ALERT_ROUTE: Readonly<RouteTarget> = Object.freeze({
+const PRACTICE_ALERT_ROUTE: Readonly<RouteTarget> = Object.freeze({
   flow: 'practiceAlert',
   page: 'GenericPracticeAlertPage',
   reset: true,

@@ -84,7 +84,7 @@ export interface RouteHookArguments extends HookOptions {
 export type RouteHook<T> = (this: NavigationServices, args: RouteHookArguments) => T;
 type Nothing = false | null | undefined;
 
-export interface RouteStep {
+interface RouteStep {
   caption: Caption;
   icon?: string;
   /** Absent: as long as the page itself is not skipped. */

@@ -33,12 +33,12 @@ export const asChannel = (channel: TestChannel) => standIn<Channel>(channel);
 export const noClient = {} as ChannelClient;
 
 /** What the service answers, by route. */
-export type Answers = Record<string, (props: never) => unknown>;
+type Answers = Record<string, (props: never) => unknown>;
 
 export const PROVIDER = { id: 1, email: 'p@x.test', role: 'physician', vault_access_token: 'vault' };
 export const PATIENT = { id: 2, email: 'a@x.test', role: 'patient' };
 export const CHILD = { id: 3, email: 'c@x.test', role: 'patient', is_dependent: true, creator_user_id: 2 };
-export const PRACTICE = { id: 9, handle: 'north', name: 'North' };
+const PRACTICE = { id: 9, handle: 'north', name: 'North' };
 
 /** An application with a real store in which that person is signed in, and everything around it replaced. */
 export function createTestApplication(userID: number, data: NonNullable<StorePayload>['data'] = {}) {

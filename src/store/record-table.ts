@@ -16,7 +16,7 @@ export type Table<E> = { [key: string]: E | undefined };
 export type RecordTable<T> = Table<RecordEntry<T>>;
 
 /** A record with only some of its fields, or the bare id of one that is still to be loaded. */
-export type RecordInput<T> = Partial<T> | ID | null | undefined;
+type RecordInput<T> = Partial<T> | ID | null | undefined;
 
 /** What a table's actions take: one record or a list, and whether to remove them. */
 export type TableArgs<T> = [records?: RecordInput<T> | readonly RecordInput<T>[], remove?: boolean];

@@ -40,7 +40,7 @@ interface AddressComponent {
   short_name: string;
 }
 
-export interface FoundAddress {
+interface FoundAddress {
   line1?: string;
   city?: string;
   /** Two letters, as the country. */
@@ -53,9 +53,7 @@ export interface FoundAddress {
 /** Territories that the service calls countries. */
 const TERRITORIES = ['PR', 'VI', 'MP', 'GU'];
 
-export function convertAddressComponentsToAddress(
-  components: readonly AddressComponent[] = [],
-): FoundAddress {
+function convertAddressComponentsToAddress(components: readonly AddressComponent[] = []): FoundAddress {
   const named = (type: string) => components.find(({ types }) => types.includes(type));
   const line1 = [named('street_number')?.long_name, named('route')?.short_name].filter(Boolean).join(' ');
   const country = named('country')?.short_name;

@@ -34,7 +34,7 @@ export function validateNetworkResponse(response: APIResponse, call: APIRoute): 
   if (!noe(response.body, errors, errorCodes)) call.throwError(response, errors, errorCodes);
 }
 
-export function getHeader(headers: HeaderValues | undefined, name: string): string | undefined {
+function getHeader(headers: HeaderValues | undefined, name: string): string | undefined {
   const found = Object.keys(headers ?? {}).find((key) => key.toLowerCase() === name.toLowerCase());
   return found && (headers?.[found] ?? undefined);
 }

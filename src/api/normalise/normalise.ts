@@ -13,7 +13,7 @@ interface Resource extends Identifier {
   relationships?: Record<string, { data?: Identifier | (Identifier | null)[] | null } | null>;
 }
 
-export interface JSONAPIDocument {
+interface JSONAPIDocument {
   data?: Resource | Resource[] | null | false;
   included?: Resource[];
   meta?: ResponseMeta;

@@ -15,7 +15,7 @@ export const phiForUser = (user: User): PHIReference =>
     user.id,
   );
 
-export const phiForVisit = (visit: VaultOwner): PHIReference =>
+const phiForVisit = (visit: VaultOwner): PHIReference =>
   asTrackableRecord(
     {
       id: visit.vault_health_doc_id || visit.health_doc_id,
@@ -25,7 +25,7 @@ export const phiForVisit = (visit: VaultOwner): PHIReference =>
     visit.id,
   );
 
-export const phiForAttachment = (visit: VaultOwner, attachment: Attachment): PHIReference =>
+const phiForAttachment = (visit: VaultOwner, attachment: Attachment): PHIReference =>
   asTrackableRecord(
     {
       id: attachment.blob_id,

@@ -202,7 +202,7 @@ export interface TranslatedVisits {
   meta?: ResponseMeta;
 }
 
-export function translateGetVisitsResponse(answer: unknown): TranslatedVisits {
+function translateGetVisitsResponse(answer: unknown): TranslatedVisits {
   const engine = engineFor(answer);
   const users = usersOfVisits(engine);
   const visits = engine

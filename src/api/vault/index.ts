@@ -1,4 +1,3 @@
 export * from './document-codec';
 export * from './health-documents';
 export * from './merge-health-document';
-export { createFileForm, type UploadFile } from './vault-engine';

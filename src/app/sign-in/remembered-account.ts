@@ -43,7 +43,6 @@ async function read(): Promise<RememberedAccount> {
 }
 
 export const saveAuthParams = (record: RememberedAccount = {}) => inTurn(() => write(record));
-export const resetAuthParams = () => saveAuthParams();
 export const loadAuthParams = () => inTurn(read);
 export const updateAuthParams = (changes: RememberedAccount) =>
   inTurn(async () => write({ ...(await read()), ...changes }));

@@ -36,7 +36,7 @@ function randomHexDigit() {
 }
 
 /** Gives a TrueType icon font the family name of this run, in its record and inside its file. */
-export function replaceRarezeFontName(font: FontRecord): FontRecord {
+function replaceRarezeFontName(font: FontRecord): FontRecord {
   if (font.type !== 'ttf') return font;
   const family = getRarezeIconFontFamily();
   const reader = new FontTableReader(font.data);

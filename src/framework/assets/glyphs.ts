@@ -19,5 +19,3 @@ export const glyphMap: Record<string, Record<string, string>> = {
 
 /** By icon font family and icon name, how the icon's style is adjusted. */
 export const glyphStyleMap = { [family]: rarezeIconStyleMap };
-
-export default { glyphMap, glyphStyleMap };

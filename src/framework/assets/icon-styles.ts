@@ -17,7 +17,7 @@ export const rarezeIconStyleMap: Partial<Record<IconName, StyleAdjuster>> = {
   'fal-fa-long-arrow-left': enlarge(2),
 };
 
-export function adjustStylePropertyFactory<T>(name: string, transform: (value: T) => unknown): StyleAdjuster {
+function adjustStylePropertyFactory<T>(name: string, transform: (value: T) => unknown): StyleAdjuster {
   return function (this: unknown, { style }) {
     const value = style?.[name];
     if (value == null) return undefined;
@@ -31,7 +31,7 @@ function enlarge(scale: number) {
 }
 
 /** Enlarges a glyph that is as high as it is wide, without taking more height than before. */
-export function eliminateVerticalWhitespaceFromSymmetricalIcons(scale: number): StyleAdjuster {
+function eliminateVerticalWhitespaceFromSymmetricalIcons(scale: number): StyleAdjuster {
   return ({ style }) => {
     const size = style?.['fontSize'];
     if (scale <= 1 || typeof size !== 'number') return undefined;

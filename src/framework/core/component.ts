@@ -1,4 +1,4 @@
-import { createElement, isValidElement, type ReactElement, type ReactNode } from 'react';
+import { createElement, type ReactNode } from 'react';
 import { get, instanceOf, isPlainObject, messageOf } from '@/utils';
 import { bindMethods } from './bind-methods';
 import { ComponentTools } from './component-tools';
@@ -390,5 +390,3 @@ Object.defineProperties(Component.prototype, {
     set() {},
   },
 });
-
-export const isComponentElement = (value: unknown): value is ReactElement<Bag> => isValidElement(value);

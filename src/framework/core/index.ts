@@ -1,6 +1,5 @@
 export {
   Component,
-  isComponentElement,
   pendingChanges,
   type ResolveContext,
   releasePendingChanges,
@@ -8,11 +7,9 @@ export {
 export * from './component-factory';
 export * from './context';
 export type { Delay } from './delays';
-export { type FlagSet, generateStyleNames } from './flags';
-export { sameRecord } from './internals';
+export { generateStyleNames } from './flags';
 export type { Handler, ResolvableProp, Resolved, ResolverArguments, StateChanges } from './prop-types';
 export {
-  type EventAction,
   type EventActionGroup,
   findComponent,
   findComponents,

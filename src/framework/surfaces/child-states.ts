@@ -1,7 +1,7 @@
 import { Children, isValidElement, type ReactElement, type ReactNode } from 'react';
 import { Animated } from '../views';
 
-export type ChildElement = ReactElement<Record<string, unknown>>;
+type ChildElement = ReactElement<Record<string, unknown>>;
 
 /** One child of a transition group, from its first sight to the end of its leaving. */
 export interface ChildState {

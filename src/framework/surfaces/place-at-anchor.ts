@@ -3,7 +3,7 @@
  * it below, flush on the left. Pixels to move it by may follow: 'top+4'.
  */
 export type AnchorPosition = Partial<Record<AnchorLine, string>>;
-export type AnchorLine = 'left' | 'right' | 'centerH' | 'top' | 'bottom' | 'centerV';
+type AnchorLine = 'left' | 'right' | 'centerH' | 'top' | 'bottom' | 'centerV';
 
 export interface Box {
   left: number;

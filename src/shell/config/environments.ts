@@ -122,7 +122,7 @@ const acceptance = { keys: 'ACCEPTANCE', faults: 'ACCEPTANCE', cluster: 'mt1' };
 const devtest = { keys: 'DEVTEST', faults: 'DEVTEST', cluster: 'mt1' };
 const production = { keys: 'PRODUCTION', faults: 'PRODUCTION' };
 
-export const environmentConfigs = {
+const environmentConfigs = {
   production: deployed('PRODUCTION', production),
   devtest: setting('DEVTEST_API_HOST') ? deployed('DEVTEST', devtest) : local(),
   acceptance: deployed('ACCEPTANCE', acceptance),

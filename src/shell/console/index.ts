@@ -1,2 +1,2 @@
-export { onConsoleError, silenceConsole } from './app-console';
+export { onConsoleError } from './app-console';
 export { RemoteConsole } from './remote-console';

@@ -43,6 +43,7 @@ export const getUserPracticeID = (state: StoreState, user: Reference<User>) =>
 export const getPrimaryPractice = (state: StoreState, user: Reference<User>) =>
   recordAt(state.data.practices, getUserPracticeID(state, user));
 
+/** @alias */
 export const getUserPractice = getPrimaryPractice;
 
 export const getUserTargetPractice = (state: StoreState, user: Reference<User>) =>

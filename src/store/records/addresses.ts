@@ -48,6 +48,7 @@ export function getModelAddress(
   );
 }
 
+/** @alias */
 export const getUserAddress = getModelAddress;
 
 export const getCurrentUserAddress = (state: StoreState) => getModelAddress(state, getCurrentUser(state));

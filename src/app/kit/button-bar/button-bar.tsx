@@ -51,7 +51,7 @@ export interface ButtonPosition {
   buttonIndex: number;
 }
 
-export interface ButtonPress extends ButtonPosition {
+interface ButtonPress extends ButtonPosition {
   event: unknown;
 }
 

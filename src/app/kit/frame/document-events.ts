@@ -6,7 +6,7 @@ export interface SpecializedEvent extends Event {
 }
 
 /** The event, which also remembers whether it was stopped. */
-export function specializeEvent<E extends Event>(nativeEvent: E): E & SpecializedEvent {
+function specializeEvent<E extends Event>(nativeEvent: E): E & SpecializedEvent {
   const own: Record<PropertyKey, unknown> = {
     defaultPrevented: nativeEvent.defaultPrevented,
     propagationStopped: false,

@@ -20,7 +20,7 @@ function orderOf(component: Component): string {
   return `${String(props['data-tabindex'] ?? props.tabIndex ?? 0).padStart(WIDTH, '0')}:${component.getComponentID()}`;
 }
 
-export function sortComponentsForFocus<C extends Component>(components: readonly C[]): C[] {
+function sortComponentsForFocus<C extends Component>(components: readonly C[]): C[] {
   return components
     .map((component) => ({ component, order: orderOf(component) }))
     .sort((a, b) => (a.order < b.order ? -1 : 1))

@@ -19,7 +19,7 @@ export interface ListSection {
   empty?: boolean;
 }
 
-export interface ListItemArguments<Item = unknown> {
+interface ListItemArguments<Item = unknown> {
   item: Item;
   /** Within its section. */
   index: number;

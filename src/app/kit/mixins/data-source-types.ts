@@ -3,7 +3,7 @@ import type { StyleInput } from '@/framework';
 import type { ListProps, ListSection } from '../list/list';
 import type { LoadingSpinnerProps } from '../loading-spinner/loading-spinner';
 
-export type LoadType = 'initial' | 'refresh' | 'load';
+type LoadType = 'initial' | 'refresh' | 'load';
 
 /** An item's id; it may be missing while the item isn't known yet. */
 export type ItemID = string | number | null | undefined;

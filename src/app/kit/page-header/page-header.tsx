@@ -22,7 +22,7 @@ export interface HeaderTextItem {
 }
 
 /** A text of one or several lines, a term, a list of them, or a function that answers one of these. */
-export type HeaderText =
+type HeaderText =
   | ReactNode
   | Partial<HeaderTextItem>
   | readonly (ReactNode | Partial<HeaderTextItem>)[]

@@ -24,7 +24,7 @@ export interface PopupProps extends Omit<PaperProps, 'style'> {
 }
 
 /** A popup closes when another of its group opens, and at a press outside when it has `autoClose`. */
-export function shouldPopupClose({ childProps, action, actionChild }: CloseRequest): boolean {
+function shouldPopupClose({ childProps, action, actionChild }: CloseRequest): boolean {
   if (action === 'close') return Boolean(childProps.autoClose);
   return Boolean(childProps.popupGroup) && childProps.popupGroup === actionChild?.props.popupGroup;
 }

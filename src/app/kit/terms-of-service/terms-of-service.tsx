@@ -5,7 +5,7 @@ import { CheckBoxField } from '../fields/check-box-field/check-box-field';
 import { VerbiageView, type VerbiageViewProps } from '../verbiage-view/verbiage-view';
 
 /** Terms that a person accepts by a tick: a text or HTML, and what is said while they are not accepted. */
-export interface TOSAgreement {
+interface TOSAgreement {
   terms?: string | null;
   validateMessage?: string | null;
 }

@@ -15,7 +15,7 @@ import { langTerm } from '@/language';
 import type { User, Visit } from '@/store';
 import { VisitHistoryPanel } from '../visit-history-panel/visit-history-panel';
 
-export type LoadStatus = 'loading' | 'loaded' | 'failed';
+type LoadStatus = 'loading' | 'loaded' | 'failed';
 
 export interface ProfileFacts {
   patient: User;

@@ -23,7 +23,7 @@ export interface VideoSession extends Partial<RoomRecord> {
   connection?: RoomConnection;
 }
 
-export type StreamTrack = TrackRecord;
+type StreamTrack = TrackRecord;
 
 /** One participant. A microphone or camera that is off has no track here. */
 export interface VideoStream extends ParticipantRecord {

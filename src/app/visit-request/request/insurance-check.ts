@@ -4,7 +4,7 @@ import { type Insurance, loadInsuranceData } from '@/store';
 import { encodeBase64, noe } from '@/utils';
 
 /** The web UI knows this type with its blank. */
-export const encodeWebUIWarning = (message: string) =>
+const encodeWebUIWarning = (message: string) =>
   encodeBase64(new TextEncoder().encode(JSON.stringify({ message, type: 'warning ' })));
 
 /**

@@ -5,7 +5,7 @@ import { getPracticeSignInTOS, type Store } from '@/store';
 import type { RequestWorker } from './create-visit';
 
 /** Whether the signed-in account is new to the practice of the current visit type. */
-export function needsPracticeTermsAgreements({ selectors, getState }: Store): boolean {
+function needsPracticeTermsAgreements({ selectors, getState }: Store): boolean {
   const practiceID = selectors.getCurrentVisitTypePracticeID(getState());
   return practiceID != null && !selectors.getMasterUser(getState())?.practice_ids?.includes(practiceID);
 }

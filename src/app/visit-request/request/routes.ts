@@ -2,7 +2,7 @@ import type { FlowName, RouteHookArguments, RouteTarget } from '@/navigation';
 import type { ID, Store, Visit } from '@/store';
 
 /** The flows in which a patient fills in a request. */
-export const REQUEST_FLOWS = ['requestVisit', 'scheduleVisit', 'confirmVisit', 'editVisit'] as const;
+const REQUEST_FLOWS = ['requestVisit', 'scheduleVisit', 'confirmVisit', 'editVisit'] as const;
 
 export const isRequestFlow = (flow: unknown): flow is FlowName => REQUEST_FLOWS.some((name) => name === flow);
 

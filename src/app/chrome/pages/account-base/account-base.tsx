@@ -2,7 +2,7 @@ import { componentFactory } from '@/framework';
 import { BasePage } from '../base-page/base-page';
 import { accountBasePageStyles } from './account-base-styles';
 
-export const AccountBasePage = componentFactory(
+componentFactory(
   'AccountBasePage',
   ({ Parent }) =>
     class AccountBasePage extends Parent {

@@ -2,7 +2,7 @@ import { componentFactory } from '@/framework';
 import { BasePage } from '../base-page/base-page';
 import { enrollmentBasePageStyles } from './enrollment-base-styles';
 
-export const EnrollmentBasePage = componentFactory(
+componentFactory(
   'EnrollmentBasePage',
   ({ Parent }) =>
     class EnrollmentBasePage extends Parent {

@@ -5,7 +5,7 @@ import { pageFactory } from '@/navigation';
 import type { BasePage } from '../base-page/base-page';
 import { noticeBasePageStyles } from './notice-base-styles';
 
-export interface NoticeBasePageProps {
+interface NoticeBasePageProps {
   /** "Okay" when absent. */
   buttonCaption?: string;
   /** In place of going on to the next page. */
@@ -13,7 +13,7 @@ export interface NoticeBasePageProps {
 }
 
 /** A large icon, a few words and one button. */
-export const { EnrollmentFullPageNoticeBasePage, AccountFullPageNoticeBasePage } = pageFactory(
+pageFactory(
   noticeBasePageStyles,
   'FullPageNoticeBasePage',
   ({ Parent }) =>

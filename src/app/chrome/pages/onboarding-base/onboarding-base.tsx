@@ -3,7 +3,7 @@ import { BasePage } from '../base-page/base-page';
 import { onboardingBasePageStyles } from './onboarding-base-styles';
 
 /** Keeps its own styles whatever its host says. */
-export const OnboardingBasePage = componentFactory(
+componentFactory(
   'OnboardingBasePage',
   ({ Parent }) =>
     class OnboardingBasePage extends Parent {

@@ -4,7 +4,7 @@ import { componentFactory } from '@/framework';
 import { BasePage } from '../base-page/base-page';
 import { prescribeBasePageStyles } from './prescribe-base-styles';
 
-export const PrescribeBasePage = componentFactory(
+componentFactory(
   'PrescribeBasePage',
   ({ Parent }) =>
     class PrescribeBasePage extends Parent {

@@ -4,7 +4,7 @@ import type { Handler } from '@/framework';
 import { pageFactory } from '@/navigation';
 import { questionBasePageStyles } from './question-base-styles';
 
-export interface QuestionBasePageProps {
+interface QuestionBasePageProps {
   /** Only a spinner, with its message. */
   waiting?: boolean;
   loadingMessage?: string;
@@ -20,7 +20,7 @@ export interface QuestionBasePageProps {
 }
 
 /** A question with two answers. */
-export const { EnrollmentQuestionBasePage, AccountQuestionBasePage } = pageFactory(
+pageFactory(
   questionBasePageStyles,
   'QuestionBasePage',
   ({ Parent }) =>

@@ -2,7 +2,7 @@ import { componentFactory } from '@/framework';
 import { BasePage } from '../base-page/base-page';
 import { visitBasePageStyles } from './visit-base-styles';
 
-export const VisitBasePage = componentFactory(
+componentFactory(
   'VisitBasePage',
   ({ Parent }) =>
     class VisitBasePage extends Parent {

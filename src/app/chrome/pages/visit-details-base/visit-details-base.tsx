@@ -4,7 +4,7 @@ import { componentFactory } from '@/framework';
 import { BasePage } from '../base-page/base-page';
 import { visitDetailsBasePageStyles } from './visit-details-base-styles';
 
-export const VisitDetailsBasePage = componentFactory(
+componentFactory(
   'VisitDetailsBasePage',
   ({ Parent }) =>
     class VisitDetailsBasePage extends Parent {

@@ -16,7 +16,7 @@ export interface AnswerTemplate {
   output?: string | null;
 }
 
-export interface ChartFieldQuestion {
+interface ChartFieldQuestion {
   templates?: readonly AnswerTemplate[] | null;
 }
 

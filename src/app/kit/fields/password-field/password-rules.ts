@@ -1,5 +1,5 @@
 /** What a new password needs, each with the term that says it. */
-export const PASSWORD_RULES = [
+const PASSWORD_RULES = [
   { langTerm: 'min_eight_characters', regex: /.{8}/ },
   { langTerm: 'min_one_number', regex: /[0-9]/ },
   { langTerm: 'min_one_uppercase_letter', regex: /[A-Z]/ },

@@ -3,7 +3,7 @@ export type Matrix = number[];
 
 export const createMatrix = (): Matrix => [1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1];
 
-export function reuseTranslate3d(matrix: Matrix, x: number, y: number, z: number): void {
+function reuseTranslate3d(matrix: Matrix, x: number, y: number, z: number): void {
   matrix[12] = x;
   matrix[13] = y;
   matrix[14] = z;

@@ -18,7 +18,7 @@ import { AuthBasePage } from '../auth-base/auth-base';
 import { enableBiometricsPageStyles } from './enable-biometrics-styles';
 
 /** After a sign-in with the switch on: makes a key on this device, and tells the service of it. */
-export const EnableBiometricsPage = componentFactory(
+componentFactory(
   'EnableBiometricsPage',
   ({ Parent }) =>
     class EnableBiometricsPage extends Parent {
@@ -137,7 +137,6 @@ export const EnableBiometricsPage = componentFactory(
     },
   { parent: AuthBasePage },
 );
-export type EnableBiometricsPage = InstanceType<typeof EnableBiometricsPage>;
 
 const isGranted = (answer: object) => 'success' in answer && answer.success === true;
 

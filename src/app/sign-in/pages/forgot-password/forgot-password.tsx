@@ -7,7 +7,7 @@ import { renderResetDone, renderResetRequest } from '../../password-forms';
 import { AuthBasePage } from '../auth-base/auth-base';
 
 /** Has a link sent with which a new password can be set. */
-export const ForgotPasswordPage = componentFactory(
+componentFactory(
   'ForgotPasswordPage',
   ({ Parent }) =>
     class ForgotPasswordPage extends Parent {

@@ -19,7 +19,7 @@ const route: RouteDeclaration = {
 };
 
 /** Where a patient makes an account. */
-export const RegistrationPage = componentFactory(
+componentFactory(
   'RegistrationPage',
   ({ Parent }) =>
     class RegistrationPage extends Parent {

@@ -7,7 +7,7 @@ import { renderNewPassword } from '../../password-forms';
 import { AuthBasePage } from '../auth-base/auth-base';
 
 /** Where the link for a forgotten password leads. */
-export const SetNewPasswordPage = componentFactory(
+componentFactory(
   'SetNewPasswordPage',
   ({ Parent }) =>
     class SetNewPasswordPage extends Parent {

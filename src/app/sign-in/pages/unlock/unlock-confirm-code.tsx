@@ -6,7 +6,7 @@ import { showInCard } from '../../card-mode';
 import { UnlockBasePage } from './unlock-base';
 
 /** Takes the code that the person was sent. */
-export const UnlockConfirmCodePage = componentFactory(
+componentFactory(
   'UnlockConfirmCodePage',
   ({ Parent }) =>
     class UnlockConfirmCodePage extends Parent {
@@ -77,4 +77,3 @@ export const UnlockConfirmCodePage = componentFactory(
     },
   { parent: UnlockBasePage },
 );
-export type UnlockConfirmCodePage = InstanceType<typeof UnlockConfirmCodePage>;

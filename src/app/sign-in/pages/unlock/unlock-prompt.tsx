@@ -5,7 +5,7 @@ import { showInCard } from '../../card-mode';
 import { UnlockBasePage } from './unlock-base';
 
 /** Says that the account is locked, and offers to open it. */
-export const UnlockPromptPage = componentFactory(
+componentFactory(
   'UnlockPromptPage',
   ({ Parent }) =>
     class UnlockPromptPage extends Parent {
@@ -44,4 +44,3 @@ export const UnlockPromptPage = componentFactory(
     },
   { parent: UnlockBasePage },
 );
-export type UnlockPromptPage = InstanceType<typeof UnlockPromptPage>;

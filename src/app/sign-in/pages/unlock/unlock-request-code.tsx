@@ -6,7 +6,7 @@ import { showInCard } from '../../card-mode';
 import { UnlockBasePage } from './unlock-base';
 
 /** Sends the code to the account's telephone. */
-export const UnlockRequestCodePage = componentFactory(
+componentFactory(
   'UnlockRequestCodePage',
   ({ Parent }) =>
     class UnlockRequestCodePage extends Parent {
@@ -45,4 +45,3 @@ export const UnlockRequestCodePage = componentFactory(
     },
   { parent: UnlockBasePage },
 );
-export type UnlockRequestCodePage = InstanceType<typeof UnlockRequestCodePage>;

@@ -6,7 +6,7 @@ import { showInCard } from '../../card-mode';
 import { UnlockBasePage } from './unlock-base';
 
 /** The account is open again. */
-export const UnlockSuccessPage = componentFactory(
+componentFactory(
   'UnlockSuccessPage',
   ({ Parent }) =>
     class UnlockSuccessPage extends Parent {
@@ -40,4 +40,3 @@ export const UnlockSuccessPage = componentFactory(
     },
   { parent: UnlockBasePage },
 );
-export type UnlockSuccessPage = InstanceType<typeof UnlockSuccessPage>;

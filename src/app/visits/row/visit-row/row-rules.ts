@@ -12,7 +12,7 @@ import {
   type Visit,
 } from '@/store';
 
-export type RowTag = 'in_visit' | 'canceled' | 'expired';
+type RowTag = 'in_visit' | 'canceled' | 'expired';
 export type RowControl = 'reassign' | 'join' | 'cancel' | 'reschedule' | 'download' | 'more';
 
 /** What the list, the practice and the layout allow, whatever the visit's state. */
@@ -25,6 +25,8 @@ export interface RowAllowances {
   showsExpired?: boolean;
   canReassign?: boolean;
   canStart?: boolean;
+  /** The viewer is the visit's provider, and so belongs in its call. */
+  isOwn?: boolean;
   canCancel?: boolean;
   canReschedule?: boolean;
   canDownload?: boolean;
@@ -39,6 +41,7 @@ export interface RowActions {
 export function getRowActions(visit: Visit, allowed: RowAllowances): RowActions | 'upcoming' {
   const isWide = !allowed.isMobileView;
   if (isVisitActiveOrPending(visit)) {
+    if (allowed.canStart && allowed.isOwn) return { controls: isWide ? ['join', 'more'] : ['join'] };
     return { tag: allowed.isInSegment ? undefined : 'in_visit', controls: ['more'] };
   }
   if (isVisitCanceled(visit) || isVisitExpired(visit)) {
