@@ -7,7 +7,7 @@ import { passTime } from './visits/clock';
 import type { World } from './world';
 
 /** What happens to the next requests that fit, in place of their answer or before it. */
-interface Fault {
+export interface Fault {
   method?: string;
   /** Part of the path. */
   path: string;
