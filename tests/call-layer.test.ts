@@ -1,46 +1,21 @@
 // What a call really captures and sends, on the phone, in a desktop browser, and in a phone's browser with its lobby.
 import type { Page } from 'playwright-core';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
-import { TestApplication } from './application';
+import { expect, test } from 'vitest';
 import { expectMovingPicture, readMedia, watchMedia } from './call-media';
 import { beginWaiting, type Caller, enterVisit, leaveVisit, signIn, startVisit } from './call-people';
+import { runFreshApplication } from './fixture';
+import { pressControl } from './video-people';
 
-let application: TestApplication;
+const application = await runFreshApplication();
 
-beforeAll(async () => {
-  application = await TestApplication.start();
-});
-afterEach(async () => {
-  await application.closeAll();
-  await application.control('reset');
-});
-afterAll(() => application.stop());
-
-const PATIENT = { timeout: 30_000 };
 const RELEASED = { liveDevices: 0, openConnections: 0, openSockets: 0 };
 
-const mediaOf = ({ page }: Caller) => expect.poll(() => readMedia(page), PATIENT);
+const mediaOf = ({ page }: Caller) => expect.poll(() => readMedia(page));
 
 async function expectGrowing({ page }: Caller, figure: 'audioEnergy' | 'framesDecoded', by = 0) {
   const before = (await readMedia(page))[figure];
-  await expect.poll(async () => (await readMedia(page))[figure], PATIENT).toBeGreaterThan(before + by);
+  await expect.poll(async () => (await readMedia(page))[figure]).toBeGreaterThan(before + by);
 }
-
-/** The controls hide a moment after the last touch, so each try begins with one. */
-const press = ({ page }: Caller, testID: string) =>
-  expect
-    .poll(async () => {
-      await page.mouse.move(10, 400);
-      await page.mouse.click(200, 400);
-      return page
-        .getByTestId(testID)
-        .click({ timeout: 1500 })
-        .then(
-          () => true,
-          () => false,
-        );
-    }, PATIENT)
-    .toBe(true);
 
 /** From now on these devices fail to open, with an error of that name. */
 const breakDevices = (name: string, kinds: ('audio' | 'video')[]) => async (page: Page) => {
@@ -79,8 +54,8 @@ test('a phone and a desktop browser send only in an active visit, one track each
   await expectMovingPicture(provider.page, patient.userID);
   for (const caller of both) {
     for (let round = 0; round < 5; round += 1) {
-      await press(caller, 'disableMicrophone');
-      await press(caller, 'enableMicrophone');
+      await pressControl(caller, 'disableMicrophone');
+      await pressControl(caller, 'enableMicrophone');
     }
     await mediaOf(caller).toMatchObject({ liveSenders: { audio: 1, video: 1 }, liveDevices: 2 });
   }
@@ -88,7 +63,7 @@ test('a phone and a desktop browser send only in an active visit, one track each
   for (const { page } of both) expect(await page.locator('audio[data-identity]').count()).toBe(1);
 
   // While pictures go on arriving, no more sound leaves the muted phone.
-  await press(patient, 'disableMicrophone');
+  await pressControl(patient, 'disableMicrophone');
   await mediaOf(patient).toMatchObject({ liveSenders: { audio: 0, video: 1 } });
   await expectGrowing(provider, 'framesDecoded', 10);
   const { audio } = (await readMedia(patient.page)).bytesSent;
@@ -97,7 +72,7 @@ test('a phone and a desktop browser send only in an active visit, one track each
 
   await application.control('room/drop', { userID: patient.userID });
   await mediaOf(patient).toMatchObject(RELEASED);
-  await patient.page.getByTestId('reconnectButton').click();
+  await patient.press('reconnectButton');
   await expectMovingPicture(provider.page, patient.userID);
   await mediaOf(patient).toMatchObject({ liveSenders: { audio: 0, video: 1 }, bytesSent: { audio: 0 } });
 
@@ -105,7 +80,7 @@ test('a phone and a desktop browser send only in an active visit, one track each
     await leaveVisit(caller);
     await mediaOf(caller).toMatchObject(RELEASED);
   }
-}, 120_000);
+});
 
 test('a camera that was switched off in the lobby sends no byte, and a shared screen takes the place of one', async () => {
   const [patient, provider] = await Promise.all([
@@ -123,17 +98,17 @@ test('a camera that was switched off in the lobby sends no byte, and a shared sc
     await patient.page.setViewportSize(size);
     const join = patient.page.getByTestId('lobbyJoinVisit');
     await expect
-      .poll(() => join.evaluate((button) => button.getBoundingClientRect().bottom), PATIENT)
+      .poll(() => join.evaluate((button) => button.getBoundingClientRect().bottom))
       .toBeLessThan(size.height);
   }
-  await patient.page.getByTestId('disableVideo').click();
-  await patient.page.getByTestId('lobbyAvatar').waitFor();
+  await patient.press('disableVideo');
+  await patient.finds('lobbyAvatar');
   await mediaOf(patient).toMatchObject({ liveDevices: 1, openSockets: 0 });
   await patient.page.setViewportSize({ width: 412, height: 915 });
 
   await startVisit(provider, visitID);
   await enterVisit(provider, visitID);
-  await patient.page.getByTestId('lobbyJoinVisit').click();
+  await patient.press('lobbyJoinVisit');
   await expectMovingPicture(patient.page, provider.userID);
   await expectGrowing(provider, 'audioEnergy');
   await mediaOf(patient).toMatchObject({ liveDevices: 1, bytesSent: { video: 0 } });
@@ -144,17 +119,17 @@ test('a camera that was switched off in the lobby sends no byte, and a shared sc
       .first()
       .evaluate((video: HTMLVideoElement) => video.videoWidth / video.videoHeight);
   const cameraWidth = await shownWidth();
-  await press(provider, 'startScreenShareButton');
-  await expect.poll(shownWidth, PATIENT).toBeGreaterThan(cameraWidth);
+  await pressControl(provider, 'startScreenShareButton');
+  await expect.poll(shownWidth).toBeGreaterThan(cameraWidth);
   await mediaOf(provider).toMatchObject({ liveSenders: { audio: 1, video: 1 }, liveDevices: 2 });
   await provider.page.getByText('Stop Sharing').click();
-  await expect.poll(shownWidth, PATIENT).toBeCloseTo(cameraWidth, 1);
+  await expect.poll(shownWidth).toBeCloseTo(cameraWidth, 1);
 
-  await press(patient, 'buttonBarMore');
-  await patient.page.getByText('Settings', { exact: true }).click();
+  await pressControl(patient, 'buttonBarMore');
+  await patient.pressText('Settings');
   await patient.page.getByTestId('micSourcesSelect').first().click();
   await patient.page.getByText('Fake Audio Input 2').click();
-  await patient.page.getByTestId('updateCameraAndMic').click();
+  await patient.press('updateCameraAndMic');
   await patient.page.waitForFunction(() =>
     opened.connections
       .at(-1)
@@ -162,7 +137,7 @@ test('a camera that was switched off in the lobby sends no byte, and a shared sc
       .some(({ track }) => track?.label === 'Fake Audio Input 2'),
   );
   await mediaOf(patient).toMatchObject({ liveDevices: 1, liveSenders: { audio: 1, video: 0 } });
-}, 120_000);
+});
 
 test('a lobby whose camera is refused shows the way, tells the service, and keeps no microphone open', async () => {
   const patient = await signIn(
@@ -173,19 +148,19 @@ test('a lobby whose camera is refused shows the way, tells the service, and keep
   );
   const outcome = patient.page.waitForRequest(/pretest\/\d+\/outcome/);
   await enterVisit(patient, await beginWaiting(patient));
-  await patient.page.getByText('You must allow access to your mic & camera').waitFor();
+  await patient.sees('You must allow access to your mic & camera');
   expect((await outcome).postDataJSON()).toEqual({ success: false });
-  await patient.page.getByTestId('showMeHowButton').click();
-  await patient.page.getByTestId('showMeStep2Image-androidChrome').waitFor();
+  await patient.press('showMeHowButton');
+  await patient.finds('showMeStep2Image-androidChrome');
   await mediaOf(patient).toMatchObject(RELEASED);
 });
 
 test('a phone whose camera is busy says so, keeps its microphone, and tries again on a press', async () => {
   const patient = await signIn(application, 'patient', 'phone', breakDevices('NotReadableError', ['video']));
   await enterVisit(patient, await beginWaiting(patient));
-  await patient.page.getByText('close any other apps currently using the camera').waitFor();
+  await patient.sees('close any other apps currently using the camera');
   await mediaOf(patient).toMatchObject({ liveDevices: 1, openSockets: 1 });
   await patient.page.evaluate(() => sessionStorage.setItem('mended', 'true'));
-  await press(patient, 'enableVideo');
+  await pressControl(patient, 'enableVideo');
   await expectMovingPicture(patient.page, 'self');
 });

@@ -1,39 +1,20 @@
 // A visit's call between real browsers, with real pictures and sound.
-import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { TestApplication } from './application';
+import { expect, test, vi } from 'vitest';
 import { expectMovingPicture, readMedia } from './call-media';
 import { type Caller, enterVisit, signIn } from './call-people';
-import { arrive, knock, pressControl, takeCall, waitForPage } from './video-people';
+import { runFreshApplication } from './fixture';
+import { arrive, knock, pressControl, takeCall } from './video-people';
 
-const PATIENCE = { timeout: 30_000, interval: 250 };
-/** For three browsers that encode video on a busy machine. */
-const LIMIT_MS = 240_000;
-
-let application: TestApplication;
-
-beforeAll(async () => {
-  application = await TestApplication.start();
-});
-afterAll(() => application?.stop());
-afterEach(async () => {
-  await application.closeAll();
-  await application.control('reset');
-});
+const application = await runFreshApplication();
 
 const media = ({ page }: Caller) => readMedia(page);
-const press = ({ page }: Caller, testID: string) => page.getByTestId(testID).click();
-const sees = ({ page }: Caller, text: string | RegExp) => page.getByText(text).waitFor();
 
 /** Frames arrive and are shown, and the sound that arrives is no silence. */
 async function expectToSeeAndHear(viewer: Caller, other: Caller) {
   await expectMovingPicture(viewer.page, other.userID);
   const before = await media(viewer);
-  await expect
-    .poll(async () => (await media(viewer)).framesDecoded, PATIENCE)
-    .toBeGreaterThan(before.framesDecoded);
-  await expect
-    .poll(async () => (await media(viewer)).audioEnergy, PATIENCE)
-    .toBeGreaterThan(before.audioEnergy);
+  await expect.poll(async () => (await media(viewer)).framesDecoded).toBeGreaterThan(before.framesDecoded);
+  await expect.poll(async () => (await media(viewer)).audioEnergy).toBeGreaterThan(before.audioEnergy);
 }
 
 /** No sound arrives during a stretch of frames in which the test microphone beeps several times. */
@@ -44,190 +25,173 @@ async function expectSilence(viewer: Caller) {
     if (now.audioEnergy - since.audioEnergy > 1e-6) since = now;
     return now.framesDecoded - since.framesDecoded;
   };
-  await expect.poll(countSilentFrames, PATIENCE).toBeGreaterThan(40);
+  await expect.poll(countSilentFrames).toBeGreaterThan(40);
 }
 
 const expectSenders = (person: Caller, audio: number, video: number) =>
-  expect.poll(async () => (await media(person)).liveSenders, PATIENCE).toEqual({ audio, video });
+  expect.poll(async () => (await media(person)).liveSenders).toEqual({ audio, video });
 
 const expectReleased = (person: Caller) =>
-  expect
-    .poll(() => media(person), PATIENCE)
-    .toMatchObject({ liveDevices: 0, openConnections: 0, openSockets: 0 });
+  expect.poll(() => media(person)).toMatchObject({ liveDevices: 0, openConnections: 0, openSockets: 0 });
 
-test(
-  'a patient and a provider see and hear each other, mute, come back, take in a guest, and end the visit',
-  async () => {
-    const [patient, provider] = await Promise.all([
-      signIn(application, 'patient', 'phone'),
-      signIn(application, 'provider', 'phone'),
-    ]);
-    const visitID = await arrive(patient);
-    await sees(patient, 'Waiting for Dr. Amara Osei to join the call.');
-    await expectMovingPicture(patient.page, 'self');
-    await takeCall(provider, visitID);
-    await Promise.all([expectToSeeAndHear(patient, provider), expectToSeeAndHear(provider, patient)]);
+test('a patient and a provider see and hear each other, mute, come back, take in a guest, and end the visit', async () => {
+  const [patient, provider] = await Promise.all([
+    signIn(application, 'patient', 'phone'),
+    signIn(application, 'provider', 'phone'),
+  ]);
+  const visitID = await arrive(patient);
+  await patient.sees('Waiting for Dr. Amara Osei to join the call.');
+  await expectMovingPicture(patient.page, 'self');
+  await takeCall(provider, visitID);
+  await Promise.all([expectToSeeAndHear(patient, provider), expectToSeeAndHear(provider, patient)]);
 
-    await pressControl(patient, 'disableMicrophone');
-    await expectSilence(provider);
-    for (const button of ['enable', 'disable', 'enable', 'disable', 'enable'])
-      await pressControl(patient, `${button}Microphone`);
-    await expectToSeeAndHear(provider, patient);
-    await expectSenders(patient, 1, 1);
+  await pressControl(patient, 'disableMicrophone');
+  await expectSilence(provider);
+  for (const button of ['enable', 'disable', 'enable', 'disable', 'enable'])
+    await pressControl(patient, `${button}Microphone`);
+  await expectToSeeAndHear(provider, patient);
+  await expectSenders(patient, 1, 1);
 
-    // The network goes, and the room turns the first tries away.
-    await application.control('room/drop', { userID: patient.userID });
-    await sees(provider, 'Patient Elena Marsh has disconnected');
-    await application.control('room/refuse', { milliseconds: 1000 });
-    await press(patient, 'reconnectButton');
-    await Promise.all([expectToSeeAndHear(patient, provider), expectToSeeAndHear(provider, patient)]);
+  // The network goes, and the room turns the first tries away.
+  await application.control('room/drop', { userID: patient.userID });
+  await provider.sees('Patient Elena Marsh has disconnected');
+  await application.control('room/refuse', { milliseconds: 1000 });
+  await patient.press('reconnectButton');
+  await Promise.all([expectToSeeAndHear(patient, provider), expectToSeeAndHear(provider, patient)]);
 
-    const guest = await knock(application, provider, visitID);
-    await sees(provider, 'Ruth Marsh would like access to the visit.');
-    // The Enter of a provider who was writing lets nobody in.
-    await provider.page.getByTestId('attendeeRequestAllow').click({ trial: true });
-    await provider.page.keyboard.press('Enter');
-    await expectToSeeAndHear(provider, patient);
-    await press(provider, 'attendeeRequestAllow');
-    await provider.page.getByTestId('attendeeRequestAllow').waitFor({ state: 'detached' });
-    await waitForPage(guest, 'VideoChatPage');
-    await expectSenders(guest, 2, 2);
-    for (const [viewer, other] of [
-      [provider, guest],
-      [guest, patient],
-    ] as const) {
-      await press(viewer, 'attendeesTab');
-      await expectMovingPicture(viewer.page, other.userID);
-    }
-    expect(await guest.page.getByTestId(/^muteAttendee/).count()).toBe(0);
-    await press(provider, `muteAttendee${guest.userID}`);
-    await sees(guest, 'The visit officiator has muted you.');
-    await expectSenders(guest, 0, 2);
-    await press(provider, 'closeSelectedView');
+  const guest = await knock(application, provider, visitID);
+  await provider.sees('Ruth Marsh would like access to the visit.');
+  // The Enter of a provider who was writing lets nobody in.
+  await provider.control('attendeeRequestAllow').click({ trial: true });
+  await provider.page.keyboard.press('Enter');
+  await expectToSeeAndHear(provider, patient);
+  await provider.press('attendeeRequestAllow');
+  await provider.seesNoMore('attendeeRequestAllow');
+  await guest.reaches('VideoChatPage');
+  await expectSenders(guest, 2, 2);
+  for (const [viewer, other] of [
+    [provider, guest],
+    [guest, patient],
+  ] as const) {
+    await viewer.press('attendeesTab');
+    await expectMovingPicture(viewer.page, other.userID);
+  }
+  expect(await guest.page.getByTestId(/^muteAttendee/).count()).toBe(0);
+  await provider.press(`muteAttendee${guest.userID}`);
+  await guest.sees('The visit officiator has muted you.');
+  await expectSenders(guest, 0, 2);
+  await provider.press('closeSelectedView');
 
-    await pressControl(provider, 'endCall');
-    await press(provider, 'confirm-end-visit');
-    await waitForPage(provider, 'VisitSummaryPage');
-    await waitForPage(patient, 'VisitSurveyPage');
-    await waitForPage(guest, 'AttendeeThanksPage');
-    for (const person of [patient, provider, guest]) await expectReleased(person);
-    await guest.page.waitForFunction(() => !app.API.rarezeAPI.getAuthToken());
-  },
-  LIMIT_MS,
-);
+  await pressControl(provider, 'endCall');
+  await provider.press('confirm-end-visit');
+  await provider.reaches('VisitSummaryPage');
+  await patient.reaches('VisitSurveyPage');
+  await guest.reaches('AttendeeThanksPage');
+  for (const person of [patient, provider, guest]) await expectReleased(person);
+  await guest.page.waitForFunction(() => !app.API.rarezeAPI.getAuthToken());
+});
 
-test(
-  'a provider at a desk calls a phone, reloads, puts the patient on hold, and goes on to the next one',
-  async () => {
-    const [patient, provider] = await Promise.all([
-      signIn(application, 'patient', 'phone'),
-      signIn(application, 'provider', 'desktop'),
-    ]);
-    await application.control('faults', { path: '/get_video_session_info', status: 500, times: 1 });
-    const visitID = await arrive(patient);
-    await sees(patient, 'We could not connect you to this visit.');
-    await patient.page.getByRole('button', { name: 'Try again' }).click();
-    await pressControl(patient, 'disableVideo');
-    await takeCall(provider, visitID);
-    await expectToSeeAndHear(patient, provider);
-    await provider.page.getByTestId('mainTile').getByTestId('noVideoAvatar').waitFor();
-    await provider.page.getByTestId('sideBarHeader').getByText('Elena Marsh').waitFor();
-    await expectSenders(patient, 1, 0);
-    expect((await media(patient)).bytesSent.video).toBe(0);
+test('a provider at a desk calls a phone, reloads, puts the patient on hold, and goes on to the next one', async () => {
+  const [patient, provider] = await Promise.all([
+    signIn(application, 'patient', 'phone'),
+    signIn(application, 'provider', 'desktop'),
+  ]);
+  await application.control('faults', { path: '/get_video_session_info', status: 500, times: 1 });
+  const visitID = await arrive(patient);
+  await patient.sees('We could not connect you to this visit.');
+  await patient.pressButton('Try again');
+  await pressControl(patient, 'disableVideo');
+  await takeCall(provider, visitID);
+  await expectToSeeAndHear(patient, provider);
+  await provider.page.getByTestId('mainTile').getByTestId('noVideoAvatar').waitFor();
+  await provider.page.getByTestId('sideBarHeader').getByText('Elena Marsh').waitFor();
+  await expectSenders(patient, 1, 0);
+  expect((await media(patient)).bytesSent.video).toBe(0);
 
-    await provider.page.getByLabel('Attendees', { exact: true }).click();
-    await press(provider, `muteAttendee${patient.userID}`);
-    await expectSenders(patient, 0, 0);
+  await provider.page.getByLabel('Attendees', { exact: true }).click();
+  await provider.press(`muteAttendee${patient.userID}`);
+  await expectSenders(patient, 0, 0);
 
-    // The choice outlasts the page.
-    await pressControl(provider, 'disableMicrophone');
-    await provider.page.reload();
-    await provider.page.getByTestId('mainTile').waitFor();
-    await expectSenders(provider, 0, 1);
-    expect((await media(provider)).bytesSent.audio).toBe(0);
-    // The new page knows of no mute that it could lift, so the patient may end it.
-    await pressControl(patient, 'enableMicrophone');
-    await expectSenders(patient, 1, 0);
+  // The choice outlasts the page.
+  await pressControl(provider, 'disableMicrophone');
+  await provider.page.reload();
+  await provider.finds('mainTile');
+  await expectSenders(provider, 0, 1);
+  expect((await media(provider)).bytesSent.audio).toBe(0);
+  // The new page knows of no mute that it could lift, so the patient may end it.
+  await pressControl(patient, 'enableMicrophone');
+  await expectSenders(patient, 1, 0);
 
-    await pressControl(provider, 'requeuePatient');
-    await provider.page.getByRole('button', { name: 'Requeue', exact: true }).click();
-    await waitForPage(provider, 'WaitingRoomPage');
-    await expectReleased(provider);
-    await sees(patient, 'Your provider has placed you on hold:');
-    await takeCall(provider, visitID);
-    await expectMovingPicture(patient.page, provider.userID);
+  await pressControl(provider, 'requeuePatient');
+  await provider.pressButton('Requeue');
+  await provider.reaches('WaitingRoomPage');
+  await expectReleased(provider);
+  await patient.sees('Your provider has placed you on hold:');
+  await takeCall(provider, visitID);
+  await expectMovingPicture(patient.page, provider.userID);
 
-    await provider.page.evaluate(async () => {
-      const waiting = await app.rarezeAPI('getVisits', { practiceID: app.state.currentPracticeID });
-      await app.store.multiDispatchUpdate({ data: waiting?.data });
-    });
-    await pressControl(patient, 'endCall');
-    await press(patient, 'confirm-end-visit');
-    await waitForPage(patient, 'VisitSurveyPage');
-    await provider.page.getByTestId('visitSummaryChart').getByText('Not Signed').waitFor();
-    await expectReleased(provider);
-    await press(provider, 'completeVisit');
-    const next = await provider.page
-      .getByRole('dialog')
-      .getByText(/Tanaka|Reyes/)
-      .innerText();
-    await press(provider, 'startNextVisit');
-    await sees(provider, `Waiting for ${next} to join the call.`);
-    await expectMovingPicture(provider.page, 'self');
-    expect((await media(provider)).openConnections).toBe(0);
-  },
-  LIMIT_MS,
-);
+  await provider.page.evaluate(async () => {
+    const waiting = await app.rarezeAPI('getVisits', { practiceID: app.state.currentPracticeID });
+    await app.store.multiDispatchUpdate({ data: waiting?.data });
+  });
+  await pressControl(patient, 'endCall');
+  await patient.press('confirm-end-visit');
+  await patient.reaches('VisitSurveyPage');
+  await provider.page.getByTestId('visitSummaryChart').getByText('Not Signed').waitFor();
+  await expectReleased(provider);
+  await provider.press('completeVisit');
+  const next = await provider.page
+    .getByRole('dialog')
+    .getByText(/Tanaka|Reyes/)
+    .innerText();
+  await provider.press('startNextVisit');
+  await provider.sees(`Waiting for ${next} to join the call.`);
+  await expectMovingPicture(provider.page, 'self');
+  expect((await media(provider)).openConnections).toBe(0);
+});
 
-test(
-  'an expired token is renewed, a late answer for the last visit opens no room, and a patient who cancels leaves the call',
-  async () => {
-    const [patient, provider] = await Promise.all([
-      signIn(application, 'patient', 'phone'),
-      signIn(application, 'provider', 'desktop'),
-    ]);
-    // The patient's first token has expired, as after a long wait.
-    const { rooms } = application.service.world;
-    const issueToken = rooms.issueToken.bind(rooms);
-    vi.spyOn(rooms, 'issueToken').mockImplementationOnce((room, personID, accountID) =>
-      issueToken(room, personID, accountID, 0),
-    );
-    const visitID = await arrive(patient);
-    await press(patient, 'reconnectButton');
-    await expectMovingPicture(patient.page, 'self');
+test('an expired token is renewed, a late answer for the last visit opens no room, and a patient who cancels leaves the call', async () => {
+  const [patient, provider] = await Promise.all([
+    signIn(application, 'patient', 'phone'),
+    signIn(application, 'provider', 'desktop'),
+  ]);
+  // The patient's first token has expired, as after a long wait.
+  const { rooms } = application.world;
+  const issueToken = rooms.issueToken.bind(rooms);
+  vi.spyOn(rooms, 'issueToken').mockImplementationOnce((room, personID, accountID) =>
+    issueToken(room, personID, accountID, 0),
+  );
+  const visitID = await arrive(patient);
+  await patient.press('reconnectButton');
+  await expectMovingPicture(patient.page, 'self');
 
-    const otherID = await provider.page.evaluate(async (own) => {
-      const waiting = await app.rarezeAPI('getVisits', { practiceID: app.state.currentPracticeID });
-      return waiting!.data.visits!.find(({ id }) => id !== own)!.id;
-    }, visitID);
-    const held = provider.page.waitForRequest(`**/${visitID}/get_video_session_info*`);
-    const answers: (() => Promise<void>)[] = [];
-    await provider.page.route(
-      `**/${visitID}/get_video_session_info*`,
-      (route) => void answers.push(() => route.continue()),
-    );
-    await enterVisit(provider, visitID);
-    await held;
-    await enterVisit(provider, otherID);
-    await expectMovingPicture(provider.page, 'self');
-    const room = () =>
-      provider.page.evaluate(() => app.store.getState().data.session.visit.video.videoSessionID);
-    const current = await room();
-    await Promise.all([
-      provider.page.waitForResponse(`**/${visitID}/get_video_session_info*`),
-      answers[0]!(),
-    ]);
-    await expectMovingPicture(provider.page, 'self');
-    expect(await room()).toBe(current);
+  const otherID = await provider.page.evaluate(async (own) => {
+    const waiting = await app.rarezeAPI('getVisits', { practiceID: app.state.currentPracticeID });
+    return waiting!.data.visits!.find(({ id }) => id !== own)!.id;
+  }, visitID);
+  const held = provider.page.waitForRequest(`**/${visitID}/get_video_session_info*`);
+  const answers: (() => Promise<void>)[] = [];
+  await provider.page.route(
+    `**/${visitID}/get_video_session_info*`,
+    (route) => void answers.push(() => route.continue()),
+  );
+  await enterVisit(provider, visitID);
+  await held;
+  await enterVisit(provider, otherID);
+  await expectMovingPicture(provider.page, 'self');
+  const room = () =>
+    provider.page.evaluate(() => app.store.getState().data.session.visit.video.videoSessionID);
+  const current = await room();
+  await Promise.all([provider.page.waitForResponse(`**/${visitID}/get_video_session_info*`), answers[0]!()]);
+  await expectMovingPicture(provider.page, 'self');
+  expect(await room()).toBe(current);
 
-    await press(patient, 'cancelRequeueVisit');
-    await press(patient, 'cancelButton');
-    await patient.page.getByText('I waited too long for my provider').click();
-    await patient.page.getByRole('button', { name: 'Submit' }).click();
-    await patient.page.getByTestId('video-container').waitFor({ state: 'detached' });
-    await expectReleased(patient);
-    const answer = await provider.page.evaluate((id) => app.rarezeAPI('getVisit', { visitID: id }), visitID);
-    expect(answer?.visit?.state).toBe('canceled');
-  },
-  LIMIT_MS,
-);
+  await patient.press('cancelRequeueVisit');
+  await patient.press('cancelButton');
+  await patient.page.getByText('I waited too long for my provider').click();
+  await patient.pressButton('Submit');
+  await patient.seesNoMore('video-container');
+  await expectReleased(patient);
+  const answer = await provider.page.evaluate((id) => app.rarezeAPI('getVisit', { visitID: id }), visitID);
+  expect(answer?.visit?.state).toBe('canceled');
+});
