@@ -81,6 +81,11 @@ export class TestApplication {
     return log.filter((one) => one.path.includes(part) && one.method === (method ?? one.method));
   }
 
+  /** How often the service was sent a request whose path ends so. */
+  async countRequests(ending: string): Promise<number> {
+    return (await this.requests()).filter(({ path }) => path.endsWith(ending)).length;
+  }
+
   /** The page that shows the e-mails and text messages that were sent. */
   async readOutbox(): Promise<string> {
     return (await this.ask('outbox')).text();

@@ -1,11 +1,11 @@
 // Guests are invited into a call, wait, and are let in or turned away.
 import { expect, test } from 'vitest';
 import { PASSWORD } from './application';
+import { answerInvitation, giveAddress, openGuestDevice, shareVisit } from './call-guests';
 import { expectMovingPicture } from './call-media';
 import { beginWaiting, type Caller, enterVisit, signIn, startVisit } from './call-people';
 import { runFreshApplication } from './fixture';
 import { moveVisit, readUserID } from './shortcuts';
-import { answerInvitation, giveAddress, openGuestDevice, shareVisit } from './video-people';
 
 const REFUSED = 'There was an error validating your invitation.';
 

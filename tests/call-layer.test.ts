@@ -2,9 +2,16 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { expectMovingPicture, readMedia, watchMedia } from './call-media';
-import { beginWaiting, type Caller, enterVisit, leaveVisit, signIn, startVisit } from './call-people';
+import {
+  beginWaiting,
+  type Caller,
+  enterVisit,
+  leaveVisit,
+  pressControl,
+  signIn,
+  startVisit,
+} from './call-people';
 import { runFreshApplication } from './fixture';
-import { pressControl } from './video-people';
 
 const application = await runFreshApplication();
 

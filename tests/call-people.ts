@@ -2,7 +2,7 @@
 import type { Page } from 'playwright-core';
 import type { TestApplication } from './application';
 import { watchMedia } from './call-media';
-import type { Device } from './person';
+import { type Device, PATIENCE } from './person';
 import { enter, goTo, loadVisit, moveVisit, type SignedIn } from './shortcuts';
 
 export type Caller = SignedIn;
@@ -31,6 +31,30 @@ export const startVisit = (provider: Caller, visitID: number) => moveVisit(provi
 export async function enterVisit(caller: Caller, visitID: number): Promise<void> {
   await loadVisit(caller, visitID);
   await goTo(caller, 'visit');
+}
+
+/** The patient arrives for their appointment, and waits on the call screen. */
+export async function arrive(patient: Caller): Promise<number> {
+  const visitID = await beginWaiting(patient);
+  await enterVisit(patient, visitID);
+  return visitID;
+}
+
+export async function takeCall(provider: Caller, visitID: number): Promise<void> {
+  await startVisit(provider, visitID);
+  await enterVisit(provider, visitID);
+}
+
+/** Touches the picture, which brings the controls, and presses one before they go again. */
+export async function pressControl({ page }: Caller, testID: string): Promise<void> {
+  for (const deadline = Date.now() + PATIENCE.timeout; ; ) {
+    await page.getByTestId('video-container').click({ position: { x: 200, y: 260 } });
+    try {
+      return await page.getByTestId(testID).click({ timeout: 3000 });
+    } catch (error) {
+      if (Date.now() > deadline) throw error;
+    }
+  }
 }
 
 /** Leaves the call page while the visit goes on. */

@@ -1,11 +1,11 @@
 // Patient and provider write to each other and exchange files.
 import type { Route } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { beginWaiting, signIn } from './call-people';
+import { createResolvable } from '@/utils';
+import { arrive, beginWaiting, signIn, takeCall } from './call-people';
 import { runFreshApplication } from './fixture';
 import type { Person, PickedFile, View } from './person';
 import { loadVisit } from './shortcuts';
-import { arrive, takeCall } from './video-people';
 
 /** Longer than any test: the connection stays away until it is given back. */
 const FOR_GOOD = { milliseconds: 600_000 };
@@ -109,17 +109,14 @@ test('two desks exchange files, and what changes during an upload is kept', asyn
   await own.sees('Attachment is too large.');
   await own.page.getByText('File already uploaded').waitFor({ state: 'detached' });
 
-  let release = () => {};
-  const gate = new Promise<void>((resolve) => {
-    release = resolve;
-  });
+  const gate = createResolvable();
   await own.page.route('**/attachment_upload*', (route) => gate.then(() => route.continue()));
   await upload(own, PHOTO);
   await upload(other, pdf('labs.pdf'));
   await other.page.getByLabel('Delete Attachment: old.pdf').click();
   await other.pressButton('Yes');
   await expectFiles(own, ['labs.pdf']);
-  release();
+  gate.resolve();
   for (const patient of [own, other]) await expectFiles(patient, ['labs.pdf', 'rash.png']);
   await other.page.getByLabel(/Enlarge.*rash.png/).waitFor();
   expect((await own.download(own.page.getByLabel('labs.pdf'))).name).toBe('labs.pdf');

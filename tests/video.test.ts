@@ -1,9 +1,9 @@
 // A visit's call between real browsers, with real pictures and sound.
 import { expect, test, vi } from 'vitest';
+import { knock } from './call-guests';
 import { expectMovingPicture, readMedia } from './call-media';
-import { type Caller, enterVisit, signIn } from './call-people';
+import { arrive, type Caller, enterVisit, pressControl, signIn, takeCall } from './call-people';
 import { runFreshApplication } from './fixture';
-import { arrive, knock, pressControl, takeCall } from './video-people';
 
 const application = await runFreshApplication();
 

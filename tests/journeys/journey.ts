@@ -32,7 +32,7 @@ export function journey(title: string, walk: (journey: Journey) => Promise<void>
   afterAll(() => application?.stop());
 
   test(title, { timeout: LIMIT_MS }, async () => {
-    const { world, port } = application.service;
+    const { world } = application;
     const known = new Set(world.visits.all());
     const people: Person[] = [];
     try {
@@ -49,11 +49,7 @@ export function journey(title: string, walk: (journey: Journey) => Promise<void>
           expect(visits).toHaveLength(1);
           return visits[0]!;
         },
-        async countRequests(ending) {
-          const answer = await fetch(`http://localhost:${port}/_test/requests`);
-          const log: { path: string }[] = await answer.json();
-          return log.filter(({ path }) => path.endsWith(ending)).length;
-        },
+        countRequests: (ending) => application.countRequests(ending),
       });
     } finally {
       // Also after a step that failed: a fault is its likeliest cause.

@@ -1,21 +1,9 @@
-// What people do on the call screen, and how a guest gets there.
+// How a guest gets into a call.
 import type { TestApplication } from './application';
 import { watchMedia } from './call-media';
-import { beginWaiting, type Caller, enterVisit, startVisit } from './call-people';
-import { PATIENCE, Person } from './person';
+import type { Caller } from './call-people';
+import { Person } from './person';
 import { readUserID } from './shortcuts';
-
-/** The patient arrives for their appointment, and waits on the call screen. */
-export async function arrive(patient: Caller): Promise<number> {
-  const visitID = await beginWaiting(patient);
-  await enterVisit(patient, visitID);
-  return visitID;
-}
-
-export async function takeCall(provider: Caller, visitID: number): Promise<void> {
-  await startVisit(provider, visitID);
-  await enterVisit(provider, visitID);
-}
 
 /** A device on which nobody is signed in. */
 export const openGuestDevice = (application: TestApplication, name = 'guest'): Promise<Person> =>
@@ -70,16 +58,4 @@ export async function knock(
   const guest = await openGuestDevice(application);
   await answerInvitation(guest, link, 'guest@example.test', 'Ruth Marsh');
   return Object.assign(guest, { userID: (await readUserID(guest))! });
-}
-
-/** Touches the picture, which brings the controls, and presses one before they go again. */
-export async function pressControl({ page }: Caller, testID: string): Promise<void> {
-  for (const deadline = Date.now() + PATIENCE.timeout; ; ) {
-    await page.getByTestId('video-container').click({ position: { x: 200, y: 260 } });
-    try {
-      return await page.getByTestId(testID).click({ timeout: 3000 });
-    } catch (error) {
-      if (Date.now() > deadline) throw error;
-    }
-  }
 }
