@@ -309,7 +309,13 @@ export const BodyMetrics = componentFactory(
             style={this.style('bodyMetricsContainer', this.props.containerStyle, this.props.style)}
           >
             {this._renderTitle()}
-            <Form ref={this.captureReference(FORM)} skipFormRegistration showFirstError fieldSpacing={0}>
+            <Form
+              style={this.style('form')}
+              ref={this.captureReference(FORM)}
+              skipFormRegistration
+              showFirstError
+              fieldSpacing={0}
+            >
               <AdvancedText style={this.style('subHeader')}>{this.langTerm('height')}</AdvancedText>
               <ContainerView style={this.style('row')}>
                 {heightUnit === 'cm'

@@ -83,7 +83,7 @@ export const EntryFields = mixinFactory(
         return (
           <WholeRow colSpan={WHOLE}>
             <View
-              role="list"
+              role="group"
               aria-label={this.langTerm('prescription_favorites')}
               style={this.style('favorites')}
             >
@@ -229,7 +229,13 @@ export const EntryFields = mixinFactory(
         const { isMedicationSelected, verdict } = this.state;
         const isLoading = this.isWaiting('getStrength');
         return (
-          <Form key="medicationForm" ref={this.setFormReference} columns={WHOLE} forceMobileColumns>
+          <Form
+            key="medicationForm"
+            style={this.style('form')}
+            ref={this.setFormReference}
+            columns={WHOLE}
+            forceMobileColumns
+          >
             <AutoCompleteField
               {...this.getNameProps('medicationName')}
               disabled={this.props.viewOnly || (this.isEditFlow() && isLoading)}
@@ -256,7 +262,13 @@ export const EntryFields = mixinFactory(
       renderSupplyEntry(): ReactNode {
         const unconfirmed = escapeSpecText(this.langTerm('confirm_prescription_not_contain_substances'));
         return (
-          <Form key="supplyForm" ref={this.setFormReference} columns={WHOLE} forceMobileColumns>
+          <Form
+            key="supplyForm"
+            style={this.style('form')}
+            ref={this.setFormReference}
+            columns={WHOLE}
+            forceMobileColumns
+          >
             <TextField
               {...this.getNameProps('supplyName')}
               onChange={(name: string | null) => this.onNameTextChange(name ?? '')}

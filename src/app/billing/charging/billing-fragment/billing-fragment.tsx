@@ -100,7 +100,15 @@ export const BillingFragment = componentFactory(
       }
 
       async chargeVisitAction(visitID: number, amount: number): Promise<void> {
-        const visit = (await this.rarezeAPI('chargeVisit', { visitID, amount, forcePrice: true }))?.visit;
+        const answer = await this.rarezeAPI('chargeVisit', { visitID, amount, forcePrice: true }).catch(
+          async (error) => {
+            // Only the answer may be lost: a patient who has paid must not look uncharged.
+            const found = await this.rarezeAPI('getVisit', { visitID }).catch(() => undefined);
+            if (!isVisitPaid(found?.visit)) throw error;
+            return found;
+          },
+        );
+        const visit = answer?.visit;
         if (visit) await this.getStore()?.multiDispatchUpdate({ data: { visits: [visit] } });
       }
 
@@ -178,7 +186,9 @@ export const BillingFragment = componentFactory(
                 this.langTerm('provider_unable_to_calculate_responsibility_price'),
                 'fal-fa-triangle-exclamation',
               )}
-            <Form ref={this.setFormReference}>{this._renderAmount()}</Form>
+            <Form style={this.style('form')} ref={this.setFormReference}>
+              {this._renderAmount()}
+            </Form>
             <NavigationButtons vertical>
               <Button
                 caption={this.langTerm('charge')}

@@ -11,11 +11,13 @@ afterEach(() => shown.close());
 
 const select = (visitID: number) => shown.write({ session: { visit: { visitID } } });
 
-async function showPanel() {
+/** `known` is what the service says of the first visit when it is asked. */
+async function showPanel(known = {}) {
+  const getVisit = async () => ({ visit: { id: 1, ...known } });
   const chargeVisit = vi.fn(
     (): Promise<object> => Promise.reject(new Error('Your card has insufficient funds.')),
   );
-  shown = await showWithService({ rarezeAPI: { chargeVisit } }, 'desktop');
+  shown = await showWithService({ rarezeAPI: { chargeVisit, getVisit } }, 'desktop');
   await shown.write({
     visit_types: [{ id: 7, billing_default_price_cents: 4500, billing_reasons_for_no_charge: ['Follow-up'] }],
     visits: ['completed', 'completed', 'active'].map((state, index) => ({
@@ -56,6 +58,13 @@ it.each([
   await select(2);
   await act(async () => answered.resolve());
   await until(() => expect(shown.toasts.at(-1)).toMatchObject({ type, message }));
+});
+
+it('shows a charge as made when only its answer was lost', async () => {
+  await showPanel({ state: 'paid', copay: '45.00' });
+  await press('Charge');
+  await until(() => expect(document.body.textContent).toMatch(/charged.*\$45\.00/i));
+  expect(shown.toasts).toEqual([]);
 });
 
 it('takes 0 for no charge, and a slip of the keyboard for neither', async () => {

@@ -16,7 +16,8 @@ import type { User } from '@/store';
 export function billingRoutes(own: RouteDeclaration): RouteDeclarations {
   const route: RouteDeclaration = { title: { term: 'billing' }, ...own };
   return {
-    providerHome: { ...route, area: 'waitingRoom' },
+    // The provider home's own base page doesn't scroll.
+    providerHome: { pageType: 'account', ...route, area: 'waitingRoom' },
     visitHistory: { ...route, area: 'visitHistory' },
     visit: { ...route, area: 'visit' },
   };

@@ -191,7 +191,8 @@ function addListPage(
       editVisit: inRequest,
       confirmVisit: { ...inRequest, hasSideMenu: true },
       enrollment: { ...list, next, area: 'enrollment', hasSideMenu: true, shouldMount: never },
-      providerHome: { ...list, area: 'waitingRoom' },
+      // The provider home's own base page doesn't scroll.
+      providerHome: { ...list, area: 'waitingRoom', pageType: 'account' },
       visitHistory: list,
       visit: { ...list, area: 'visit' },
     }),

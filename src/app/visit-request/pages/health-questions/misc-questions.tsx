@@ -92,7 +92,8 @@ pageFactory(
       next: { page: 'EnrollmentSuccessPage', reset: true },
       shouldMount: () => false,
     },
-    providerHome: { area: 'waitingRoom', title, hasSideMenu: false },
+    // The provider home's own base page doesn't scroll.
+    providerHome: { area: 'waitingRoom', pageType: 'account', title, hasSideMenu: false },
     visitHistory: { area: 'visitHistory', title, hasSideMenu: false },
     visit: { area: 'visit', title, hasSideMenu: false },
   }),
