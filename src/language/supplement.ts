@@ -42,6 +42,7 @@ export const supplement = {
     availability_not_loaded: 'We could not load the availability.',
     override_patient_location: 'Override Patient Location',
     visit_under_way: 'Visit in Progress',
+    guest: 'guest',
     go_to_home_page: 'Go to Home Page',
     health_record_missing:
       'We could not save your answer: there is no health record for it. Please contact your practice.',
@@ -184,6 +185,7 @@ export const supplement = {
     availability_not_loaded: 'No pudimos cargar la disponibilidad.',
     override_patient_location: 'Cambiar la ubicación',
     visit_under_way: 'Consulta en curso',
+    guest: 'invitado',
     go_to_home_page: 'Ir a la página de inicio',
     health_record_missing:
       'No pudimos guardar su respuesta: no hay un expediente de salud para ella. Comuníquese con su consultorio.',

@@ -87,7 +87,7 @@ export const QuickEntryFields = componentFactory(
             {visitType?.allow_visit_patient_location_override && (
               <SelectLocationField
                 key={visitType.id}
-                caption={`${this.langTerm('override')} ${this.langTerm('patient_location', '{^^term}')}`}
+                caption={this.langTerm('override_patient_location')}
                 testID="createVisitLocation"
                 validate="required"
                 onChange={this.onSelectedLocationOverride}

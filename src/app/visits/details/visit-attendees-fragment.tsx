@@ -2,7 +2,14 @@ import moment from 'moment';
 import type { ReactNode } from 'react';
 import { AdvancedText, ContainerView } from '@/app/kit';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
-import { getAttendeeName, isAttendeeUser, type User, type Visit, type VisitAttendee } from '@/store';
+import {
+  getAttendeeName,
+  isAttendeeUser,
+  isPatientUser,
+  type User,
+  type Visit,
+  type VisitAttendee,
+} from '@/store';
 import { visitAttendeesFragmentStyles } from './details-styles';
 
 export interface VisitAttendeesFragmentProps {
@@ -59,9 +66,10 @@ export const VisitAttendeesFragment = componentFactory(
         if (!user) return null;
         const time =
           this.props.showTime && attendee.allowed_at ? moment(attendee.allowed_at).format('lll') : '';
+        const role = isAttendeeUser(user) ? 'guest' : isPatientUser(user) ? 'patient' : 'provider';
         return (
           <AdvancedText key={user.id} style={this.style('text')}>
-            {`${getAttendeeName(user)} - (${user.role}) ${time}`}
+            {`${getAttendeeName(user)} - (${this.langTerm(role, '{^term}')}) ${time}`}
           </AdvancedText>
         );
       }

@@ -18,6 +18,7 @@ export const sideBarRowStyles = rarezeStyleFactory((theme) => {
       color,
     },
     active: { color: theme.MAIN_COLOR },
+    arrowContainer: { right: INDENT_SPACING / 2 },
     arrowIconActive: { color: theme.MAIN_COLOR },
     message: { padding: theme.DEFAULT_PADDING },
     secondLevelContainer: { paddingLeft: INDENT_SPACING * 2 },
