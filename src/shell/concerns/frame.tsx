@@ -34,14 +34,12 @@ export const Frame = concernFactory<object>(
       }
 
       renderApp(): ReactNode {
+        const problem = this.getState('startProblem');
+        const message = problem ? this.langTerm(problem, { phone: DEFAULT_SUPPORT_NUMBER }) : undefined;
         if (!this.isAppReady()) {
-          const problem = this.getState('startProblem');
           return (
             <ContainerView className="rarezeApp" style={this.style('rarezeComponent', 'rarezeNotReady')}>
-              <LoadingSpinner
-                size="large"
-                message={problem ? this.langTerm(problem, { phone: DEFAULT_SUPPORT_NUMBER }) : undefined}
-              />
+              <LoadingSpinner size="large" message={message} />
             </ContainerView>
           );
         }
@@ -57,13 +55,18 @@ export const Frame = concernFactory<object>(
             <GlobalStateHandler />
             {this.renderToastStrip()}
             <ContainerView className="rarezeAppMainView" style={this.style('mainView')}>
-              <Navigator waiting={!route} onReady={this.onNavigatorReady}>
+              <Navigator waiting={!route && !message} onReady={this.onNavigatorReady}>
                 {this.navigationService.getNavigationScene(route)}
               </Navigator>
               {this.renderTestMode()}
               {this.isMobileView ? this.renderSideMenu() : this.renderSideBar()}
               {this.renderOverlayToast()}
             </ContainerView>
+            {!route && message && (
+              <ContainerView style={this.style('cover')}>
+                <LoadingSpinner size="large" message={message} />
+              </ContainerView>
+            )}
             {this.getState('isSigningOut') && (
               <ContainerView style={this.style('cover')}>
                 <LoadingSpinner size="large" />

@@ -2,7 +2,7 @@ import { AZADB2C_LOGIN_TYPE, DEFAULT_LOGIN_TYPE, getAzadb2cProvider } from '@/ap
 import { getHeldRoute, type RouteRequest, type RouteTarget } from '@/navigation';
 import { getBrowserDetails, isAndroid, isTestModeHidden, navigatePage, storage } from '@/platform';
 import { isAdminUser, isPatientUser, type User } from '@/store';
-import { get, now, oneAtATime } from '@/utils';
+import { get, messageOf, now, oneAtATime } from '@/utils';
 import type { Login, LoginOptions, LoginParameters, LoginResult } from '../application-types';
 import { concernFactory } from '../concern';
 import { forgiveSignOut, isSignOutOwed } from '../session-end';
@@ -29,7 +29,11 @@ export const SignIn = concernFactory<Login>(
 
       /** Nothing is answered when the session ended while it was being opened, or when there is no page to show. */
       async login(parameters: LoginParameters, options: LoginOptions = {}): Promise<LoginResult | undefined> {
-        const response = await this.openSession(parameters, options);
+        const open = () => this.openSession(parameters, options);
+        // At the start, no answer is no refusal: the sign-in page would tell somebody that they are signed out.
+        const isResuming =
+          parameters.withCookie && !this.getState('currentRoute') && !(await isSignOutOwed());
+        const response = await (isResuming ? this.askUntilAnswered(open) : open());
         if (!response) return undefined;
         const user = response === LOCKED ? undefined : response.current_user;
         this.updateLogoutTimeout(user?.timeout);
@@ -213,7 +217,7 @@ export const SignIn = concernFactory<Login>(
           const isDone = lastLoginType === AZADB2C_LOGIN_TYPE && { azadb2cLoginLoading: false };
           this.setState({ lastLoginType, ...isDone });
         } catch (error) {
-          console.error((error as Error).message);
+          console.error(messageOf(error));
         }
       }
 
@@ -265,6 +269,6 @@ export const SignIn = concernFactory<Login>(
 function isLocked(error: unknown): boolean {
   const code = 'login-account-temporarily-locked';
   const codes = [get<string | string[]>(error, 'error_codes')].flat();
-  const text = `${error instanceof Error ? error.message : error}`;
+  const text = messageOf(error);
   return text === code || codes.includes(code) || /your account has been temporarily locked/i.test(text);
 }
