@@ -63,7 +63,7 @@ test('a search narrows the history, and the side bar of a past visit leaves with
   await patient.seesNoMore('sideBar');
 });
 
-test('a patient is asked to join when the time has come, and enters the visit', async () => {
+test('a patient is asked to join when the time has come, and finds back into a call that failed', async () => {
   const patient = await comeIn('patient');
   // The past visit stays in the session.
   await openHistory(patient);
@@ -74,10 +74,18 @@ test('a patient is asked to join when the time has come, and enters the visit', 
   await patient.reaches('UpcomingVisitPage');
   await application.control('advance', { minutes: 3 * 24 * 60 });
   await patient.sees('You have a scheduled visit in Harbor Family Health');
+  await application.control('faults', { path: 'get_video_session_info', status: 500 });
   const begun = patient.page.waitForResponse(/transition\/begin_impending/);
   await patient.press('patientStartVisitModalConfirmButton');
   expect((await begun).ok()).toBe(true);
-  await patient.page.locator('[data-route-flow=visit]').waitFor();
+  await patient.pressButton('Go to Home Page');
+  await patient.press('rejoinVisit');
+  await patient.reaches('VideoChatPage');
+
+  // A request that fails during a reload signs nobody out.
+  await application.control('faults', { path: 'current_user', status: 500, times: 1 });
+  await patient.page.reload();
+  await patient.reaches('VideoChatPage');
 });
 
 test('the switch takes a provider off call, and goes back when the service refuses', async () => {

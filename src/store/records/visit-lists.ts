@@ -80,6 +80,8 @@ export const getImpendingVisit = (state: StoreState) =>
 
 // ---------------------------------------------------------------- by state
 
+/** Those in which a patient waits for the provider or talks with them. */
+export const getVisitsUnderWay = inState('submitted', 'pending', 'active');
 export const getSubmittedVisits = inState('submitted');
 export const getSubmittedAndActiveVisits = inState(
   'submitted',

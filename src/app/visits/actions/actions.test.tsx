@@ -59,6 +59,7 @@ describe('starting a visit', () => {
     [PROVIDER, 'submitted', ['initiate'], 'next'],
     [PATIENT, 'impending', ['begin_impending'], 'next'],
     [PATIENT, 'pending', [], 'pending'],
+    [PROVIDER, 'active', [], 'active'],
   ])('$0.role in $1 sends $2 and enters the call', async (user, state, sent, stored) => {
     const page = await open(user);
     await world.update({ visits: [{ id: 10, state }] });

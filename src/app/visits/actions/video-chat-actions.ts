@@ -1,7 +1,14 @@
 import moment from 'moment';
 import { type Closer, mixinFactory, type ResolveContext, type StyleInput, type Values } from '@/framework';
 import { type MissingViewerError, openAppStoreForMimeTypeSupport, openFile } from '@/platform';
-import { type ID, isVisitImpending, type User, type Visit, type VisitAttendee } from '@/store';
+import {
+  type ID,
+  isVisitActiveOrPending,
+  isVisitImpending,
+  type User,
+  type Visit,
+  type VisitAttendee,
+} from '@/store';
 import { withdrawCancelReason } from '../canceling/withdraw-cancel-reason';
 import { storeVisitChanges } from './store-visit-changes';
 
@@ -88,7 +95,8 @@ export const VideoChatActions = mixinFactory(
           targetType: 'visit',
           value: visit.submitted_at ? moment().diff(visit.submitted_at, 'minutes') : 0,
         });
-        if (isPatient && !isVisitImpending(visit)) return stored();
+        // Whoever comes back into a call has nothing to start.
+        if (isPatient ? !isVisitImpending(visit) : isVisitActiveOrPending(visit)) return stored();
         const state = await this.rarezeAPI('updateVisitState', {
           visitID: visit.id,
           state: isPatient ? 'begin_impending' : 'initiate',

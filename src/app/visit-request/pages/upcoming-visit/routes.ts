@@ -8,6 +8,7 @@ import {
   type Visit,
 } from '@/store';
 import { getNamedVisit } from '../../request/routes';
+import { getVisitUnderWay } from './visit-under-way';
 
 /** None when they could not be read. */
 async function reloadVisits({ app, store }: RouteHookArguments): Promise<readonly Visit[]> {
@@ -36,13 +37,13 @@ async function resume(
   };
 }
 
-/** A patient without a booked visit goes on with their unfinished request, or begins a new one. */
+/** A patient without a booked or open visit goes on with their unfinished request, or begins a new one. */
 async function comeHome(args: RouteHookArguments): Promise<RouteTarget | undefined> {
   const { store, state, selectors, useRedirectBackRoute: takeRedirect } = args;
   const wanted = takeRedirect();
   if (wanted) return wanted;
   const reloading = reloadVisits(args);
-  if (selectors.getScheduledVisits(state).length > 0) return undefined;
+  if (selectors.getScheduledVisits(state).length > 0 || getVisitUnderWay(args)) return undefined;
   const visits = await reloading;
   const unfinished = [...visits, getNamedVisit(store)].find(isVisitPendingSubmission);
   if (unfinished) return resume(args, unfinished);

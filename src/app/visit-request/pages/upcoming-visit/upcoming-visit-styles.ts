@@ -11,6 +11,17 @@ export const upcomingVisitPageStyles = (baseSheet: StyleSheet) =>
       picture: { width: '100%', height: 240 },
       text,
       emptyList: { ...text, paddingHorizontal: padding, paddingBottom: padding },
+      underWay: {
+        flexDirection: 'row',
+        alignItems: 'center',
+        gap: padding * 0.75,
+        padding,
+        borderBottomWidth: 1,
+        borderColor: theme.GREY02_COLOR,
+        mobile: { flexDirection: 'column', alignItems: 'stretch' },
+      },
+      underWayTexts: { flexGrow: 1, gap: 4 },
+      underWayTitle: { ...theme.FONT_SEMIBOLD, fontSize: theme.FONT_SIZE_SMALL, color: theme.MAIN_COLOR },
       requestButton: { paddingVertical: padding * 0.75 },
     };
   }, listPageStyles(baseSheet));

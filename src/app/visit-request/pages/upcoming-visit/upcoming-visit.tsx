@@ -1,7 +1,14 @@
 import moment from 'moment';
 import { Fragment, type ReactNode } from 'react';
 import { RequestVisitButton } from '@/app/chrome';
-import { AdvancedText, ContainerView, LoadingSpinner, NavigationButtons, PageHeader } from '@/app/kit';
+import {
+  AdvancedText,
+  Button,
+  ContainerView,
+  LoadingSpinner,
+  NavigationButtons,
+  PageHeader,
+} from '@/app/kit';
 import { needsLocationConfirmation, VisitActions, VisitRow } from '@/app/visits';
 import { getMediaAsset, Image, type ResolveContext, type Values } from '@/framework';
 import type { TermKey } from '@/language';
@@ -10,16 +17,20 @@ import {
   type DrawerResult,
   isVisitImpending,
   openVisit,
+  type User,
   type Visit,
   type VisitTypeMembership,
 } from '@/store';
 import { upcomingVisitRoutes } from './routes';
 import { upcomingVisitPageStyles } from './upcoming-visit-styles';
+import { getVisitUnderWay } from './visit-under-way';
 
 interface UpcomingVisitState {
   /** By their time. */
   scheduledVisits: readonly Visit[];
   memberships: readonly VisitTypeMembership[];
+  visitUnderWay: Visit | undefined;
+  patientUnderWay: User | undefined;
 }
 
 interface RowEvent {
@@ -36,10 +47,13 @@ pageFactory(
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
+        const visitUnderWay = getVisitUnderWay(context);
         return {
           ...super.resolveState(context),
           scheduledVisits: selectors.getScheduledVisits(state, true),
           memberships: selectors.getVisitTypeMemberships(state),
+          visitUnderWay,
+          patientUnderWay: selectors.getUser(state, visitUnderWay?.patient_id),
         };
       }
 
@@ -141,10 +155,34 @@ pageFactory(
         );
       }
 
+      /** The way back for whoever has left the call: the lists hold only visits that have not begun. */
+      renderVisitUnderWay(): ReactNode {
+        const { visitUnderWay, patientUnderWay } = this.state;
+        if (!visitUnderWay) return null;
+        return (
+          <ContainerView style={this.style('underWay')}>
+            <ContainerView style={this.style('underWayTexts')}>
+              <AdvancedText role="heading" style={this.style('underWayTitle')}>
+                {this.langTerm('visit_under_way')}
+              </AdvancedText>
+              <AdvancedText style={this.style('text')}>{patientUnderWay?.full_name}</AdvancedText>
+            </ContainerView>
+            <Button
+              caption={this.langTerm('join_visit')}
+              leftIcon="fas-fa-video"
+              testID="rejoinVisit"
+              disabled={this.isWaiting()}
+              onPress={() => this._join(visitUnderWay)}
+            />
+          </ContainerView>
+        );
+      }
+
       renderUpcomingVisits(): ReactNode {
         const { scheduledVisits } = this.state;
         if (this.isWaiting()) return <LoadingSpinner size="large" containerStyle={this.style('middle')} />;
         if (scheduledVisits.length === 0) {
+          if (this.state.visitUnderWay) return <ContainerView style={this.style('middle')} />;
           const picture = getMediaAsset(this.isMobileView ? 'reception-desk' : 'reception-desk-desktop');
           return (
             <ContainerView style={this.style('middle')}>
@@ -176,6 +214,7 @@ pageFactory(
                 <PageHeader {...this.getPageHeaderProps()} />
               </ContainerView>
             )}
+            {this.renderVisitUnderWay()}
             {this.renderUpcomingVisits()}
             <NavigationButtons vertical style={this.style('requestButton')}>
               <RequestVisitButton

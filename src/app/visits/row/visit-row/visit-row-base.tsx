@@ -167,6 +167,7 @@ export const VisitRowBase = componentFactory(
           canReassign:
             state.reassignInWaitingRoomEnabled && props.showReassignButton && !state.isAppointmentsTab,
           canStart: Boolean(props.onStart),
+          isOwn: state.currentUser?.id === props.visit.preferred_physician_id,
           canCancel: Boolean(props.onDecline) && state.isPatientCancelable,
           canReschedule: Boolean(props.onReSchedule),
           canDownload: Boolean(props.onDownload),
