@@ -11,3 +11,4 @@ export * as ownChannels from './own-channels';
 export { PracticeChannel } from './practice-channel';
 export { UserChannel } from './user-channel';
 export type { VisitEvent } from './visit-event';
+export { keepVisitModal } from './visit-modals';

@@ -3,7 +3,7 @@ import { getOrMake } from '@/utils';
 import type { ChannelApplication } from './application';
 
 /** What closes the modal that a visit has raised, by application and visit. */
-const closers = new WeakMap<ChannelApplication, Map<number, Closer>>();
+const closers = new WeakMap<object, Map<number, Closer>>();
 
 /** There a person is already with a visit, or not yet ready for one. */
 const BUSY_FLOW = /^(visit|enrollment|onboarding|auth|notSupported|attendee)/;
@@ -25,15 +25,21 @@ export async function pushVisitModal(
   try {
     const route = await waitForPage(app);
     const props = BUSY_FLOW.test(route?.flow ?? '') ? undefined : getProps();
-    const close = props && app.pushModal(name, props);
-    if (close) getOrMake(closers, app, () => new Map()).set(visitID, close);
+    if (props) keepVisitModal(app, visitID, app.pushModal(name, props));
   } catch (error) {
     // The page shows the visit all the same.
     console.warn(`${name} could not be shown: `, error);
   }
 }
 
-export function closeVisitModal(app: ChannelApplication, visitID: number): void {
+/** A visit has one modal at a time, whether an event or a page has raised it: this one takes the last one's place. */
+export function keepVisitModal(app: object, visitID: number, close: Closer | undefined): void {
+  if (!close) return;
+  closeVisitModal(app, visitID);
+  getOrMake(closers, app, () => new Map()).set(visitID, close);
+}
+
+export function closeVisitModal(app: object, visitID: number): void {
   closers.get(app)?.get(visitID)?.();
   closers.get(app)?.delete(visitID);
 }

@@ -6,6 +6,7 @@ import { ContainerView } from '@/app/kit';
 import { findByText, pass, press, showInApplication } from '@/app/kit/for-tests';
 import { type ComponentClass, componentFactory, Text } from '@/framework';
 import { storage } from '@/platform';
+import { keepVisitModal } from '@/realtime';
 import type { IntentParams, Store } from '@/store';
 import { createResolvable } from '@/utils';
 import { ScheduledVisitAlertModal } from '../alerts/scheduled-visit-alert-modal';
@@ -146,6 +147,16 @@ describe('the patient’s home', () => {
     expect(prompts()).toEqual(modals);
     await act(async () => store.dispatch(store.actions.resetVisits()));
     expect(prompts()).toEqual([]);
+  });
+
+  it('asks once when the check-in is announced as the page comes', async () => {
+    await start();
+    await store.multiDispatchUpdate({ data: { visits: [waiting] } });
+    const announced = <ScheduledVisitCheckInModal visit={waiting} />;
+    await act(async () => keepVisitModal(shown.app, waiting.id, shown.app.pushModal(announced)));
+    await open('PatientHomeBasePage');
+    await pass();
+    expect(prompts()).toEqual([ScheduledVisitCheckInModal]);
   });
 
   it.each([starting, waiting])('reminds of no visit that goes as the page comes: $state', async (visit) => {

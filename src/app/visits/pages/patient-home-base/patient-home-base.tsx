@@ -3,6 +3,7 @@ import { BasePage, type BasePageProps } from '@/app/chrome';
 import { ContainerView } from '@/app/kit';
 import { PatientRow } from '@/app/people';
 import { type Closer, componentFactory, type ResolveContext, type Values } from '@/framework';
+import { keepVisitModal } from '@/realtime';
 import { type Practice, type User, updateVisitPatient, type Visit } from '@/store';
 import { VideoChatActions } from '../../actions/video-chat-actions';
 import { ScheduledVisitAlertModal } from '../../alerts/scheduled-visit-alert-modal';
@@ -68,12 +69,18 @@ export const PatientHomeBasePage = componentFactory(
         if (unconfirmedVisit) {
           if (await isModalSuppressed(unconfirmedVisit.id, 'ConfirmVisitModal')) return;
           const modal = this.getScheduledVisitConfirmOrCheckInModal();
-          if (modal) this._closeCheckIn = this.pushModal(modal);
+          if (modal) this._closeCheckIn = this._remindOf(unconfirmedVisit, modal);
         } else if (impendingVisit) {
           if (await isModalSuppressed(impendingVisit.id, 'ScheduledAlertVisitModal')) return;
           const modal = this._getStartAlert();
-          if (modal) this._closeStartAlert = this.pushModal(modal);
+          if (modal) this._closeStartAlert = this._remindOf(impendingVisit, modal);
         }
+      }
+
+      _remindOf(visit: Visit, modal: ReactElement): Closer | undefined {
+        const close = this.pushModal(modal);
+        keepVisitModal(this.getApp() ?? this, visit.id, close);
+        return close;
       }
 
       _getStartAlert(): ReactElement | null {
