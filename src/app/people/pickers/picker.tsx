@@ -226,7 +226,9 @@ export const Picker = componentFactory(
         preventEventDefault(event);
         const menu = this.getMenu();
         const { records, isLoading } = this.state;
-        const record = menu && records[menu.getFocussedIndex(this.isMobileView ? -1 : 0)];
+        // The first row is a match only where something was searched for, or nobody is chosen yet.
+        const takesFirst = !this.isMobileView && (this.state.typedText !== null || !this.getRecord());
+        const record = menu && records[menu.getFocussedIndex(takesFirst ? 0 : -1)];
         if (this._pendingSearch !== undefined) this._search();
         else if (menu && isLoading) return false;
         else if (record) this.chooseRecord(event, record);

@@ -110,3 +110,23 @@ it('narrows the visit types of every page by the typed text', async () => {
   await type(inputOf('picker'), 'sKi');
   await until(() => expect(rows().map(({ textContent }) => textContent)).toEqual(['Skin']));
 });
+
+it('lists all providers beside the chosen one, and Enter alone replaces nobody', async () => {
+  const searchProviders = vi.fn(async ({ search }: { search?: string }) =>
+    pageOf(search ? [] : [person(1, 'Ada Abbott')]),
+  );
+  shown = await showWithService({ rarezeAPI: { searchProviders } }, 'desktop');
+  const onChange = vi.fn();
+  await shown.show(
+    <SelectProviderField
+      testID="picker"
+      source="practice"
+      value={person(9, 'Olive Owner')}
+      onChange={onChange}
+    />,
+  );
+  await open();
+  await until(() => expect(rows()).toHaveLength(1));
+  await pressKey('Enter');
+  expect([inputOf('picker').value, onChange.mock.calls]).toEqual(['Olive Owner', []]);
+});

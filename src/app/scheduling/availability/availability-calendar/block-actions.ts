@@ -1,5 +1,6 @@
 import type { ScheduleBlock } from '@/api';
 import { type Handler, mixinFactory, type ResolveContext, type Values } from '@/framework';
+import { restartPage } from '@/platform';
 import type { ID, User } from '@/store';
 
 /** Each is asked before its write, and false cancels that. */
@@ -65,7 +66,9 @@ export const BlockActions = mixinFactory(
       }
 
       async loadScheduledBlocksAction(owner: Owner): Promise<ScheduleBlock[]> {
-        const answer = await this.rarezeAPI('loadScheduledBlocks', owner);
+        const answer = await this.rarezeAPI('loadScheduledBlocks', owner).catch((cause: unknown) => {
+          throw new Error(this.langTerm('availability_not_loaded'), { cause });
+        });
         if (answer?.schedule_blocks) await this.updateStore(owner, () => answer);
         return answer?.schedule_blocks ?? [];
       }
@@ -221,7 +224,9 @@ export const BlockActions = mixinFactory(
             message: this.langTerm('new_calendar_alert_message'),
             denyButtonCaption: this.langTerm('new_calendar_alert_button'),
             closeButton: false,
-            onClose: () => void this.switchToNuv('provider/my_account/availability'),
+            onClose: () => {
+              if (!this.switchToNuv('provider/my_account/availability')) restartPage();
+            },
           });
         } else this.showToastError(error);
       }

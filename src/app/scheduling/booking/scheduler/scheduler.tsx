@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import type { LayoutChangeEvent } from 'react-native';
 import { APIError } from '@/api';
 import {
   Button,
@@ -25,6 +26,9 @@ interface SchedulerProps {
   onUpdate?: Handler<{ visit: Visit | undefined }>;
 }
 
+/** With less, as beside the side bar, six fields in one row would cut what they hold. */
+const MIN_ONE_ROW_WIDTH = 900;
+
 /** Reports the choice that it holds already too, which asks for the patient's location again. */
 const VisitTypeBox = componentFactory(
   'VisitTypeBox',
@@ -42,9 +46,13 @@ const VisitTypeBox = componentFactory(
 export const Scheduler = componentFactory(
   'Scheduler',
   ({ Parent }) =>
-    class Scheduler extends Parent<SchedulerProps> {
+    class Scheduler extends Parent<SchedulerProps, { isNarrow?: boolean }> {
       static override styleSheet = schedulerStyles;
       static defaultProps = { direction: 'horizontal', hideVisitLocationOverrideField: true };
+
+      onLayout({ nativeEvent }: LayoutChangeEvent): void {
+        this.setState({ isNarrow: nativeEvent.layout.width < MIN_ONE_ROW_WIDTH });
+      }
 
       // ---------------------------------------------------------------- booking
 
@@ -199,9 +207,10 @@ export const Scheduler = componentFactory(
         const { selectedPatient, selectedProvider, visitTypes, currentVisitTypeID } = this.state;
         const { appointmentTimes, startDate, date, time } = this.state;
         const isBooking = this.isWaiting('scheduleVisit');
+        const inRow = this.state.isNarrow ? 3 : 6;
         return (
-          <View className={this.getRootClassName()} style={this.style('container')}>
-            <Form ref={this.setFormReference} columns={direction === 'horizontal' ? 6 : 1}>
+          <View className={this.getRootClassName()} style={this.style('container')} onLayout={this.onLayout}>
+            <Form ref={this.setFormReference} columns={direction === 'horizontal' ? inRow : 1}>
               {this.renderPatientField()}
               <VisitTypeBox
                 ref={this.captureReference('visitType')}
