@@ -7,6 +7,8 @@ export type StorageScope = 'local' | 'session';
 /** Texts under names, kept across starts. A failing storage rejects. */
 export interface KeyValueStorage {
   getItem(key: string, scope?: StorageScope): Promise<string | undefined>;
+  /** At once, for what must happen within a press. */
+  has(key: string, scope?: StorageScope): boolean;
   setItem(key: string, value: string, scope?: StorageScope): Promise<void>;
   removeItem(key: string, scope?: StorageScope): Promise<void>;
   clear(scope?: StorageScope): Promise<void>;
@@ -17,6 +19,7 @@ export interface KeyValueStorage {
 
 export const storage: KeyValueStorage = {
   getItem: async (key, scope) => areaOf(scope).getItem(key) ?? undefined,
+  has: (key, scope) => areaOf(scope).getItem(key) !== null,
   setItem: async (key, value, scope) => areaOf(scope).setItem(key, value),
   async removeItem(key, scope) {
     areaOf(scope).removeItem(key);

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { AdvancedText, Button, ContainerView, LoadingSpinner, Logo, NavigationButtons } from '@/app/kit';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
 import type { TermKey } from '@/language';
-import { type OwnWindow, openOwnWindow, storage, WebView } from '@/platform';
+import { getNativeEvent, type OwnWindow, openOwnWindow, storage, WebView } from '@/platform';
 import type { ApplicationState, LoginOptions, LoginParameters } from '@/shell';
 import {
   AZADB2C_LOGIN_TYPE,
@@ -194,10 +194,13 @@ export const Azadb2cLogin = componentFactory(
 
       // ---------------------------------------------------------------- signing in, in a window of its own
 
-      async onOpenWindow(): Promise<void> {
+      /** Awaits nothing: a browser opens a window only within the press. */
+      onOpenWindow({ event }: { event: unknown }): void {
+        // The second half of a double press is no new attempt.
+        if (this.state.isWindowOpen && getNativeEvent<MouseEvent>(event).detail > 1) return;
         const { azadb2cProvider: provider = {} } = this.props;
         // Unless the last person is known to be signed out there, the provider must ask who this is.
-        const mayBeSignedIn = Boolean(this.state.error || (await storage.getValue(USED_PROVIDER)));
+        const mayBeSignedIn = Boolean(this.state.error) || storage.has(USED_PROVIDER);
         this._closeWindow();
         this._window = openOwnWindow(prepareLoginUrl(provider) + (mayBeSignedIn ? '&prompt=login' : ''), {
           onOwnPage: (page) => this._onWindowPage(page).catch(() => this.onError()),
