@@ -3,6 +3,9 @@ import type { User } from '@/store';
 import { now } from '@/utils';
 import { concernFactory } from '../concern';
 
+/** Nothing comes after these, so no question of the language may cover what they say. */
+const LAST_PAGES: readonly unknown[] = ['PlatformNotSupportedPage', 'AttendeeDenyPage', 'AttendeeThanksPage'];
+
 /** Draws the consequences when the store or the core's own state changes. */
 export const StoreFollower = concernFactory<object>(
   'StoreFollower',
@@ -18,7 +21,7 @@ export const StoreFollower = concernFactory<object>(
       };
 
       onStateUpdated_currentRoute(route: ShownRoute | undefined) {
-        if (!route || route.area === 'login' || route.page === 'PlatformNotSupportedPage') return;
+        if (!route || route.area === 'login' || LAST_PAGES.includes(route.page)) return;
         void this.evaluateLanguagePreferences();
       }
 

@@ -128,8 +128,9 @@ pageFactory(
         this.getApp()?.toggleSideBar(false, true);
       }
 
+      /** Answers what takes the failure away, for when the next attempt succeeds. */
       onError(error: unknown) {
-        this.showToastError(error, undefined, true);
+        return this.showToastError(error, undefined, true);
       }
 
       onCompleteVisit() {

@@ -128,8 +128,7 @@ export const CallCore = componentFactory(
 
       /** The page shows errors, since it outlasts this screen. */
       override showToastError(error: unknown): Closer | undefined {
-        this.callProvidedCallback('onError', [error]);
-        return undefined;
+        return this.callProvidedCallback('onError', [error]) as Closer | undefined;
       }
 
       updateMediaStats(record: { event: string; [detail: string]: unknown }) {

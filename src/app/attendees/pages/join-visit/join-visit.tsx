@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { getStatus } from '@/api';
 import { Button, ContainerView, EmailField, Form, NavigationButtons, PageHeader } from '@/app/kit';
 import { langTerm } from '@/language';
 import { pageFactory, type RouteDeclaration, type RouteTarget } from '@/navigation';
@@ -7,6 +8,10 @@ import { authorizeInvitation } from '../../join-attendee';
 import { attendeeJoinPageStyles } from '../attendee-page-styles';
 
 const JOIN_PAGE: RouteTarget = { flow: 'attendee', page: 'AttendeeJoinPage' };
+
+/** A service that is down says nothing of the invitation: nobody should ask their host for a new one. */
+const describeFailure = (error: unknown) =>
+  langTerm(getStatus(error) >= 500 ? 'service_not_reached' : 'error_when_validating_invitation');
 
 const route: RouteDeclaration = {
   firstInFlow: true,
@@ -25,9 +30,8 @@ const route: RouteDeclaration = {
     try {
       await authorizeInvitation(app, store, user.email);
       return JOIN_PAGE;
-    } catch {
-      const message = langTerm('error_when_validating_invitation');
-      app.pushToast({ type: 'error', message, outlastsPages: true });
+    } catch (error) {
+      app.pushToast({ type: 'error', message: describeFailure(error), outlastsPages: true });
       if (isProviderUser(user)) return { flow: 'providerHome', page: 'WaitingRoomPage', reset: true };
       return isPatientUser(user) ? { flow: 'requestVisit', page: 'ChoosePatientPage', reset: true } : true;
     }
@@ -47,8 +51,8 @@ pageFactory(
         if (!store || !data) return;
         try {
           await this.waitOn('data', () => authorizeInvitation(this, store, data.email));
-        } catch {
-          this.showToastError(this.langTerm('error_when_validating_invitation'));
+        } catch (error) {
+          this.showToastError(describeFailure(error));
           return;
         }
         await this.navigateNext();
