@@ -149,7 +149,8 @@ export class Person {
   /** Until that page has come and the one before it has gone, so that a control of both is this one's. */
   async reaches(pageName: string): Promise<void> {
     const scene = '[data-testid^="sceneContainer/Page/"]';
-    const another = `${scene}:not([data-testid$="/${pageName}"])`;
+    // After a sign-out a number follows the name.
+    const another = `${scene}:not([data-testid$="/${pageName}"], [data-testid*="/${pageName}/"])`;
     await this.find(this.page.locator(`[data-route-page=${pageName}]:not(:has(${another}))`));
   }
 
