@@ -31,6 +31,7 @@ import { getRequestQuestionAnswers, toFieldName, toFieldValue } from '../../requ
 import { checkInsurance } from '../../request/insurance-check';
 import { startOverQuestion } from '../../request/review';
 import { HOME, loadNamedVisit, needVisitType, stay } from '../../request/routes';
+import { NextButton } from '../next-button';
 import { PAGE_WIDTH } from '../request-page-styles';
 
 interface VisitDetailsState {
@@ -165,16 +166,15 @@ pageFactory(
       async next(): Promise<void> {
         const visit = this.getState('visit');
         if (!visit) return;
+        // Once the web UI has taken over, nobody could tell of an upload that fails.
+        const uploads = this.getReference<AttachmentsFragment>('attachments')?.finishUploads();
         try {
           await this.runNamedAction('submitVisit', visit, await this.getFormQuestions());
-          // Once the web UI has taken over, nobody could tell of an upload that fails.
-          if ((await this.getReference<AttachmentsFragment>('attachments')?.finishUploads()) === false)
-            return;
         } catch {
           // The form or the action has shown what is wrong.
           return;
         }
-        await this.navigateNext();
+        if ((await uploads) !== false) await this.navigateNext();
       }
 
       async getFormQuestions(): Promise<Answers> {
@@ -278,11 +278,9 @@ pageFactory(
                 waiting={this.isWaiting('cancelVisit')}
                 onPress={this.onBack}
               />
-              <Button
+              <NextButton
                 caption={this.langTerm('continue')}
                 eventID="visitDetailsNext"
-                testID="next"
-                actionable
                 waiting={this.isWaiting('submitVisit')}
                 onPress={this.next}
               />
