@@ -59,7 +59,11 @@ export type StyleInput = string | Style | false | 0 | null | undefined | readonl
 type Wide<Key extends keyof Style, Value> = { [K in Key]?: Style[K] | Value };
 
 /** A style as a sheet writes it. */
-export type StyleRules = Omit<Style, 'overflow' | 'position' | 'display' | 'letterSpacing' | 'cursor'> &
+export type StyleRules = Omit<
+  Style,
+  'overflow' | 'position' | 'display' | 'letterSpacing' | 'cursor' | 'paddingHorizontal'
+> &
+  Wide<'paddingHorizontal', `clamp(${string})`> &
   Wide<'cursor', 's-resize'> &
   Wide<'letterSpacing', string> &
   Wide<'overflow', 'scroll' | 'auto' | 'clip'> &

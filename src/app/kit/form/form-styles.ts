@@ -10,8 +10,9 @@ export const formStyles = rarezeStyleFactory((theme) => ({
     flexWrap: 'wrap',
     alignItems: 'flex-start',
     justifyContent: 'flex-start',
-    tablet: { paddingHorizontal: theme.DEFAULT_TABLET_PADDING },
+    // In a narrow place the margins give way, and the fields keep the width of a phone.
+    tablet: { paddingHorizontal: `clamp(0px, (100% - 412px) / 2, ${theme.DEFAULT_TABLET_PADDING}px)` },
   },
-  // Inside another form or a dialog, a tablet's margins would leave the fields no room.
+  // Another form or a dialog has margins of its own.
   nestedContainer: { paddingHorizontal: 0 },
 }));

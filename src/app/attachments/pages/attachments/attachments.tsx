@@ -31,6 +31,7 @@ pageFactory(
               <AttachmentsFragment
                 ref={this.captureReference('attachmentsFragment')}
                 showUploadControls={false}
+                showEmptyMessage
               />
             </View>
             <NavigationButtons vertical>
