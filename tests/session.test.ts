@@ -1,59 +1,47 @@
 // A session from the sign-in to its end, in the built application.
-import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
-import type { Application } from '@/shell';
-import { PASSWORD, readStorage, recordConsole, TestApplication } from './application';
+import { describe, expect, test } from 'vitest';
+import { PASSWORD, readStorage, recordConsole } from './application';
+import { runFreshApplication } from './fixture';
+import { Person } from './person';
 
 declare global {
-  var app: Application;
   var events: string[];
 }
 
 const CARD = '4242424242424242';
 const LINK_TOKEN = 'token-of-a-link';
 
-let application: TestApplication;
+const application = await runFreshApplication();
 
-beforeAll(async () => {
-  application = await TestApplication.start();
-});
-afterAll(() => application?.stop());
-beforeEach(() => application.control('reset'));
-
-async function start(path = ''): Promise<Page> {
-  const page = await application.open({ person: 'blank', path: 'manifest.webmanifest' });
-  await recordConsole(page);
-  await page.goto(application.address(path));
-  await page.waitForFunction(() => globalThis.app?.isAppReady());
-  return page;
+async function start(path?: string): Promise<Person> {
+  const person = await Person.open(application, 'patient', { path, prepare: recordConsole });
+  await person.page.waitForFunction(() => globalThis.app?.isAppReady());
+  return person;
 }
 
-const signIn = (page: Page, password = PASSWORD) =>
-  page.evaluate(
-    (secret) => globalThis.app.login({ email: 'patient@example.test', password: secret }).then(() => true),
+const signIn = (person: Person, password = PASSWORD) =>
+  person.page.evaluate(
+    (secret) => app.login({ email: 'patient@example.test', password: secret }).then(() => true),
     password,
   );
 
 test('no password, token or card gets into a log, a report, a usage event or the storage', async () => {
   const link = `rareze://auth?secure_authentication_token=${LINK_TOKEN}`;
-  const page = await start(`?link=${encodeURIComponent(link)}`);
-  await page.evaluate(() => {
+  const patient = await start(`?link=${encodeURIComponent(link)}`);
+  await patient.page.evaluate(() => {
     globalThis.events = [];
-    globalThis.app.API.analyticsAPI.sinks.push(async (batch) =>
-      globalThis.events.push(JSON.stringify(batch)),
-    );
+    app.API.analyticsAPI.sinks.push(async (batch) => globalThis.events.push(JSON.stringify(batch)));
   });
-  await signIn(page, 'Telehealth-2').catch(() => undefined);
-  await signIn(page);
-  const secrets = await page.evaluate(() => {
-    const { selectors, getState } = globalThis.app.store;
+  await signIn(patient, 'Telehealth-2').catch(() => undefined);
+  await signIn(patient);
+  const secrets = await patient.page.evaluate(() => {
+    const { selectors, getState } = app.store;
     const { vault_access_token, vault_secret_key } = selectors.getMasterUser(getState())!;
-    return [globalThis.app.API.rarezeAPI.getAuthToken(), vault_access_token, vault_secret_key].map(String);
+    return [app.API.rarezeAPI.getAuthToken(), vault_access_token, vault_secret_key].map(String);
   });
   // A call that fails with a card in it, and one that fails with a password.
   await application.control('faults', { path: '/cards', status: 500, body: { errors: ['no'] } });
-  await page.evaluate(async (number) => {
-    const { app } = globalThis;
+  await patient.page.evaluate(async (number) => {
     const userID = app.store.selectors.getMasterUserID(app.store.getState())!;
     const card = { userID, number, cvc: '987', expiryYear: '2031', expiryMonth: '04', processor: 'local' };
     await app.rarezeAPI('saveUserCreditCard', { data: card }).catch(() => undefined);
@@ -61,25 +49,18 @@ test('no password, token or card gets into a log, a report, a usage event or the
     await app.keepAliveHeartbeat(true);
     await app.API.analyticsAPI.flushEventQueue();
   }, CARD);
-  await page.evaluate(() => globalThis.app.logout().catch(() => undefined));
-  await page.waitForTimeout(500);
+  await patient.page.evaluate(() => app.logout().catch(() => undefined));
+  const readReports = async () => (await application.requests('/notices')).map(({ body }) => body).join('\n');
+  await expect.poll(readReports).toContain('A fault');
 
-  const requests = (await (
-    await fetch(`http://localhost:${application.service.port}/_test/requests`)
-  ).json()) as {
-    path: string;
-    body: string;
-  }[];
-  const reports = requests.filter(({ path }) => path.endsWith('/notices')).map(({ body }) => body);
   const written = {
-    logs: await page.evaluate(() => globalThis.logged.join('\n')),
-    events: await page.evaluate(() => globalThis.events.join('\n')),
-    reports: reports.join('\n'),
-    storage: await readStorage(page),
+    logs: await patient.page.evaluate(() => globalThis.logged.join('\n')),
+    events: await patient.page.evaluate(() => globalThis.events.join('\n')),
+    reports: await readReports(),
+    storage: await readStorage(patient.page),
   };
   expect(written.logs).toContain('AUTO-LOGOUT');
   expect(written.events).toContain('createSession');
-  expect(written.reports).toContain('A fault');
   for (const [place, text] of Object.entries(written)) {
     const found = [PASSWORD, 'Telehealth-2', CARD, LINK_TOKEN, ...secrets].filter((secret) =>
       text.includes(secret),
@@ -94,23 +75,21 @@ describe('signing out leaves nothing behind', () => {
     ['while the service is down', { path: '/users/sign_out', status: 503 }],
     ['while the service does not answer', { path: '/users/sign_out', delay: 30_000 }],
   ])('%s', async (_, fault) => {
-    const page = await start();
-    await signIn(page);
-    await page.evaluate(async () => {
-      const { app } = globalThis;
+    const patient = await start();
+    await signIn(patient);
+    await patient.page.evaluate(async () => {
       await app.rarezeAPI('getScheduledVisitsForPatients', {});
       localStorage.setItem('_rarezeSession', '{"masterUserID":1}');
     });
     if (fault) await application.control('faults', fault);
-    const hasFailed = await page.evaluate(() =>
-      globalThis.app.logout().then(
+    const hasFailed = await patient.page.evaluate(() =>
+      app.logout().then(
         () => false,
         () => true,
       ),
     );
     expect(hasFailed).toBe(fault !== undefined);
-    const left = await page.evaluate(() => {
-      const { app } = globalThis;
+    const left = await patient.page.evaluate(() => {
       const { data } = app.store.getState();
       return {
         page: app.navigationService.getCurrentPage(),
@@ -122,16 +101,15 @@ describe('signing out leaves nothing behind', () => {
       };
     });
     expect(left).toEqual({ page: 'LoginPage', people: 0, practices: 1, recorded: false, token: undefined });
-    expect(await readStorage(page)).not.toContain('masterUserID');
+    expect(await readStorage(patient.page)).not.toContain('masterUserID');
 
     // The cookie of a sign-out that the service never heard of lets nobody in.
     await application.control('faults', { path: '/nothing', status: 500 });
-    await page.reload();
-    await page.waitForFunction(() => globalThis.app?.isAppReady());
-    await page.waitForFunction(() => globalThis.app.navigationService.getCurrentPage() === 'LoginPage');
-    await page.waitForTimeout(500);
-    const user = await page.evaluate(() => {
-      const { selectors, getState } = globalThis.app.store;
+    await patient.page.reload();
+    // No page comes until the cookie has been tried.
+    await patient.reaches('LoginPage');
+    const user = await patient.page.evaluate(() => {
+      const { selectors, getState } = app.store;
       return selectors.getMasterUserID(getState());
     });
     expect(user).toBeNull();
