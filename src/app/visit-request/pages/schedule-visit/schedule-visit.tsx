@@ -21,6 +21,7 @@ import {
 } from '@/store';
 import { createRequest, getEstimatedDuration, loadMembership } from '../../request/create-visit';
 import { HOME, loadNamedVisit, needVisitType, stay } from '../../request/routes';
+import { NextButton } from '../next-button';
 import { scheduleVisitPageStyles } from './schedule-visit-styles';
 
 interface ScheduleVisitState {
@@ -256,11 +257,9 @@ pageFactory(
                   onPress={this.onBack}
                 />
               )}
-              <Button
+              <NextButton
                 caption={this.langTerm('continue')}
                 eventID="selectScheduleDate"
-                testID="next"
-                actionable
                 disabled={!selectedTime}
                 waiting={this.isWaiting('transition')}
                 onPress={this.onSaveSchedule}

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { AdvancedText, ContainerView, type FilterReport, NavigationButtons, PageHeader } from '@/app/kit';
+import { AdvancedText, ContainerView, type FilterReport } from '@/app/kit';
 import { ProviderRow } from '@/app/people';
 import type { ResolveContext, Values } from '@/framework';
 import type { TermKey } from '@/language';
@@ -24,6 +24,7 @@ import { changeProvider } from '../../request/change-visit';
 import { createPatientVisit, getOpenRequest, loadMembership } from '../../request/create-visit';
 import { agreeToPracticeTerms } from '../../request/practice-terms';
 import { listPageStyles } from '../request-page-styles';
+import { renderWideHeader } from '../wide-header';
 import { selectProviderRoutes } from './routes';
 
 interface SelectProviderState {
@@ -220,14 +221,7 @@ pageFactory(
         const primaryProvider = providers.find(({ id }) => id === primaryProviderID);
         return super.render(
           <ContainerView layoutContext="main" style={this.style('pageStyle')}>
-            {!this.isMobileView && (
-              <ContainerView style={this.style('headerContainer')}>
-                <PageHeader {...this.getPageHeaderProps()} />
-                <NavigationButtons style={this.style('headerButtonContainer')}>
-                  {this.renderGoBackButton()}
-                </NavigationButtons>
-              </ContainerView>
-            )}
+            {renderWideHeader(this)}
             <ProviderFilterBar keepSearchFilterFocusOnEnter onChange={this.onFiltersChanged} />
             {primaryProvider && this.renderPrimaryProvider(primaryProvider)}
             {this.renderAllProviders()}

@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react';
 import {
-  Button,
   ContainerView,
   type DynamicFieldDefinition,
   DynamicFieldList,
@@ -16,6 +15,7 @@ import { type ShareOptions, share } from '@/platform';
 import { type ID, isHistoricalVisit, type VisitSurvey } from '@/store';
 import { get, noe } from '@/utils';
 import { getRatingAverage, getSurveyAnswers, type SurveyQuestion, toFieldName } from '../../request/answers';
+import { NextButton } from '../next-button';
 
 interface VisitSurveyState {
   visitID: ID | null;
@@ -169,11 +169,9 @@ pageFactory(
             />
             {visitSurvey?.social && ratingAverage >= GOOD_RATING && this._renderSharing()}
             <NavigationButtons vertical={this.isMobileView}>
-              <Button
+              <NextButton
                 caption={this.langTerm('done')}
                 eventID="visitNext"
-                testID="next"
-                actionable
                 waiting={this.isWaiting('transition')}
                 onPress={this.submit}
               />

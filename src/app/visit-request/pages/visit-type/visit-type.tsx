@@ -4,8 +4,6 @@ import {
   DataSource,
   type LoadAnswer,
   type LoadRequest,
-  NavigationButtons,
-  PageHeader,
   type RowRenderArguments,
 } from '@/app/kit';
 import type { ResolveContext, Values } from '@/framework';
@@ -18,6 +16,7 @@ import { checkInsurance } from '../../request/insurance-check';
 import { handOverToReview } from '../../request/review';
 import { VisitTypeRow } from '../../visit-type-row/visit-type-row';
 import { listPageStyles } from '../request-page-styles';
+import { renderWideHeader } from '../wide-header';
 
 interface VisitTypeState {
   visitTypes: readonly VisitType[];
@@ -163,14 +162,7 @@ pageFactory(
         const isEmpty = this.getDataSourceItemFilterIDs() && this.state.availableProviders.length === 0;
         return super.render(
           <ContainerView layoutContext="main" style={this.style('pageStyle')}>
-            {!this.isMobileView && (
-              <ContainerView style={this.style('headerContainer')}>
-                <PageHeader {...this.getPageHeaderProps()} />
-                <NavigationButtons style={this.style('headerButtonContainer')}>
-                  {this.renderGoBackButton()}
-                </NavigationButtons>
-              </ContainerView>
-            )}
+            {renderWideHeader(this)}
             {isEmpty ? <NoProviders /> : this.renderDataSource()}
           </ContainerView>,
         );
