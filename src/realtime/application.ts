@@ -10,6 +10,7 @@ export interface ChannelApplication
     Pick<ComponentBase, 'rarezeAPI' | 'vozezaAPI' | 'triggerAnalyticsEvent'> {
   readonly store: Store;
   isSideBarOpen(): boolean;
+  isModalActive(): boolean;
   playSound(assetName: string): unknown;
   logout(): Promise<unknown>;
   /** Notes an event among the statistics of a call. */

@@ -65,6 +65,7 @@ export function createTestApplication(userID: number, data: NonNullable<StorePay
     }),
     triggerAnalyticsEvent: vi.fn(),
     pushModal: vi.fn(() => closeModal),
+    isModalActive: () => true,
     showAlertModal: vi.fn(),
     pushToast: vi.fn(),
     toggleSideBar: vi.fn(),

@@ -14,7 +14,7 @@ import type { ChannelApplication } from './application';
 import { scheduleCatchUp } from './catch-up';
 import { ChannelBase } from './channel-base';
 import type { VisitEvent } from './visit-event';
-import { pushVisitModal } from './visit-modals';
+import { hasVisitModal, pushVisitModal } from './visit-modals';
 
 /** What decides whom an event concerns. */
 type Address = Pick<VisitEvent, 'visit_id' | 'patient_id' | 'provider_id'>;
@@ -222,7 +222,11 @@ export class PracticeChannel extends ChannelBase {
       visitID: visit_id,
       getProps: () => {
         const visit = getWaitingVisit();
-        return visit && { visit };
+        // The home page may have asked first, and the patient may be checking in by now.
+        const isOpen = this.getStore(
+          ({ state, selectors }) => selectors.getCurrentVisitID(state) === visit_id,
+        );
+        return visit && !isOpen && !hasVisitModal(this._app, visit_id) ? { visit } : undefined;
       },
     });
     this.writeVisit(visit, {});

@@ -141,6 +141,22 @@ describe('a stored visit', () => {
     await settle(600);
     expect(world.app.pushModal).not.toHaveBeenCalled();
   });
+
+  test.each([
+    { who: 'is at home', visitID: null, times: 1 },
+    { who: 'is checking in already', visitID: 10, times: 0 },
+  ])(
+    'a check-in that is announced twice asks a patient who $who $times time(s)',
+    async ({ visitID, times }) => {
+      const { app, channel, store } = open(2, [{ ...VISIT, needs_patient_confirmation: true }]);
+      store.multiDispatchUpdate({ data: { session: { visit: { visitID } } } });
+      for (const _ of [1, 2]) {
+        channel.send('visitCheckInTime', { visit_id: 10 });
+        await settle(600);
+      }
+      expect(app.pushModal).toHaveBeenCalledTimes(times);
+    },
+  );
 });
 
 describe('a visit that is not stored', () => {

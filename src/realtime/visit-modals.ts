@@ -39,6 +39,9 @@ export function keepVisitModal(app: object, visitID: number, close: Closer | und
   getOrMake(closers, app, () => new Map()).set(visitID, close);
 }
 
+export const hasVisitModal = (app: ChannelApplication, visitID: number): boolean =>
+  Boolean(closers.get(app)?.has(visitID)) && app.isModalActive();
+
 export function closeVisitModal(app: object, visitID: number): void {
   closers.get(app)?.get(visitID)?.();
   closers.get(app)?.delete(visitID);
