@@ -1,16 +1,15 @@
 // Writing formatted texts: the editor runs in a page of its own, which only a real browser shows.
 import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import { TestApplication } from './application';
+import { beforeAll, expect, test } from 'vitest';
+import { runApplication } from './fixture';
+import { Person } from './person';
 
-let application: TestApplication;
+const application = await runApplication();
 let page: Page;
 
 beforeAll(async () => {
-  application = await TestApplication.start();
-  page = await application.open({ path: '?gallery' });
+  ({ page } = await Person.open(application, 'patient', { path: '?gallery' }));
 });
-afterAll(() => application?.stop());
 
 test('a biography can be written once the editor has loaded, and is read as it was left', async () => {
   const section = page.getByTestId('gallery-Formatted texts');

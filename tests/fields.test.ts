@@ -1,18 +1,17 @@
 // Typing as a person does: what only a real browser shows of the fields.
 import type { Locator, Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import { TestApplication } from './application';
+import { beforeAll, expect, test } from 'vitest';
+import { runApplication } from './fixture';
+import { Person } from './person';
 
-let application: TestApplication;
+const application = await runApplication();
 let page: Page;
 let form: Locator;
 
 beforeAll(async () => {
-  application = await TestApplication.start();
-  page = await application.open({ path: '?gallery' });
+  ({ page } = await Person.open(application, 'patient', { path: '?gallery' }));
   form = page.getByTestId('gallery-Form');
 });
-afterAll(() => application?.stop());
 
 /** The text with the caret in it. */
 const read = (field: Locator) =>
@@ -42,24 +41,29 @@ test('the caret stays where somebody corrects a telephone number', async () => {
 });
 
 test('a caption glides up from its place, and comes back to it', async () => {
-  const caption = form.getByText('Last name', { exact: true });
-  const atRest = await caption.boundingBox();
-  const watch = caption.evaluate(async (element) => {
-    const places: { left: number; top: number }[] = [];
-    for (const end = performance.now() + 800; performance.now() < end; ) {
-      const { left, top } = element.getBoundingClientRect();
-      places.push({ left, top });
-      await new Promise(requestAnimationFrame);
-    }
-    return places;
+  // The test turns the clock, so that a busy machine skips no frame.
+  const person = await Person.open(application, 'patient', {
+    path: '?gallery',
+    prepare: ({ clock }) => clock.install(),
   });
-  await form.getByLabel('Last name').focus();
-  const places = await watch;
-  expect(new Set(places.map(({ left }) => Math.round(left))).size).toBe(1);
-  expect(new Set(places.map(({ top }) => top)).size).toBeGreaterThan(4);
-  await form.getByLabel('Last name').blur();
-  await page.waitForTimeout(100);
-  expect(await caption.boundingBox()).toEqual(atRest);
+  const { clock } = person.page;
+  const own = person.page.getByTestId('gallery-Form');
+  const caption = own.getByText('Last name', { exact: true });
+  await caption.scrollIntoViewIfNeeded();
+  const atRest = await caption.boundingBox();
+  await clock.pauseAt(Date.now() + 60_000);
+  await own.getByLabel('Last name').focus();
+  const places = [];
+  for (let frame = 0; frame < 25; frame++) {
+    places.push((await caption.boundingBox())!);
+    await clock.runFor(20);
+  }
+  expect(new Set(places.map(({ x }) => Math.round(x))).size).toBe(1);
+  expect(new Set(places.map(({ y }) => y)).size).toBeGreaterThan(4);
+  await clock.resume();
+  await own.getByLabel('Last name').blur();
+  await expect.poll(() => caption.boundingBox()).toEqual(atRest);
+  await person.leave();
 });
 
 test('a password that shows is typed on where it was', async () => {

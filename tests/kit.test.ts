@@ -1,15 +1,11 @@
 // Choosing in the fields of the gallery: by finger on a phone, and by mouse and keyboard in the desktop view.
 import type { Locator, Page } from 'playwright-core';
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
-import { TestApplication } from './application';
+import { runApplication } from './fixture';
+import { Person } from './person';
 
-let application: TestApplication;
+const application = await runApplication();
 let page: Page;
-
-beforeAll(async () => {
-  application = await TestApplication.start();
-});
-afterAll(() => application?.stop());
 
 const section = (title: string) => page.getByTestId(`gallery-${title}`);
 const input = (within: Locator, name: string) => within.getByRole('textbox', { name, exact: true });
@@ -27,7 +23,7 @@ async function check(within: Locator) {
 
 describe('on a phone', () => {
   beforeAll(async () => {
-    page = await application.open({ path: '?gallery' });
+    ({ page } = await Person.open(application, 'patient', { path: '?gallery' }));
   });
   afterAll(() => page.close());
 
@@ -93,7 +89,7 @@ describe('on a phone', () => {
 
 describe('in the desktop view', () => {
   beforeAll(async () => {
-    page = await application.open({ path: '?gallery&view=desktop', viewport: { width: 1280, height: 800 } });
+    ({ page } = await Person.open(application, 'patient', { path: '?gallery', device: 'desktop' }));
   });
 
   /** A menu takes keys once it shows, and the next one can be found once it has faded. */

@@ -1,30 +1,13 @@
 // Links from outside are hostile until proven otherwise, and a session that ends leaves one clean page.
-import type { Page } from 'playwright-core';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
-import { PASSWORD, TestApplication } from './application';
+import { expect, test } from 'vitest';
+import { runFreshApplication } from './fixture';
+import { enter } from './shortcuts';
 
-let application: TestApplication;
-let page: Page;
-let host: string;
-
-beforeAll(async () => {
-  application = await TestApplication.start();
-  host = `https://patient.localhost:${application.service.port}`;
-});
-afterAll(() => application?.stop());
-afterEach(() => application.closeAll());
-
-async function signIn() {
-  page = await application.open();
-  await page.getByTestId('email').waitFor();
-  await page.evaluate(
-    (password) => globalThis.app.login({ email: 'patient@example.test', password }),
-    PASSWORD,
-  );
-}
+const application = await runFreshApplication();
+const host = `https://patient.localhost:${application.service.port}`;
 
 test('only a go link of the service is fetched, and only a page of its web UI is shown', async () => {
-  await signIn();
+  const { page } = await enter(application, 'patient');
   const asked: string[] = [];
   page.on('request', (request) => {
     if (/sign_out|evil/.test(request.url())) asked.push(request.url());
@@ -49,16 +32,16 @@ test('only a go link of the service is fetched, and only a page of its web UI is
       `${own}/ui/patient/register`,
     ]) {
       await root.handleOpenURL({ url });
-      await globalThis.app.handleIntentURI(url);
+      await app.handleIntentURI(url);
     }
-    await globalThis.app.handleIntentURI(`${own}/go/away`);
+    await app.handleIntentURI(`${own}/go/away`);
     return [...new Set(paths)];
   }, host);
   expect({ asked, handedOver }).toEqual({ asked: [], handedOver: ['patient/register'] });
 });
 
 test('a summary that was downloaded in the web UI is gone after its sign-out', async () => {
-  await signIn();
+  const { page } = await enter(application, 'patient');
   await page.route('**/summary*', (route) => route.fulfill({ contentType: 'application/pdf', body: '%PDF' }));
   const opens = await page.evaluate(async (own) => {
     const root = Reflect.get(globalThis, 'mainApp');
@@ -79,10 +62,9 @@ test('a summary that was downloaded in the web UI is gone after its sign-out', a
 });
 
 test('a limited session that leaves its pages comes to one sign-in page', async () => {
-  await signIn();
+  const { page } = await enter(application, 'patient');
   await page.getByTestId('email').waitFor({ state: 'detached' });
   const fields = await page.evaluate(async () => {
-    const { app } = globalThis;
     const seen = new Set<Element>();
     new MutationObserver(() => {
       for (const field of document.querySelectorAll('[data-testid="email"]')) seen.add(field);

@@ -1,15 +1,11 @@
 // Pictures of people: what a browser's files and canvas make of them.
 import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import { TestApplication } from './application';
+import { expect, test } from 'vitest';
+import { runFreshApplication } from './fixture';
+import { Person } from './person';
 
-let application: TestApplication;
+const application = await runFreshApplication();
 let page: Page;
-
-beforeAll(async () => {
-  application = await TestApplication.start();
-});
-afterAll(() => application?.stop());
 
 /** A picture, red above and blue below. */
 const drawPicture = () =>
@@ -49,7 +45,7 @@ const readPicture = () =>
     });
 
 test('a picture dropped on a computer is turned, cropped and shown', async () => {
-  page = await application.open({ path: '?gallery&view=desktop', viewport: { width: 1280, height: 900 } });
+  ({ page } = await Person.open(application, 'patient', { path: '?gallery', device: 'desktop' }));
   const bytes = await drawPicture();
   await drop('changeablePicture', { bytes: [1, 2, 3], name: 'letter.pdf', type: 'application/pdf' });
   expect(await page.getByRole('dialog').count()).toBe(0);
@@ -62,7 +58,7 @@ test('a picture dropped on a computer is turned, cropped and shown', async () =>
 });
 
 test('a picture from the library of a phone shows at once', async () => {
-  page = await application.open({ path: '?gallery' });
+  ({ page } = await Person.open(application, 'patient', { path: '?gallery' }));
   const buffer = Buffer.from(await drawPicture());
   await page.getByTestId('changeablePicture').tap();
   const [chooser] = await Promise.all([
