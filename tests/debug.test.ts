@@ -1,16 +1,14 @@
 // The developers' tools: the gallery with its entries and filters, and the debug page.
 import type { Page } from 'playwright-core';
-import { afterAll, afterEach, beforeAll, describe, expect, test } from 'vitest';
-import { PASSWORD, TestApplication } from './application';
-
-type View = 'phone' | 'desktop';
+import { describe, expect, test } from 'vitest';
+import { runFreshApplication } from './fixture';
+import { Person, VIEWS, type View } from './person';
+import { enter } from './shortcuts';
 
 declare global {
   var demo: { updateSelectedComponent(name: string): void };
   var Rareze: Record<string, Record<string, unknown>>;
 }
-
-const SOON = { timeout: 20_000 };
 
 /** For each entry, the component that it is about. */
 const ENTRIES = Object.entries({
@@ -29,54 +27,32 @@ const ENTRIES = Object.entries({
   VisitRow: 'DemoVisitRow',
 });
 
-let application: TestApplication;
-let page: Page;
-/** The bodies of the fault reports that the page has sent. */
-let reports: string[];
+const application = await runFreshApplication();
+let person: Person;
 let scripts: string[];
 
-beforeAll(async () => {
-  application = await TestApplication.start();
-});
-afterAll(() => application?.stop());
-afterEach(async () => {
-  await application.closeAll();
-  await application.control('reset');
-});
-
-async function open(query: string, { view = 'phone', as }: { view?: View; as?: string } = {}) {
-  const viewport = view === 'desktop' ? { width: 1280, height: 800 } : undefined;
-  page = await application.open({ path: 'manifest.webmanifest', viewport });
-  reports = [];
+/** After a sign-in the application starts anew, with that query. */
+async function open(query: string, { view: device = 'phone', as }: { view?: View; as?: string } = {}) {
   scripts = [];
-  page.on('request', (request) => {
-    if (request.url().includes('/notices')) reports.push(request.postData() ?? '');
-    if (request.resourceType() === 'script') scripts.push(request.url());
-  });
+  const prepare = async (tab: Page) =>
+    tab.on('request', (request) => request.resourceType() === 'script' && scripts.push(request.url()));
+  const path = `?view=${device}&${query}`;
   if (as) {
-    await page.goto(application.address(`?view=${view}`));
-    await page.getByTestId('email').waitFor();
-    const credentials = { email: `${as}@example.test`, password: PASSWORD };
-    await page.evaluate((account) => app.login(account, { navigate: false }), credentials);
-  }
-  await page.goto(application.address(`?view=${view}&${query}`));
+    person = await enter(application, as, { device, prepare, navigate: false });
+    await person.page.goto(application.address(path, as));
+  } else person = await Person.open(application, 'patient', { device, prepare, path });
 }
 
-const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click();
-const input = (name: string) => page.getByRole('textbox', { name, exact: true });
-const arriveAt = (name: string) =>
-  page.waitForFunction((wanted) => globalThis.app?.store.getState().ui.currentRoute?.page === wanted, name);
-
-const options = () => page.getByRole('menuitem').or(page.getByRole('option'));
+const options = () => person.page.getByRole('menuitem').or(person.page.getByRole('option'));
 
 async function choose(select: string, option: string) {
-  await page.getByTestId(select).click();
-  await options().getByText(option, { exact: true }).click();
+  await person.press(select);
+  await person.press(options().getByText(option, { exact: true }));
 }
 
 /** Whether a component of that name takes up room, below the select box or in a modal. */
 const isDrawn = (name: string) =>
-  page.locator('[data-testid=demo] *, [role=dialog] *').evaluateAll((elements, wanted) => {
+  person.page.locator('[data-testid=demo] *, [role=dialog] *').evaluateAll((elements, wanted) => {
     interface Fiber {
       return?: Fiber;
       type?: { componentName?: string };
@@ -89,32 +65,32 @@ const isDrawn = (name: string) =>
     });
   }, name);
 
-describe.each(['phone', 'desktop'] as const)('the gallery in the %s view', (view) => {
+describe.each(VIEWS)('the gallery in the %s view', (view) => {
   test.each([undefined, 'provider'])(
     'shows all pages and entries without a fault, signed in as %s',
     async (as) => {
       await open('gallery', { view, as });
-      await page.getByTestId('gallery').waitFor();
+      await person.finds('gallery');
       for (const name of ['ColorDemoPage', 'FieldDemoPage', 'IconDemoPage', 'MiscDemoPage']) {
-        await page.getByTestId(`to${name}`).last().click();
-        await arriveAt(name);
+        await person.press(`to${name}`);
+        await person.reaches(name);
       }
-      await page.getByTestId('component').click();
-      await expect.poll(() => options().count(), SOON).toBe(ENTRIES.length);
+      await person.press('component');
+      await expect.poll(() => options().count()).toBe(ENTRIES.length);
       await options().getByText('AudioMeter').click();
       for (const [entry, component] of ENTRIES) {
-        await page.evaluate((name) => {
+        await person.page.evaluate((name) => {
           app.popAllModals();
           demo.updateSelectedComponent(name);
         }, entry);
         // The panel is about somebody's insurance.
-        if (!as && entry === 'InsurancePanel') await page.getByText('One Column').waitFor();
-        else await expect.poll(() => isDrawn(component), { ...SOON, message: entry }).toBe(true);
-        expect(await page.evaluate(() => app.getToasts().length), entry).toBe(0);
+        if (!as && entry === 'InsurancePanel') await person.sees('One Column');
+        else await expect.poll(() => isDrawn(component), { message: entry }).toBe(true);
+        expect(await person.page.evaluate(() => app.getToasts().length), entry).toBe(0);
       }
-      expect(reports).toEqual([]);
+      expect(person.reports).toEqual([]);
       const read = () => [app.state.masterUser?.email, app.state.currentPractice?.handle];
-      expect(await page.evaluate(read)).toEqual([as && `${as}@example.test`, 'harbor']);
+      expect(await person.page.evaluate(read)).toEqual([as && `${as}@example.test`, 'harbor']);
     },
   );
 });
@@ -122,30 +98,33 @@ describe.each(['phone', 'desktop'] as const)('the gallery in the %s view', (view
 test('a link and the text field filter the fields, and the form is keyed by what is left', async () => {
   await open('gallery&page=FieldDemoPage&filter=phone');
   const keys = () =>
-    page.evaluate(async () => Object.keys(await Reflect.get(demo, 'getFormData')(false).catch(() => ({}))));
-  await page.getByText('This is a PhoneField').waitFor();
+    person.page.evaluate(async () =>
+      Object.keys(await Reflect.get(demo, 'getFormData')(false).catch(() => ({}))),
+    );
+  await person.sees('This is a PhoneField');
   expect(await keys()).toEqual(['PhoneField-default']);
-  await input('Filter Fields').fill('text, field:text3');
-  await expect.poll(keys, SOON).toEqual(['TextField-default']);
-  expect(await input('A text field with value').inputValue()).toBe('Good value');
+  await person.field('Filter Fields').fill('text, field:text3');
+  await expect.poll(keys).toEqual(['TextField-default']);
+  expect(await person.field('A text field with value').inputValue()).toBe('Good value');
 });
 
 test('entries share their choices, and debug mode brings them back', async () => {
   await open(`link=${encodeURIComponent('rareze://navigate?flow=demo&page=MiscDemoPage')}`);
   await choose('component', 'FieldFormatters');
-  await input('Test Field').pressSequentially('1/251980');
-  expect(await input('Test Field').inputValue()).toBe('01/25/1980');
+  await person.field('Test Field').pressSequentially('1/251980');
+  expect(await person.field('Test Field').inputValue()).toBe('01/25/1980');
   await choose('component', 'ButtonBar');
-  await press('Hide Icons');
+  await person.pressButton('Hide Icons');
   await choose('component', 'Pager');
-  await page.getByText('Show Icons').waitFor();
-  for (const side of ['east', 'south', 'west', 'north', 'east']) await press(`Change Direction to "${side}"`);
+  await person.sees('Show Icons');
+  for (const side of ['east', 'south', 'west', 'north', 'east'])
+    await person.pressButton(`Change Direction to "${side}"`);
 
-  await page.evaluate(() => app.store.dispatch(app.store.actions.updateUIDebugEnabled(true)));
-  await page.evaluate(() => app.navigationService.navigateNext());
-  await page.getByTestId('demo').waitFor({ state: 'detached' });
-  await page.getByTestId('toMiscDemoPage').click();
-  await page.getByText('Change Direction to "south"').waitFor();
+  await person.page.evaluate(() => app.store.dispatch(app.store.actions.updateUIDebugEnabled(true)));
+  await person.page.evaluate(() => app.navigationService.navigateNext());
+  await person.seesNoMore('demo');
+  await person.press('toMiscDemoPage');
+  await person.sees('Change Direction to "south"');
 });
 
 describe('the debug page', () => {
@@ -153,62 +132,69 @@ describe('the debug page', () => {
 
   test('sends a fault report without secrets, and changes the practice for this and the next start', async () => {
     await open('', { as: 'provider', view: 'desktop' });
-    await arriveAt('WaitingRoomPage');
-    await page.evaluate(() => app.handleIntentURI('rareze://debug'));
-    const token = await page.evaluate(() => app.API.rarezeAPI.getAuthToken());
-    await press('Send Airbrake Alert (Rareze Core Frontend)');
-    await press('Yes');
-    await expect.poll(() => reports.length, SOON).toBe(1);
-    expect(JSON.parse(reports[0]!).errors[0].message).toBe('Test Error to validate Airbrake Integration');
-    for (const secret of [token!, 'provider@', await input('Remote Console Secret').inputValue()])
-      expect(reports[0]).not.toContain(secret);
-    expect(await page.getByText('To Login Page').count()).toBe(0);
+    await person.reaches('WaitingRoomPage');
+    await person.page.evaluate(() => app.handleIntentURI('rareze://debug'));
+    const token = await person.page.evaluate(() => app.API.rarezeAPI.getAuthToken());
+    await person.pressButton('Send Airbrake Alert (Rareze Core Frontend)');
+    await person.pressButton('Yes');
+    await expect.poll(() => person.reports.length).toBe(1);
+    expect(JSON.parse(person.reports[0]!).errors[0].message).toBe(
+      'Test Error to validate Airbrake Integration',
+    );
+    for (const secret of [token!, 'provider@', await person.field('Remote Console Secret').inputValue()])
+      expect(person.reports[0]).not.toContain(secret);
+    expect(await person.page.getByText('To Login Page').count()).toBe(0);
 
-    await input('Set Practice Handle').fill('lakeside');
-    await press('Apply');
-    await page.getByText('To Login Page').waitFor();
-    await page.waitForFunction(() => sessionStorage.getItem('_rarezePracticeOverride')?.includes('lakeside'));
-    expect(await page.evaluate(() => app.state.currentPractice?.handle)).toBe('lakeside');
-    await page.goto(application.address('?view=desktop'));
-    await arriveAt('LoginPage');
-    expect(await page.evaluate(() => app.state.currentPractice?.handle)).toBe('lakeside');
+    await person.field('Set Practice Handle').fill('lakeside');
+    await person.pressButton('Apply');
+    await person.sees('To Login Page');
+    await person.page.waitForFunction(() =>
+      sessionStorage.getItem('_rarezePracticeOverride')?.includes('lakeside'),
+    );
+    expect(await person.page.evaluate(() => app.state.currentPractice?.handle)).toBe('lakeside');
+    await person.page.goto(application.address('?view=desktop', 'provider'));
+    await person.reaches('LoginPage');
+    expect(await person.page.evaluate(() => app.state.currentPractice?.handle)).toBe('lakeside');
     expect(scripts.filter((script) => /gallery|namespaces/.test(script))).toEqual([]);
   });
 
   test("another environment gets neither the last one's session nor its practice", async () => {
     await open('', { as: 'patient' });
-    await arriveAt('UpcomingVisitPage');
-    await page.evaluate(() => app.handleIntentURI('rareze://debug'));
-    const token = await page.evaluate(() => app.API.rarezeAPI.getAuthToken());
-    await page.route(
+    await person.reaches('UpcomingVisitPage');
+    await person.page.evaluate(() => app.handleIntentURI('rareze://debug'));
+    const token = await person.page.evaluate(() => app.API.rarezeAPI.getAuthToken());
+    await person.page.route(
       ({ hostname }) => !hostname.endsWith('localhost'),
       (route) => route.abort(),
     );
     await choose('environment', 'Acceptance');
-    await input('Set Practice Handle').fill('lakeside');
-    const [request] = await Promise.all([page.waitForRequest(/search\/lakeside/), press('Apply')]);
+    await person.field('Set Practice Handle').fill('lakeside');
+    const [request] = await Promise.all([
+      person.page.waitForRequest(/search\/lakeside/),
+      person.pressButton('Apply'),
+    ]);
     expect(request.url()).not.toContain('localhost');
     expect(JSON.stringify(request.headers())).not.toMatch(new RegExp(`practice-id|${token}`, 'i'));
 
     // That environment doesn't answer, and the debug link is the way back.
-    await press('Switch App To acceptance');
-    await page.getByText('The service does not answer').waitFor();
-    await page.goto(application.address(`?${DEBUG_LINK}`));
-    await page.getByText('Switch App To acceptance').waitFor();
+    await person.pressButton('Switch App To acceptance');
+    await person.sees('The service does not answer');
+    await person.page.goto(application.address(`?${DEBUG_LINK}`));
+    await person.sees('Switch App To acceptance');
   });
 
   test('shows the last error, asks before a console connects, and has the parts under one name', async () => {
     await open('debug');
-    await arriveAt('LoginPage');
-    await page.evaluate(() => reportError(new Error('The lamp went out')));
-    await page.goto(application.address(`?debug&${DEBUG_LINK}`));
-    await expect.poll(() => input('Last App Error').inputValue(), SOON).toBe('The lamp went out');
-    await input('Remote Console IP').fill('127.0.0.1:90x1');
-    await press('Apply');
-    await page.getByText('Connect this device to the console at 127.0.0.1:901?').waitFor();
+    await person.reaches('LoginPage');
+    await person.page.evaluate(() => reportError(new Error('The lamp went out')));
+    await person.page.goto(application.address(`?debug&${DEBUG_LINK}`));
+    await expect.poll(() => person.field('Last App Error').inputValue()).toBe('The lamp went out');
+    await person.field('Remote Console IP').fill('127.0.0.1:90x1');
+    await person.pressButton('Apply');
+    await person.sees('Connect this device to the console at 127.0.0.1:901?');
 
-    await page.waitForFunction(() => globalThis.Rareze);
-    const names = await page.evaluate(() =>
+    await person.page.waitForFunction(() => globalThis.Rareze);
+    const names = await person.page.evaluate(() =>
       ['Components', 'Modals', 'Mixins'].flatMap((group) =>
         Object.keys(Rareze[group]!).map((name) => `${group}.${name}`),
       ),

@@ -1,17 +1,12 @@
 // Picking a person by touch, mouse and keyboard, in the gallery.
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import { TestApplication } from './application';
+import { expect, test } from 'vitest';
+import { runFreshApplication } from './fixture';
+import { Person, VIEWS, type View } from './person';
 
-let application: TestApplication;
+const application = await runFreshApplication();
 
-beforeAll(async () => {
-  application = await TestApplication.start();
-});
-afterAll(() => application?.stop());
-
-async function openPickers(view: 'phone' | 'desktop') {
-  const desktop = { path: '?gallery&view=desktop', viewport: { width: 1280, height: 800 } };
-  const page = await application.open(view === 'desktop' ? desktop : { path: '?gallery' });
+async function openPickers(device: View) {
+  const { page } = await Person.open(application, 'patient', { path: '?gallery', device });
   return {
     page,
     field: (name: string) => page.getByTestId('gallery-Pickers').getByRole('textbox', { name, exact: true }),
@@ -19,21 +14,17 @@ async function openPickers(view: 'phone' | 'desktop') {
   };
 }
 
-test.each(['phone', 'desktop'] as const)(
-  'a held press and the keyboard both choose, in the %s view',
-  async (view) => {
-    const { page, field, row } = await openPickers(view);
-    await field('Provider').click();
-    await row('Ben Abbott').click({ delay: 300 });
-    await expect.poll(() => field('Provider').inputValue()).toBe('Ben Abbott');
+test.each(VIEWS)('a held press and the keyboard both choose, in the %s view', async (view) => {
+  const { page, field, row } = await openPickers(view);
+  await field('Provider').click();
+  await row('Ben Abbott').click({ delay: 300 });
+  await expect.poll(() => field('Provider').inputValue()).toBe('Ben Abbott');
 
-    await field('Patient').fill('eze');
-    await row('Ada Eze').waitFor();
-    for (const key of ['ArrowDown', 'ArrowDown', 'Enter']) await page.keyboard.press(key);
-    await expect.poll(() => field('Patient').inputValue()).toBe('Ben Eze');
-    await page.context().close();
-  },
-);
+  await field('Patient').fill('eze');
+  await row('Ada Eze').waitFor();
+  for (const key of ['ArrowDown', 'ArrowDown', 'Enter']) await page.keyboard.press(key);
+  await expect.poll(() => field('Patient').inputValue()).toBe('Ben Eze');
+});
 
 test('on a phone a list comes into sight, pages, and takes a tap', async () => {
   const { page, field, row } = await openPickers('phone');
@@ -42,24 +33,18 @@ test('on a phone a list comes into sight, pages, and takes a tap', async () => {
   const menu = page.getByTestId('gallery-Pickers').getByRole('menu');
   await row('Ada Abbott').waitFor();
   await expect
-    .poll(() => menu.evaluate((list) => list.getBoundingClientRect().bottom - innerHeight), {
-      timeout: 10_000,
-    })
+    .poll(() => menu.evaluate((list) => list.getBoundingClientRect().bottom - innerHeight))
     .toBeLessThan(1);
   await expect
-    .poll(
-      async () => {
-        // A turn at the list's end moves the page instead, and the list away from under the mouse.
-        await menu.hover();
-        await page.mouse.wheel(0, 600);
-        return row('Hugo Eze').count();
-      },
-      { timeout: 20_000 },
-    )
+    .poll(async () => {
+      // A turn at the list's end moves the page instead, and the list away from under the mouse.
+      await menu.hover();
+      await page.mouse.wheel(0, 600);
+      return row('Hugo Eze').count();
+    })
     .toBe(1);
   await row('Hugo Eze').tap();
   await expect.poll(() => field('Provider').inputValue()).toBe('Hugo Eze');
-  await page.context().close();
 });
 
 test('the form for a new patient stays in the list while its own fields are used', async () => {
@@ -73,5 +58,4 @@ test('the form for a new patient stays in the list while its own fields are used
   await page.getByTestId('createPatient').click();
   await page.getByText('Last Name required').waitFor();
   expect(await firstName.inputValue()).toBe('Ada');
-  await page.context().close();
 });
