@@ -126,7 +126,7 @@ export type HistoryRoute = Pick<RouteTarget, 'flow' | 'page' | 'reset'> & {
 // What each concern brings. An operation that only its own concern calls needs no line here.
 
 /** What the core itself holds and hands out. */
-export interface CoreServices {
+interface CoreServices {
   readonly store: Store;
   readonly configManager: ConfigManager;
   readonly API: API;
@@ -242,7 +242,7 @@ export interface Toasts {
   onToastEntered(child: { element?: ReactElement | null }): void;
 }
 
-export interface LinkParameters {
+interface LinkParameters {
   /** Forgets parameters of a link that were used. */
   removeIntentParams(names: readonly string[]): Promise<boolean>;
 }
