@@ -2,6 +2,7 @@
 import { expect, test } from 'vitest';
 import { PASSWORD } from './application';
 import { runFreshApplication } from './fixture';
+import { chooseInsurer } from './journeys/shared-steps';
 import { Person, VIEWS, type View } from './person';
 import { enter, goTo } from './shortcuts';
 
@@ -41,8 +42,7 @@ test.each(VIEWS)('a patient reaches every tab, and a change lasts (%s)', async (
   await patient.page.unrouteAll();
 
   await patient.press('insuranceSection');
-  await patient.paste('insuranceCompany', 'sea');
-  await patient.pressText('Seaboard Mutual');
+  await chooseInsurer(patient, 'sea', 'Seaboard Mutual');
   await patient.paste('policy_number', 'SM12345');
   await patient.press('acceptAgreement');
   await patient.press('updateInsurance');

@@ -1,5 +1,6 @@
 // The steps of somebody new to the practice, on a phone that is set to Spanish.
 import type { Person } from '../person';
+import { chooseInsurer } from './shared-steps';
 
 export async function beginRegistration(person: Person): Promise<void> {
   await person.press(person.text('Crear cuenta de paciente'));
@@ -39,8 +40,7 @@ export async function enterInsurance(person: Person, company: string, policy: st
   await person.reaches('AddInsuranceQuestionPage');
   await person.press('yes');
   await person.reaches('InsurancePage');
-  await person.type('insuranceCompany', company.slice(0, 3));
-  await person.press(person.option(company));
+  await chooseInsurer(person, company.slice(0, 3), company);
   await person.type('policy_number', policy);
   await person.tick('acceptAgreement');
   await person.press('updateInsurance');

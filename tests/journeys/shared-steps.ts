@@ -26,6 +26,13 @@ export async function declineInsurance(person: Person): Promise<void> {
   await person.press('no');
 }
 
+/** The search moves the rows under the finger, and puts the typed text first: the press waits for that. */
+export async function chooseInsurer(person: Person, typed: string, company: string): Promise<void> {
+  await person.type('insuranceCompany', typed);
+  await person.sees(person.option(new RegExp(`: ${typed}\\b`, 'i')));
+  await person.press(person.option(company));
+}
+
 export async function chooseVisitType(person: Person, name: string): Promise<void> {
   await person.reaches('VisitTypePage');
   await person.press(rowOf(person, name).getByTestId(/^selectVisitTypeRow/));
