@@ -1,83 +1,47 @@
 // A patient's card and insurance, and what a provider charges for a visit.
-import type { Page } from 'playwright-core';
-import { afterAll, afterEach, beforeAll, describe, expect, test } from 'vitest';
-import type { FlowName, PageName } from '@/navigation';
-import { PASSWORD, readStorage, recordConsole, TestApplication } from './application';
+import { describe, expect, test } from 'vitest';
+import { readStorage, recordConsole } from './application';
+import { runFreshApplication } from './fixture';
+import { chooseInsurer } from './journeys/shared-steps';
+import { type Person, VIEWS, type View } from './person';
+import { enter, goTo } from './shortcuts';
 
-let application: TestApplication;
+const application = await runFreshApplication();
 
-beforeAll(async () => {
-  application = await TestApplication.start();
-});
-afterAll(() => application?.stop());
-afterEach(async () => {
-  await application.closeAll();
-  await application.control('reset');
-});
+const comeIn = (name: string, device?: View) =>
+  enter(application, name, { device, prepare: recordConsole, navigate: false });
 
-type View = 'phone' | 'desktop';
-
-async function enter(person: 'patient' | 'provider', view: View = 'phone'): Promise<Page> {
-  const desktop = { path: '?view=desktop', viewport: { width: 1280, height: 800 } };
-  const page = await application.open({ person, ...(view === 'desktop' && desktop) });
-  await recordConsole(page);
-  await page.reload();
-  await page.waitForFunction(() => globalThis.app?.isAppReady() && globalThis.app.getState('currentRoute'));
-  const credentials = { email: `${person}@example.test`, password: PASSWORD };
-  await page.evaluate((given) => globalThis.app.login(given, { navigate: false }), credentials);
-  return page;
-}
-
-const go = (page: Page, route: { flow: FlowName; page?: PageName }) =>
-  page.evaluate(async (to) => void (await globalThis.app.navigateTo({ ...to, reset: true })), route);
-const text = (page: Page, wanted: string | RegExp) =>
-  page.getByText(wanted, { exact: true }).filter({ visible: true }).last();
-const press = (page: Page, testID: string) => page.getByTestId(testID).last().click();
-const isOn = (page: Page, name: string) => page.locator(`[data-route-page=${name}]`).waitFor();
-
-async function sent(part: string): Promise<{ path: string; body: string }[]> {
-  const log = await fetch(`http://localhost:${application.service.port}/_test/requests`);
-  const requests: { method: string; path: string; body: string }[] = await log.json();
-  return requests.filter(({ method, path }) => `${method} ${path}`.includes(part));
-}
-
-const findUser = (page: Page, name: string) =>
-  page.evaluate((wanted) => {
-    const { selectors, getState } = globalThis.app.store;
+const findUser = (person: Person, name: string) =>
+  person.page.evaluate((wanted) => {
+    const { selectors, getState } = app.store;
     return selectors.getUsers(getState()).find(({ first_name }) => first_name === wanted);
   }, name);
 
 /** Comes back from the web UI's choice of patient. */
-const comeBack = (page: Page, parameters: Record<string, unknown>) =>
-  page.evaluate(async (query) => {
-    await globalThis.app.handleIntentURI(`rareze://navigate?flow=nuvInsuranceNextFlow&${query}`);
+const comeBack = (person: Person, parameters: Record<string, unknown>) =>
+  person.page.evaluate(async (query) => {
+    await app.handleIntentURI(`rareze://navigate?flow=nuvInsuranceNextFlow&${query}`);
   }, new URLSearchParams(
     Object.entries(parameters).map(([name, value]) => [name, String(value)]),
   ).toString());
 
-async function enterCard(page: Page, number: string): Promise<void> {
-  await page.getByTestId('ccNumber').fill(number);
-  await page.getByTestId('expiryDate').fill('');
-  await page.getByTestId('expiryDate').pressSequentially('1260');
-  await page.getByTestId('cvcField').fill('987');
-  await press(page, 'saveCreditCard');
+async function enterCard(person: Person, number: string): Promise<void> {
+  await person.paste('ccNumber', number);
+  await person.paste('expiryDate', '');
+  await person.control('expiryDate').pressSequentially('1260');
+  await person.paste('cvcField', '987');
+  await person.press('saveCreditCard');
 }
 
-async function chooseCompany(page: Page, typed: string, option: string): Promise<void> {
-  await page.getByTestId('insuranceCompany').fill(typed);
-  await text(page, option).click();
-}
-
-async function enterPolicy(page: Page, number: string): Promise<void> {
-  await page.getByTestId('policy_number').fill(number);
-  await press(page, 'acceptAgreement');
-  await press(page, 'updateInsurance');
+async function enterPolicy(person: Person, number: string): Promise<void> {
+  await person.paste('policy_number', number);
+  await person.press('acceptAgreement');
+  await person.press('updateInsurance');
 }
 
 /** Starts a request for a visit that costs something, and answers its id. */
-const beginSkinVisit = (page: Page) =>
-  page.evaluate(async () => {
-    const { app } = globalThis;
+const beginSkinVisit = (person: Person) =>
+  person.page.evaluate(async () => {
     const { selectors, getState } = app.store;
     const request = { practiceID: 12, visitTypeID: 42, provider: { id: 171 }, aasmState: 'unsubmitted' };
     const answer = await app.rarezeAPI('createVisit', {
@@ -90,11 +54,10 @@ const beginSkinVisit = (page: Page) =>
   });
 
 /** Makes the provider's finished skin visit of that patient the current one, and opens its charge. */
-async function openCharge(page: Page, name: string): Promise<void> {
-  await go(page, { flow: 'visitHistory' });
-  await text(page, name).waitFor();
-  await page.evaluate(async (wanted) => {
-    const { app } = globalThis;
+async function openCharge(person: Person, name: string): Promise<void> {
+  await goTo(person, 'visitHistory');
+  await person.reads(name);
+  await person.page.evaluate(async (wanted) => {
     const { selectors, getState } = app.store;
     const isWanted = (visit: { id: number; state?: string | null }) =>
       visit.state === 'completed' && selectors.getVisitPatient(getState(), visit)?.full_name === wanted;
@@ -103,126 +66,124 @@ async function openCharge(page: Page, name: string): Promise<void> {
   }, name);
 }
 
-describe.each<View>(['phone', 'desktop'])('in the %s view', (view) => {
+describe.each(VIEWS)('in the %s view', (view) => {
   test('a card is saved after one refusal, and its number goes to the processor alone', async () => {
-    const page = await enter('patient', view);
-    await go(page, { flow: 'account', page: 'CreditCardPage' });
-    await enterCard(page, '4000 0000 0000 0002');
-    await page.locator('[data-field=number]').getByText('Your card was declined.').waitFor();
-    await enterCard(page, '4242-4242-4242-4242');
-    await expect.poll(() => page.getByTestId('savedCard').inputValue()).toBe('xxxx xxxx xxxx 4242');
-    expect(await page.getByTestId('updateBillingInformation').isEnabled()).toBe(true);
+    const patient = await comeIn('patient', view);
+    await goTo(patient, 'account', 'CreditCardPage');
+    await enterCard(patient, '4000 0000 0000 0002');
+    await patient.page.locator('[data-field=number]').getByText('Your card was declined.').waitFor();
+    await enterCard(patient, '4242-4242-4242-4242');
+    await expect.poll(() => patient.control('savedCard').inputValue()).toBe('xxxx xxxx xxxx 4242');
+    await expect.poll(() => patient.control('updateBillingInformation').isEnabled()).toBe(true);
 
     const number = /4242 ?4242 ?4242|4000 ?0000/;
-    expect((await sent('')).filter(({ body }) => number.test(body)).map(({ path }) => path)).toEqual([
-      '/cards/v1/tokens',
-      '/cards/v1/tokens',
-    ]);
-    const kept = await page.evaluate(() =>
-      JSON.stringify([globalThis.app.store.getState(), globalThis.logged]),
-    );
-    expect(kept + (await readStorage(page))).not.toMatch(number);
+    expect(
+      (await application.requests()).filter(({ body }) => number.test(body)).map(({ path }) => path),
+    ).toEqual(['/cards/v1/tokens', '/cards/v1/tokens']);
+    const kept = await patient.page.evaluate(() => JSON.stringify([app.store.getState(), globalThis.logged]));
+    expect(kept + (await readStorage(patient.page))).not.toMatch(number);
   });
 
   test('a policy that the insurer does not know is corrected, and then verified', async () => {
-    const page = await enter('patient', view);
-    await go(page, { flow: 'requestVisit', page: 'VisitTypePage' });
-    await press(page, 'yes');
-    await chooseCompany(page, 'sea', 'Seaboard Mutual');
-    await enterPolicy(page, 'SM 12-340');
-    await text(page, /\(2 attempts remaining\)/).waitFor();
-    await expect.poll(() => page.getByTestId('policy_holder_last_name').inputValue()).toBe('Marsh');
-    expect(await page.getByTestId('policy_number').inputValue()).toBe('SM12340');
+    const patient = await comeIn('patient', view);
+    await goTo(patient, 'requestVisit', 'VisitTypePage');
+    await patient.press('yes');
+    await patient.reaches('InsurancePage');
+    await chooseInsurer(patient, 'sea', 'Seaboard Mutual');
+    await enterPolicy(patient, 'SM 12-340');
+    await patient.reads(/\(2 attempts remaining\)/);
+    await expect.poll(() => patient.control('policy_holder_last_name').inputValue()).toBe('Marsh');
+    expect(await patient.control('policy_number').inputValue()).toBe('SM12340');
 
-    await press(page, 'editInsurance');
-    await enterPolicy(page, 'SM12345');
-    await page.getByTestId('policy_holder_last_name').waitFor();
-    await press(page, 'submitInsurance');
-    await text(page, "Success! Elena Marsh's insurance has been verified.").waitFor();
-    await isOn(page, 'VisitTypePage');
+    await patient.press('editInsurance');
+    await enterPolicy(patient, 'SM12345');
+    await patient.finds('policy_holder_last_name');
+    await patient.press('submitInsurance');
+    await patient.reads("Success! Elena Marsh's insurance has been verified.");
+    await patient.reaches('VisitTypePage');
   });
 
   test('a provider charges an insured patient once, and skips another visit with a reason', async () => {
-    const page = await enter('provider', view);
-    await openCharge(page, 'George Tanaka');
-    const amount = page.getByTestId('billingAmount');
+    const provider = await comeIn('provider', view);
+    await openCharge(provider, 'George Tanaka');
+    const amount = provider.page.getByTestId('billingAmount');
     if (view === 'phone') {
       await expect.poll(() => amount.getAttribute('aria-label')).toBe('$15.00');
       for (const key of ['1', '9', '9', '8', 'Erase', '9'])
-        await page.getByRole('button', { name: key, exact: true }).click();
+        await provider.page.getByRole('button', { name: key, exact: true }).click();
     } else {
       await expect.poll(() => amount.inputValue()).toBe('$15.00');
       await amount.fill('$19.99');
     }
     await application.control('faults', { path: '/charge', delay: 300 });
-    await page.getByTestId('billingCharge').dblclick();
-    await text(page, 'Billing successful!').waitFor();
-    expect((await sent('/charge')).map(({ body }) => JSON.parse(body).visit)).toEqual([
+    await provider.control('billingCharge').dblclick();
+    await provider.reads('Billing successful!');
+    expect((await application.requests('/charge')).map(({ body }) => JSON.parse(body).visit)).toEqual([
       { amount: 19.99, force_price: true },
     ]);
-    await text(page, 'Continue').click();
-    await isOn(page, 'VisitSummaryPage');
+    await provider.pressText('Continue');
+    await provider.reaches('VisitSummaryPage');
 
-    await openCharge(page, 'Sofia Reyes');
-    await press(page, 'billingSkip');
-    await press(page, 'skipChargeReason');
-    await text(page, 'Technical problems').click();
-    await press(page, 'save');
-    await isOn(page, 'VisitSummaryPage');
-    expect((await sent('/set_reason_for_no_charge')).map(({ body }) => JSON.parse(body).reason)).toEqual([
-      'Technical problems',
-    ]);
+    await openCharge(provider, 'Sofia Reyes');
+    await provider.press('billingSkip');
+    await provider.press('skipChargeReason');
+    await provider.pressText('Technical problems');
+    await provider.press('save');
+    await provider.reaches('VisitSummaryPage');
+    expect(
+      (await application.requests('/set_reason_for_no_charge')).map(({ body }) => JSON.parse(body).reason),
+    ).toEqual(['Technical problems']);
   });
 });
 
 test.each(['stripe', 'other'])(
   'a child’s card for the family costs the child’s own only once it has been taken: %s',
   async (processor) => {
-    for (const practice of application.service.world.practices.all())
+    for (const practice of application.world.practices.all())
       practice['payment_account_processor'] = processor;
-    const page = await enter('patient');
-    const [elena, noah] = [await findUser(page, 'Elena'), await findUser(page, 'Noah')];
-    await page.evaluate(
-      (id) => globalThis.app.store.multiDispatchUpdate({ data: { session: { currentUserID: id } } }),
+    const patient = await comeIn('patient');
+    const [elena, noah] = [await findUser(patient, 'Elena'), await findUser(patient, 'Noah')];
+    await patient.page.evaluate(
+      (id) => app.store.multiDispatchUpdate({ data: { session: { currentUserID: id } } }),
       noah?.id,
     );
-    await go(page, { flow: 'account', page: 'CreditCardPage' });
-    await enterCard(page, '5555555555554444');
-    await press(page, 'updateBillingInformation');
-    await press(page, 'confirmModalConfirm');
-    await press(page, 'saveCardForFamily');
-    await enterCard(page, '4000000000000002');
-    await text(page, 'Your card was declined.').waitFor();
-    expect(await sent('DELETE')).toEqual([]);
+    await goTo(patient, 'account', 'CreditCardPage');
+    await enterCard(patient, '5555555555554444');
+    await patient.press('updateBillingInformation');
+    await patient.press('confirmModalConfirm');
+    await patient.press('saveCardForFamily');
+    await enterCard(patient, '4000000000000002');
+    await patient.reads('Your card was declined.');
+    expect(await application.requests('', 'DELETE')).toEqual([]);
 
-    await enterCard(page, '4242424242424242');
-    await page.getByRole('checkbox', { name: 'Use credit card ending in 4242', checked: true }).waitFor();
-    await text(page, 'Your card was declined.').waitFor({ state: 'detached' });
-    expect((await sent('/cards.json')).at(-1)?.path).toContain(`/users/${elena?.id}/`);
-    expect((await findUser(page, 'Noah'))?.card).toBeNull();
+    await enterCard(patient, '4242424242424242');
+    await patient.page
+      .getByRole('checkbox', { name: 'Use credit card ending in 4242', checked: true })
+      .waitFor();
+    await patient.text('Your card was declined.').waitFor({ state: 'detached' });
+    expect((await application.requests('/cards.json')).at(-1)?.path).toContain(`/users/${elena?.id}/`);
+    expect((await findUser(patient, 'Noah'))?.card).toBeNull();
   },
 );
 
 test('a typed company brings its own fields, another policy holder theirs, and the request goes on', async () => {
-  const page = await enter('patient');
-  await go(page, { flow: 'requestVisit', page: 'InsurancePage' });
-  await chooseCompany(page, 'acme care', 'Not on File: Acme Care');
-  await page.getByTestId('provider_phone').fill('2075550100');
-  await page.getByTestId('policy_number').fill('A1');
-  expect(await page.getByTestId('policy_holder_dob').count()).toBe(0);
-  await press(page, 'relationship_to_patient');
-  await text(page, 'Spouse').click();
-  await page.getByTestId('policy_holder_first_name').fill('Sam');
-  await page.getByTestId('policy_holder_last_name').fill('Marsh');
-  await page.getByTestId('policy_holder_dob').pressSequentially('03041980');
-  await press(page, 'acceptAgreement');
-  await press(page, 'updateInsurance');
-  await isOn(page, 'VisitTypePage');
-  expect(await sent('POST /api/v3/insurance_validations')).toEqual([]);
+  const patient = await comeIn('patient');
+  await goTo(patient, 'requestVisit', 'InsurancePage');
+  await chooseInsurer(patient, 'acme care', 'Not on File: Acme Care');
+  await patient.paste('provider_phone', '2075550100');
+  await patient.paste('policy_number', 'A1');
+  expect(await patient.page.getByTestId('policy_holder_dob').count()).toBe(0);
+  await patient.press('relationship_to_patient');
+  await patient.pressText('Spouse');
+  await patient.paste('policy_holder_first_name', 'Sam');
+  await patient.paste('policy_holder_last_name', 'Marsh');
+  await patient.control('policy_holder_dob').pressSequentially('03041980');
+  await patient.press('acceptAgreement');
+  await patient.press('updateInsurance');
+  await patient.reaches('VisitTypePage');
+  expect(await application.requests('/api/v3/insurance_validations', 'POST')).toEqual([]);
   expect(
-    await page.evaluate(() =>
-      globalThis.app.store.selectors.getCurrentUserInsurance(globalThis.app.store.getState()),
-    ),
+    await patient.page.evaluate(() => app.store.selectors.getCurrentUserInsurance(app.store.getState())),
   ).toMatchObject({
     trading_partner_id: null,
     trading_partner_name: 'Acme Care',
@@ -234,16 +195,16 @@ test('a typed company brings its own fields, another policy holder theirs, and t
 });
 
 test('a verified insurance prices a paid visit, and a price that fails still opens the card page', async () => {
-  const page = await enter('patient');
-  await go(page, { flow: 'account', page: 'InsurancePage' });
-  await chooseCompany(page, 'north', 'Northern Shield');
-  await enterPolicy(page, 'NS1');
-  await text(page, 'Insurance is Valid').waitFor();
+  const patient = await comeIn('patient');
+  await goTo(patient, 'account', 'InsurancePage');
+  await chooseInsurer(patient, 'north', 'Northern Shield');
+  await enterPolicy(patient, 'NS1');
+  await patient.reads('Insurance is Valid');
 
-  await beginSkinVisit(page);
+  await beginSkinVisit(patient);
   const price = () =>
-    page.evaluate(() => {
-      const { selectors, getState } = globalThis.app.store;
+    patient.page.evaluate(() => {
+      const { selectors, getState } = app.store;
       return selectors.getVisitPricing(getState(), selectors.getCurrentVisit(getState()))?.priceFormatted;
     });
   await application.control('faults', {
@@ -252,42 +213,43 @@ test('a verified insurance prices a paid visit, and a price that fails still ope
     body: { errors: ['No price today.'] },
     times: 1,
   });
-  await go(page, { flow: 'requestVisit', page: 'CreditCardPage' });
-  await text(page, 'No price today.').waitFor();
-  await isOn(page, 'CreditCardPage');
+  await goTo(patient, 'requestVisit', 'CreditCardPage');
+  await patient.reads('No price today.');
+  await patient.reaches('CreditCardPage');
   expect(await price()).toBeUndefined();
-  await go(page, { flow: 'editVisit', page: 'CreditCardPage' });
+  await goTo(patient, 'editVisit', 'CreditCardPage');
   expect(await price()).toBe('$15.00');
 });
 
 test('a return link can choose a dependant, and neither a stranger nor any flow', async () => {
-  const page = await enter('patient');
+  const patient = await comeIn('patient');
   const current = () =>
-    page.evaluate(() => {
-      const { app } = globalThis;
+    patient.page.evaluate(() => {
       return [
         app.store.selectors.getCurrentUser(app.store.getState())?.first_name,
         app.navigationService.getCurrentFlow(),
       ];
     });
-  await page.evaluate(() =>
-    globalThis.app.store.multiDispatchUpdate({
+  await patient.page.evaluate(() =>
+    app.store.multiDispatchUpdate({
       data: { users: [{ id: 999, email: 'x@x.test', role: 'patient', first_name: 'Stranger' }] },
     }),
   );
-  await comeBack(page, { selectedUserId: 999, initialFlow: 'nuvSubmitVisit' });
+  await comeBack(patient, { selectedUserId: 999, initialFlow: 'nuvSubmitVisit' });
   await expect.poll(current).toEqual(['Elena', 'requestVisit']);
-  await comeBack(page, { selectedUserId: (await findUser(page, 'Noah'))?.id });
+  await comeBack(patient, { selectedUserId: (await findUser(patient, 'Noah'))?.id });
   await expect.poll(current).toEqual(['Noah', 'requestVisit']);
 });
 
 test('choosing another patient for a request that is being edited moves it, and asks about their health', async () => {
-  const page = await enter('patient');
-  const visitID = await beginSkinVisit(page);
-  const noah = await findUser(page, 'Noah');
-  await comeBack(page, { selectedUserId: noah?.id, initialFlow: 'editVisit', visitID });
-  await isOn(page, 'GeneralAllergiesQuestionPage');
-  const session = await page.evaluate(() => globalThis.app.store.getState().data.session);
+  const patient = await comeIn('patient');
+  const visitID = await beginSkinVisit(patient);
+  const noah = await findUser(patient, 'Noah');
+  await comeBack(patient, { selectedUserId: noah?.id, initialFlow: 'editVisit', visitID });
+  await patient.reaches('GeneralAllergiesQuestionPage');
+  const session = await patient.page.evaluate(() => app.store.getState().data.session);
   expect(session).toMatchObject({ currentUserID: noah?.id, visit: { visitID, patientID: noah?.id } });
-  expect((await sent('/update_patient')).map(({ body }) => JSON.parse(body).patient_id)).toEqual([noah?.id]);
+  expect(
+    (await application.requests('/update_patient')).map(({ body }) => JSON.parse(body).patient_id),
+  ).toEqual([noah?.id]);
 });

@@ -1,32 +1,21 @@
 // Moving between pages as a person does: by the menu, the buttons, a link and the device's back button.
 import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import type { Application } from '@/shell';
-import { type OpenOptions, TestApplication } from './application';
+import { beforeAll, expect, test } from 'vitest';
+import { runApplication } from './fixture';
+import type { Person, View } from './person';
+import { enter, goTo } from './shortcuts';
 
-declare global {
-  var app: Application;
-}
-
-let application: TestApplication;
+const application = await runApplication();
 let page: Page;
 
 beforeAll(async () => {
-  application = await TestApplication.start();
-  page = await enter();
+  ({ page } = await openPersonalPage('phone'));
 });
-afterAll(() => application?.stop());
 
-/** Opens the application with a patient on their personal page. */
-async function enter(options?: OpenOptions): Promise<Page> {
-  const page = await application.open(options);
-  await page.waitForFunction(() => globalThis.app?.isAppReady() && globalThis.app.getState('currentRoute'));
-  await page.evaluate(async () => {
-    const { app } = globalThis;
-    await app.login({ email: 'patient@example.test', password: 'Telehealth-1' }, { navigate: false });
-    await app.navigateTo({ flow: 'account', page: 'PersonalInfoPage', reset: true });
-  });
-  return page;
+async function openPersonalPage(device: View): Promise<Person> {
+  const patient = await enter(application, 'patient', { device, navigate: false });
+  await goTo(patient, 'account', 'PersonalInfoPage');
+  return patient;
 }
 
 /** The pages that stand on the screen or move across it. */
@@ -46,7 +35,7 @@ test('every way back leads to the page before', async () => {
   await page.getByTestId(/opensidemenu/i).click();
   await page.getByText('Settings', { exact: true }).click();
   await comes('SettingsPage');
-  await page.evaluate(() => globalThis.app.handleIntentURI('rareze://navigate?flow=account&page=HelpPage'));
+  await page.evaluate(() => app.handleIntentURI('rareze://navigate?flow=account&page=HelpPage'));
   await comes('HelpPage');
   await page.getByTestId('mobileNavBack').click();
   await comes('SettingsPage');
@@ -56,18 +45,19 @@ test('every way back leads to the page before', async () => {
 });
 
 test('in a wide view the browser leads back, too, also through the parts of a page', async () => {
-  const wide = await enter({ path: '?view=desktop', viewport: { width: 1280, height: 800 } });
-  await wide.getByTestId('userProfileButton').click();
-  await wide.getByTestId('visitHistoryMenuItem').click();
+  const patient = await openPersonalPage('desktop');
+  const wide = patient.page;
+  await patient.press('userProfileButton');
+  await patient.press('visitHistoryMenuItem');
+  await patient.reaches('VisitHistoryPage');
   const place = () =>
     wide.evaluate(() => {
-      const { navigationService, store } = globalThis.app;
+      const { navigationService, store } = app;
       return [navigationService.getCurrentPage(), store.getState().ui.intentParams['areaMode']];
     });
   await expect.poll(place).toEqual(['VisitHistoryPage', undefined]);
   for (const areaMode of ['past', 'future']) {
     await wide.evaluate((mode) => {
-      const { app } = globalThis;
       app.updateBrowserNavigationStack(app.navigationService.getCurrentRoute()!, { areaMode: mode });
     }, areaMode);
   }
@@ -83,9 +73,9 @@ test('in a wide view the browser leads back, too, also through the parts of a pa
 
 test('a page that is left halfway turns round, and both navigations end', async () => {
   const answers = await page.evaluate(async () => {
-    const { navigationService } = globalThis.app;
+    const { navigationService } = app;
     const there = navigationService.navigateTo('account/HelpPage');
-    await new Promise((resolve) => setTimeout(resolve, 150));
+    while (!document.querySelector('[data-testid$="/HelpPage"]')) await new Promise(requestAnimationFrame);
     return Promise.all([there, navigationService.navigateBack()]).then((routes) =>
       routes.map((route) => route?.page ?? null),
     );
