@@ -21,7 +21,7 @@ export const FLAGS = [
   '--disable-features=WebRtcHideLocalIpsWithMdns,WebUIOmniboxPopup,WebUIOmniboxAimPopup',
 ];
 
-const NOTHING_TO_REPORT = {
+export const NOTHING_TO_REPORT = {
   allergies_general: ['none'],
   allergies_medications: ['none'],
   medications: ['none'],
