@@ -115,7 +115,8 @@ describe.each(VIEWS)('in the %s view', (view) => {
       await expect.poll(() => amount.inputValue()).toBe('$15.00');
       await amount.fill('$19.99');
     }
-    await application.control('faults', { path: '/charge', delay: 300 });
+    // The phone's charge goes through without an answer.
+    await application.control('faults', { path: '/charge', delay: 300, isCarriedOut: view === 'phone' });
     await provider.control('billingCharge').dblclick();
     await provider.reads('Billing successful!');
     expect((await application.requests('/charge')).map(({ body }) => JSON.parse(body).visit)).toEqual([

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { getStatus } from '@/api';
 import {
   AdvancedText,
   Button,
@@ -102,6 +103,8 @@ export const BillingFragment = componentFactory(
       async chargeVisitAction(visitID: number, amount: number): Promise<void> {
         const answer = await this.rarezeAPI('chargeVisit', { visitID, amount, forcePrice: true }).catch(
           async (error) => {
+            // After a refusal, a payment on the visit is somebody else's, perhaps of another amount.
+            if (getStatus(error) < 500) throw error;
             // Only the answer may be lost: a patient who has paid must not look uncharged.
             const found = await this.rarezeAPI('getVisit', { visitID }).catch(() => undefined);
             if (!isVisitPaid(found?.visit)) throw error;
