@@ -89,7 +89,7 @@ export const dToH: Record<keyof typeof english, string> = {
   email_address: 'Correo electrónico',
   email_has_already_been_taken: 'Este correo electrónico ya está en uso.',
   email_not_found: 'No encontramos ese correo electrónico.',
-  email_notification: 'Notificación por correo electrónico',
+  email_notification: 'Aviso por correo',
   email_updated_successfully: 'El correo electrónico se actualizó exitosamente',
   employer_practice_name: 'Nombre del empleador o de la práctica',
   enable: 'Activar',

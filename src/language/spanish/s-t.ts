@@ -108,7 +108,7 @@ export const sToT: Record<keyof typeof english, string> = {
   signed: 'Firmado',
   skip: 'Omitir',
   skip_for_now: 'Omitir por ahora',
-  sms_notification: 'Notificación por mensaje de texto (SMS)',
+  sms_notification: 'Mensaje de texto (SMS)',
   so_your_patient_can_see_you: 'para que su paciente pueda verle',
   so_your_provider_can_see_you: 'para que su proveedor pueda verle',
   sorry_no_providers_were_found: 'Lo sentimos, no se encontraron proveedores.',

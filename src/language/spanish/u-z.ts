@@ -124,7 +124,7 @@ export const uToZ: Record<keyof typeof english, string> = {
   visit_survey: 'Encuesta de la visita',
   visit_type: 'Tipo de visita',
   visits: 'Visitas',
-  voice_notification: 'Notificación por llamada telefónica (voz)',
+  voice_notification: 'Llamada telefónica (voz)',
   waiting: 'En espera',
   waiting_for_attendee_to_join: 'Esperando a que se una el asistente',
   waiting_for_provider_join_visit: 'Esperando a que el proveedor se una a la visita',

@@ -5,7 +5,11 @@ import { pageFactory } from '@/navigation';
 import type { BasePageProps } from '../base-page/base-page';
 import { genericPracticeAlertPageStyles } from './generic-practice-alert-styles';
 
-const TEXT_RULES: PageRules = { '*': { textAlign: 'center', color: '#FFFFFF', margin: 0, padding: 0 } };
+const TEXT_RULES: PageRules = {
+  '*': { textAlign: 'center', color: '#FFFFFF', margin: 0, padding: 0 },
+  // A link's usual colour is that of the ground.
+  'a:link,a:visited': { color: '#FFFFFF', textDecoration: 'underline' },
+};
 
 /** A practice's message in place of the whole application. It has no way out. */
 pageFactory(

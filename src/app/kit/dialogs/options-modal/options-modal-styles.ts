@@ -15,9 +15,10 @@ export const optionsModalStyles = rarezeStyleFactory((theme) => {
     modalOptionButton: {
       flex: 1,
       alignItems: 'center',
-      justifyContent: 'center',
+      // The icons stay level when only some of the captions wrap.
+      justifyContent: 'flex-start',
       padding: MODAL_BUTTONS_MARGIN,
-      minHeight: theme.IS_MOBILE && !theme.IS_TABLET ? theme.APP_WIDTH * 0.3333 : theme.DEFAULT_BUTTON_HEIGHT,
+      minHeight: theme.DEFAULT_BUTTON_HEIGHT,
     },
   };
 }, genericModalStyles);
