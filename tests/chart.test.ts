@@ -127,6 +127,7 @@ test('a chart is signed, cosigned, and keeps both of two addenda', async () => {
   await answerWhatIsRequired(provider);
   await pickTemplate(provider, 'Attestation', 'Electronic signature');
   await provider.paste('question1', 'Daniel Whitlock');
+  await provider.sees(provider.control('signatureLine').frameLocator('iframe').getByText('Daniel Whitlock'));
   await provider.press('saveChartTemplate');
   await provider.sees('Signature must exactly match your name');
   await provider.paste('question1', 'amara  osei');

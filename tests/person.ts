@@ -159,6 +159,8 @@ export class Person {
   /** With a finger or the mouse, as the device has it. */
   async press(target: Target, options: PressOptions = {}): Promise<void> {
     const control = await this.find(target);
+    // A framed text that finds its height moves what stands below it away from under the finger.
+    await this.seesNoMore(this.page.locator('[aria-busy=true] iframe'));
     await (this.hasTouch ? control.tap(options) : control.click(options));
   }
 

@@ -50,7 +50,8 @@ interface VerbiageViewState {
   currentVisitType?: VisitType;
   /** The size of the page inside the view. */
   width: number;
-  height: number;
+  /** Null until the page has measured itself. */
+  height: number | null;
 }
 
 const INITIAL_HEIGHT = 45;
@@ -74,7 +75,7 @@ export const VerbiageView = componentFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          ...this.getState({ width: this.styleProp<number>('APP_WIDTH', 0), height: INITIAL_HEIGHT }),
+          ...this.getState({ width: this.styleProp<number>('APP_WIDTH', 0), height: null }),
           // Each is named in texts: when one changes, the old one must not stay on the screen.
           currentUser: state && selectors.getCurrentUser(state),
           currentPractice: state && selectors.getCurrentPractice(state),
@@ -243,10 +244,12 @@ export const VerbiageView = componentFactory(
 
       renderAsHtml(): ReactNode {
         const { autoHeight, scrollEnabled, style, className } = this.props;
+        const height = this.getState('height');
         return (
           <ContainerView
+            aria-busy={autoHeight && height === null}
             className={[this.getRootClassName(null, 'contentWrapper'), className].filter(Boolean).join(' ')}
-            style={this.style('webviewContainer', style, autoHeight && { height: this.getState('height') })}
+            style={this.style('webviewContainer', style, autoHeight && { height: height ?? INITIAL_HEIGHT })}
             testID={this.props.testID}
           >
             <ContainerView style={this.style('webview')}>
