@@ -74,7 +74,9 @@ export async function showInApplication(
 export const pass = (milliseconds = 20) =>
   act(async () => {
     // In steps: after one stall of a busy machine, timers that set timers would get no turn.
-    for (let step = 0; step < 5; step++) await sleep(milliseconds / 5);
+    const end = performance.now() + milliseconds;
+    for (let left = 5; left > 0; left--)
+      await sleep(Math.max(0, Math.ceil((end - performance.now()) / left)));
   });
 
 /** The innermost element with exactly this text. */

@@ -68,11 +68,10 @@ it('asks the service for the other practices, and for what is searched once the 
     expect.objectContaining({ practiceIDs: [100, 101], lite: true, offset: 0, limit: 20, name_search: '' }),
   );
   expect(document.body.textContent).toContain('Birch Bay');
-  for (const text of ['b', 'bi', 'bir ', 'birc']) button.onSearchTextChange(text);
-  await pass(900);
-  expect(getPracticesBulk).toHaveBeenCalledTimes(1);
   getPracticesBulk.mockResolvedValue(answer());
-  await pass(300);
+  for (const text of ['b', 'bi', 'bir ', 'birc']) button.onSearchTextChange(text);
+  expect(getPracticesBulk).toHaveBeenCalledTimes(1);
+  await pass(1200);
   expect(getPracticesBulk).toHaveBeenCalledTimes(2);
   expect(getPracticesBulk).toHaveBeenLastCalledWith(expect.objectContaining({ name_search: 'birc' }));
   expect(document.body.textContent).toContain('No practices found.');

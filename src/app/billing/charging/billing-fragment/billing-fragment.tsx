@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { getStatus } from '@/api';
+import { APIError, getStatus } from '@/api';
 import {
   AdvancedText,
   Button,
@@ -104,7 +104,7 @@ export const BillingFragment = componentFactory(
         const answer = await this.rarezeAPI('chargeVisit', { visitID, amount, forcePrice: true }).catch(
           async (error) => {
             // After a refusal, a payment on the visit is somebody else's, perhaps of another amount.
-            if (getStatus(error) < 500) throw error;
+            if (error instanceof APIError && getStatus(error) < 500) throw error;
             // Only the answer may be lost: a patient who has paid must not look uncharged.
             const found = await this.rarezeAPI('getVisit', { visitID }).catch(() => undefined);
             if (!isVisitPaid(found?.visit)) throw error;
