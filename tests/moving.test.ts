@@ -41,7 +41,7 @@ test('every way back leads to the page before', async () => {
   await comes('SettingsPage');
   await page.goBack();
   await comes('PersonalInfoPage');
-  expect(await page.getByTestId('mobileNavBack').count()).toBe(0);
+  await expect.poll(() => page.getByTestId('mobileNavBack').count()).toBe(0);
 });
 
 test('in a wide view the browser leads back, too, also through the parts of a page', async () => {
