@@ -1,11 +1,7 @@
 // One visit: its actions, alerts, row, lists and summary pages.
 
 export { storeVisitChanges } from './actions/store-visit-changes';
-export {
-  type AttendeeRequest,
-  type CancelConfirmOptions,
-  VideoChatActions,
-} from './actions/video-chat-actions';
+export { type AttendeeRequest, VideoChatActions } from './actions/video-chat-actions';
 export { needsLocationConfirmation, VisitActions } from './actions/visit-actions';
 export { CheckInSuccessModal } from './alerts/check-in-success-modal/check-in-success-modal';
 export { GlobalStateHandler } from './alerts/global-state-handler/global-state-handler';

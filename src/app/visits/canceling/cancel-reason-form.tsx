@@ -18,6 +18,11 @@ export const CancelReasonForm = mixinFactory(
         return this.memoize(listCancelReasons, this.state.isPatient);
       }
 
+      /** The form says beside its fields what is missing. */
+      override showValidationError() {
+        return undefined;
+      }
+
       /** Rejects, after showing what is missing, unless a reason was chosen or typed. */
       async readCancelReason(): Promise<string> {
         const data = await this.getFormData();

@@ -22,11 +22,6 @@ export const VisitCancelReasonModal = componentFactory(
       /** The opener's step has succeeded, and only the reason is left to store. */
       declare _isCanceled?: boolean;
 
-      /** The form says beside its fields what is missing. */
-      override showValidationError() {
-        return undefined;
-      }
-
       async onSubmit(): Promise<false> {
         try {
           const reason = await this.readCancelReason();

@@ -15,7 +15,8 @@ interface CancelVisitDrawerProps {
 }
 
 interface CancelVisitDrawerState {
-  provider?: User;
+  /** Whom the viewer would have met: a provider must notice a wrong patient here. */
+  otherSide?: User;
   visitType?: VisitType;
   showReasons: boolean;
 }
@@ -30,10 +31,11 @@ export const CancelVisitDrawer = componentFactory(
 
       override resolveState(context: ResolveContext<CancelVisitDrawerProps>): Values {
         const { state, selectors, props } = context;
+        const isPatient = selectors.isCurrentUserAPatient(state);
         return {
           ...super.resolveState(context),
           ...this.getState({ showReasons: false }),
-          provider: selectors.getVisitProvider(state, props.visit),
+          otherSide: (isPatient ? selectors.getVisitProvider : selectors.getVisitPatient)(state, props.visit),
           visitType: selectors.getVisitType(state, props.visit.visit_type_id),
         };
       }
@@ -58,10 +60,10 @@ export const CancelVisitDrawer = componentFactory(
       }
 
       renderQuestion(): ReactNode {
-        const { provider, visitType } = this.state;
+        const { otherSide, visitType } = this.state;
         return (
           <ContainerView style={this.style('container')}>
-            {provider && <UserCard user={provider} size="small" testID="userCard" />}
+            {otherSide && <UserCard user={otherSide} size="small" testID="userCard" />}
             <AdvancedText style={this.style('text', 'visitTypeName')} testID="visitTypeName">
               {visitType?.name}
             </AdvancedText>

@@ -11,6 +11,7 @@ import {
 import { isVisitComplete, isVisitScheduled, type Visit } from '@/store';
 import { storeVisitChanges } from '../../actions/store-visit-changes';
 import { CopyVisitLinkButton } from '../copy-visit-link-button/copy-visit-link-button';
+import { JOIN_PAGE_PATH } from '../join-link';
 import { ResendVisitInvitationModal } from '../resend-visit-invitation-modal';
 import { StartVisitModal } from '../start-visit-modal/start-visit-modal';
 import { visitRowMoreLessButtonStyles } from './visit-row-more-less-button-styles';
@@ -31,8 +32,6 @@ interface VisitRowMoreLessButtonState {
   setAsReadyEnabled: boolean;
   isWaitingTab: boolean;
   openPopupMenu: boolean;
-  /** The visit is being started. */
-  isTransitioningVisit: boolean;
 }
 
 const MENU_POSITION = { right: 'right', bottom: 'top' };
@@ -51,7 +50,7 @@ export const VisitRowMoreLessButton = componentFactory(
           .find(({ collector }) => collector === 'waiting');
         return {
           ...super.resolveState(context),
-          ...(context.initial && { openPopupMenu: false, isTransitioningVisit: false }),
+          ...(context.initial && { openPopupMenu: false }),
           setAsReadyEnabled: selectors.getPracticePreferenceValue(
             state,
             'set_patient_status_ready_enabled',
@@ -88,14 +87,41 @@ export const VisitRowMoreLessButton = componentFactory(
       }
 
       onStartVisitClick() {
+        const { visit } = this.props;
         this.pushModal(
           <StartVisitModal
-            visit={this.props.visit}
+            visit={visit}
             onDeny={this._openMenu}
-            onConfirm={() => this.setState({ isTransitioningVisit: true })}
-            onVisitTransitionComplete={() => this.setState({ isTransitioningVisit: false })}
+            // The runner shows a failure, and the modal closes all the same.
+            onConfirm={({ notifyPatient }) =>
+              this.runNamedAction('startScheduledVisit', visit, notifyPatient).catch(() => {})
+            }
           />,
         );
+      }
+
+      async startScheduledVisitAction(
+        { id: visitID, practice_id, patient_id }: Visit,
+        notifyPatient: boolean,
+      ) {
+        try {
+          await this.rarezeAPI('startVisit', { visitID });
+        } catch {
+          // The visit has started all the same when only the answer was lost.
+          const answer = await this.rarezeAPI('getVisit', { visitID }).catch(() => undefined);
+          if (!answer?.visit || isVisitScheduled(answer.visit))
+            throw new Error(this.langTerm('start_visit_error'));
+        }
+        if (!notifyPatient) {
+          this.showToastSuccess(this.langTerm('successfully_started_the_visit'));
+          return;
+        }
+        const practice = this.getStore(({ state, selectors }) => selectors.getPractice(state, practice_id));
+        const clientURL = this.buildHostURL({ path: JOIN_PAGE_PATH, practiceHandle: practice?.handle });
+        await this.rarezeAPI('notifyAttendee', { visitID, attendeeID: patient_id!, clientURL }).catch(() => {
+          throw new Error(this.langTerm('start_visit_notification_error'));
+        });
+        this.showToastSuccess(this.langTerm('start_visit_success'));
       }
 
       async setAsReadyAction(visit: Visit): Promise<void> {
@@ -106,7 +132,8 @@ export const VisitRowMoreLessButton = componentFactory(
 
       getMenuItems(): (MenuItem | false)[] {
         const { visit } = this.props;
-        const { isTransitioningVisit, isWaitingTab, setAsReadyEnabled } = this.state;
+        const { isWaitingTab, setAsReadyEnabled } = this.state;
+        const isStarting = this.isWaiting('startScheduledVisit');
         const isScheduled = isVisitScheduled(visit);
         const captionStyle = this.style('itemCaption');
         const items: (MenuItem | false)[] = [
@@ -124,9 +151,9 @@ export const VisitRowMoreLessButton = componentFactory(
               <CopyVisitLinkButton visit={visit} disabled={isScheduled} onSuccess={this._closeMenu} />
             ),
           },
-          isTransitioningVisit && { disabled: true, renderItem: () => <LoadingSpinner size="tiny" /> },
+          isStarting && { disabled: true, renderItem: () => <LoadingSpinner size="tiny" /> },
           isScheduled &&
-            !isTransitioningVisit && {
+            !isStarting && {
               caption: this.langTerm('start_visit'),
               onPress: this.onStartVisitClick,
             },

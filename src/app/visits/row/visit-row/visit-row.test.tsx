@@ -6,7 +6,6 @@ import { clipboard } from '@/platform';
 import { createResolvable } from '@/utils';
 import { countRowDrawings, PROVIDER, refuse, signIn, VISIT, type World } from '../../for-tests';
 import { CopyVisitLinkButton } from '../copy-visit-link-button/copy-visit-link-button';
-import { StartVisitModal } from '../start-visit-modal/start-visit-modal';
 import { VisitRow } from './visit-row';
 
 let world: World;
@@ -67,17 +66,22 @@ it('copies the link of the visit that it has now, and asks for each link once', 
 });
 
 it.each([
-  ['nothing', 1, /^success: .*was notified/],
-  ['startVisit', 0, /^error: The visit was not started/],
-  ['notifyAttendee', 1, /^error: Successfully started.*not notified/],
-])('starting a scheduled visit when %s fails', async (route, notices, toast) => {
+  ['nothing fails', {}, 1, /^success: .*was notified/],
+  ['it is refused', { startVisit: refuse }, 0, /^error: The visit was not started/],
+  [
+    'only the answer is lost',
+    { startVisit: refuse, getVisit: () => ({ visit: { ...VISIT, state: 'impending' } }) },
+    1,
+    /^success: .*was notified/,
+  ],
+  ['the notice fails', { notifyAttendee: refuse }, 1, /^error: Successfully started.*not notified/],
+])('starting a scheduled visit when %s', async (_, routes, notices, toast) => {
   world = await signIn(PROVIDER);
-  world.routes[route] = () => refuse();
-  const onComplete = vi.fn();
-  await act(async () =>
-    world.app.pushModal(<StartVisitModal visit={VISIT} onVisitTransitionComplete={onComplete} />),
-  );
+  Object.assign(world.routes, routes);
+  await world.show(<VisitRow visit={{ ...VISIT, state: 'scheduled' }} />);
+  await press('More');
+  await press('Start Visit');
   await press(await vi.waitFor(() => findByText('Confirm')));
-  expect(world.said()).toEqual([expect.stringMatching(toast)]);
-  expect([onComplete.mock.calls.length, world.calls('notifyAttendee').length]).toEqual([1, notices]);
+  await vi.waitFor(() => expect(world.said()).toEqual([expect.stringMatching(toast)]));
+  expect(world.calls('notifyAttendee')).toHaveLength(notices);
 });

@@ -1,5 +1,5 @@
 import moment from 'moment';
-import { type Closer, mixinFactory, type ResolveContext, type StyleInput, type Values } from '@/framework';
+import { type Closer, mixinFactory, type ResolveContext, type Values } from '@/framework';
 import { type MissingViewerError, openAppStoreForMimeTypeSupport, openFile } from '@/platform';
 import {
   type ID,
@@ -9,16 +9,12 @@ import {
   type Visit,
   type VisitAttendee,
 } from '@/store';
+import { CancelVisitModal } from '../canceling/cancel-visit-modal';
 import { withdrawCancelReason } from '../canceling/withdraw-cancel-reason';
 import { storeVisitChanges } from './store-visit-changes';
 
 export interface AttendeeRequest {
   attendee?: VisitAttendee;
-}
-
-export interface CancelConfirmOptions {
-  visit?: Visit;
-  contentContainerStyle?: StyleInput;
 }
 
 interface VideoChatActionsState {
@@ -157,31 +153,27 @@ export const VideoChatActions = mixinFactory(
        */
       async cancelVisit(visit: Visit, skipDialog = false): Promise<boolean | undefined> {
         if (this._closeCancelVisitNotice) return false;
-        if (!skipDialog) return this._showCancelConfirmDialog({ visit });
+        if (!skipDialog) return this.askWhetherToCancel(visit);
         await this.endVisitAndGoHome(visit);
         return undefined;
       }
 
-      _showCancelConfirmDialog(options: CancelConfirmOptions): Promise<boolean> {
-        return this.showCancelConfirmDialog(options);
-      }
-
-      showCancelConfirmDialog({ visit, contentContainerStyle }: CancelConfirmOptions): Promise<boolean> {
+      askWhetherToCancel(visit: Visit): Promise<boolean> {
         return new Promise((resolve) => {
-          this._closeCancelVisitNotice = this.showConfirmModal({
-            title: this.langTerm('provider_cancel_visit_are_you_sure_title'),
-            message: this.langTerm('provider_cancel_visit_are_you_sure_message'),
-            contentContainerStyle,
-            onConfirm: () => {
-              resolve(true);
-              this.showCancelReasonModal(visit);
-            },
-            // Told of every close: No, Escape and the back button too.
-            onClose: () => {
-              this._closeCancelVisitNotice = undefined;
-              resolve(false);
-            },
-          });
+          this._closeCancelVisitNotice = this.pushModal(
+            <CancelVisitModal
+              visit={visit}
+              onConfirm={() => {
+                resolve(true);
+                this.showCancelReasonModal(visit);
+              }}
+              // Told of every close: No, Escape and the back button too.
+              onClose={() => {
+                this._closeCancelVisitNotice = undefined;
+                resolve(false);
+              }}
+            />,
+          );
         });
       }
 
