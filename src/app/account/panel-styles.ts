@@ -38,8 +38,6 @@ export const formPanelStyles = rarezeStyleFactory((theme) => {
   const inset = { mobile: { paddingHorizontal: theme.DEFAULT_FIELD_PADDING } };
   return {
     container: { mobile: { paddingHorizontal: 0 } },
-    // A tablet's forms line up with their headings.
-    form: { tablet: { paddingHorizontal: 0 } },
     section: inset,
     description: inset,
     inset,

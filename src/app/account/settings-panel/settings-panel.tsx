@@ -159,7 +159,7 @@ export const SettingsPanel = componentFactory(
         return (
           <>
             {this.renderSection('login_preferences')}
-            <Form style={this.style('form', 'paddedForm')}>
+            <Form fullWidth style={this.style('paddedForm')}>
               <SwitchField
                 field="biometricsEnabled"
                 eventID="biometricsEnabled"
@@ -187,7 +187,7 @@ export const SettingsPanel = componentFactory(
             {this._renderBiometrics()}
             {hasNotifications && <NotificationsPanel embedded />}
             {this.renderSection('update_email')}
-            <Form ref={this.captureReference('emailForm')} style={this.style('form', 'paddedForm')}>
+            <Form ref={this.captureReference('emailForm')} fullWidth style={this.style('paddedForm')}>
               <EmailField
                 field="email"
                 testID="email"
@@ -201,7 +201,8 @@ export const SettingsPanel = componentFactory(
             <Form
               ref={this.captureReference('passwordForm')}
               showFirstError
-              style={this.style('form', 'paddedForm')}
+              fullWidth
+              style={this.style('paddedForm')}
             >
               <PasswordField
                 field="password"

@@ -96,7 +96,7 @@ export const ChartAddenda = mixinFactory(
               style={this.style('addendumEditor')}
               onPress={() => this.getReference<TextField>('addendumField')?.focus()}
             >
-              <Form style={this.style('form')} ref={this.captureReference('addendumForm')}>
+              <Form fullWidth ref={this.captureReference('addendumForm')}>
                 <TextField
                   ref={this.captureReference('addendumField')}
                   field="addendum"

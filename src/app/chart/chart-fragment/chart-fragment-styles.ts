@@ -15,8 +15,6 @@ export const chartFragmentStyles = rarezeStyleFactory((theme) => {
     color: theme.textColor(background, 4),
   };
   return {
-    // A tablet's fields line up with what stands around them.
-    form: { tablet: { paddingHorizontal: 0 } },
     CODE_ICON_SIZE: theme.ICON_SIZE_SMALL,
     container: { alignSelf: 'stretch', backgroundColor: background },
     title: {

@@ -99,7 +99,7 @@ export const ChartQuestions = mixinFactory(
           <DynamicFieldList
             key={`${formName} ${viewOnly}`}
             noOptional
-            style={this.style('form')}
+            fullWidth
             viewOnly={viewOnly}
             fields={this.memoizeWithCacheID(`${formName} fields`, toDefinitions, questions)}
             formRef={this.captureReference(formName)}

@@ -167,7 +167,7 @@ export const ChartTemplates = mixinFactory(
           <>
             <DynamicFieldList
               noOptional
-              style={this.style('form')}
+              fullWidth
               fields={this.memoize(toDefinitions, open)}
               formRef={this.captureReference('robustForm')}
               fieldPropsFormatter={this.robustFieldPropsFormatter}

@@ -1,4 +1,5 @@
 import { rarezeStyleFactory } from '@/framework';
+import { tabletInset } from './tablet-inset';
 
 export const formStyles = rarezeStyleFactory((theme) => ({
   FIELD_SPACING_X: theme.DEFAULT_FIELD_SPACING,
@@ -10,9 +11,7 @@ export const formStyles = rarezeStyleFactory((theme) => ({
     flexWrap: 'wrap',
     alignItems: 'flex-start',
     justifyContent: 'flex-start',
-    // In a narrow place the margins give way, and the fields keep the width of a phone.
-    tablet: { paddingHorizontal: `clamp(0px, (100% - 412px) / 2, ${theme.DEFAULT_TABLET_PADDING}px)` },
+    tablet: { paddingHorizontal: tabletInset(theme) },
   },
-  // Another form or a dialog has margins of its own.
-  nestedContainer: { paddingHorizontal: 0 },
+  fullWidth: { paddingHorizontal: 0 },
 }));

@@ -57,6 +57,8 @@ export interface FormProps {
   retainFocus?: boolean;
   /** When several fields are wrong, shows only the first one's error. */
   showFirstError?: boolean;
+  /** On a tablet, too, the fields reach as far as what stands around them. */
+  fullWidth?: boolean;
   style?: StyleValue;
   children?: ReactNode;
 }
@@ -316,7 +318,7 @@ export const Form = componentFactory(
       }
 
       override render(children?: ReactNode): ReactNode {
-        const { columns = 1, forceMobileColumns, style } = this.props;
+        const { columns = 1, forceMobileColumns, fullWidth, style } = this.props;
         const keepsColumns = forceMobileColumns || !this.isMobileView;
         const count = keepsColumns ? columns : 1;
         const elements = Children.toArray(children);
@@ -338,11 +340,13 @@ export const Form = componentFactory(
           return this._renderCell(cell, key, child, child.props);
         });
         const outer = this.getParentForm();
+        // Another form or a dialog has margins of its own.
+        const isWide = fullWidth || Boolean(outer || this.context.modal);
         return (
           <ContainerView
             role={outer ? undefined : 'form'}
             className={this.getRootClassName()}
-            style={this.style('container', Boolean(outer || this.context.modal) && 'nestedContainer', style)}
+            style={this.style('container', isWide && 'fullWidth', style)}
             ref={outer ? undefined : this._setFormElement}
           >
             {content}

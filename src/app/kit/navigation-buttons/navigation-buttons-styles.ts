@@ -1,4 +1,5 @@
 import { rarezeStyleFactory } from '@/framework';
+import { tabletInset } from '../form/tablet-inset';
 
 export const navigationButtonsStyles = rarezeStyleFactory((theme) => ({
   BUTTON_SPACING: theme.DEFAULT_PADDING * 0.5,
@@ -6,6 +7,7 @@ export const navigationButtonsStyles = rarezeStyleFactory((theme) => ({
   container: {
     paddingVertical: theme.DEFAULT_PADDING * 1.25,
     paddingHorizontal: theme.DEFAULT_PADDING,
+    tablet: { paddingHorizontal: tabletInset(theme, theme.DEFAULT_PADDING) },
     desktop: { paddingHorizontal: 0 },
   },
   horizontalContainer: {

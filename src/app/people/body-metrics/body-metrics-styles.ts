@@ -6,8 +6,6 @@ export const bodyMetricsStyles = rarezeStyleFactory((theme) => {
   const padding = theme.DEFAULT_PADDING;
   const sides = { paddingHorizontal: theme.DEFAULT_FIELD_PADDING };
   return {
-    // A tablet's fields line up with what stands around them.
-    form: { tablet: { paddingHorizontal: 0 } },
     bodyMetricsContainer: {
       flexGrow: 0,
       flexShrink: 0,

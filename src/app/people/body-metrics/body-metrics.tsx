@@ -310,7 +310,7 @@ export const BodyMetrics = componentFactory(
           >
             {this._renderTitle()}
             <Form
-              style={this.style('form')}
+              fullWidth
               ref={this.captureReference(FORM)}
               skipFormRegistration
               showFirstError

@@ -229,13 +229,7 @@ export const EntryFields = mixinFactory(
         const { isMedicationSelected, verdict } = this.state;
         const isLoading = this.isWaiting('getStrength');
         return (
-          <Form
-            key="medicationForm"
-            style={this.style('form')}
-            ref={this.setFormReference}
-            columns={WHOLE}
-            forceMobileColumns
-          >
+          <Form key="medicationForm" fullWidth ref={this.setFormReference} columns={WHOLE} forceMobileColumns>
             <AutoCompleteField
               {...this.getNameProps('medicationName')}
               disabled={this.props.viewOnly || (this.isEditFlow() && isLoading)}
@@ -262,13 +256,7 @@ export const EntryFields = mixinFactory(
       renderSupplyEntry(): ReactNode {
         const unconfirmed = escapeSpecText(this.langTerm('confirm_prescription_not_contain_substances'));
         return (
-          <Form
-            key="supplyForm"
-            style={this.style('form')}
-            ref={this.setFormReference}
-            columns={WHOLE}
-            forceMobileColumns
-          >
+          <Form key="supplyForm" fullWidth ref={this.setFormReference} columns={WHOLE} forceMobileColumns>
             <TextField
               {...this.getNameProps('supplyName')}
               onChange={(name: string | null) => this.onNameTextChange(name ?? '')}

@@ -5,8 +5,6 @@ export const prescriptionFormStyles = rarezeStyleFactory((theme) => {
   const text = { ...theme.FONT_REGULAR, fontSize: theme.FONT_SIZE_SMALL, color: theme.FONT_ASPHALT };
   const small = { ...text, fontSize: theme.FONT_SIZE_XSMALL, color: theme.FONT_MAKO };
   return {
-    // A tablet's fields line up with what stands around them.
-    form: { tablet: { paddingHorizontal: 0 } },
     pharmacy: { ...inset, marginBottom: 4 },
     title: {
       flexDirection: 'row',

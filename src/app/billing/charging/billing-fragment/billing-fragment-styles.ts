@@ -10,8 +10,6 @@ export const billingFragmentStyles = rarezeStyleFactory((theme) => {
     color,
   } as const;
   return {
-    // A tablet's fields line up with what stands around them.
-    form: { tablet: { paddingHorizontal: 0 } },
     container: { alignSelf: 'stretch', desktop: { paddingTop: padding * 0.5 } },
     block: {
       alignItems: 'center',

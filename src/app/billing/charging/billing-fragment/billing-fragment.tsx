@@ -189,7 +189,7 @@ export const BillingFragment = componentFactory(
                 this.langTerm('provider_unable_to_calculate_responsibility_price'),
                 'fal-fa-triangle-exclamation',
               )}
-            <Form style={this.style('form')} ref={this.setFormReference}>
+            <Form fullWidth ref={this.setFormReference}>
               {this._renderAmount()}
             </Form>
             <NavigationButtons vertical>
