@@ -7,6 +7,7 @@ it.each<[number[], number, string]>([
   [[1, 1, 1], 1, '100v 100v 100'],
   [[3, 0, 1], 3, '100v 0v 33> 33> 33'],
   [[0.5, 0.5, 1], 2, '25> 25> 50'],
+  [[2, 3, 1, 2], 3, '66>v 100v 33> 66'],
   [[], 2, ''],
 ])('places %j in %i columns', (spans, columns, cells) => {
   const shown = layOutGrid(spans, columns).map(
