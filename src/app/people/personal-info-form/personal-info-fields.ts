@@ -1,5 +1,5 @@
 import type { AddressFieldProps, FieldDefinition } from '@/app/kit';
-import { langTerm, type TermKey } from '@/language';
+import { getLocale, langTerm, languageOf, type TermKey } from '@/language';
 import { type Address, getNameWithPrefix, getTZObjects, isDependentUser, type User } from '@/store';
 
 export interface PersonalInfoLayout {
@@ -52,17 +52,13 @@ export function getPersonalInfoFields(args: FieldArguments): (FieldDefinition | 
   const isDependent = isDependentUser(user);
   const isProvider = user?.role === 'physician';
   const tooltip = (term: TermKey) => !isPhone && { tooltip: langTerm(term), tooltipSide: 'top' };
-  const namePart = { autoCapitalize: 'words' };
+  // A provider has no suffix beside the other three.
+  const namePart = { columns: isProvider ? 4 : 3, props: { autoCapitalize: 'words' } };
   return [
-    { name: 'first_name', required: true, columns: 3, props: namePart },
-    (!viewOnly || Boolean(user?.middle_name)) && { name: 'middle_name', columns: 3, props: namePart },
-    {
-      name: 'last_name',
-      required: true,
-      columns: isPhone || viewOnly || isProvider ? 2 : 3,
-      props: namePart,
-    },
-    !isProvider && { name: 'suffix', columns: isPhone || viewOnly ? 2 : 3 },
+    { name: 'first_name', required: true, ...namePart },
+    (!viewOnly || Boolean(user?.middle_name)) && { name: 'middle_name', ...namePart },
+    { name: 'last_name', required: true, ...namePart },
+    !isProvider && { name: 'suffix', columns: 3 },
     { name: 'full_name', value: getNameWithPrefix(user), columns: 0 },
     {
       name: 'address',
@@ -83,14 +79,14 @@ export function getPersonalInfoFields(args: FieldArguments): (FieldDefinition | 
       name: 'dob',
       kind: 'date',
       required: true,
-      columns: 2,
+      columns: 4,
       props: {
         validate: isDependent ? 'required,age(max:120)' : 'required,age(min:18,max:120)',
         allowFutureDate: false,
         ...tooltip('date_of_birth'),
       },
     },
-    !reviewState && { name: 'gender', kind: 'gender', label: langTerm('sex'), required: true, columns: 2 },
+    !reviewState && { name: 'gender', kind: 'gender', label: langTerm('sex'), required: true, columns: 4 },
     isProvider && { name: 'specialty' },
     !isDependent &&
       !reviewState && {
@@ -113,6 +109,8 @@ export function getPersonalInfoFields(args: FieldArguments): (FieldDefinition | 
       !viewOnly && {
         name: 'language',
         kind: 'language',
+        // It can change elsewhere while the form is open.
+        value: languageOf(getLocale()),
         label: langTerm('preferred_language'),
         testID: 'languageSelect',
         required: true,
