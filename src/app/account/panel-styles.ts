@@ -11,7 +11,7 @@ export const accountPanelStyles = rarezeStyleFactory((theme) => {
     color: theme.textColor(theme.contrastColor(theme.MAIN_COLOR), 6),
   } as const;
   return {
-    container: { mobile: { paddingTop: padding * 0.5 } },
+    container: { mobile: { paddingTop: padding } },
     text,
     smallText: { ...text, fontSize: theme.FONT_SIZE_XSMALL },
     strongText: { ...text, ...theme.FONT_SEMIBOLD },

@@ -48,7 +48,9 @@ interface WaitingRoomPageState {
 
 const route: RouteDeclaration = {
   area: 'waitingRoom',
-  title: { term: 'waiting_room' },
+  title: ({ state, selectors }) => ({
+    term: isOnlyAdvocate(selectors.getCurrentUser(state)) ? 'new_patient' : 'waiting_room',
+  }),
   headTitle: ({ state }) => ({
     term: HOME_TABS[findHomeTab(state.ui.intentParams['areaMode']) ?? 'waiting-room'].term,
   }),
