@@ -51,6 +51,11 @@ export const supplement = {
     item_is_already_in_list: '{item} is already added in list',
     join_later: 'Join Later',
     language_not_saved: 'We could not save your language to your account. This device uses it all the same.',
+    leave: 'Leave',
+    leave_without_saving: 'Leave without saving?',
+    what_you_entered_will_be_lost: 'What you have entered here will be lost.',
+    entries_not_saved: 'What you had entered on the last page was not saved.',
+    stay_here: 'Stay',
     last_changes_not_saved:
       'We could not save what you changed last. Please sign in again and check that nothing is missing.',
     last_changes_not_saved_check_later:
@@ -195,6 +200,11 @@ export const supplement = {
     join_later: 'Unirse más tarde',
     language_not_saved:
       'No pudimos guardar el idioma en su cuenta. Este dispositivo lo usará de todos modos.',
+    leave: 'Salir',
+    leave_without_saving: '¿Salir sin guardar?',
+    what_you_entered_will_be_lost: 'Se perderá lo que ha escrito aquí.',
+    entries_not_saved: 'Lo que había escrito en la última página no se guardó.',
+    stay_here: 'Quedarse',
     last_changes_not_saved:
       'No pudimos guardar sus últimos cambios. Inicie sesión de nuevo y revise que no falte nada.',
     last_changes_not_saved_check_later:

@@ -165,8 +165,11 @@ export class AppNavigationService extends NavigationService {
           dispatch(actions.updateUIIntentParams({ ...state.ui.intentParams, ...urlParams })),
         );
       }
+      // Back and Cancel are the person's own choice; a call that begins is not.
+      const losesEntries = changeType === 'reset' && app.hasEntries();
       const shown = await super.changeRoute(route, changeType, journey);
       if (!shown) return undefined;
+      if (losesEntries) app.pushToast({ type: 'warning', message: this.langTerm('entries_not_saved') });
       const record: CurrentRoute = {
         flow: shown.flow,
         page: shown.page,

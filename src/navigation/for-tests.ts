@@ -57,6 +57,7 @@ export function openScreen({ slideTime = 5 } = {}) {
     toggleSideBar: vi.fn(),
     popAllModals: vi.fn(),
     popAllToasts: vi.fn(),
+    hasEntries: () => false,
     pushToast: ({ message }: { message: string }) => toasts.push(message),
     triggerAnalyticsEvent: vi.fn(),
     updateAppConfig: vi.fn(),

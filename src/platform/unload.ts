@@ -6,6 +6,8 @@ import { getWindow } from './window';
 export interface PendingUnloadTask extends PromiseLike<unknown> {
   /** Does the work now. */
   onBeforeUnload?(): unknown;
+  /** For what only the person can finish, such as a form: whether there is anything to lose. */
+  isPending?(): boolean;
 }
 
 const tasks = new Set<PendingUnloadTask>();
@@ -31,6 +33,7 @@ export function clearPendingUnloadTasks(): void {
 function watch(): () => void {
   const stops = [
     listen(getWindow(), 'beforeunload', (event) => {
+      if ([...tasks].every(({ isPending }) => isPending?.() === false)) return;
       void runPendingUnloadTasks();
       // The browser asks whether to leave, which gives the work its time.
       event.preventDefault();
@@ -53,7 +56,7 @@ export async function runPendingUnloadTasks(): Promise<boolean> {
 async function run(task: PendingUnloadTask): Promise<boolean> {
   try {
     await task.onBeforeUnload?.();
-    return true;
+    return !task.isPending?.();
   } catch (error) {
     console.error('Pending work failed while the application was leaving:', error);
     return false;

@@ -119,6 +119,7 @@ export { textFieldStyles } from './fields/text-field/text-field-styles';
 export { YesNoField, type YesNoFieldProps } from './fields/yes-no-field/yes-no-field';
 export { FilterBar, type FilterBarProps, type FilterReport, type Filters } from './filter-bar/filter-bar';
 export { filterBarStyles } from './filter-bar/filter-bar-styles';
+export { giveUpEntries, settleEntries } from './form/entries';
 export { Form, type FormProps } from './form/form';
 export { ApplicationBase, type NavigationArguments } from './frame/application-base';
 export { findMainAction } from './frame/focus-order';

@@ -15,6 +15,7 @@ import {
   noe,
   prettify,
 } from '@/utils';
+import type { Component } from '../core';
 import { completeAnalyticsEvent } from './analytics';
 import { ComponentLayout } from './component-layout';
 import type { ModalRequest } from './named-modals';
@@ -146,6 +147,11 @@ export class ComponentServices<P = {}, S = {}> extends ComponentLayout<P, S> {
 
   navigateBack(argument?: RouteTarget): Promise<unknown> {
     return this.doNavigation('navigateBack', argument);
+  }
+
+  /** Ahead of every way out that the person chooses: false when they would rather finish what they have typed. */
+  async mayLeave(isLeft?: (form: Component) => boolean): Promise<boolean> {
+    return this.getApp()?.askToLeave(isLeft) ?? true;
   }
 
   // ---------------------------------------------------------------- the service's web pages
@@ -347,6 +353,9 @@ export class ComponentServices<P = {}, S = {}> extends ComponentLayout<P, S> {
   userLogout(options: { confirmation?: boolean; loadPractice?: boolean; navigate?: boolean } = {}): unknown {
     const app = this.getApp();
     if (options.confirmation === false) return app?.logout(options);
+    // One question is enough, and this is the weightier one.
+    if (app?.hasEntries())
+      return this.mayLeave().then((leaves) => (leaves ? app.logout(options) : undefined));
     return app?.showConfirmModal({
       title: langTerm('logout'),
       message: langTerm('are_you_sure_you_want_to_log_out'),

@@ -110,6 +110,8 @@ export interface ApplicationServices extends ApplicationCore, ModalContext {
   focusNextComponent(args: NavigationArguments): void;
   pushTooltip(tooltip: TooltipProps & { id: string }): void;
   popTooltip(id: string): void;
+  hasEntries(): boolean;
+  askToLeave(isLeft?: (form: Component) => boolean): true | Promise<boolean>;
   trackPHIAccess(record: unknown): void;
   triggerAnalyticsEvent(event: AnalyticsEvent): unknown;
 }

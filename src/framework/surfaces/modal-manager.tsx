@@ -2,7 +2,7 @@ import type { ReactElement, ReactNode } from 'react';
 import { stopEventPropagation } from '@/platform';
 import { lastOf } from '@/utils';
 import { componentFactory, type Values } from '../base';
-import type { Handler } from '../core';
+import type { Component, Handler } from '../core';
 import type { StyleInput } from '../theme';
 import { TouchableOpacity } from '../views';
 import type { ChildState } from './child-states';
@@ -58,9 +58,12 @@ export const ModalManager = componentFactory(
         return lastOf(this.getAllModals());
       }
 
-      closeCurrentModal() {
+      async closeCurrentModal() {
         const modal = this.getCurrentModal();
-        if (modal?.props.autoClose) this.getModalContext()?.popModal(modal);
+        if (!modal?.props.autoClose) return;
+        const isInModal = ({ context }: Component) =>
+          (context.modal as Component<{ id?: string }> | undefined)?.props.id === modal.props.id;
+        if (await this.mayLeave(isInModal)) this.getModalContext()?.popModal(modal);
       }
 
       onShouldClose({ action }: Pick<CloseRequest, 'action'>): boolean {

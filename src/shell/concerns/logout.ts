@@ -1,3 +1,4 @@
+import { giveUpEntries } from '@/app/kit';
 import { AZADB2C_LOGIN_TYPE, getAzadb2cProvider, updateAuthParams } from '@/app/sign-in';
 import type { RouteInfo, RouteRequest, RouteTarget } from '@/navigation';
 import { clearPendingUnloadTasks, restartPage, runPendingUnloadTasks, storage } from '@/platform';
@@ -85,6 +86,7 @@ export const SignOut = concernFactory<Logout>(
       async finishLastWork(): Promise<boolean> {
         const isDone = await withTimeLimit(runPendingUnloadTasks(), LAST_WORK_LIMIT_MS).catch(() => false);
         clearPendingUnloadTasks();
+        giveUpEntries();
         return isDone;
       }
 

@@ -103,6 +103,12 @@ export const Moving = concernFactory<Operations>(
       /** The person went back or forward in the browser. */
       async onHistoryPopState({ state }: { state: Partial<HistoryEntry> | null }) {
         if (!state || this._browserHistory.length === 0) return;
+        const left = lastOf(this._browserHistory)!;
+        if (!(await this.mayLeave())) {
+          // The browser has moved already.
+          pageHistory.push({ ...left }, left.url);
+          return;
+        }
         const { uuid = 0 } = state;
         const isForward = this._browserHistoryLastStateID < uuid;
         if (isForward) this._browserHistory.push(state as HistoryEntry);

@@ -1,4 +1,5 @@
 import type { ReactElement } from 'react';
+import { settleEntries } from '@/app/kit';
 import type { Toast } from '@/framework';
 import { now } from '@/utils';
 import type { ToastEntry, Toasts } from '../application-types';
@@ -20,6 +21,7 @@ export const ToastStack = concernFactory<Toasts>(
 
       /** A further toast takes over the place where one stands. Answers what takes these away. */
       pushToast(...toasts: Toast[]) {
+        for (const { type } of toasts) if (type !== 'warning') settleEntries(type === 'success');
         const stack = new Map(this.getToasts().map((entry) => [placeOf(entry._originalItem), entry]));
         const shown = toasts.map((toast, index) => {
           const place = placeOf(toast);

@@ -164,13 +164,17 @@ export class AppRoot extends Component<object, RootState> {
   onBackButtonPress = () => {
     const app = this.rarezeApp;
     if (!app) return this.webView.current?.goBack() ?? false;
-    if (app.isModalActive()) {
-      app.popAllModals();
+    const hasModal = app.isModalActive();
+    const goBack = () => void (hasModal ? app.popAllModals() : app.navigateBack());
+    const answer = app.askToLeave(({ context }) => !hasModal || Boolean(context.modal));
+    if (answer !== true) {
+      // The next press comes here only once this one is answered for.
+      void answer.then((leaves) => leaves && goBack());
       return true;
     }
-    const canGoBack = app.canNavigateBack();
-    void app.navigateBack();
-    return canGoBack;
+    const isUsed = hasModal || app.canNavigateBack();
+    goBack();
+    return isUsed;
   };
 
   handleAppStateChange = (state: AppStateName) => {

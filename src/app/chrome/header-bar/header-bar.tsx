@@ -108,12 +108,12 @@ export const HeaderBar = componentFactory(
       }
 
       async onBack(event?: unknown): Promise<void> {
-        if ((await this.callProvidedCallback('onBack', { event })) === false) return;
         // A hurried second press must not lead one page further back.
         if (this._isGoingBack) return;
         this._isGoingBack = true;
         try {
-          await this.navigateBack();
+          if (!(await this.mayLeave())) return;
+          if ((await this.callProvidedCallback('onBack', { event })) !== false) await this.navigateBack();
         } finally {
           this._isGoingBack = false;
         }

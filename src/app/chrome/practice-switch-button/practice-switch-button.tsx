@@ -179,6 +179,7 @@ export const PracticeSwitchButton = componentFactory(
       async switchPractice(practice: Practice): Promise<void> {
         const { currentUser } = this.state;
         const app = this.getApp();
+        if (!(await this.mayLeave())) return;
         await this.waitOn('transition', () =>
           app?.changePractice(practice, { showToast: false }, (error) => {
             if (!error) {

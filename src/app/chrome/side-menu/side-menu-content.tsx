@@ -110,9 +110,12 @@ export const SideMenuContent = componentFactory(
         this.callProvidedCallback('onClose');
       }
 
-      override doNavigation(method: 'navigateTo' | 'navigateNext' | 'navigateBack', argument?: RouteRequest) {
+      override async doNavigation(
+        method: 'navigateTo' | 'navigateNext' | 'navigateBack',
+        argument?: RouteRequest,
+      ) {
         this.closeSideMenu();
-        return super.doNavigation(method, argument);
+        return (await this.mayLeave()) && super.doNavigation(method, argument);
       }
 
       logout() {

@@ -1,6 +1,12 @@
 import { ContainerView, type MenuItem, PopupMenu } from '@/app/kit';
 import { UserAvatar } from '@/app/people';
-import { componentFactory, type Handler, type ResolveContext, type Values } from '@/framework';
+import {
+  componentFactory,
+  type Handler,
+  type ResolveContext,
+  type RouteRequest,
+  type Values,
+} from '@/framework';
 import type { TermKey } from '@/language';
 import { getPageAddress, links } from '@/platform';
 import { getUserFullName, isPatientUser, isSchedulerUser, type User } from '@/store';
@@ -32,6 +38,13 @@ export const UserProfileButton = componentFactory(
       }
 
       // ---------------------------------------------------------------- what the menu does
+
+      override async doNavigation(
+        method: 'navigateTo' | 'navigateNext' | 'navigateBack',
+        route?: RouteRequest,
+      ) {
+        return (await this.mayLeave()) && super.doNavigation(method, route);
+      }
 
       openMyAccount() {
         const { currentUser } = this.state;

@@ -13,6 +13,7 @@ import { preventEventDefault } from '@/platform';
 import { type ErrorRecord, noe, selectFirst, toNumber } from '@/utils';
 import { ContainerView } from '../container-view/container-view';
 import type { FocusableComponent } from '../frame/focus-order';
+import { Entries } from './entries';
 import { readFormValue, writeFormValue } from './form-data';
 import { type GridCell, layOutGrid } from './form-grid';
 import { formStyles } from './form-styles';
@@ -57,6 +58,8 @@ export interface FormProps {
   retainFocus?: boolean;
   /** When several fields are wrong, shows only the first one's error. */
   showFirstError?: boolean;
+  /** What a person enters here isn't lost without a word: leaving asks first. Not for searches and filters. */
+  guarded?: boolean;
   /** On a tablet, too, the fields reach as far as what stands around them. */
   fullWidth?: boolean;
   style?: StyleValue;
@@ -80,6 +83,7 @@ export const Form = componentFactory(
       declare _fields: (FormField | Form)[];
       /** Whether each field is valid, by its name; missing until the form has been validated. */
       declare _results?: Map<string | undefined, boolean>;
+      declare _entries?: Entries;
 
       override construct() {
         super.construct();
@@ -93,6 +97,7 @@ export const Form = componentFactory(
 
       override componentUnmounting() {
         super.componentUnmounting();
+        this._entries?.end();
         this.getParentForm<Form>()?.unregisterFormField(this);
       }
 
@@ -114,6 +119,13 @@ export const Form = componentFactory(
 
       unregisterFormField(field: Component): void {
         this._fields = this._fields.filter((other) => other.getComponentID() !== field.getComponentID());
+      }
+
+      /** Entries count in the form that guards them, which may be around this one. */
+      getEntries(): Entries | undefined {
+        if (!this.props.guarded) return this.getParentForm<Form>()?.getEntries();
+        this._entries ??= new Entries(this);
+        return this._entries;
       }
 
       getChildFields() {
@@ -195,7 +207,9 @@ export const Form = componentFactory(
           results.set(name, isValid && results.get(name) !== false);
         }
         this._results = results;
-        if (errors.length > 0 && !silent) throw new FormFailure(this._summarize(errors));
+        if (silent) return;
+        if (errors.length > 0) throw new FormFailure(this._summarize(errors));
+        this._entries?.handIn();
       }
 
       _getValueOf(field: FormField, formData: FormData): unknown {

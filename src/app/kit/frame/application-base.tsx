@@ -24,6 +24,7 @@ import { lastOf } from '@/utils';
 import { Tooltip } from '../tooltip/tooltip';
 import { triggerGlobalEventActions } from './document-events';
 import { type FocusableComponent, findMainAction, findNextFocusableComponent } from './focus-order';
+import { LeaveQuestion } from './leave-question';
 import { ModalStackHandler } from './modal-stack-handler';
 import { TooltipStackHandler } from './tooltip-stack-handler';
 
@@ -230,7 +231,7 @@ export const ApplicationBase = componentFactory(
         );
       }
     },
-  { mixins: [ModalStackHandler, TooltipStackHandler] },
+  { mixins: [ModalStackHandler, TooltipStackHandler, LeaveQuestion] },
 );
 export type ApplicationBase = InstanceType<typeof ApplicationBase>;
 

@@ -57,6 +57,8 @@ export interface PagerBarProps {
   disabled?: boolean;
   showIcons?: boolean;
   showCaptions?: boolean;
+  /** Asked before the tab itself is told; false keeps the present one. */
+  onBeforeTabPress?: Handler<TabPress>;
   /** False keeps the present tab. */
   onTabPress?: Handler<TabPress>;
   renderBackground?(): ReactNode;
@@ -98,6 +100,7 @@ export const PagerBar = componentFactory(
       }
 
       async onTabPress(press: TabPress): Promise<unknown> {
+        if ((await this.callProvidedCallback('onBeforeTabPress', press)) === false) return false;
         if ((await press.tab.onPress?.call(this, press)) === false) return false;
         if ((await this.callProvidedCallback('onTabPress', press)) === false) return false;
         this.setState({ activeTab: press.tabIndex });

@@ -8,6 +8,7 @@ import {
   type Values,
   View,
 } from '@/framework';
+import { isElemOrDescendant } from '@/platform';
 import { PagerBar, type PagerBarProps, type Tab, type TabPress } from '../pager-bar/pager-bar';
 import { pagerStyles } from './pager-styles';
 
@@ -92,6 +93,12 @@ export const Pager = componentFactory(
         return (this.props.pagerBarPlacement || 'north').toLowerCase();
       }
 
+      /** The page that is shown goes away with what was typed into it. */
+      async onBeforeTabPress({ tabIndex }: TabPress): Promise<boolean> {
+        if (tabIndex === this.getState('activeTab')) return true;
+        return this.mayLeave((form) => isElemOrDescendant(this.getHostNode(), form.getHostNode()));
+      }
+
       async onTabPress({ event, tab, tabIndex }: TabPress): Promise<false | undefined> {
         const press = { event, tab, tabIndex };
         if ((await this.callProvidedCallback('onTabPress', press)) === false) return false;
@@ -112,6 +119,7 @@ export const Pager = componentFactory(
             activeTab={args.activeTab}
             style={args.tabBarStyle}
             direction={args.direction}
+            onBeforeTabPress={this.onBeforeTabPress}
             onTabPress={args.onTabPress}
           >
             {args.pagerBarRenderExtra?.call(this, args)}

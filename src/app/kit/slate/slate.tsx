@@ -81,7 +81,7 @@ export const Slate = componentFactory(
       }
 
       onBack(): unknown {
-        return this.navigateBack();
+        return this.mayLeave().then((leaves) => leaves && this.navigateBack());
       }
 
       /** A phone has a back button of its own, so there this one is drawn only with `force`. */

@@ -249,7 +249,8 @@ export const GenericModal = componentFactory(
       }
 
       onCloseButtonPress({ event }: { event?: unknown } = {}) {
-        return this.resolve(this.props.closeButtonEventName, CLOSE_RESULT.closeButton, { event });
+        const { closeButtonEventName } = this.props;
+        return this.leave(() => this.resolve(closeButtonEventName, CLOSE_RESULT.closeButton, { event }));
       }
 
       _renderCloseButton(): ReactNode {

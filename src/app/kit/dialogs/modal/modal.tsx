@@ -129,7 +129,12 @@ export const Modal = componentFactory(
         // The modals below this one listen, too.
         stopEventPropagation(nativeEvent);
         stopEventImmediatePropagation(nativeEvent);
-        this.close({ event, result: CLOSE_RESULT.withoutChoice });
+        void this.leave(() => this.close({ event, result: CLOSE_RESULT.withoutChoice }));
+      }
+
+      /** For the ways out that are no answer, and too easily taken by accident. */
+      async leave(close: () => unknown): Promise<unknown> {
+        return (await this.mayLeave(({ context }) => context.modal === this)) && close();
       }
 
       /** Asks the callback named by `eventName`, then `onClose`. Answers false when the modal stays open. */

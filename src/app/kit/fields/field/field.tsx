@@ -92,6 +92,7 @@ export const Field = componentFactory(
       override componentUnmounting() {
         super.componentUnmounting();
         this.getParentForm<Form>()?.unregisterFormField(this);
+        this.getParentForm<Form>()?.getEntries()?.forget(this);
       }
 
       /** The field's own focus and errors stay when a property that never set them changes. */
@@ -213,6 +214,7 @@ export const Field = componentFactory(
         const held = this.state.value;
         if (value === undefined) return format ? this._formatValue(held, format) : held;
         if (skipStateUpdate && this._isSameValue(value, held)) return value;
+        if (userInitiated) this.getParentForm<Form>()?.getEntries()?.note(this);
         const shown = this._formatValue(value, 'format', { userInitiated }, true);
         const result = this._formatValue(shown, 'unformat', { userInitiated }, true);
         if (skipStateUpdate) this.setStatePassive({ value: result });
