@@ -148,7 +148,7 @@ test('staff book a visit, move it, find it by week, month and day, and cancel it
     provider.paste('scheduleAppointmentPatient', 'Marcus'),
   ]);
   await provider.pressText('Marcus Lee');
-  await provider.page.getByRole('menu').getByText(application.world.visitTypes.all()[0]!.name).click();
+  await provider.page.getByRole('menu').getByText('General visit').click();
   await provider.press('state');
   await provider.pressText('Alaska');
   await provider.press('locOverrideModalConfirmButton');
@@ -167,6 +167,8 @@ test('staff book a visit, move it, find it by week, month and day, and cancel it
   await provider.press('scheduleAppointment');
   await provider.page.getByRole('alert').first().waitFor();
   expect(booked()).toBeUndefined();
+  // The visit is made, and the answer is lost.
+  await application.control('faults', { path: 'make_appointment', isCarriedOut: true, times: 1 });
   await provider.press('scheduleAppointment');
   await provider.reads('Visit successfully scheduled.');
   const scheduledAt = () => moment.tz(booked()?.scheduled_at, PROVIDER_ZONE).format('L LT z');
@@ -209,7 +211,7 @@ test('a provider books a follow-up during a call, for the patient of that call',
   await provider.press('inVisitSchedulerTab');
   await provider.press('inVisitScheduleVisit');
   await provider.press('scheduleAppointmentVisitType');
-  await provider.page.getByRole('menu').getByText(application.world.visitTypes.all()[0]!.name).click();
+  await provider.page.getByRole('menu').getByText('General visit').click();
   await provider.page
     .getByRole('menu')
     .getByText(/Amara Osei/)

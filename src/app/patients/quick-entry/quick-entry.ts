@@ -1,3 +1,4 @@
+import { findMadeVisit } from '@/app/visits';
 import type { ComponentBase } from '@/framework';
 import type { User, VisitType } from '@/store';
 
@@ -28,20 +29,30 @@ export async function createQuickEntryVisit(
 ): Promise<void> {
   const record = component.getStore(({ state, selectors }) => selectors.getUserHealthRecord(state, patient));
   const document = await component.getHealthDocument(record, { force: true });
-  const answer = await component.rarezeAPI('createVisit', {
-    kind: 'quick_entry',
-    practiceID: visitType.practice_id ?? '',
-    provider,
-    prefersFirstAvailable: false,
-    patient,
-    attachments: [],
-    visitTypeID: visitType.id,
-    insurance: document?.insurance ?? undefined,
-    aasmState: 'submitted',
-    requestQuestions: { reason: { name: 'reason', response: 'Quick Entry Visit' } },
-    patientLocation,
-  });
-  if (!answer) return;
-  await component.getStore()?.multiDispatchUpdate({ data: answer });
+  try {
+    const answer = await component.rarezeAPI('createVisit', {
+      kind: 'quick_entry',
+      practiceID: visitType.practice_id ?? '',
+      provider,
+      prefersFirstAvailable: false,
+      patient,
+      attachments: [],
+      visitTypeID: visitType.id,
+      insurance: document?.insurance ?? undefined,
+      aasmState: 'submitted',
+      requestQuestions: { reason: { name: 'reason', response: 'Quick Entry Visit' } },
+      patientLocation,
+    });
+    if (!answer) return;
+    await component.getStore()?.multiDispatchUpdate({ data: answer });
+  } catch (error) {
+    const filters = { patient_id: patient.id, status: 'waiting' } as const;
+    await findMadeVisit(
+      component,
+      error,
+      filters,
+      (visit) => visit.visit_type_id === visitType.id && visit.preferred_physician_id === provider.id,
+    );
+  }
   component.showToastSuccess(component.langTerm('visit_successfully_created'));
 }

@@ -11,6 +11,7 @@ import {
   TextField,
 } from '@/app/kit';
 import { SelectPatientField, SelectProviderField } from '@/app/people';
+import { findMadeVisit } from '@/app/visits';
 import { componentFactory, type Handler, Text, View } from '@/framework';
 import type { TermKey } from '@/language';
 import { getVisitPatientLocation, stateList, type Visit } from '@/store';
@@ -96,9 +97,20 @@ export const Scheduler = componentFactory(
                 ?.vault_access_token,
               document: { reason: '' },
             });
-        const data = await this.rarezeAPI('scheduleVisit', { ...request, health_record });
-        if (data) await this.getStore()?.multiDispatchUpdate({ data });
-        return data?.visit;
+        try {
+          const data = await this.rarezeAPI('scheduleVisit', { ...request, health_record });
+          if (data) await this.getStore()?.multiDispatchUpdate({ data });
+          return data?.visit;
+        } catch (error) {
+          if (visitID) throw error;
+          const filters = { patient_id: patient.id, status: 'scheduled' } as const;
+          return findMadeVisit(
+            this,
+            error,
+            filters,
+            (visit) => visit.preferred_physician_id === provider.id && time.isSame(visit.scheduled_at),
+          );
+        }
       }
 
       getOverride(): string | undefined {
