@@ -95,7 +95,12 @@ describe('a provider in the desktop view', () => {
     await provider.choose('createVisitLocation', 'Alaska');
     await provider.choose('createVisitProvider', 'Dr. Priya Raman');
     // The visit is made, and the answer is lost.
-    await application.control('faults', { method: 'POST', path: '/visits.json', isCarriedOut: true, times: 1 });
+    await application.control('faults', {
+      method: 'POST',
+      path: '/visits.json',
+      isCarriedOut: true,
+      times: 1,
+    });
     await provider.press('confirmModalConfirm');
     await provider.reads('Visit successfully created.');
     expect(quickVisits()).toMatchObject([
