@@ -62,7 +62,8 @@ async function openCharge(person: Person, name: string): Promise<void> {
     const isWanted = (visit: { id: number; state?: string | null }) =>
       visit.state === 'completed' && selectors.getVisitPatient(getState(), visit)?.full_name === wanted;
     await app.loadVisitIntoSession(selectors.getVisits(getState()).find(isWanted)!);
-    await app.navigateTo({ flow: 'visitHistory', page: 'BillingPage' });
+    for (const page of ['VisitSummaryPage', 'BillingPage'] as const)
+      await app.navigateTo({ flow: 'visitHistory', page });
   }, name);
 }
 
@@ -124,6 +125,8 @@ describe.each(VIEWS)('in the %s view', (view) => {
     ]);
     await provider.pressText('Continue');
     await provider.reaches('VisitSummaryPage');
+    await provider.page.evaluate(() => app.navigateBack().then(() => true));
+    await provider.reaches('VisitHistoryPage');
 
     await openCharge(provider, 'Sofia Reyes');
     await provider.press('billingSkip');

@@ -93,11 +93,14 @@ describe.each(VIEWS)('%s', (view) => {
     await person.press('prescriptionEditBtn');
     await canSave();
     await input('refills').fill('3');
+    // The patient is told of the dose that the amount is for.
+    await input('medicationDose').fill('1,5');
     await save();
-    await person.sees('Dispense 30, Refill 3');
-    const unchanged = { ...written, duration: '5', dose: '2', frequency: '(tid) Three times a day' };
+    await person.sees('Dispense 22.5, Refill 3');
+    const unchanged = { ...written, duration: '5', frequency: '(tid) Three times a day' };
+    const instructions = 'Use 1.5 Tablets three times a day.';
     expect(await sent('/save_prescription')).toMatchObject([
-      { prescription: { ...unchanged, refills: '3' } },
+      { prescription: { ...unchanged, refills: '3', dose: '1.5', dispense: '22.5', instructions } },
     ]);
 
     await add('Supply');
@@ -109,7 +112,7 @@ describe.each(VIEWS)('%s', (view) => {
     await save();
 
     await person.press('submitAllPrescription');
-    await person.sees('Dispense 30 Tablet(s), Refills 3');
+    await person.sees('Dispense 22.5 Tablet(s), Refills 3');
     await person.sees('Dispense 100 Strip(s), Refills 3');
     await person.press('confirmSubmitAllPrescription');
     await person.reads('Submitted');

@@ -12,8 +12,9 @@ export function getUserFullName(user: MaybeUser, withPrefix = false): string {
 }
 
 /** "Dr. Amara Osei", or the plain name of somebody without a title. Empty for nobody. */
-export const getNameWithPrefix = (user: MaybeUser): string =>
-  user?.full_name_with_prefix || user?.full_name || '';
+export const getNameWithPrefix = (
+  user: Pick<User, 'full_name' | 'full_name_with_prefix'> | null | undefined,
+): string => user?.full_name_with_prefix || user?.full_name || '';
 
 /** A guest who was invited by telephone is stored under the name "attendee attendee". */
 export const isNameless = (user: MaybeUser) => user?.full_name?.includes('attendee') === true;

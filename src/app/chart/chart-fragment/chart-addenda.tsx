@@ -7,6 +7,7 @@ import {
   type ChartAddendum,
   type ChartEntry,
   type ChartSignature,
+  getNameWithPrefix,
   type PHIRecord,
   timezoneObjForEntity,
   toLocalDate,
@@ -166,7 +167,7 @@ export const ChartAddenda = mixinFactory(
         attestation?: ChartEntry | null,
       ): ReactNode {
         if (!signer || noe(signer)) return null;
-        const name = signer.full_name_with_prefix || signer.full_name || '';
+        const name = getNameWithPrefix(signer);
         return (
           <>
             <AdvancedText style={this.style('text', 'boldText')}>

@@ -10,6 +10,7 @@ import {
 } from '@/store';
 import { describePharmacy } from '../pharmacy/pharmacy-record';
 import { getVitals } from '../prescription-record';
+import { getShownUnit } from '../shown-names';
 
 /** The parts that are there; 0 is one. */
 const concatenate = (parts: readonly (string | number | false | null | undefined)[], separator = ', ') =>
@@ -68,12 +69,14 @@ export function formatPharmacyAddress(pharmacy: Pharmacy): string {
 export function formatPrescriptionDetails(prescription: Prescription): string {
   const { quantity, dispense_unit, refills, instructions, pharmacy_notes, no_substitutions, days_supply } =
     prescription;
-  return concatenate([
-    quantity != null && concatenate([langTerm('dispense'), quantity, dispense_unit], ' '),
+  const details = [
+    quantity != null && concatenate([langTerm('dispense'), quantity, getShownUnit(dispense_unit)], ' '),
     refills != null && `${langTerm('refills')} ${refills}`,
     instructions,
     pharmacy_notes,
     String(no_substitutions) === 'true' && 'DAW',
     days_supply ? `${days_supply} ${langTerm('days_supply')}` : '',
-  ]);
+  ];
+  // Directions are sentences.
+  return concatenate(details).replaceAll('., ', '. ');
 }

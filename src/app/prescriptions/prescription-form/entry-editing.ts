@@ -32,7 +32,7 @@ interface EntryState {
   /** The service's record of the chosen drug and strength. */
   medicationData: Medication | undefined;
   verdict: Verdict;
-  /** The provider has typed the directions, so the form no longer writes them. */
+  /** Somebody has typed the directions, so the form doesn't write them anew with the dose. */
   customDirections: boolean;
   favoriteMedications: readonly PrescriptionFavorite[];
   /** The list of favourites is open. */
@@ -52,6 +52,7 @@ const BLANK = {
   isFavorite: false,
   isLoadedFromFavorite: false,
   addToFavorites: false,
+  customDirections: false,
 } satisfies Partial<EntryState>;
 
 /** What the prescription form holds, and how each change of it leads to others. */
@@ -71,7 +72,6 @@ export const EntryEditing = mixinFactory(
           ...resolved,
           ...BLANK,
           selectedPrescription,
-          customDirections: false,
           favoriteMedications: [],
         };
       }
@@ -79,7 +79,7 @@ export const EntryEditing = mixinFactory(
       onPropUpdated_medicationMode(_mode: boolean, _previous: boolean, initial: boolean) {
         if (initial) return;
         this._lookup = undefined;
-        this.setStatePassive({ ...BLANK, customDirections: false });
+        this.setStatePassive(BLANK);
       }
 
       isEditFlow(): boolean {
@@ -104,12 +104,7 @@ export const EntryEditing = mixinFactory(
             actionTarget: 'dispenseAmount',
             targetType: 'field',
           });
-        if (
-          touches('dose', 'frequency', 'dispenseUnitID') &&
-          entry.frequency &&
-          !this.state.customDirections &&
-          !this.isEditFlow()
-        )
+        if (touches('dose', 'frequency', 'dispenseUnitID') && entry.frequency && !this.state.customDirections)
           entry.directionsToPatient = writeDirections(entry);
         // The box was ticked only to say that the entry is a favourite, which it no longer is.
         const unticked = this.state.isLoadedFromFavorite && {

@@ -12,6 +12,7 @@ import { mixinFactory, Text, TouchableOpacity, View } from '@/framework';
 import type { TermKey } from '@/language';
 import { addZeroWidthSpaces, escapeSpecText } from '@/utils';
 import { nameWithStrength, splitMedicationName } from '../prescription-record';
+import { getShownName } from '../shown-names';
 import { EntryEditing } from './entry-editing';
 import {
   DIRECTIONS,
@@ -23,10 +24,19 @@ import {
 } from './prescription-constants';
 import { type Entry, needsDispenseInput } from './prescription-entry';
 
-const FREQUENCY_OPTIONS = DIRECTIONS.map(({ label }) => label);
-const ALL_UNIT_OPTIONS = UNITS.map(({ id, name, active }) => ({ value: id, caption: name, active }));
-const UNIT_OPTIONS = ALL_UNIT_OPTIONS.filter(({ active }) => active);
+const toOption = (stored: string) => ({ value: stored, caption: getShownName(stored) });
+const listFrequencies = () => DIRECTIONS.map(({ label }) => toOption(label));
+const listSupplyTypes = () => DME_TYPES.map(toOption);
+const listUnits = (withInactive?: boolean) =>
+  UNITS.filter(({ active }) => active || withInactive).map(({ id, name }) => ({
+    value: id,
+    caption: getShownName(name),
+  }));
+
 const AMOUNT_LIMITS = { maxLength: 10, decimalPlaces: 5 };
+
+/** What a phone's field shows of a name. The end tells one form of a drug from another. */
+const FITTING_NAME = 34;
 
 /** Of a form with two columns. */
 const [HALF, WHOLE] = [1, 2];
@@ -124,7 +134,7 @@ export const EntryFields = mixinFactory(
             {...this.getFieldProps('dispenseUnitID', 'unit', testID)}
             key="dispenseUnitID"
             colSpan={HALF}
-            options={this.props.viewOnly ? ALL_UNIT_OPTIONS : UNIT_OPTIONS}
+            options={this.memoizeWithCacheID('units', listUnits, this.props.viewOnly)}
             value={this.state.entry.dispenseUnitID}
             validate="required"
             validateOptions
@@ -150,7 +160,7 @@ export const EntryFields = mixinFactory(
           <SelectBoxField
             {...this.getTextProps('frequency', 'frequency', 'medicationFrequency')}
             key="frequency"
-            options={FREQUENCY_OPTIONS}
+            options={this.memoizeWithCacheID('frequencies', listFrequencies)}
             validate={schedule}
           />,
           isTyped ? (
@@ -227,6 +237,7 @@ export const EntryFields = mixinFactory(
 
       renderMedicationEntry(): ReactNode {
         const { isMedicationSelected, verdict } = this.state;
+        const { medicationName } = this.state.entry;
         const isLoading = this.isWaiting('getStrength');
         return (
           <Form key="medicationForm" fullWidth ref={this.setFormReference} columns={WHOLE} forceMobileColumns>
@@ -238,6 +249,7 @@ export const EntryFields = mixinFactory(
               displayField={getShortName}
               extendedDescriptionField={getDeliveryForm}
               loading={this.isWaiting('getMedication')}
+              description={isMedicationSelected && medicationName.length > FITTING_NAME && medicationName}
               fixedPopupWidth
               onTextChange={this.onNameTextChange}
               onChange={this.onMedicationChange}
@@ -264,7 +276,7 @@ export const EntryFields = mixinFactory(
             {this.renderFavorites()}
             <SelectBoxField
               {...this.getTextProps('medicationType', 'type', 'supplyType')}
-              options={DME_TYPES}
+              options={this.memoizeWithCacheID('supplyTypes', listSupplyTypes)}
               validate="required"
             />
             {this.renderDispenseField('supplyDispense', HALF)}

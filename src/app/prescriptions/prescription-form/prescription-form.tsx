@@ -27,6 +27,7 @@ import {
   summarize,
   toEditedPrescription,
   toRequestValues,
+  writeDirections,
 } from './prescription-entry';
 import { prescriptionFormStyles } from './prescription-form-styles';
 
@@ -93,7 +94,8 @@ export const PrescriptionForm = componentFactory(
           selectors.getPrescriptionData(state, prescription.id),
         );
         const entry = entryOfPrescription(prescription, summary);
-        this.setState({ entry, isOpened: true });
+        const customDirections = entry.directionsToPatient !== writeDirections(entry);
+        this.setState({ entry, customDirections, isOpened: true });
         if (this.props.medicationMode) await this.openMedication(entry, 'saved');
       }
 

@@ -90,7 +90,8 @@ export const BillingFragment = componentFactory(
         );
         if (!amount) return this.skipPayment();
         try {
-          await this.runTransitionAction('chargeVisit', visit?.id, amount);
+          // What was charged before shows in place of this form.
+          if (!(await this.runTransitionAction<boolean>('chargeVisit', visit?.id, amount))) return;
         } catch (error) {
           return sayWhoseFailure(this, visit?.id, error);
         }
@@ -100,19 +101,26 @@ export const BillingFragment = componentFactory(
         else this.showToastSuccess(sayWhose(this.getStore(), visit?.id, this.langTerm('billing_successful')));
       }
 
-      async chargeVisitAction(visitID: number, amount: number): Promise<void> {
-        const answer = await this.rarezeAPI('chargeVisit', { visitID, amount, forcePrice: true }).catch(
-          async (error) => {
-            // After a refusal, a payment on the visit is somebody else's, perhaps of another amount.
-            if (error instanceof APIError && getStatus(error) < 500) throw error;
-            // Only the answer may be lost: a patient who has paid must not look uncharged.
-            const found = await this.rarezeAPI('getVisit', { visitID }).catch(() => undefined);
-            if (!isVisitPaid(found?.visit)) throw error;
-            return found;
-          },
-        );
-        const visit = answer?.visit;
+      /** False when the visit has been charged before. */
+      async chargeVisitAction(visitID: number, amount: number): Promise<boolean> {
+        const find = async () => (await this.rarezeAPI('getVisit', { visitID }))?.visit;
+        // By a colleague, or by an attempt that seemed to fail: the amount may be another.
+        const earlier = await find();
+        const visit = isVisitPaid(earlier)
+          ? earlier
+          : await this.rarezeAPI('chargeVisit', { visitID, amount, forcePrice: true }).then(
+              (answer) => answer?.visit,
+              async (error) => {
+                // After a refusal, a payment on the visit is somebody else's, too.
+                if (error instanceof APIError && getStatus(error) < 500) throw error;
+                // Only the answer may be lost: a patient who has paid must not look uncharged.
+                const found = await find().catch(() => undefined);
+                if (!isVisitPaid(found)) throw error;
+                return found;
+              },
+            );
         if (visit) await this.getStore()?.multiDispatchUpdate({ data: { visits: [visit] } });
+        return visit !== earlier;
       }
 
       async skipPayment(): Promise<void> {

@@ -60,11 +60,22 @@ it.each([
   await until(() => expect(shown.toasts.at(-1)).toMatchObject({ type, message }));
 });
 
-it('shows a charge as made when only its answer was lost', async () => {
-  await showPanel({ state: 'paid', copay: '45.00' });
+it.each([
+  ['whose answer was lost', 1],
+  ['that was made before', 0],
+])('shows a charge %s, and makes no other', async (_which, charges) => {
+  const known = {};
+  const pay = () => Object.assign(known, { state: 'paid', copay: '45.00' });
+  const chargeVisit = await showPanel(known);
+  if (charges === 0) pay();
+  chargeVisit.mockImplementation(async () => {
+    pay();
+    throw new Error('The connection was cut');
+  });
   await press('Charge');
   await until(() => expect(document.body.textContent).toMatch(/charged.*\$45\.00/i));
   expect(shown.toasts).toEqual([]);
+  expect(chargeVisit).toHaveBeenCalledTimes(charges);
 });
 
 it('takes 0 for no charge, and a slip of the keyboard for neither', async () => {

@@ -28,7 +28,8 @@ pageFactory(
     billingRoutes({
       pageType: 'notice',
       hasSideMenu: false,
-      next: { page: 'VisitSummaryPage' },
+      // The summary from which the visit was charged: another one on top would lead back through these pages.
+      next: { page: 'VisitSummaryPage', direction: 'back' },
       shouldMount: ({ direction, state, selectors }) =>
         direction === 'back' || !selectors.isCurrentVisitPaymentSkipped(state),
     }),

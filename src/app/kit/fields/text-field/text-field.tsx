@@ -460,7 +460,7 @@ export const TextField = componentFactory(
                 </ContainerView>
               )}
               {this._renderInput(props)}
-              {this.renderIcon(props)}
+              {!props.viewOnly && this.renderIcon(props)}
             </ContainerView>
             {!this.isMobileView && !props.viewOnly && !props.hideUnderLine && (
               <ContainerView style={this.style(this.generateStyleNames(null, 'underlineContainer', flags))}>

@@ -71,10 +71,9 @@ pageFactory(
         await this.goOn();
       }
 
-      /** Whoever has left the page during a slow save stays where they are. */
-      async goOn(): Promise<void> {
+      goOn(): Promise<unknown> {
         this.confirmSaved();
-        if (this.isMounted()) await this.navigateNext();
+        return this.navigateNext();
       }
 
       skipPharmacyAction(): Promise<void> {
