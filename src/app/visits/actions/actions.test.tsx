@@ -88,6 +88,17 @@ describe('starting a visit', () => {
     expect(world.said()).toEqual(['error: You already have an active visit with a different patient']);
   });
 
+  it.each([
+    ['enters the call when only the answer was lost', PROVIDER.id, 1],
+    ['is refused when a colleague was faster', 99, 0],
+  ])('%s', async (_, preferred_physician_id, calls) => {
+    const page = await open();
+    world.routes['updateVisitState'] = () => refuse();
+    world.routes['getVisit'] = () => ({ visit: { ...VISIT, state: 'pending', preferred_physician_id } });
+    await run(() => page.startVisit(VISIT));
+    expect([world.navigateTo.mock.calls.length, world.said().length > 0]).toEqual([calls, calls === 0]);
+  });
+
   it('leads to the card page when a card is missing', async () => {
     const page = await open();
     world.routes['updateVisitState'] = () => refuse('no-card-on-file');
@@ -160,6 +171,16 @@ describe('canceling with the dialogs', () => {
     expect([transitions(), world.saveDocument.mock.calls.length]).toEqual([['cancel'], 2]);
   });
 
+  it('leaves the reason of a patient who has canceled first', async () => {
+    await askForReason();
+    const theirs = { reason: 'Too long', initiator_id: PATIENT.id };
+    world.document.cancel_details = theirs;
+    await world.update({ visits: [{ id: 10, state: 'canceled' }] });
+    await press('I am no longer available');
+    await press('Submit');
+    await vi.waitFor(() => expect(world.saveDocument).toHaveBeenCalledWith({ cancel_details: theirs }));
+  });
+
   it('stores the reason although the way home has taken the modal away', async () => {
     await askForReason();
     world.navigateTo.mockImplementation(async () => {
@@ -198,6 +219,15 @@ describe('a patient’s scheduled visit', () => {
     world.routes['cancelVisit'] = () => refuse();
     await start(() => page.cancelScheduledVisit(VISIT));
     await vi.waitFor(() => expect(world.saveDocument).toHaveBeenCalledWith({ cancel_details: null }));
+  });
+
+  it('is canceled, and keeps its reason, when only the answer is lost', async () => {
+    const page = await openPatient('phone');
+    world.routes['cancelVisit'] = () => refuse();
+    world.routes['getVisit'] = () => ({ visit: { ...VISIT, state: 'canceled' } });
+    await run(() => page.cancelScheduledVisit(VISIT));
+    await vi.waitFor(() => expect(world.getVisit()?.state).toBe('canceled'));
+    expect([world.said(), world.saveDocument.mock.calls]).toEqual([[], []]);
   });
 
   it('is canceled although the list can’t be read again', async () => {

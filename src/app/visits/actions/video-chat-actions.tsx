@@ -4,13 +4,17 @@ import { type MissingViewerError, openAppStoreForMimeTypeSupport, openFile } fro
 import {
   type ID,
   isVisitActiveOrPending,
+  isVisitCanceled,
+  isVisitComplete,
   isVisitImpending,
+  isVisitSubmitted,
   type User,
   type Visit,
   type VisitAttendee,
 } from '@/store';
 import { CancelVisitModal } from '../canceling/cancel-visit-modal';
 import { withdrawCancelReason } from '../canceling/withdraw-cancel-reason';
+import { readVisitAgain } from './read-visit-again';
 import { storeVisitChanges } from './store-visit-changes';
 
 export interface AttendeeRequest {
@@ -96,6 +100,12 @@ export const VideoChatActions = mixinFactory(
         const state = await this.rarezeAPI('updateVisitState', {
           visitID: visit.id,
           state: isPatient ? 'begin_impending' : 'initiate',
+        }).catch(async (error: unknown) => {
+          const now = await readVisitAgain(this, visit);
+          const userID = this.getStore((store) => store.selectors.getCurrentUserID(store.state));
+          const isMine = isVisitActiveOrPending(now) && now?.preferred_physician_id === userID;
+          if (isPatient ? isVisitSubmitted(now) : isMine) return now?.state;
+          throw error;
         });
         // A state that a live event brought meanwhile is newer than this answer.
         if (stored().state === visit.state) await storeVisitChanges(this.getStore(), visit, { state });
@@ -113,9 +123,17 @@ export const VideoChatActions = mixinFactory(
         try {
           await this._sendTransition(visit, cancel ? 'cancel' : 'end');
         } catch (error) {
+          if (await this.hasEndedAllTheSame(visit, cancel)) return;
           if (cancel) void withdrawCancelReason(this, visit);
           throw error;
         }
+      }
+
+      async hasEndedAllTheSame(visit: Visit, cancel: boolean): Promise<boolean> {
+        const now = await readVisitAgain(this, visit);
+        if (!isVisitComplete(now) || isVisitCanceled(now) !== cancel) return false;
+        await storeVisitChanges(this.getStore(), visit, { state: now?.state });
+        return true;
       }
 
       async rescheduleVisitAction(visit: Visit | undefined): Promise<void> {
@@ -231,21 +249,18 @@ export const VideoChatActions = mixinFactory(
 
       // ---------------------------------------------------------------- the summary
 
-      downloadPDFSummaryAction(visit: Visit, isPatient = false) {
-        return this.rarezeAPI('downloadVisitSummaryPDF', { visit, isPatient });
+      async downloadPDFSummaryAction(visit: Visit, isPatient = false): Promise<void> {
+        const answer = await this.rarezeAPI('downloadVisitSummaryPDF', { visit, isPatient });
+        if (answer) await openFile(answer.document);
       }
 
       /** Downloads the summary and opens it. Reports its own failures. */
       async downloadVisitSummary(visit: Visit | undefined, isPatient = false): Promise<void> {
         if (!visit) return;
         try {
-          const answer = (await this.runNamedAction('downloadPDFSummary', visit, isPatient)) as Awaited<
-            ReturnType<this['downloadPDFSummaryAction']>
-          >;
-          if (answer) await openFile(answer.document);
+          await this.runNamedAction('downloadPDFSummary', visit, isPatient);
         } catch (error) {
           if (needsViewer(error)) this.gotoAppStoreForFileTypeSupport(error);
-          else this.showToastError(error);
         }
       }
 

@@ -52,8 +52,10 @@ export const VisitActions = mixinFactory(
         try {
           await cancelVisit.call(this, visit);
         } catch (error) {
-          void withdrawCancelReason(this, visit);
-          throw error;
+          if (!(await this.hasEndedAllTheSame(visit, true))) {
+            void withdrawCancelReason(this, visit);
+            throw error;
+          }
         }
         // The visit is canceled by now: a list that can't be read again doesn't make that a failure.
         const answer = await this.rarezeAPI('getScheduledVisitsForPatients', {}).catch((error: unknown) =>

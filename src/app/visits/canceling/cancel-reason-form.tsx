@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { Form, GroupRadioButtonField } from '@/app/kit';
 import { mixinFactory, type ResolveContext, type Values } from '@/framework';
-import type { HealthDocument, Visit } from '@/store';
+import { type HealthDocument, isVisitCanceled, type Visit } from '@/store';
 import { listCancelReasons } from './cancel-reasons';
 
 /** Asks why a visit is canceled, and stores the answer in the visit's health document. */
@@ -35,17 +35,20 @@ export const CancelReasonForm = mixinFactory(
       /** Needs nothing that is on screen: the cancellation may have left the page already. */
       async updateCancelReasonAction(reason: string): Promise<HealthDocument> {
         const { visit } = this.props;
-        const { record, userID } =
+        const { record, userID, isCanceled } =
           this.getStore(({ state, selectors }) => ({
             userID: selectors.getCurrentUserID(state),
+            isCanceled: isVisitCanceled(selectors.getVisit(state, visit)),
             record: selectors.getVisitHealthRecord(state, visit) ?? {
               vaultID: visit?.vault_id,
               documentID: visit?.health_doc_id,
             },
           })) ?? {};
         const initiator_role = this.state.isPatient ? 'patient' : 'provider';
-        const document = (await this.updateHealthDocument(record, {
-          cancel_details: { reason, initiator_id: userID, initiator_role },
+        const document = (await this.updateHealthDocument(record, ({ cancel_details: earlier }) => {
+          // The other side may have canceled first, and given its own reason.
+          if (isCanceled && earlier && earlier['initiator_id'] !== userID) return { cancel_details: earlier };
+          return { cancel_details: { reason, initiator_id: userID, initiator_role } };
         })) as HealthDocument | undefined;
         if (!document?.cancel_details) throw new Error(this.langTerm('cancel_reason_not_saved'));
         return document;

@@ -70,3 +70,12 @@ it('the modal without filters needs a choice, and a refusal leaves the visit whe
   await vi.waitFor(() => expect(world.app.getModals()).toEqual([]));
   expect([world.said(), world.getVisit()?.preferred_physician_id]).toEqual([['error: Refused'], 1]);
 });
+
+it('a visit has gone to the colleague although the answer was lost', async () => {
+  await open(IN_MAINE);
+  world.routes['updatePreferedPhysician'] = () => refuse();
+  world.routes['getVisit'] = () => ({ visit: { ...VISIT, preferred_physician_id: COLLEAGUE.id } });
+  await assign();
+  await pressWhenThere('Okay');
+  expect(world.said()).toEqual([]);
+});

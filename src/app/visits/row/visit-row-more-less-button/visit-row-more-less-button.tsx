@@ -9,6 +9,7 @@ import {
   View,
 } from '@/framework';
 import { isVisitComplete, isVisitScheduled, type Visit } from '@/store';
+import { readVisitAgain } from '../../actions/read-visit-again';
 import { storeVisitChanges } from '../../actions/store-visit-changes';
 import { CopyVisitLinkButton } from '../copy-visit-link-button/copy-visit-link-button';
 import { JOIN_PAGE_PATH } from '../join-link';
@@ -100,17 +101,13 @@ export const VisitRowMoreLessButton = componentFactory(
         );
       }
 
-      async startScheduledVisitAction(
-        { id: visitID, practice_id, patient_id }: Visit,
-        notifyPatient: boolean,
-      ) {
+      async startScheduledVisitAction(visit: Visit, notifyPatient: boolean): Promise<void> {
+        const { id: visitID, practice_id, patient_id } = visit;
         try {
           await this.rarezeAPI('startVisit', { visitID });
         } catch {
-          // The visit has started all the same when only the answer was lost.
-          const answer = await this.rarezeAPI('getVisit', { visitID }).catch(() => undefined);
-          if (!answer?.visit || isVisitScheduled(answer.visit))
-            throw new Error(this.langTerm('start_visit_error'));
+          const now = await readVisitAgain(this, visit);
+          if (!now || isVisitScheduled(now)) throw new Error(this.langTerm('start_visit_error'));
         }
         if (!notifyPatient) {
           this.showToastSuccess(this.langTerm('successfully_started_the_visit'));

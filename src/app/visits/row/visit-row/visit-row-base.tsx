@@ -15,6 +15,7 @@ import {
   type Visit,
   type VisitType,
 } from '@/store';
+import { readVisitAgain } from '../../actions/read-visit-again';
 import { storeVisitChanges } from '../../actions/store-visit-changes';
 import { PatientReassignedModal } from '../../reassigning/patient-reassigned-modal';
 import type { Reassignment } from '../../reassigning/provider-choice';
@@ -208,6 +209,7 @@ export const VisitRowBase = componentFactory(
       override onPress({ event }: RowPress): Promise<unknown> {
         const { visit, isSelected } = this.props;
         return this._act(async () => {
+          if (!(await this.mayLeaveSideBar())) return false;
           this.makeRowVisible();
           await this.callProvidedCallback('onSelect', { event, visit, isSelected });
           return true;
@@ -223,9 +225,10 @@ export const VisitRowBase = componentFactory(
       }
 
       /** A provider can't start an impending visit: its patient has yet to come. */
-      onStart(press: RowPress): unknown {
+      async onStart(press: RowPress): Promise<unknown> {
         const { isPatient, visit } = this.props;
-        return (Boolean(isPatient) || !isVisitImpending(visit)) && this._forward('onStart', press);
+        if (!isPatient && isVisitImpending(visit)) return false;
+        return (await this.mayLeave()) && this._forward('onStart', press);
       }
 
       onDecline(press: RowPress): unknown {
@@ -262,7 +265,11 @@ export const VisitRowBase = componentFactory(
 
       onOpenSideBarToTab(event: unknown, tab: VisitTabRequest['tab'], page: PageName): unknown {
         const { visit } = this.props;
-        return this._act(() => this.callProvidedCallback('onOpenSideBarToTab', { event, visit, tab, page }));
+        return this._act(
+          async () =>
+            (await this.mayLeaveSideBar()) &&
+            this.callProvidedCallback('onOpenSideBarToTab', { event, visit, tab, page }),
+        );
       }
 
       // ---------------------------------------------------------------- reassigning
@@ -290,11 +297,12 @@ export const VisitRowBase = componentFactory(
         });
       }
 
-      reassignToProviderAction(provider: User, overriddenStateCode?: string | null) {
-        return this.rarezeAPI('updatePreferedPhysician', {
-          visitID: this.props.visit.id,
-          providerID: provider.id,
-          overriddenStateCode,
+      async reassignToProviderAction(provider: User, overriddenStateCode?: string | null): Promise<void> {
+        const { visit } = this.props;
+        const request = { visitID: visit.id, providerID: provider.id, overriddenStateCode };
+        await this.rarezeAPI('updatePreferedPhysician', request).catch(async (error: unknown) => {
+          const now = await readVisitAgain(this, visit);
+          if (now?.preferred_physician_id !== provider.id) throw error;
         });
       }
 
