@@ -178,14 +178,15 @@ test('a form with members inside members', async () => {
 });
 
 describe('failures', () => {
+  const NOT_REACHED = "We can't reach the service.";
   const SYSTEM_ERROR = /^A system error occurred.*\(800\) 555-0199/;
   const cases: [string, () => Response | Promise<Response>, string | RegExp, number][] = [
-    ['a refused connection', () => Promise.reject(new TypeError('fetch failed')), SYSTEM_ERROR, 500],
-    ['no answer in time', () => Promise.reject(new DOMException('late', 'TimeoutError')), SYSTEM_ERROR, 500],
+    ['a refused connection', () => Promise.reject(new TypeError('fetch failed')), NOT_REACHED, 500],
+    ['no answer in time', () => Promise.reject(new DOMException('late', 'TimeoutError')), NOT_REACHED, 500],
     [
       'half a body',
       () => new Response('{"name":', { headers: { 'content-type': 'application/json' } }),
-      SYSTEM_ERROR,
+      NOT_REACHED,
       500,
     ],
     [
@@ -236,7 +237,7 @@ describe('failures', () => {
     });
     const failure = failureOf(engine.write());
     await vi.advanceTimersByTimeAsync(60_000);
-    expect((await failure).message).toMatch(SYSTEM_ERROR);
+    expect((await failure).message).toMatch(NOT_REACHED);
   });
 
   it('takes errors without codes in a good answer for news', async () => {

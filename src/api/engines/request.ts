@@ -1,9 +1,9 @@
+import { langTerm } from '@/language';
 import { http, isDebugMode, requestPermissions, type SavedFile, saveFile } from '@/platform';
 import { get, instanceOf, isPlainObject, noe, parseURIParts, sleep, toQueryString } from '@/utils';
 import type { APIEngine } from './engine';
 import { getErrorsFromResponse } from './errors';
 import type { APIResponse, APIRoute, HeaderValues } from './route';
-import { createUnknownError } from './unknown-error';
 
 /** A downloaded file, and the answer that it came with. */
 export interface DownloadRecord extends SavedFile {
@@ -20,7 +20,7 @@ export async function sendRequest(engine: APIEngine, call: APIRoute): Promise<AP
   const inQuery = /^(BLOB:)?GET$/i.test(method);
   if (inQuery) call.address = withQuery(call.address, data);
   const body = inQuery ? undefined : encodeBody(data, getHeader(call.request.headers, 'content-type'));
-  const response = await exchange(engine, call, body).catch((error) => madeUpResponse(engine, error));
+  const response = await exchange(engine, call, body).catch((error) => madeUpResponse(error));
   await delayForDebugging();
   if (call.definition.validateNetworkResponse) call.definition.validateNetworkResponse(response, call);
   else validateNetworkResponse(response, call);
@@ -111,7 +111,7 @@ async function exchange(
 }
 
 /** A network that fails or half an answer is told like an answer of the service. */
-function madeUpResponse(engine: APIEngine, error: unknown): APIResponse {
+function madeUpResponse(error: unknown): APIResponse {
   const oldDevice = /SSL handshake aborted/i.test(get(error, 'message', ''));
   return {
     status: 500,
@@ -120,7 +120,7 @@ function madeUpResponse(engine: APIEngine, error: unknown): APIResponse {
     body: {
       error: oldDevice
         ? "This device does't support the requested operation. Please use another device and try again."
-        : createUnknownError(engine.host),
+        : langTerm('service_not_reached'),
     },
   };
 }

@@ -102,10 +102,6 @@ export const AccountForms = mixinFactory(
         return super.runAction(...args);
       }
 
-      override getErrorMessage(error: unknown): string {
-        return isNetworkFailure(error) ? this.langTerm('service_not_reached') : super.getErrorMessage(error);
-      }
-
       // ---------------------------------------------------------------- which form shows
 
       /** Also gives the form a place in the browser's history. */
