@@ -3,7 +3,7 @@ import { act } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { componentFactory } from '@/framework';
 import { createResolvable } from '@/utils';
-import { pass, showInApplication } from '../for-tests';
+import { pass, press, showInApplication } from '../for-tests';
 import { DataSource } from './data-source';
 import type { DataSourceProps, LoadAnswer, LoadRequest, RowRenderArguments } from './data-source-types';
 
@@ -156,11 +156,11 @@ it('says why nothing shows when a load fails, and keeps what was there', async (
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   load.mockRejectedValueOnce(new Error('The service is away.'));
   await show();
-  expect(shown.page.textContent).toBe('The service is away.');
+  expect(shown.page.textContent).toContain('The service is away.');
   expect(shown.app).toHaveProperty('pushToast.mock.lastCall.0.message', 'The service is away.');
 
   load.mockReturnValue({ items: visits(1), total: 1, totalInSet: 1 });
-  await act(() => list.dataSourceLoadItems({ loadType: 'refresh' }));
+  await press(shown.page.querySelector('[data-testid=reloadItems]')!);
   await setVisits(1);
   load.mockRejectedValue(new Error('Away again.'));
   await act(async () => {

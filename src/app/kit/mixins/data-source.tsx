@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { mixinFactory, PlainView, type ResolveContext, type StyleInput, type Values } from '@/framework';
 import { langTerm } from '@/language';
 import { AdvancedText } from '../advanced-text/advanced-text';
+import { Button } from '../button/button';
 import { ContainerView } from '../container-view/container-view';
 import { GenericRow } from '../generic-row/generic-row';
 import { Icon } from '../icon/icon';
@@ -412,6 +413,7 @@ export const DataSource = mixinFactory(
       renderDataSourceEmptyList({ verbiage, icon, listStyle }: EmptyListArguments = {}): ReactNode {
         // Nobody knows yet whether there is something.
         const isLoading = this._dataSourceFetching && !this._dataSourceFetchesOnlyIDs;
+        const failure = this.getState('_dataSourceFailure');
         return (
           <ContainerView
             key="data-source-empty-list"
@@ -423,8 +425,16 @@ export const DataSource = mixinFactory(
               <LoadingSpinner size="large" />
             ) : (
               <AdvancedText style={this.style('dataSourceEmptyListText')}>
-                {this.getState('_dataSourceFailure') ?? verbiage ?? langTerm('no_items_found')}
+                {failure ?? verbiage ?? langTerm('no_items_found')}
               </AdvancedText>
+            )}
+            {failure && (
+              <Button
+                type="link"
+                caption={langTerm('try_again')}
+                testID="reloadItems"
+                onPress={this._refreshItems}
+              />
             )}
           </ContainerView>
         );

@@ -138,17 +138,10 @@ export const ProvidersPanel = componentFactory(
         );
       }
 
-      renderNoFilteredProviders(): ReactNode {
-        return <NoProviders message={this.langTerm('sorry_no_providers_were_found')} />;
-      }
-
       override renderDataSourceEmptyList(): ReactNode {
-        const failure = this.getState('_dataSourceFailure');
-        return this.props.filters.search && !failure ? (
-          this.renderNoFilteredProviders()
-        ) : (
-          <NoProviders message={failure} />
-        );
+        if (this.getState('_dataSourceFailure')) return super.renderDataSourceEmptyList();
+        const isSearch = Boolean(this.props.filters.search);
+        return <NoProviders message={isSearch ? this.langTerm('sorry_no_providers_were_found') : null} />;
       }
 
       override shouldShowWaitingSpinner(): boolean {
