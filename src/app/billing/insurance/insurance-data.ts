@@ -49,7 +49,14 @@ export function toInsuranceData(
   const data: Insurance = Object.assign({}, stored, entered);
   data.no_insurance = Boolean(data.no_insurance);
   data.relationship_to_patient &&= data.relationship_to_patient.toLowerCase();
-  if (isOwnPolicy(data) && patient) Object.assign(data, toPolicyHolder(patient));
+  if (patient) {
+    const own = toPolicyHolder(patient);
+    if (isOwnPolicy(data)) Object.assign(data, own);
+    // A record without the patient is read as the policy holder's own.
+    data.patient_first_name = own.policy_holder_first_name;
+    data.patient_last_name = own.policy_holder_last_name;
+    data.patient_dob = own.policy_holder_dob;
+  }
   data.policy_number &&= data.policy_number.replace(/\W/g, '');
   if (!partner) return data;
   return {

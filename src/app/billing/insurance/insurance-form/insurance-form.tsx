@@ -69,6 +69,9 @@ export const InsuranceForm = componentFactory(
     class InsuranceForm extends Parent<InsuranceFormProps, InsuranceFormState> {
       static override styleSheet = insuranceFormStyles;
 
+      /** The consent that is on record for a save that has not succeeded yet. */
+      declare _recordedConsent?: string;
+
       override resolveState(context: ResolveContext<InsuranceFormProps>): Values {
         const { state, selectors, props } = context;
         const verbiage = (name: string) => selectors.getCurrentPracticeCustomVerbiage(state, name);
@@ -233,12 +236,7 @@ export const InsuranceForm = componentFactory(
             this.showToastError(message);
             this.throwError('Validation', message);
           }
-          await this.runNamedAction(
-            'createTermsAgreement',
-            practiceID,
-            masterUserID,
-            this.getCurrentModeAgreement(),
-          );
+          await this._recordConsent(practiceID, masterUserID, this.getCurrentModeAgreement());
         }
         const update = {
           practiceID,
@@ -247,6 +245,14 @@ export const InsuranceForm = componentFactory(
           insuranceData: this.cleanupInsuranceData(data),
         };
         await this.runNamedAction('updateInsuranceData', update);
+        this._recordedConsent = undefined;
+      }
+
+      /** Once for a save that has to be tried again. */
+      async _recordConsent(...consent: [practiceID: ID | undefined, userID: ID | null, text?: string]) {
+        if (String(consent) === this._recordedConsent) return;
+        await this.runNamedAction('createTermsAgreement', ...consent);
+        this._recordedConsent = String(consent);
       }
 
       /** A company must not be saved without its policy only because the fields for that did not load. */
