@@ -72,7 +72,7 @@ export const authBasePageStyles = rarezeStyleFactory(
 
       // Keeps room for a message, so that the fields stay under the finger when one comes.
       messageContainer: { minHeight: 48, justifyContent: 'flex-end', paddingHorizontal: padding },
-      buttons: { paddingTop: padding * 0.5, paddingBottom: padding },
+      buttons: { paddingTop: padding, paddingBottom: padding, desktop: { paddingTop: padding * 0.5 } },
       button: { alignSelf: 'stretch' },
       switchCaption: { fontSize: theme.FONT_SIZE_XSMALL },
       rememberMeRow: {

@@ -12,6 +12,7 @@ export const questionsListStyles = (baseSheet: StyleSheet) =>
         color: theme.GREY06_COLOR,
         paddingHorizontal: theme.DEFAULT_PADDING,
         paddingTop: theme.DEFAULT_PADDING,
+        paddingBottom: theme.DEFAULT_PADDING / 2,
       },
     }),
     baseSheet,
