@@ -259,6 +259,8 @@ test('after failures, a child is added once and the agreement is recorded once, 
   await enterChild(patient);
   await refuseOnce('POST', '/dependents');
   await Promise.all([answered(patient, 'POST', '/dependents'), patient.press('sendDependentData')]);
+  // The child is added, and the answer is lost.
+  await application.control('faults', { method: 'POST', path: '/dependents', isCarriedOut: true, times: 1 });
   await refuseOnce('PUT', '/welcome');
   await Promise.all([answered(patient, 'PUT', '/welcome'), patient.press('sendDependentData')]);
   await patient.paste('dependentMiddleName', 'Jo');

@@ -13,8 +13,14 @@ async function fillIn({ age, familyAccounts }: { age: number; familyAccounts: bo
   const addPatient = vi.fn(async (_request: object) => ({
     user: { patient_lite: { id: 9, vault_vault_id: 'vault', vault_health_doc_id: 'doc' } },
   }));
+  const born = moment().subtract(age, 'years');
+  const child = { id: 9, first_name: 'Ada', last_name: 'Hill', dob: born.format('YYYY-MM-DD') };
+  const searchPatients = async () => ({ data: { users: [{ ...child, dob: '2001-01-01' }, child] } });
   const updatePHIDocument = vi.fn(async (..._args: unknown[]) => ({}));
-  shown = await showWithService({ rarezeAPI: { addPatient }, vozezaAPI: { updatePHIDocument } });
+  shown = await showWithService({
+    rarezeAPI: { addPatient, searchPatients },
+    vozezaAPI: { updatePHIDocument },
+  });
   await shown.write({
     users: [
       { id: 1, email: 'dr@x.test', role: 'physician', primary_practice_id: 2, eprescribe_enabled: true },
@@ -32,11 +38,10 @@ async function fillIn({ age, familyAccounts }: { age: number; familyAccounts: bo
       onCreatePatient={() => Promise.reject(new Error('broken'))}
     />,
   );
-  const dob = moment().subtract(age, 'years').format('MM/DD/YYYY');
   for (const [field, text] of Object.entries({
     firstName: 'Ada',
     lastName: 'Hill',
-    dob,
+    dob: born.format('MM/DD/YYYY'),
     email: 'hill@x.test',
     phone: '2075550100',
   }))
@@ -66,6 +71,14 @@ it('creates a minor as a dependant with her weight, and only once whatever fails
     { id: 'doc' },
     { phh: { vitals: { weight: 110 } } },
   ]);
+});
+
+it('takes a child for created when only the answer was lost', async () => {
+  const { addPatient, closeModal, create } = await fillIn({ age: 5, familyAccounts: true });
+  addPatient.mockRejectedValue(new Error('The connection was cut'));
+  await create();
+  await until(() => expect(closeModal).toHaveBeenCalledOnce());
+  expect(addPatient).toHaveBeenCalledOnce();
 });
 
 it.each([

@@ -23,7 +23,7 @@ import {
   type StyleInput,
   type Values,
 } from '@/framework';
-import { generateHealthRecordFromUser, type Practice, type User } from '@/store';
+import { generateHealthRecordFromUser, getDateWithFormat, type Practice, type User } from '@/store';
 import { sleep } from '@/utils';
 import { BodyMetrics } from '../body-metrics/body-metrics';
 import type { UserData } from '../user-actions/user-actions';
@@ -125,17 +125,36 @@ export const CreatePatientForm = componentFactory(
       async createPatientAction({ address, ...values }: UserData): Promise<User> {
         const { practice, currentUser, isYounger18, hasAddress } = this.state;
         const patient = { ...values, ...(hasAddress && { address }), isYounger18 };
-        const answer = await this.rarezeAPI('addPatient', {
+        const created = await this.rarezeAPI('addPatient', {
           patient,
           practiceID: practice?.id ?? '',
           providerID: currentUser?.id ?? '',
           skipWelcomeEmail: true,
           isDependent: isYounger18,
-        });
-        const created = answer?.user?.patient_lite;
+        }).then(
+          (answer) => answer?.user?.patient_lite,
+          async (error) => {
+            // The service refuses an address that it knows, but would add the same child once more.
+            const child = isYounger18 && (await this._findChild(values));
+            if (!child) throw error;
+            return child;
+          },
+        );
         if (!created) throw new Error(this.langTerm('error_generic_error_message'));
         await this.getStore()?.multiDispatchUpdate({ data: { users: [created] } });
         return created;
+      }
+
+      /** The child whom a request has added all the same, when only its answer was lost. */
+      async _findChild({ first_name, last_name, dob }: UserData): Promise<User | undefined> {
+        const search = `${first_name} ${last_name}`;
+        const found = await this.rarezeAPI('searchPatients', { search }).catch(() => undefined);
+        return found?.data.users?.find(
+          (user) =>
+            user.first_name === first_name &&
+            user.last_name === last_name &&
+            getDateWithFormat(user.dob).isSame(getDateWithFormat(dob), 'day'),
+        );
       }
 
       async saveBodyMetrics(patient: User): Promise<void> {
@@ -199,7 +218,12 @@ export const CreatePatientForm = componentFactory(
         const field = { autoFill: false, validate: 'required' };
         return (
           <ContainerView style={this.style('container')}>
-            <Form ref={this.setFormReference} style={this.style(this.props.formStyle)} skipFormRegistration>
+            <Form
+              guarded
+              ref={this.setFormReference}
+              style={this.style(this.props.formStyle)}
+              skipFormRegistration
+            >
               <TextField
                 {...field}
                 field="first_name"
