@@ -356,6 +356,8 @@ test('a visit that was booked for a child moves to the child, whose profile the 
   Object.assign(visit, { patient_id: holder.id, creator_id: holder.id, needs_patient_confirmation: true });
   const patient = await comeIn('hannah.cole');
   await goTo(patient, 'enrollment', 'DependentQuestionPage');
+  // The visit moves, and the answer is lost.
+  await application.control('faults', { path: 'transfer_to_new', isCarriedOut: true, times: 1 });
   await patient.pressText(/^yes$/i);
   await patient.reaches('PersonalInfoPage');
   await expect.poll(() => patient.control('firstName').inputValue()).toBe('');

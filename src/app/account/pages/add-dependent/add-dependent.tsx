@@ -17,6 +17,7 @@ import { pageFactory, type RouteDeclaration } from '@/navigation';
 import type { Address, ID, User } from '@/store';
 import { escapeSpecText } from '@/utils';
 import { alreadyShown } from '../../already-shown';
+import { findAddedDependent } from '../find-added-dependent';
 import { columnPageStyles } from '../page-styles';
 
 interface AddDependentState {
@@ -113,24 +114,10 @@ pageFactory(
       async addDependentAction(guarantor: User, dependent: DependentData): Promise<void> {
         const { address } = dependent;
         const answer = await this.rarezeAPI('createUser', { userID: guarantor.id, address, dependent }).catch(
-          (error) => this._findAdded(guarantor, dependent, error),
+          (error) => findAddedDependent(this, guarantor, dependent.first_name, error),
         );
         this._added = answer?.users?.find(({ id }) => id === Number(answer.dependent_id));
         await this._actFor(answer?.dependent_id, answer?.users, answer?.addresses);
-      }
-
-      /** Only the answer may be lost: another try would add the same child once more. */
-      async _findAdded(guarantor: User, { first_name }: DependentData, failure: unknown) {
-        const known = this.getStore(({ state, selectors }) => selectors.getDependents(state, guarantor));
-        const { data } = (await this.rarezeAPI('getUser', {}).catch(() => undefined)) ?? {};
-        const added = data?.users?.find(
-          (user) =>
-            user.creator_user_id === guarantor.id &&
-            user.first_name === first_name &&
-            !known?.some(({ id }) => id === user.id),
-        );
-        if (!added) throw failure;
-        return { ...data, dependent_id: added.id };
       }
 
       async updateDependentAction(user: User, userData: DependentData): Promise<void> {

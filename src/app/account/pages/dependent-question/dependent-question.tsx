@@ -4,6 +4,7 @@ import { pageFactory } from '@/navigation';
 import type { User, Visit } from '@/store';
 import { capitalize } from '@/utils';
 import { alreadyShown } from '../../already-shown';
+import { findAddedDependent } from '../find-added-dependent';
 
 interface DependentQuestionState {
   currentUser: User | undefined;
@@ -61,7 +62,10 @@ pageFactory(
       }
 
       async transferVisitAction(visit: Visit, user: User): Promise<void> {
-        const dependent = (await this.rarezeAPI('transferVisit', { visitID: visit.id }))?.dependent;
+        const answer = await this.rarezeAPI('transferVisit', { visitID: visit.id }).catch((error) =>
+          findAddedDependent(this, user, user.first_name, error),
+        );
+        const dependent = answer?.dependent;
         if (!dependent) this.throwError('API', this.langTerm('system_error'));
         const holder = { ...user, ...NO_IDENTITY, dependents: [dependent] };
         await this.getStore()?.multiDispatchUpdate({
