@@ -154,6 +154,11 @@ export class ComponentServices<P = {}, S = {}> extends ComponentLayout<P, S> {
     return this.getApp()?.askToLeave(isLeft) ?? true;
   }
 
+  /** The same ahead of what closes the side bar, or shows somebody else in it. */
+  mayLeaveSideBar(): Promise<boolean> {
+    return this.mayLeave(({ context }) => Boolean(context.sidebar));
+  }
+
   // ---------------------------------------------------------------- the service's web pages
 
   /** The service's host. In a browser that is the page's own. */

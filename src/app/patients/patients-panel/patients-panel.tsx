@@ -149,7 +149,8 @@ export const PatientsPanel = componentFactory(
         if (!id) this.setState({ selectedPatientID: null });
       }
 
-      onSelectPatient({ event, patient }: PatientPress): unknown {
+      async onSelectPatient({ event, patient }: PatientPress): Promise<unknown> {
+        if (!(await this.mayLeaveSideBar())) return false;
         const { id } = patient;
         const previous = this.state.selectedPatientID;
         const selectedPatientID = id === previous ? null : id;

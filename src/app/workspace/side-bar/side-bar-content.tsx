@@ -121,8 +121,7 @@ export const SideBarContent = componentFactory(
         if (this.state.isInCall) {
           this.setState({ activeTabID: tabID, isCollapsed: isActive && !this.state.isCollapsed });
         } else if (isActive) {
-          this.toggleSideBar(false, true);
-          void this.resetVisit();
+          void this.closeSideBar();
         } else {
           this.selectTab(tabID);
           this.getStore(({ state, actions, dispatch }) =>
@@ -130,6 +129,12 @@ export const SideBarContent = componentFactory(
           );
         }
         return false;
+      }
+
+      async closeSideBar(): Promise<void> {
+        if (!(await this.mayLeaveSideBar())) return;
+        this.toggleSideBar(false, true);
+        await this.resetVisit();
       }
 
       collapseSideBar(): void {
