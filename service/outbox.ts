@@ -1,5 +1,6 @@
 import { randomInt } from 'node:crypto';
 import type { OpenCall } from './core/calls';
+import { both, type Wording } from './core/language';
 import type { Stored } from './core/tables';
 import type { World } from './world';
 
@@ -7,7 +8,7 @@ import type { World } from './world';
 export interface Message extends Stored {
   kind: 'email' | 'sms' | 'voice' | 'data';
   to: string;
-  text: string;
+  text: Wording;
   link: string | null;
   created_at: string;
 }
@@ -18,7 +19,7 @@ export function send(
   world: World,
   kind: string,
   to: string,
-  text: string,
+  text: Wording,
   link: string | null = null,
 ): Message {
   const known = kind === 'sms' || kind === 'voice' || kind === 'data' ? kind : 'email';
@@ -28,7 +29,7 @@ export function send(
 /** Sends a new one-time code and answers it. */
 export function sendCode(world: World, kind: string, to: string): string {
   const code = String(randomInt(100_000, 1_000_000));
-  send(world, kind.toLowerCase(), to, `Your code is ${code}.`);
+  send(world, kind.toLowerCase(), to, both(`Your code is ${code}.`, `Su código es ${code}.`));
   return code;
 }
 

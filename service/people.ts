@@ -1,4 +1,5 @@
 import { code, secret } from './core/codes';
+import { both } from './core/language';
 import type { Practice, Role, User } from './records';
 import type { World } from './world';
 
@@ -30,26 +31,29 @@ export function addPerson(world: World, practices: Practice[], person: Person): 
   const { first, last, role = 'patient', guardian } = person;
   const vault = world.vault.create();
   const isProvider = role === 'physician';
+  const name = `${first} ${last}`.trim();
+  const doctor = person.gender === 'female' ? 'Dra.' : 'Dr.';
   const obfuscated_id = secret();
   const user = world.users.add({
     obfuscated_id,
     email: person.email,
     role,
     roles: [],
-    prefix: isProvider ? 'Dr.' : '',
+    prefix: isProvider ? both('Dr.', doctor) : '',
     first_name: first,
     middle_name: '',
     last_name: last,
     suffix: '',
-    full_name: `${first} ${last}`.trim(),
-    full_name_with_prefix: `${isProvider ? 'Dr. ' : ''}${first} ${last}`.trim(),
+    full_name: name,
+    full_name_with_prefix: isProvider ? both(`Dr. ${name}`, `${doctor} ${name}`) : name,
     gender: person.gender,
     dob: person.dob,
     phone_cell: null,
     address_id: guardian?.address_id ?? null,
     pharmacy_id: guardian?.pharmacy_id ?? null,
     timezone: null,
-    locale: 'en',
+    // Until they choose one, everybody reads the language of their device.
+    locale: null,
     primary_practice_id: practices[0]?.id ?? null,
     practice_ids: [],
     practice_handles: [],

@@ -1,3 +1,4 @@
+import type { Wording } from './core/language';
 import type { Fields, Stored } from './core/tables';
 
 // The records as they are kept, which is how the application reads them, with the members that the
@@ -85,7 +86,7 @@ export interface Practice extends Stored {
 }
 
 export interface Segment extends Stored {
-  name: string;
+  name: Wording;
   order: number;
   collector: 'impending' | 'waiting' | 'active';
   owner_id: number;
@@ -93,7 +94,7 @@ export interface Segment extends Stored {
 
 export interface VisitType extends Stored {
   practice_id: number;
-  name: string;
+  name: Wording;
   billing_default_price_cents: number;
   timing_impending_buffer_minutes: number;
   timing_estimated_duration_minutes: number;

@@ -372,6 +372,17 @@ describe('signing in', () => {
   });
 });
 
+it('answers in the language of the device until the account has one', async () => {
+  const patient = await signIn('patient@example.test');
+  const read = async () => {
+    const { body } = await patient.send('GET /api/v3/visit_types', undefined, { 'accept-language': 'es-MX' });
+    return (list(body)[0]!['attributes'] as Fields)['name'];
+  };
+  expect(await read()).toBe('Visita general');
+  await patient.send('PUT /api/v3/current_user/update_locale', { locale: 'en' });
+  expect(await read()).toBe('General visit');
+});
+
 describe('bad input', () => {
   /** Has every member, and each is the value. */
   const all = (value: unknown) => new Proxy({}, { get: () => value, has: () => true }) as Fields;

@@ -287,7 +287,7 @@ test("a trigger reaches the practice's system with what was just typed", async (
   await provider.press('triggerSendToRecords');
   await provider.press('confirmModalConfirm');
   await provider.sees(/Info has been sent to provider\.localhost/);
-  const sent = JSON.parse(outboxOf(application.world).all().at(-1)!.text);
+  const sent = JSON.parse(String(outboxOf(application.world).all().at(-1)!.text));
   expect(sent.patient).toEqual({
     name: 'Hannah Cole',
     born: expect.stringContaining('1979'),

@@ -52,10 +52,10 @@ async function signIn(settings: BrowserContextOptions = {}) {
   await patient.signIn();
 }
 
-async function askFor(name: string) {
+async function askFor(name: string, visitType = 'General visit') {
   await beginRequest(patient);
   await choosePatient(patient, name);
-  await chooseVisitType(patient, 'General visit');
+  await chooseVisitType(patient, visitType);
 }
 
 async function explain(reason: string) {
@@ -153,7 +153,7 @@ test('in Spanish, from Tokyo: a child is booked at a New York time beyond the ne
   while (month.isDST() === moment.tz(NEW_YORK).isDST()) month.add(1, 'month');
   const steps = month.diff(moment.tz(NEW_YORK).startOf('month'), 'months');
   await signIn({ locale: 'es-MX', timezoneId: 'Asia/Tokyo' });
-  await askFor(NOAH);
+  await askFor(NOAH, 'Visita general');
   await patient.reaches('SelectProviderPage');
   await patient.press('scheduleVisit0');
   await patient.reaches('ScheduleVisitPage');

@@ -243,7 +243,7 @@ test('during a call the active tab collapses the side bar, and any tab expands i
   const sideBar = provider.page.getByTestId('sideBar');
   await provider.press('joinVisit0');
   await provider.reaches('VideoChatPage');
-  await sideBar.getByText('Dizzy since this morning').waitFor();
+  await sideBar.getByText('Dizzy since yesterday').waitFor();
   await provider.press('visitDetailsSideBarTab');
   await provider.seesNoMore('sideBarHeader');
   await provider.press('multipartySideBarTab');

@@ -2,6 +2,7 @@ import type { Context } from 'hono';
 import type { User } from '../records';
 import type { World } from '../world';
 import { parseQuery } from './input';
+import { inLanguage } from './language';
 import { missing, Refusal } from './refusals';
 import type { Fields } from './tables';
 
@@ -60,12 +61,16 @@ export async function answerCall(
     data: { ...parseQuery(new URL(context.req.url).search), ...(await readBody(context)) },
     request: context.req,
   };
-  const answer = await ('open' in handler ? handler.open(full) : handler(full as Call));
+  // In the language of the account; nobody's, and one that has not chosen, is that of the device.
+  const locale = call.user?.locale ?? context.req.header('accept-language');
+  const answer = await inLanguage(locale, () =>
+    'open' in handler ? handler.open(full) : handler(full as Call),
+  );
   // Through the context, which holds the cookies that the call has set.
   if (answer instanceof Response) return context.newResponse(answer.body, answer);
   // The application takes an empty answer for a failure.
   if (answer == null) throw missing('What you asked for');
-  return context.json(answer as object);
+  return inLanguage(locale, () => context.json(answer as object));
 }
 
 async function readBody(context: Context): Promise<Fields> {

@@ -1,4 +1,5 @@
 import { isPlainObject } from '@/utils';
+import { Bilingual } from './language';
 import { invalid } from './refusals';
 import type { Fields } from './tables';
 
@@ -19,7 +20,11 @@ export const list = (value: unknown): unknown[] =>
   Array.isArray(value) ? value : value == null || value === '' ? [] : [value];
 
 export const text = (value: unknown): string =>
-  typeof value === 'string' ? value.trim() : typeof value === 'number' ? String(value) : '';
+  typeof value === 'string'
+    ? value.trim()
+    : typeof value === 'number' || value instanceof Bilingual
+      ? String(value)
+      : '';
 
 export const flag = (value: unknown): boolean => value === true || value === 'true';
 

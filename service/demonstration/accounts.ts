@@ -1,3 +1,4 @@
+import { both } from '../core/language';
 import type { Practice } from '../records';
 import type { World } from '../world';
 import type { People } from './people';
@@ -26,8 +27,11 @@ export function addAccountDetails(world: World, practice: Practice, { elena, ama
     user_id: elena.id,
     practice_id: practice.id,
     name: 'practice_tos',
-    friendly_terms_name: 'Practice Terms',
-    content: `I agree to the terms of use of ${practice.name}.`,
+    friendly_terms_name: both('Practice Terms', 'Términos del consultorio'),
+    content: both(
+      `I agree to the terms of use of ${practice.name}.`,
+      `Acepto las condiciones de uso de ${practice.name}.`,
+    ),
     created_at: new Date(Date.now() - 90 * 86_400_000).toISOString(),
   });
 }

@@ -1,3 +1,4 @@
+import { both, type Wording } from '../core/language';
 import type { User } from '../records';
 import { addVisit } from '../visits/create';
 import type { World } from '../world';
@@ -16,7 +17,7 @@ export const SAMPLES = [
 
 /** Two finished visits that wait to be charged: one of an insured patient, one at the full price. */
 export function addBilling(world: World, { george, sofia, amara }: People, { skin }: VisitTypes): void {
-  function addUncharged(patient: User, hoursAgo: number, response: string) {
+  function addUncharged(patient: User, hoursAgo: number, response: Wording) {
     patient['card'] = { id: patient.id, last4: '4242', kind: 'Visa' };
     patient['preferred_card'] = patient['card'];
     const at = (minutes: number) => new Date(Date.now() - hoursAgo * HOUR + minutes * 60_000).toISOString();
@@ -36,11 +37,17 @@ export function addBilling(world: World, { george, sofia, amara }: People, { ski
         completed_at: at(12),
         duration_seconds: 12 * 60,
       },
-      { reason: { name: 'reason', label: 'What is wrong with your skin?', response } },
+      {
+        reason: {
+          name: 'reason',
+          label: both('What is wrong with your skin?', '¿Qué problema tiene en la piel?'),
+          response,
+        },
+      },
     );
   }
-  addUncharged(george, 26, 'A dry patch on the elbow');
-  addUncharged(sofia, 50, 'Sunburn on the shoulders');
+  addUncharged(george, 26, both('A dry patch on the elbow', 'Una zona seca en el codo'));
+  addUncharged(sofia, 50, both('Sunburn on the shoulders', 'Quemadura de sol en los hombros'));
 
   george['insurance_last_validated_at'] = new Date().toISOString();
   george['insurance_validation_result'] = { validated: true };

@@ -1,56 +1,82 @@
+import { both, type Wording } from '../core/language';
 import { TRIGGER_PATH } from '../outside/trigger-receiver';
 import type { Practice } from '../records';
 import type { World } from '../world';
 import type { People } from './people';
 import type { VisitTypes } from './practice';
 
-const plain = (label: string, output: string) => ({ label, kind: 'text', output, questions: [] });
+const plain = (label: Wording, output: Wording) => ({ label, kind: 'text', output, questions: [] });
 
-const ask = (kind: string, name: string, label: string, more: object = {}) => ({
+const ask = (kind: string, name: string, label: Wording, more: object = {}) => ({
   kind,
   config: { name, label, required: 'no', ...more },
 });
 
 const PAIN = {
-  label: 'Pain',
+  label: both('Pain', 'Dolor'),
   kind: 'robust',
-  output: 'Pain: {place}\nStrength: {strength}\nSince: {since}\n{fever}',
+  output: both(
+    'Pain: {place}\nStrength: {strength}\nSince: {since}\n{fever}',
+    'Dolor: {place}\nIntensidad: {strength}\nDesde: {since}\n{fever}',
+  ),
   questions: [
-    ask('string', 'place', 'Where does it hurt?', { required: 'yes' }),
-    ask('options', 'strength', 'How strong is it?', {
-      options: ['Mild', 'Moderate', 'Severe'].map((label) => ({ label, output: label.toLowerCase() })),
+    ask('string', 'place', both('Where does it hurt?', '¿Dónde le duele?'), { required: 'yes' }),
+    ask('options', 'strength', both('How strong is it?', '¿Qué tan fuerte es?'), {
+      options: [
+        { label: both('Mild', 'Leve'), output: both('mild', 'leve') },
+        { label: both('Moderate', 'Moderado'), output: both('moderate', 'moderada') },
+        { label: both('Severe', 'Fuerte'), output: both('severe', 'fuerte') },
+      ],
     }),
-    ask('date', 'since', 'Since when?'),
-    ask('boolean', 'fever', 'Fever', {
-      yes_label: 'Present',
-      no_label: 'Absent',
-      yes_output: 'With fever.',
-      no_output: 'No fever.',
+    ask('date', 'since', both('Since when?', '¿Desde cuándo?')),
+    ask('boolean', 'fever', both('Fever', 'Fiebre'), {
+      yes_label: both('Present', 'Presente'),
+      no_label: both('Absent', 'Ausente'),
+      yes_output: both('With fever.', 'Con fiebre.'),
+      no_output: both('No fever.', 'Sin fiebre.'),
     }),
   ],
 };
 
 const E_SIGNATURE = {
-  label: 'Electronic signature',
+  label: both('Electronic signature', 'Firma electrónica'),
   kind: 'robust',
-  output: 'I saw this patient by video. Signed electronically by {esignature}',
+  output: both(
+    'I saw this patient by video. Signed electronically by {esignature}',
+    'Atendí a este paciente por video. Firmado electrónicamente por {esignature}',
+  ),
   questions: [
-    ask('esignature', 'esignature', 'Your full name', {
-      output: 'I, ~signature~, saw this patient by video.',
+    ask('esignature', 'esignature', both('Your full name', 'Su nombre completo'), {
+      output: both(
+        'I, ~signature~, saw this patient by video.',
+        'Yo, ~signature~, atendí a este paciente por video.',
+      ),
     }),
   ],
 };
 
 const CHART_QUESTIONS = [
-  { name: 'history', label: 'History of present illness', templates: [] },
+  {
+    name: 'history',
+    label: both('History of present illness', 'Historia de la enfermedad actual'),
+    templates: [],
+  },
   {
     name: 'subjective',
-    label: 'Subjective',
+    label: both('Subjective', 'Subjetivo'),
     required: true,
-    templates: [plain('In their words', 'The patient reports'), PAIN],
+    templates: [
+      plain(both('In their words', 'En sus palabras'), both('The patient reports', 'El paciente refiere')),
+      PAIN,
+    ],
   },
-  { name: 'objective', label: 'Objective', initial_value: 'Alert and in no distress.', templates: [] },
-  { name: 'assessment', label: 'Assessment', required: true, templates: [] },
+  {
+    name: 'objective',
+    label: both('Objective', 'Objetivo'),
+    initial_value: both('Alert and in no distress.', 'Alerta y tranquilo.'),
+    templates: [],
+  },
+  { name: 'assessment', label: both('Assessment', 'Evaluación'), required: true, templates: [] },
   {
     name: 'plan',
     label: 'Plan',
@@ -58,10 +84,13 @@ const CHART_QUESTIONS = [
     links_to_patient_details: true,
     templates: [
       plain(
-        'Rest and fluids',
-        'Rest, plenty of fluids, and another visit if it is not better in three days.',
+        both('Rest and fluids', 'Reposo y líquidos'),
+        both(
+          'Rest, plenty of fluids, and another visit if it is not better in three days.',
+          'Reposo, muchos líquidos y otra visita si no mejora en tres días.',
+        ),
       ),
-      plain('Follow-up', 'Follow-up visit in'),
+      plain(both('Follow-up', 'Seguimiento'), both('Follow-up visit in', 'Visita de seguimiento en')),
     ],
   },
 ];
@@ -69,28 +98,49 @@ const CHART_QUESTIONS = [
 const ATTESTATIONS = [
   {
     name: 'signature',
-    label: 'Attestation',
+    label: both('Attestation', 'Declaración'),
     attestation_type: 'signature',
-    templates: [plain('Seen by video', 'I saw this patient by video.'), E_SIGNATURE],
+    templates: [
+      plain(
+        both('Seen by video', 'Atención por video'),
+        both('I saw this patient by video.', 'Atendí a este paciente por video.'),
+      ),
+      E_SIGNATURE,
+    ],
   },
   {
     name: 'cosignature',
-    label: 'Review',
+    label: both('Review', 'Revisión'),
     attestation_type: 'cosignature',
-    initial_value: 'I have reviewed this chart and agree with it.',
+    initial_value: both(
+      'I have reviewed this chart and agree with it.',
+      'Revisé este expediente y estoy de acuerdo con él.',
+    ),
     templates: [],
   },
 ];
 
 const QUESTIONNAIRE = [
-  { id: 1, name: 'smoking', label: 'Do you smoke?', kind: 'boolean', required: true },
-  { id: 2, name: 'last_checkup', label: 'When was your last checkup?', kind: 'date', required: false },
-  { id: 3, name: 'occupation', label: 'What is your work?', kind: 'string', required: false },
+  { id: 1, name: 'smoking', label: both('Do you smoke?', '¿Fuma?'), kind: 'boolean', required: true },
+  {
+    id: 2,
+    name: 'last_checkup',
+    label: both('When was your last checkup?', '¿Cuándo fue su último chequeo?'),
+    kind: 'date',
+    required: false,
+  },
+  {
+    id: 3,
+    name: 'occupation',
+    label: both('What is your work?', '¿En qué trabaja?'),
+    kind: 'string',
+    required: false,
+  },
 ];
 
 const TRIGGER = {
   name: 'send-to-records',
-  label: 'Send to Records System',
+  label: both('Send to Records System', 'Enviar al sistema de expedientes'),
   kind: 'activevisit:chart',
   url: TRIGGER_PATH,
   method: 'POST',
@@ -142,7 +192,7 @@ export function addCharting(
   practice['cosignature_enabled'] = true;
   practice['misc_questions'] = {
     id: 5,
-    name: 'Practice questions',
+    name: both('Practice questions', 'Preguntas del consultorio'),
     default: false,
     questions: QUESTIONNAIRE,
   };
@@ -161,21 +211,28 @@ export function addCharting(
     [
       george,
       {
-        allergies_medications: ['Penicillin'],
-        conditions: ['High blood pressure'],
+        allergies_medications: [both('Penicillin', 'Penicilina')],
+        conditions: [both('High blood pressure', 'Presión alta')],
         medications: ['Lisinopril'],
       },
     ],
     [
       hannah,
       {
-        allergies_general: ['Pollen'],
+        allergies_general: [both('Pollen', 'Polen')],
         allergies_medications: ['none'],
-        conditions: ['Asthma'],
-        medications: ['Albuterol'],
+        conditions: [both('Asthma', 'Asma')],
+        medications: [both('Albuterol', 'Salbutamol')],
       },
     ],
-    [marcus, { allergies_general: ['none'], procedures: ['Knee surgery'], family_history: ['Diabetes'] }],
+    [
+      marcus,
+      {
+        allergies_general: ['none'],
+        procedures: [both('Knee surgery', 'Cirugía de rodilla')],
+        family_history: ['Diabetes'],
+      },
+    ],
   ] as const) {
     const { vault_vault_id: vault, vault_health_doc_id: id } = patient;
     world.vault.write(vault, id, { ...world.vault.read(vault, id), phh });

@@ -1,3 +1,4 @@
+import { both } from '../core/language';
 import type { Practice, User } from '../records';
 import type { World } from '../world';
 
@@ -6,7 +7,7 @@ export function addFilterViews(world: World, practice: Practice, provider: User)
   world.own('filter_views').add({
     practice_id: practice.id,
     user_id: provider.id,
-    name: 'Ready for me',
+    name: both('Ready for me', 'Listos para mí'),
     area: 'waiting_room',
     default: false,
     data: { version: 1, provider_ids: [], patient_statuses: ['ready'] },

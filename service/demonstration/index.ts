@@ -1,3 +1,4 @@
+import { both } from '../core/language';
 import { joinPractice } from '../people';
 import { openChat, say } from '../resources/chats';
 import type { World } from '../world';
@@ -60,8 +61,8 @@ export function fillWorld(world: World): World {
   addCharting(world, harbor, people, types);
   addPatients(world, harbor, people, types);
   const chat = openChat(world, inVisit, daniel);
-  say(world, inVisit, chat, people.marcus, 'Can you hear me?');
-  say(world, inVisit, chat, daniel, 'Yes, loud and clear.');
+  say(world, inVisit, chat, people.marcus, both('Can you hear me?', '¿Me escucha?'));
+  say(world, inVisit, chat, daniel, both('Yes, loud and clear.', 'Sí, perfectamente.'));
   addPractice(world, {
     id: 14,
     handle: 'summit',

@@ -1,3 +1,4 @@
+import { both } from '../core/language';
 import { addPerson } from '../people';
 import type { Practice } from '../records';
 import type { World } from '../world';
@@ -49,6 +50,9 @@ export function addPatients(
 
   const { vault_vault_id: vault, vault_health_doc_id: id } = george;
   const document = world.vault.read(vault, id);
-  const confirmed_phh = { allergies_medications: ['none'], conditions: ['High blood pressure'] };
+  const confirmed_phh = {
+    allergies_medications: ['none'],
+    conditions: [both('High blood pressure', 'Presión alta')],
+  };
   world.vault.write(vault, id, { ...document, confirmed_phh });
 }

@@ -1,3 +1,4 @@
+import { both, type Wording } from '../core/language';
 import { addPerson, type Person } from '../people';
 import type { Practice, User } from '../records';
 import type { World } from '../world';
@@ -48,19 +49,19 @@ export function addPeople(world: World, practice: Practice): People {
     if (ACCOUNTS.some(([address]) => address === email)) world.accounts.get(user.id)!.password = PASSWORD;
     return user;
   }
-  const provider = (specialty: string, seed: number, away = false): Partial<Person> => ({
+  const provider = (specialty: Wording, seed: number, away = false): Partial<Person> => ({
     role: 'physician',
     more: { specialty, ...portrait(seed), is_available: !away },
   });
 
-  const amara = add('Amara', 'Osei', 'provider', provider('Family medicine', 1));
+  const amara = add('Amara', 'Osei', 'provider', provider(both('Family medicine', 'Medicina familiar'), 1));
   const daniel = add('Daniel', 'Whitlock', 'provider2', {
-    ...provider('Family medicine', 2),
+    ...provider(both('Family medicine', 'Medicina familiar'), 2),
     gender: 'male',
   });
-  const priya = add('Priya', 'Raman', 'raman', provider('Dermatology', 3));
+  const priya = add('Priya', 'Raman', 'raman', provider(both('Dermatology', 'Dermatología'), 3));
   const tomas = add('Tomas', 'Berg', 'berg', {
-    ...provider('Internal medicine', 4, true),
+    ...provider(both('Internal medicine', 'Medicina interna'), 4, true),
     gender: 'male',
   });
   add('Renee', 'Calloway', 'frontdesk', { role: 'advocate' });

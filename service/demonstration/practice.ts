@@ -1,17 +1,53 @@
+import { both, type Wording } from '../core/language';
 import type { Practice, Segment, Trait, VisitType } from '../records';
 import type { World } from '../world';
 import { addChartForms } from './charts';
 
 const OPTIONS = {
-  allergies_general: ['Pollen', 'Dust', 'Latex', 'Peanuts', 'Shellfish'],
-  allergies_medications: ['Penicillin', 'Sulfa drugs', 'Aspirin', 'Ibuprofen', 'Codeine'],
-  medications: ['Lisinopril', 'Metformin', 'Albuterol', 'Atorvastatin', 'Levothyroxine'],
-  conditions: ['Asthma', 'High blood pressure', 'Diabetes', 'Migraine', 'Eczema'],
-  procedures: ['Appendectomy', 'Tonsillectomy', 'Knee surgery', 'Cesarean section'],
-  family_history: ['Heart disease', 'Diabetes', 'Stroke', 'Cancer', 'High blood pressure'],
+  allergies_general: [
+    both('Pollen', 'Polen'),
+    both('Dust', 'Polvo'),
+    both('Latex', 'Látex'),
+    both('Peanuts', 'Cacahuates'),
+    both('Shellfish', 'Mariscos'),
+  ],
+  allergies_medications: [
+    both('Penicillin', 'Penicilina'),
+    both('Sulfa drugs', 'Sulfas'),
+    both('Aspirin', 'Aspirina'),
+    both('Ibuprofen', 'Ibuprofeno'),
+    both('Codeine', 'Codeína'),
+  ],
+  medications: [
+    'Lisinopril',
+    both('Metformin', 'Metformina'),
+    both('Albuterol', 'Salbutamol'),
+    both('Atorvastatin', 'Atorvastatina'),
+    both('Levothyroxine', 'Levotiroxina'),
+  ],
+  conditions: [
+    both('Asthma', 'Asma'),
+    both('High blood pressure', 'Presión alta'),
+    'Diabetes',
+    both('Migraine', 'Migraña'),
+    both('Eczema', 'Eccema'),
+  ],
+  procedures: [
+    both('Appendectomy', 'Cirugía de apéndice'),
+    both('Tonsillectomy', 'Cirugía de amígdalas'),
+    both('Knee surgery', 'Cirugía de rodilla'),
+    both('Cesarean section', 'Cesárea'),
+  ],
+  family_history: [
+    both('Heart disease', 'Enfermedad del corazón'),
+    'Diabetes',
+    both('Stroke', 'Derrame cerebral'),
+    both('Cancer', 'Cáncer'),
+    both('High blood pressure', 'Presión alta'),
+  ],
 };
 
-const question = (name: string, label: string, kind: string, required: boolean, options?: string[]) => ({
+const question = (name: string, label: Wording, kind: string, required: boolean, options?: unknown[]) => ({
   name,
   label,
   kind,
@@ -21,27 +57,56 @@ const question = (name: string, label: string, kind: string, required: boolean, 
   options: options ?? null,
 });
 
-const RELATIONSHIPS = ['Self', 'Spouse', 'Father', 'Mother', 'Son', 'Daughter', 'Legal custodian/guardian'];
+const RELATIONSHIPS = [
+  { value: 'self', label: both('Self', 'El paciente') },
+  { value: 'spouse', label: both('Spouse', 'Cónyuge') },
+  { value: 'father', label: both('Father', 'Padre') },
+  { value: 'mother', label: both('Mother', 'Madre') },
+  { value: 'son', label: both('Son', 'Hijo') },
+  { value: 'daughter', label: both('Daughter', 'Hija') },
+  { value: 'legal custodian/guardian', label: both('Legal custodian/guardian', 'Tutor legal') },
+];
 
 /** The mask 2 marks what is not asked of a patient who holds the policy. */
-const ofPolicyHolder = (name: string, label: string, kind: string) => ({
+const ofPolicyHolder = (name: string, label: Wording, kind: string) => ({
   ...question(name, label, kind, true),
   mask: 2,
 });
 
 const INSURANCE_FIELDS = [
-  { ...question('relationship_to_patient', 'Policy holder', 'options', true, RELATIONSHIPS), value: 'Self' },
-  ofPolicyHolder('policy_holder_first_name', 'Policy holder first name', 'string'),
-  ofPolicyHolder('policy_holder_last_name', 'Policy holder last name', 'string'),
-  ofPolicyHolder('policy_holder_dob', 'Policy holder date of birth', 'date'),
-  question('policy_number', 'Policy number', 'string', true),
-  question('group_number', 'Group number', 'string', false),
+  {
+    ...question(
+      'relationship_to_patient',
+      both('Policy holder', 'Titular de la póliza'),
+      'options',
+      true,
+      RELATIONSHIPS,
+    ),
+    value: 'Self',
+  },
+  ofPolicyHolder(
+    'policy_holder_first_name',
+    both('Policy holder first name', 'Nombre del titular'),
+    'string',
+  ),
+  ofPolicyHolder(
+    'policy_holder_last_name',
+    both('Policy holder last name', 'Apellido del titular'),
+    'string',
+  ),
+  ofPolicyHolder(
+    'policy_holder_dob',
+    both('Policy holder date of birth', 'Fecha de nacimiento del titular'),
+    'date',
+  ),
+  question('policy_number', both('Policy number', 'Número de póliza'), 'string', true),
+  question('group_number', both('Group number', 'Número de grupo'), 'string', false),
 ];
 
 /** The practice has to call an insurer that it can't ask electronically. */
 const MANUAL_INSURANCE_FIELDS = [
   ...INSURANCE_FIELDS,
-  question('provider_phone', 'Phone of the insurer', 'phone', true),
+  question('provider_phone', both('Phone of the insurer', 'Teléfono de la aseguradora'), 'phone', true),
 ];
 
 const PREFERENCES = {
@@ -114,35 +179,51 @@ export function addPractice(world: World, names: Name): Practice {
     payment_account_processor: 'stripe',
     express_enabled: true,
     enablement_configs: { feature_flag_enable_express_rooms: true },
-    misc_questions: { id: 5, name: 'Practice questions', default: false, questions: [] },
+    misc_questions: {
+      id: 5,
+      name: both('Practice questions', 'Preguntas del consultorio'),
+      default: false,
+      questions: [],
+    },
     visit_survey: {
       id: 6,
       name: 'Thanks',
       default: true,
-      message: `<p>Thank you for choosing ${name}.</p>`,
+      message: both(`<p>Thank you for choosing ${name}.</p>`, `<p>Gracias por elegir ${name}.</p>`),
       social: false,
       questions: [
-        question('provider', 'How was your provider?', 'rating', false),
-        question('overall', 'How was your visit?', 'rating', false),
-        question('feedback', 'What could we do better?', 'string', false),
+        question(
+          'provider',
+          both('How was your provider?', '¿Cómo le atendió su proveedor?'),
+          'rating',
+          false,
+        ),
+        question('overall', both('How was your visit?', '¿Qué le pareció la visita?'), 'rating', false),
+        question('feedback', both('What could we do better?', '¿Qué podríamos mejorar?'), 'string', false),
       ],
     },
     preferences: Object.entries(PREFERENCES).map(([name, value]) => trait(name, value)),
     verbiages: [
-      trait('welcome', `Welcome to ${name}.`),
-      trait('help', 'Call us on (555) 010-0142, every day from 8 am to 8 pm.'),
+      trait('welcome', both(`Welcome to ${name}.`, `Le damos la bienvenida a ${name}.`)),
+      trait(
+        'help',
+        both(
+          'Call us on (555) 010-0142, every day from 8 am to 8 pm.',
+          'Llámenos al (555) 010-0142, todos los días de 8 a. m. a 8 p. m.',
+        ),
+      ),
     ],
   });
 
-  const segment = (order: number, caption: string, collector: Segment['collector']) =>
+  const segment = (order: number, caption: Wording, collector: Segment['collector']) =>
     world.segments.add({ name: caption, order, collector, roles: '', owner_type: 'Practice', owner_id: id });
-  segment(2, 'Upcoming', 'impending');
-  segment(1, 'Waiting room', 'waiting');
-  segment(3, 'In visit', 'active');
+  segment(2, both('Upcoming', 'Próximas'), 'impending');
+  segment(1, both('Waiting room', 'Sala de espera'), 'waiting');
+  segment(3, both('In visit', 'En visita'), 'active');
 
   world.own('reports').add({
     practice_id: id,
-    name: 'Visits',
+    name: both('Visits', 'Visitas'),
     last_run_output_updated_at: null,
     last_run_output_url: null,
   });
@@ -164,7 +245,7 @@ export interface VisitTypes {
 }
 
 export function addVisitTypes(world: World, practice: Practice): VisitTypes {
-  const add = (name: string, description: string, cents: number, reason: string) =>
+  const add = (name: Wording, description: Wording, cents: number, reason: Wording) =>
     world.visitTypes.add({
       practice_id: practice.id,
       name,
@@ -173,7 +254,11 @@ export function addVisitTypes(world: World, practice: Practice): VisitTypes {
       main_provider: true,
       billing_default_price_cents: cents,
       billing_default_price_range: [cents],
-      billing_reasons_for_no_charge: ['Follow-up visit', 'Technical problems', 'Billed another way'],
+      billing_reasons_for_no_charge: [
+        both('Follow-up visit', 'Visita de seguimiento'),
+        both('Technical problems', 'Problemas técnicos'),
+        both('Billed another way', 'Se cobró de otra forma'),
+      ],
       billing_require_credit_card: cents > 0 ? 'as-required' : 'never',
       insurance_manual_price_cents: Math.round(cents / 2),
       insurance_manual_price_range: [Math.round(cents / 2)],
@@ -189,15 +274,32 @@ export function addVisitTypes(world: World, practice: Practice): VisitTypes {
         id: 1,
         name: 'Request',
         reasons: [question('reason', reason, 'string', true)],
-        descriptions: [question('description-1', 'Tell us more about it', 'text', false)],
+        descriptions: [
+          question('description-1', both('Tell us more about it', 'Cuéntenos más'), 'text', false),
+        ],
       },
       preferences: [],
       verbiages: [],
     });
   return {
-    general: add('General visit', 'Colds, fevers, aches and questions', 0, 'What brings you in today?'),
-    skin: add('Skin visit', 'Rashes, moles and irritations', 4500, 'What is wrong with your skin?'),
+    general: add(
+      both('General visit', 'Visita general'),
+      both('Colds, fevers, aches and questions', 'Resfriados, fiebre, dolores y preguntas'),
+      0,
+      both('What brings you in today?', '¿Cuál es el motivo de su visita?'),
+    ),
+    skin: add(
+      both('Skin visit', 'Visita de la piel'),
+      both('Rashes, moles and irritations', 'Erupciones, lunares e irritaciones'),
+      4500,
+      both('What is wrong with your skin?', '¿Qué problema tiene en la piel?'),
+    ),
     // Offered only by a provider who is away, so a time must be chosen.
-    checkup: add('Yearly checkup', 'An unhurried look at your health', 0, 'What should we look at?'),
+    checkup: add(
+      both('Yearly checkup', 'Chequeo anual'),
+      both('An unhurried look at your health', 'Una revisión de su salud, sin prisas'),
+      0,
+      both('What should we look at?', '¿Qué le gustaría que revisáramos?'),
+    ),
   };
 }

@@ -1,3 +1,4 @@
+import { both } from '../core/language';
 import { findDrug } from '../resources/drugs';
 import type { World } from '../world';
 import type { People } from './people';
@@ -13,7 +14,7 @@ export function addPrescriptions(world: World, { amara, elena, george, hannah, m
     ...findDrug('Amoxicillin (oral - capsule)', '500 mg'),
     days_supply: 10,
     refills: 0,
-    instructions: 'Use 1 Capsule twice a day.',
+    instructions: both('Use 1 Capsule twice a day.', 'Tomar 1 cápsula dos veces al día.'),
     pharmacy_notes: '',
     is_dme: false,
   };
@@ -28,13 +29,13 @@ export function addPrescriptions(world: World, { amara, elena, george, hannah, m
   });
   favorites.add({
     user_id: amara.id,
-    name: 'Glucose test strips',
+    name: both('Glucose test strips', 'Tiras reactivas de glucosa'),
     dme_type: 'Supply',
     dispense: 100,
     dispense_unit_id: 76,
     days_supply: 30,
     refills: 3,
-    instructions: 'Test before each meal.',
+    instructions: both('Test before each meal.', 'Medir antes de cada comida.'),
     is_dme: true,
   });
 

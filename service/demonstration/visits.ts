@@ -1,3 +1,4 @@
+import { both, type Wording } from '../core/language';
 import type { User, Visit, VisitState } from '../records';
 import { addVisit } from '../visits/create';
 import type { World } from '../world';
@@ -5,14 +6,18 @@ import type { People } from './people';
 import type { VisitTypes } from './practice';
 
 const MINUTE = 60_000;
-const DAY = 24 * 60 * MINUTE;
 
-const ago = (milliseconds: number) => new Date(Date.now() - milliseconds).toISOString();
-const ahead = (milliseconds: number) => ago(-milliseconds);
+const write = (time: number) => new Date(time).toISOString();
+const ago = (minutes: number) => write(Date.now() - minutes * MINUTE);
 
-/** The next full quarter of an hour at least so far ahead. */
-const quarterAhead = (milliseconds: number) =>
-  new Date(Math.ceil((Date.now() + milliseconds) / (15 * MINUTE)) * 15 * MINUTE).toISOString();
+/** At that time of day by this machine's clock: nobody's checkup is at midnight, whenever the service starts. */
+function onDay(daysAhead: number, hour: number, minute = 0): number {
+  const day = new Date();
+  return new Date(day.getFullYear(), day.getMonth(), day.getDate() + daysAhead, hour, minute).getTime();
+}
+
+/** The next time that an appointment could have, at least five minutes ahead. */
+const soon = () => Math.ceil((Date.now() + 5 * MINUTE) / (5 * MINUTE)) * 5 * MINUTE;
 
 /** Answers the visit that is going on. */
 export function addVisits(world: World, people: People, types: VisitTypes): Visit {
@@ -21,7 +26,7 @@ export function addVisits(world: World, people: People, types: VisitTypes): Visi
     provider: User,
     type: keyof VisitTypes,
     state: VisitState,
-    reason: string,
+    reason: Wording,
     more: Partial<Visit> = {},
     document: object = {},
   ): Visit {
@@ -35,29 +40,36 @@ export function addVisits(world: World, people: People, types: VisitTypes): Visi
         state,
         ...more,
       },
-      { reason: { name: 'reason', label: 'What brings you in today?', response: reason }, ...document },
+      {
+        reason: {
+          name: 'reason',
+          label: both('What brings you in today?', '¿Cuál es el motivo de su visita?'),
+          response: reason,
+        },
+        ...document,
+      },
     );
   }
 
-  const past = (time: number, minutes: number) => ({
-    created_at: ago(time + 20 * MINUTE),
-    submitted_at: ago(time + 15 * MINUTE),
-    confirmed_at: ago(time),
-    started_at: ago(time),
-    finished_at: ago(time - minutes * MINUTE),
-    completed_at: ago(time - minutes * MINUTE),
+  const past = (begin: number, minutes: number) => ({
+    created_at: write(begin - 20 * MINUTE),
+    submitted_at: write(begin - 15 * MINUTE),
+    confirmed_at: write(begin),
+    started_at: write(begin),
+    finished_at: write(begin + minutes * MINUTE),
+    completed_at: write(begin + minutes * MINUTE),
     duration_seconds: minutes * 60,
   });
   const waiting = (minutes: number) => ({
-    created_at: ago((minutes + 3) * MINUTE),
-    submitted_at: ago(minutes * MINUTE),
+    created_at: ago(minutes + 3),
+    submitted_at: ago(minutes),
     patient_location: 'ME',
     state_geo_determined_by: 'geoip',
   });
   const { elena, noah, george, sofia, hannah, marcus, amara, daniel, priya, tomas } = people;
 
-  add(elena, amara, 'general', 'scheduled', 'Blood pressure follow-up', {
-    scheduled_at: quarterAhead(2 * DAY),
+  add(elena, amara, 'general', 'scheduled', both('Blood pressure follow-up', 'Control de la presión'), {
+    scheduled_at: write(onDay(2, 10, 15)),
     estimated_duration_in_minutes: 15,
   });
   add(
@@ -65,79 +77,129 @@ export function addVisits(world: World, people: People, types: VisitTypes): Visi
     amara,
     'general',
     'completed',
-    'Sore throat and fever',
+    both('Sore throat and fever', 'Dolor de garganta y fiebre'),
     {
-      ...past(21 * DAY, 14),
-      signed_at: ago(21 * DAY - 40 * MINUTE),
+      ...past(onDay(-21, 9, 40), 14),
+      signed_at: write(onDay(-21, 10, 20)),
       visit_survey: [
-        { label: 'How was your provider?', kind: 'rating', response: 5 },
-        { label: 'What could we do better?', kind: 'string', response: 'Nothing. Thank you!' },
+        {
+          label: both('How was your provider?', '¿Cómo le atendió su proveedor?'),
+          kind: 'rating',
+          response: 5,
+        },
+        {
+          label: both('What could we do better?', '¿Qué podríamos mejorar?'),
+          kind: 'string',
+          response: both('Nothing. Thank you!', 'Nada. ¡Gracias!'),
+        },
       ],
     },
     {
       chart: [
         {
           name: 'subjective',
-          label: 'Subjective',
-          value: 'Sore throat for three days, fever up to 38.4 °C.',
+          label: both('Subjective', 'Subjetivo'),
+          value: both(
+            'Sore throat for three days, fever up to 38.4 °C.',
+            'Dolor de garganta desde hace tres días, fiebre de hasta 38.4 °C.',
+          ),
         },
-        { name: 'assessment', label: 'Assessment', value: 'Streptococcal pharyngitis.' },
-        { name: 'plan', label: 'Plan', value: 'Amoxicillin for ten days, rest and fluids.' },
+        {
+          name: 'assessment',
+          label: both('Assessment', 'Evaluación'),
+          value: both('Streptococcal pharyngitis.', 'Faringitis estreptocócica.'),
+        },
+        {
+          name: 'plan',
+          label: 'Plan',
+          value: both(
+            'Amoxicillin for ten days, rest and fluids.',
+            'Amoxicilina por diez días, reposo y líquidos.',
+          ),
+        },
       ],
       chart_codes: { icd: [{ code: 'J02.0', description: 'Streptococcal pharyngitis' }], cpt: [] },
     },
   );
-  add(elena, priya, 'skin', 'paid', 'A mole that has changed', {
-    ...past(64 * DAY, 11),
-    signed_at: ago(64 * DAY - 30 * MINUTE),
+  add(elena, priya, 'skin', 'paid', both('A mole that has changed', 'Un lunar que cambió'), {
+    ...past(onDay(-64, 15, 5), 11),
+    signed_at: write(onDay(-64, 15, 35)),
     copay: { fractional: '4500.0', currency: { iso_code: 'USD', symbol: '$', subunit_to_unit: 100 } },
   });
-  add(noah, daniel, 'general', 'completed', 'Ear ache', past(40 * DAY, 9));
+  add(noah, daniel, 'general', 'completed', both('Ear ache', 'Dolor de oído'), past(onDay(-40, 16, 30), 9));
   add(
     elena,
     daniel,
     'general',
     'canceled',
-    'Headache',
+    both('Headache', 'Dolor de cabeza'),
     {
-      created_at: ago(97 * DAY),
-      submitted_at: ago(97 * DAY),
-      completed_at: ago(97 * DAY - 6 * MINUTE),
-      finished_at: ago(97 * DAY - 6 * MINUTE),
+      created_at: write(onDay(-97, 11, 10)),
+      submitted_at: write(onDay(-97, 11, 10)),
+      completed_at: write(onDay(-97, 11, 16)),
+      finished_at: write(onDay(-97, 11, 16)),
       canceled_by: elena.id,
     },
     {
       cancel_details: {
-        reason: 'I don’t need this visit anymore',
+        reason: both('I don’t need this visit anymore', 'Ya no necesito esta visita'),
         initiator_id: elena.id,
         initiator_role: 'patient',
       },
     },
   );
 
-  add(george, amara, 'general', 'submitted', 'Dizzy since this morning', {
+  add(george, amara, 'general', 'submitted', both('Dizzy since yesterday', 'Mareos desde ayer'), {
     ...waiting(12),
     patient_status: 'ready',
   });
-  add(sofia, amara, 'skin', 'submitted', 'Itchy rash on both arms', {
-    ...waiting(4),
-    patient_status: 'arrived',
-  });
-  add(hannah, amara, 'general', 'impending', 'Results of the blood test', {
-    scheduled_at: ahead(8 * MINUTE),
-    estimated_duration_in_minutes: 15,
-  });
-  add(george, tomas, 'checkup', 'scheduled', 'Yearly checkup', {
-    scheduled_at: quarterAhead(DAY),
+  add(
+    sofia,
+    amara,
+    'skin',
+    'submitted',
+    both('Itchy rash on both arms', 'Erupción con comezón en ambos brazos'),
+    {
+      ...waiting(4),
+      patient_status: 'arrived',
+    },
+  );
+  add(
+    hannah,
+    amara,
+    'general',
+    'impending',
+    both('Results of the blood test', 'Resultados del análisis de sangre'),
+    {
+      scheduled_at: write(soon()),
+      estimated_duration_in_minutes: 15,
+    },
+  );
+  add(george, tomas, 'checkup', 'scheduled', both('Yearly checkup', 'Chequeo anual'), {
+    scheduled_at: write(onDay(1, 11)),
     estimated_duration_in_minutes: 30,
   });
-  add(hannah, amara, 'general', 'completed', 'Cough that will not go away', past(3 * 60 * MINUTE, 13));
+  add(
+    hannah,
+    amara,
+    'general',
+    'completed',
+    both('Cough that will not go away', 'Tos que no se quita'),
+    past(Date.now() - 3 * 60 * MINUTE, 13),
+  );
   add(sofia, priya, 'skin', 'unsubmitted', '');
-  const inVisit = add(marcus, daniel, 'general', 'active', 'Lower back pain', {
-    ...waiting(16),
-    confirmed_at: ago(5 * MINUTE),
-    started_at: ago(5 * MINUTE),
-  });
+  const inVisit = add(
+    marcus,
+    daniel,
+    'general',
+    'active',
+    both('Lower back pain', 'Dolor en la parte baja de la espalda'),
+    {
+      ...waiting(16),
+      confirmed_at: ago(5),
+      started_at: ago(5),
+    },
+  );
   marcus.current_visit_id = inVisit.id;
   daniel.current_visit_id = inVisit.id;
   return inVisit;

@@ -1,6 +1,7 @@
 import { open, type Routes } from '../core/calls';
 import { secret } from '../core/codes';
 import { record, text } from '../core/input';
+import { both, type Wording } from '../core/language';
 
 const BRANDS: Record<string, string> = {
   '3': 'American Express',
@@ -21,7 +22,7 @@ function isCardNumber(digits: string): boolean {
 /** A well-formed number whose bank says no. */
 export const DECLINED = '4000000000000002';
 
-const refuse = (param: string, message: string) =>
+const refuse = (param: string, message: Wording) =>
   Response.json({ error: { type: 'card_error', param, message } }, { status: 402 });
 
 /** The card processor: makes a token of a card, so that its number never reaches the main service. */
@@ -30,12 +31,24 @@ export const cardTokenRoutes: Routes = {
     const card = record(data['card']);
     const digits = text(card['number']).replace(/\D/g, '');
     const [month, year] = [Number(card['exp_month']), Number(card['exp_year'])];
-    if (!isCardNumber(digits)) return refuse('number', 'Your card number is incorrect.');
-    if (digits === DECLINED) return refuse('number', 'Your card was declined.');
+    if (!isCardNumber(digits))
+      return refuse(
+        'number',
+        both('Your card number is incorrect.', 'El número de la tarjeta es incorrecto.'),
+      );
+    if (digits === DECLINED)
+      return refuse('number', both('Your card was declined.', 'Su tarjeta fue rechazada.'));
     if (!(month >= 1 && month <= 12) || new Date(year, month) < new Date()) {
-      return refuse('exp_year', "Your card's expiration date is incorrect.");
+      return refuse(
+        'exp_year',
+        both("Your card's expiration date is incorrect.", 'La fecha de vencimiento es incorrecta.'),
+      );
     }
-    if (!/^\d{3,4}$/.test(text(card['cvc']))) return refuse('cvc', "Your card's security code is incorrect.");
+    if (!/^\d{3,4}$/.test(text(card['cvc'])))
+      return refuse(
+        'cvc',
+        both("Your card's security code is incorrect.", 'El código de seguridad es incorrecto.'),
+      );
     return {
       id: `tok_${secret(12)}`,
       object: 'token',

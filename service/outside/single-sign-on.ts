@@ -2,11 +2,12 @@ import { escapeHTML } from '@/utils';
 import { type OpenCall, open, type Routes } from '../core/calls';
 import { secret } from '../core/codes';
 import { text } from '../core/input';
+import { both } from '../core/language';
 import { Refusal } from '../core/refusals';
 import type { Stored } from '../core/tables';
 import { checkPassword } from '../resources/sessions';
 import { startSession } from '../sessions';
-import { page } from './pages';
+import { drawPage } from '../web-ui/layout';
 
 interface Grant extends Stored {
   code: string;
@@ -46,15 +47,15 @@ function originOfReturn({ request }: OpenCall, address: unknown): string {
 
 function signInPage({ data }: OpenCall, problem = '') {
   const value = (name: string) => `name="${name}" value="${escapeHTML(text(data[name]))}"`;
-  return page(
-    'Identity provider',
-    `<form method="post" action="/identity/sign_in"><input type="hidden" ${value('state')}>
+  return drawPage({
+    title: String(both('Identity provider', 'Proveedor de identidad')),
+    body: `<form class="text" method="post" action="/identity/sign_in"><input type="hidden" ${value('state')}>
 <input type="hidden" ${value('redirect_uri')}>
 <p role="alert">${escapeHTML(problem)}</p>
-<label>Email <input type="email" ${value('email')} autocomplete="username" required></label>
-<label>Password <input name="password" type="password" autocomplete="current-password" required></label>
-<button>Sign in</button></form>`,
-  );
+<label>${both('Email', 'Correo electrónico')} <input type="email" ${value('email')} autocomplete="username" required></label>
+<label>${both('Password', 'Contraseña')} <input name="password" type="password" autocomplete="current-password" required></label>
+<button>${both('Sign in', 'Iniciar sesión')}</button></form>`,
+  });
 }
 
 const redirect = (location: string) => new Response(null, { status: 303, headers: { location } });
@@ -78,7 +79,12 @@ export const singleSignOnRoutes: Routes = {
   'GET root /identity/sign_out': open((call) =>
     redirect(`${originOfReturn(call, call.data['post_logout_redirect_uri'])}/identity/signed_out`),
   ),
-  'GET root /identity/signed_out': open(() => page('Signed out', '<p>You are signed out.</p>')),
+  'GET root /identity/signed_out': open(() =>
+    drawPage({
+      title: String(both('Signed out', 'Sesión cerrada')),
+      body: `<p class="lead">${both('You are signed out.', 'Cerró la sesión.')}</p>`,
+    }),
+  ),
 
   [`GET root ${REDIRECT}`]: open(({ data }) => {
     const query = new URLSearchParams({ state: text(data['state']), code: text(data['code']) });
@@ -93,6 +99,9 @@ export const singleSignOnRoutes: Routes = {
     const answer = user
       ? { success: true, secure_authentication_token: startSession(world, user) }
       : { success: false };
-    return page('Signing in', `<pre>${JSON.stringify(answer)}</pre>`);
+    return drawPage({
+      title: String(both('Signing in', 'Iniciando sesión')),
+      body: `<pre>${JSON.stringify(answer)}</pre>`,
+    });
   }),
 };

@@ -1,19 +1,23 @@
+import moment from 'moment-timezone';
 import { escapeHTML } from '@/utils';
 import { type OpenCall, open, type Routes } from '../core/calls';
-import { outboxOf } from '../outbox';
-import { sendFont, signedInPage } from '../web-ui/layout';
+import { both, type Wording } from '../core/language';
+import { type Message, outboxOf } from '../outbox';
+import { drawPage, sendFont, signedInPage } from '../web-ui/layout';
 import { reviewDetails } from '../web-ui/review-details';
 import { selectPatient } from '../web-ui/select-patient';
-import { page } from './pages';
 
 /** What the application does for its web pages, one command a button. */
-const COMMANDS: [string, object][] = [
-  ['Platform', { command: 'getPlatform' }],
-  ['Device', { command: 'getDeviceID' }],
-  ['Store a value', { command: 'localStorageSetItem', key: 'webUI', value: 'kept' }],
-  ['Read it', { command: 'localStorageGetItem', key: 'webUI' }],
-  ['Sensor', { command: 'queryBiometricSensor' }],
-  ['Sign out', { command: 'logout' }],
+const COMMANDS: [Wording, object][] = [
+  [both('Platform', 'Plataforma'), { command: 'getPlatform' }],
+  [both('Device', 'Dispositivo'), { command: 'getDeviceID' }],
+  [
+    both('Store a value', 'Guardar un valor'),
+    { command: 'localStorageSetItem', key: 'webUI', value: 'kept' },
+  ],
+  [both('Read it', 'Leerlo'), { command: 'localStorageGetItem', key: 'webUI' }],
+  [both('Sensor', 'Sensor'), { command: 'queryBiometricSensor' }],
+  [both('Sign out', 'Cerrar sesión'), { command: 'logout' }],
 ];
 
 /** Talks to the application around the page: a web view's channel, or the window that holds the frame. */
@@ -45,26 +49,39 @@ function showWebUI({ request }: OpenCall) {
   };
   const buttons = COMMANDS.map(
     ([caption, command]) =>
-      `<button data-command="${escapeHTML(JSON.stringify(command))}">${escapeHTML(caption)}</button>`,
+      `<button data-command="${escapeHTML(JSON.stringify(command))}">${escapeHTML(String(caption))}</button>`,
   );
-  return page(
-    'Web UI',
-    `<dl><dt>Path</dt><dd id="path">${escapeHTML(pathname.replace('/ui/', ''))}</dd>${shown.join('')}</dl>
-<h2>Back to the application</h2><p><a id="home" href="${back({ flow: 'patientHome' })}">Home</a> ·
-<a id="submit" href="${back({ flow: 'nuvSubmitVisit' })}">Submit the visit</a> ·
-<a id="cancel" href="${back({ flow: 'nuvCancelVisit' })}">Cancel the visit</a></p>
-<h2>Ask the application</h2>${buttons.join('')}<p id="log"></p><script>${SCRIPT}</script>`,
-  );
+  return drawPage({
+    title: 'Rareze',
+    body: `<div class="text"><dl><dt>${both('Path', 'Ruta')}</dt><dd id="path">${escapeHTML(pathname.replace('/ui/', ''))}</dd>${shown.join('')}</dl>
+<h2>${both('Back to the application', 'Volver a la aplicación')}</h2>
+<p><a id="home" href="${back({ flow: 'patientHome' })}">${both('Home', 'Inicio')}</a> ·
+<a id="submit" href="${back({ flow: 'nuvSubmitVisit' })}">${both('Submit the visit', 'Enviar la visita')}</a> ·
+<a id="cancel" href="${back({ flow: 'nuvCancelVisit' })}">${both('Cancel the visit', 'Cancelar la visita')}</a></p>
+<h2>${both('Ask the application', 'Preguntar a la aplicación')}</h2>
+<p>${buttons.join(' ')}</p><p id="log"></p></div><script>${SCRIPT}</script>`,
+  });
 }
+
+const KINDS: Record<Message['kind'], Wording> = {
+  email: both('Email', 'Correo electrónico'),
+  sms: both('Text message', 'Mensaje de texto'),
+  voice: both('Call', 'Llamada'),
+  data: both('Data', 'Datos'),
+};
 
 function showOutbox({ world }: OpenCall) {
   const messages = outboxOf(world).all().reverse();
   const shown = messages.map(
     ({ kind, to, text, link, created_at }) =>
-      `<article><small>${escapeHTML(`${kind} to ${to}, ${created_at.slice(11, 16)} UTC`)}</small>
-<p>${escapeHTML(text)}</p>${link ? `<a href="${escapeHTML(link)}">${escapeHTML(link)}</a>` : ''}</article>`,
+      `<article class="row"><div><small>${escapeHTML(`${KINDS[kind]} ${both('to', 'para')} ${to}, ${moment(created_at).format('LT')}`)}</small>
+<p>${escapeHTML(String(text))}</p>${link ? `<a href="${escapeHTML(link)}">${escapeHTML(link)}</a>` : ''}</div></article>`,
   );
-  return page('Messages', shown.join('') || '<p>Nothing has been sent yet.</p>');
+  const nothing = both('Nothing has been sent yet.', 'Todavía no se ha enviado nada.');
+  return drawPage({
+    title: String(both('Messages', 'Mensajes')),
+    body: shown.join('') || `<p class="lead">${nothing}</p>`,
+  });
 }
 
 export const webUIRoutes: Routes = {

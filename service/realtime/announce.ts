@@ -1,3 +1,4 @@
+import { inLanguage } from '../core/language';
 import type { Fields } from '../core/tables';
 import type { User, Visit } from '../records';
 import type { World } from '../world';
@@ -9,7 +10,7 @@ export function tellPractice(world: World, practiceID: number, event: string, da
 }
 
 export function tellUser(world: World, user: User | undefined, event: string, data: Fields): void {
-  if (user) world.channels.publish(user.notification_channel, event, data);
+  if (user) inLanguage(user.locale, () => world.channels.publish(user.notification_channel, event, data));
 }
 
 export const visitFacts = (visit: Visit): Fields => ({

@@ -1,6 +1,7 @@
 import { type Call, OK, type Routes } from '../core/calls';
 import { document, page, resource } from '../core/documents';
 import { flag, list, number, record, required, text } from '../core/input';
+import { both } from '../core/language';
 import { invalid, missing, Refusal } from '../core/refusals';
 import type { Fields } from '../core/tables';
 import { sendCode } from '../outbox';
@@ -266,7 +267,7 @@ export const identityRoutes: Routes = {
   'POST v2 /integrations/token/authenticate': ({ world, user, data }) => {
     const person = reachOwnUser(world, user, data['dependent_id']);
     if (world.own('identity_codes').get(person.id)?.['code'] !== text(data['token'])) {
-      throw new Refusal(422, 'This code is wrong.');
+      throw new Refusal(422, both('This code is wrong.', 'Este código es incorrecto.'));
     }
     Object.assign(person, { has_mfa_data: false, pending_integration: null });
     return OK;

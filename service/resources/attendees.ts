@@ -2,6 +2,7 @@ import { type Call, OK, type OpenCall, open, type Routes } from '../core/calls';
 import { code, secret } from '../core/codes';
 import { document, resource } from '../core/documents';
 import { flag, number, required, text } from '../core/input';
+import { both } from '../core/language';
 import { forbidden, missing, Refusal } from '../core/refusals';
 import type { Fields } from '../core/tables';
 import { reachable, send } from '../outbox';
@@ -33,8 +34,6 @@ function addAttendee(world: World, visit: Visit, email: string): Attendee {
       gender: null,
       dob: null,
     });
-  // A new guest goes on in the language of their device.
-  if (!known) user['locale'] = null;
   const place = world.attendees.find((one) => one.visit_id === visit.id && one.user_id === user.id);
   if (place) return place;
   return world.attendees.add({
@@ -82,7 +81,10 @@ function invite(call: Call, visit: Visit, kind: string, target: string, clientUR
     call.world,
     kind,
     target,
-    `${call.user.full_name} invites you to a video visit.`,
+    both(
+      `${call.user.full_name} invites you to a video visit.`,
+      `${call.user.full_name} le invita a una visita por video.`,
+    ),
     reachable(call, path),
   );
 }
@@ -122,7 +124,9 @@ function join(call: OpenCall) {
     changeProfile(person, { first_name: text(data['first_name']), last_name: text(data['last_name']) });
   }
   if (!person.first_name) {
-    throw new Refusal(422, 'Please tell us your name.', undefined, { status: 'info-needed' });
+    throw new Refusal(422, both('Please tell us your name.', 'Díganos su nombre.'), undefined, {
+      status: 'info-needed',
+    });
   }
   if (attendee.status === 'removed') attendee.status = 'invited';
   if (flag(data['request_permission'])) askToJoin(world, attendee, request.header('user-agent'));

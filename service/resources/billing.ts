@@ -1,5 +1,6 @@
 import { type Call, OK, type Routes } from '../core/calls';
 import { number, record, required, text } from '../core/input';
+import { both, type Wording } from '../core/language';
 import { missing, Refusal } from '../core/refusals';
 import type { Fields } from '../core/tables';
 import { DECLINED } from '../outside/cards';
@@ -15,9 +16,12 @@ const money = (cents: number) => ({
 });
 
 /** Cards that the processor refuses, by their last four digits. */
-const REFUSED_CARDS: Record<string, { message: string; code: string }> = {
-  '0002': { message: 'Your card was declined.', code: 'do-not-honor' },
-  '9995': { message: 'Your card has insufficient funds.', code: 'insufficient-funds' },
+const REFUSED_CARDS: Record<string, { message: Wording; code: string }> = {
+  '0002': { message: both('Your card was declined.', 'Su tarjeta fue rechazada.'), code: 'do-not-honor' },
+  '9995': {
+    message: both('Your card has insufficient funds.', 'Su tarjeta no tiene fondos suficientes.'),
+    code: 'insufficient-funds',
+  },
 };
 
 const KINDS: Record<string, string> = {
@@ -31,7 +35,8 @@ const KINDS: Record<string, string> = {
 function readCard(data: Call['data']) {
   const token = record(data['card']);
   const digits = text(data['number']).replace(/\D/g, '');
-  if (digits === DECLINED) throw new Refusal(422, 'Your card was declined.');
+  if (digits === DECLINED)
+    throw new Refusal(422, both('Your card was declined.', 'Su tarjeta fue rechazada.'));
   const last4 = digits.slice(-4) || text(token['last4']);
   if (last4.length !== 4) throw new Refusal(422, 'The card number is wrong.', 'invalid-card-number');
   return { id: Date.now(), last4, kind: text(token['brand']) || (KINDS[digits[0] ?? ''] ?? 'Card') };

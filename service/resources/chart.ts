@@ -1,3 +1,4 @@
+import { langTerm } from '@/language';
 import { type Call, OK, type Routes } from '../core/calls';
 import { flag, list, record, text } from '../core/input';
 import { writePDF } from '../core/pdf';
@@ -13,18 +14,18 @@ function reachChart({ world, user, params }: Call): Visit {
 
 function summary({ world, user, params }: Call): Response {
   const visit = reachVisit(world, user, params['id'], 'record');
-  const name = (id: unknown) => String(world.users.get(id)?.['full_name_with_prefix'] ?? 'Nobody yet');
+  const name = (id: unknown) => String(world.users.get(id)?.['full_name_with_prefix'] ?? langTerm('none'));
   const document = world.vault.read(visit.vault_id, visit.health_doc_id) ?? {};
   const chart = list(document['chart']).map(record);
   const lines = [
-    `Patient: ${name(visit.patient_id)}`,
-    `Provider: ${name(visit.preferred_physician_id)}`,
-    `Date: ${(visit.started_at ?? visit.created_at).slice(0, 10)}`,
-    `Reason: ${text(record(document['reason'])['response'])}`,
+    `${langTerm('patient')}: ${name(visit.patient_id)}`,
+    `${langTerm('provider')}: ${name(visit.preferred_physician_id)}`,
+    `${langTerm('date')}: ${(visit.started_at ?? visit.created_at).slice(0, 10)}`,
+    `${langTerm('reason_for_visit')}: ${text(record(document['reason'])['response'])}`,
     ...chart.flatMap(({ label, value }) => ['', text(label), text(value)]),
   ];
   const practice = world.practices.get(visit.practice_id)?.name ?? '';
-  return new Response(writePDF(`${practice}: visit summary`, lines), {
+  return new Response(writePDF(`${practice}: ${langTerm('visit_summary', '{_term}')}`, lines), {
     headers: {
       'content-type': 'application/pdf',
       'content-disposition': `inline; filename="visit-summary-${visit.obfuscated_id}.pdf"`,

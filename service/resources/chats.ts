@@ -2,6 +2,7 @@ import { type Call, OK, type Routes } from '../core/calls';
 import { secret } from '../core/codes';
 import { document, type Resource, resource } from '../core/documents';
 import { required } from '../core/input';
+import type { Wording } from '../core/language';
 import { missing, Refusal } from '../core/refusals';
 import { tellUser, tellVisit } from '../realtime/announce';
 import type { ChatRecord, ChatSession, User, Visit } from '../records';
@@ -65,7 +66,7 @@ export function say(
   visit: Visit,
   session: ChatSession,
   user: User,
-  message: string,
+  message: Wording,
 ): ChatMessage {
   const record = addParticipant(world, visit, session, user);
   const said: ChatMessage = {

@@ -2,6 +2,7 @@ import { createHash, createPublicKey, type KeyObject, verify } from 'node:crypto
 import { OK, type OpenCall, open, type Routes } from '../core/calls';
 import { secret } from '../core/codes';
 import { record, required, text } from '../core/input';
+import { both } from '../core/language';
 import { invalid, Refusal } from '../core/refusals';
 import type { Stored } from '../core/tables';
 import { startSession } from '../sessions';
@@ -52,7 +53,7 @@ function takeChallenge(call: OpenCall): Challenge {
   const challenges = call.world.own<Challenge>('challenges');
   const name = call.cookies.get(COOKIE);
   const found = challenges.find((one) => one.name === name);
-  if (!found) throw new Refusal(422, 'Please start again.');
+  if (!found) throw new Refusal(422, both('Please start again.', 'Empiece de nuevo.'));
   challenges.remove(found.id);
   return found;
 }
@@ -60,7 +61,13 @@ function takeChallenge(call: OpenCall): Challenge {
 function signIn(call: OpenCall, credential: Credential | undefined, signed: boolean) {
   const user = credential && call.world.users.get(credential.user_id);
   if (!user || !signed || call.world.accounts.get(user.id)?.locked) {
-    throw new Refusal(401, 'This device could not be recognised. Please sign in with your password.');
+    throw new Refusal(
+      401,
+      both(
+        'This device could not be recognised. Please sign in with your password.',
+        'No pudimos reconocer este dispositivo. Inicie sesión con su contraseña.',
+      ),
+    );
   }
   return { success: true, secure_authentication_token: startSession(call.world, user) };
 }
@@ -76,7 +83,8 @@ function readClientData(response: Record<string, unknown>, { text: expected }: C
   } catch {
     throw invalid('The answer of the browser could not be read.');
   }
-  if (given !== base64url(expected)) throw new Refusal(422, 'The challenge was not answered.');
+  if (given !== base64url(expected))
+    throw new Refusal(422, both('The challenge was not answered.', 'No pudimos reconocer este dispositivo.'));
   return raw;
 }
 

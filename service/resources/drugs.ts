@@ -1,5 +1,6 @@
 import { OK, type Routes } from '../core/calls';
 import { number, required, text } from '../core/input';
+import { both } from '../core/language';
 import { missing, Refusal } from '../core/refusals';
 import type { Fields } from '../core/tables';
 
@@ -84,7 +85,11 @@ export const drugRoutes: Routes = {
     const isSame = (favorite: Fields) =>
       favorite['user_id'] === user.id &&
       COMBINATION.every((name) => text(favorite[name]) === text(data[name]));
-    if (favorites.find(isSame)) throw new Refusal(422, 'This combination is a favorite already.');
+    if (favorites.find(isSame))
+      throw new Refusal(
+        422,
+        both('This combination is a favorite already.', 'Esta combinación ya está en sus favoritos.'),
+      );
     favorites.add({ ...data, id: undefined, user_id: user.id });
     return OK;
   },

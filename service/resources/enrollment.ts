@@ -2,6 +2,7 @@ import { type Call, type OpenCall, open, type Routes } from '../core/calls';
 import { secret } from '../core/codes';
 import { document } from '../core/documents';
 import { record, required, text } from '../core/input';
+import { both } from '../core/language';
 import { invalid, missing, Refusal } from '../core/refusals';
 import type { Fields, Stored } from '../core/tables';
 import { reachable, send } from '../outbox';
@@ -25,7 +26,13 @@ export function invite(call: OpenCall, user: User): void {
   const { token } = invitations(call.world).add({ token: secret(), user_id: user.id });
   const practice = call.world.practices.get(user.primary_practice_id);
   const query = `command=navigate&flow=enrollment&invitationToken=${token}&email=${encodeURIComponent(user.email)}`;
-  send(call.world, 'email', user.email, `${practice?.name} invites you.`, reachable(call, `/r?${query}`));
+  send(
+    call.world,
+    'email',
+    user.email,
+    both(`${practice?.name} invites you.`, `${practice?.name} le invita a crear su cuenta.`),
+    reachable(call, `/r?${query}`),
+  );
 }
 
 function assertNewEmail(world: World, email: string): void {
@@ -61,14 +68,15 @@ function register(call: OpenCall) {
   const password = newPassword(sent);
   const invitation = invitations(world).find(({ token }) => token === sent['invitation_token']);
   let user = world.users.get(invitation?.user_id);
-  if (text(sent['invitation_token']) && !user) throw invalid('This invitation has expired.');
+  if (text(sent['invitation_token']) && !user) {
+    throw new Refusal(422, both('This invitation has expired.', 'Esta invitación ha caducado.'));
+  }
   if (!user) {
     const { email } = required(sent, 'email');
     assertNewEmail(world, email);
     const practice = world.practices.get(sent['invited_by_id']) ?? world.practices.all()[0]!;
     user = addPatient(world, [practice], { timezone: sent['timezone'] }, { email });
-    // Without a language of its own the account takes the one that the person registered in.
-    Object.assign(user, { profile_valid: false, profile_valid_at: null, locale: null });
+    Object.assign(user, { profile_valid: false, profile_valid_at: null });
   }
   if (invitation) invitations(world).remove(invitation.id);
   world.accounts.get(user.id)!.password = password;

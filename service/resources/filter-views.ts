@@ -28,7 +28,7 @@ function save(call: Call, view: FilterView | undefined) {
   const others = table(call).where(
     (one) => one.user_id === user.id && one.area === area && one.id !== view?.id,
   );
-  if (others.some((one) => one.name.toLowerCase() === name.toLowerCase())) {
+  if (others.some((one) => String(one.name).toLowerCase() === name.toLowerCase())) {
     throw new Refusal(422, 'A view of this name exists already.', 'duplicate-name');
   }
   const values = { name, area, default: flag(data['default']), data: record(data['data'] ?? view?.data) };

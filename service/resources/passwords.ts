@@ -1,6 +1,7 @@
 import { OK, type OpenCall, open, type Routes } from '../core/calls';
 import { secret } from '../core/codes';
 import { record, required, text } from '../core/input';
+import { both } from '../core/language';
 import { invalid, Refusal } from '../core/refusals';
 import { reachable, send, sendCode } from '../outbox';
 import type { Account, User } from '../records';
@@ -35,7 +36,13 @@ export const passwordRoutes: Routes = {
       const token = secret();
       call.world.own('password_links').add({ token, user_id: user.id, expires: Date.now() + LINK_LIFETIME });
       const link = reachable(call, `/r?command=reset_password&resetPasswordToken=${token}`);
-      send(call.world, 'email', user.email, 'Choose a new password.', link);
+      send(
+        call.world,
+        'email',
+        user.email,
+        both('Choose a new password.', 'Elija una contraseña nueva.'),
+        link,
+      );
     }
     return OK;
   }),
@@ -45,7 +52,14 @@ export const passwordRoutes: Routes = {
     const link = links.find(
       ({ token, expires }) => token === sent['reset_password_token'] && Number(expires) > Date.now(),
     );
-    if (!link) throw new Refusal(422, 'This link has expired. Please ask for a new one.');
+    if (!link)
+      throw new Refusal(
+        422,
+        both(
+          'This link has expired. Please ask for a new one.',
+          'Este enlace ha caducado. Solicite uno nuevo.',
+        ),
+      );
     const account = world.accounts.get(link['user_id'])!;
     account.password = newPassword(sent);
     unlock(account);
@@ -76,7 +90,7 @@ export const passwordRoutes: Routes = {
     const { user, account } = accountOf(call, email);
     const codes = call.world.own('unlock_codes');
     if (!user || !account || codes.get(user.id)?.['code'] !== token) {
-      throw new Refusal(422, 'This code is wrong.');
+      throw new Refusal(422, both('This code is wrong.', 'Este código es incorrecto.'));
     }
     codes.remove(user.id);
     unlock(account);

@@ -2,6 +2,7 @@ import type { Call, Routes } from '../core/calls';
 import { secret } from '../core/codes';
 import { document, page, resource } from '../core/documents';
 import { flag, ids, list, number, only, record, required, text } from '../core/input';
+import { both } from '../core/language';
 import { missing, Refusal } from '../core/refusals';
 import type { Fields } from '../core/tables';
 import type { User } from '../records';
@@ -99,7 +100,11 @@ function enter(call: Call, sent: Fields, invites: boolean): User {
 function findToCheckIn(call: Call): User {
   assertStaff(call.user, call.params['id']);
   const patient = findByEmail(call, text(call.data['email']));
-  if (!patient) throw new Refusal(422, 'No patient has this email address.');
+  if (!patient)
+    throw new Refusal(
+      422,
+      both('No patient has this email address.', 'Ningún paciente tiene este correo electrónico.'),
+    );
   if (!seesPrivately(call.user, patient)) throw new Refusal(422, 'duplicate');
   return patient;
 }

@@ -1,20 +1,21 @@
 import { type Call, OK, open, type Routes } from '../core/calls';
 import { document, resource } from '../core/documents';
 import { number, required } from '../core/input';
+import { both, type Wording } from '../core/language';
 import { missing } from '../core/refusals';
 import type { Stored } from '../core/tables';
 import { reachable } from '../outbox';
-import { page } from '../outside/pages';
 import { tellUser } from '../realtime/announce';
 import type { Visit } from '../records';
 import { assertStaff } from '../rights';
+import { drawPage } from '../web-ui/layout';
 
 /** A report takes a moment, so that the screen shows it running. */
 const RUN_TIME = 1500;
 
 interface Report extends Stored {
   practice_id: number;
-  name: string;
+  name: Wording;
   last_run_output_updated_at: string | null;
   last_run_output_url: string | null;
 }
@@ -87,7 +88,10 @@ export const reportRoutes: Routes = {
   },
   /** Opens in a window of its own when a run begins. */
   'GET root /r/report-run/ReportRunPage': open(() =>
-    page('Your report is being run', '<p>In a moment, "Download CSV" under Reports has its result.</p>'),
+    drawPage({
+      title: 'Rareze',
+      body: `<p class="lead">${both('Your report is being run. In a moment, "Download CSV" under Reports has its result.', 'Su informe se está preparando. En un momento, "Descargar CSV" en Reportes tendrá el resultado.')}</p>`,
+    }),
   ),
 
   'GET v3 /bulk_user_imports/:id': (call) => document(resource('bulk_user_import', reachImport(call))),

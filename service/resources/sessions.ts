@@ -1,6 +1,7 @@
 import { OK, type OpenCall, open, type Routes } from '../core/calls';
 import { document, resource } from '../core/documents';
 import { record, text } from '../core/input';
+import { both } from '../core/language';
 import { Refusal } from '../core/refusals';
 import { joinPractice } from '../people';
 import type { User } from '../records';
@@ -27,7 +28,12 @@ export function checkPassword(
   const wrong = (left?: number) =>
     new Refusal(
       status,
-      status === 401 ? describeFailure(left) : 'The email address or the password is wrong.',
+      status === 401
+        ? describeFailure(left)
+        : both(
+            'The email address or the password is wrong.',
+            'El correo electrónico o la contraseña son incorrectos.',
+          ),
     );
   const wanted = text(email).toLowerCase();
   const user = wanted ? world.users.find((one) => one.email.toLowerCase() === wanted) : undefined;
@@ -61,7 +67,14 @@ function signIn(call: OpenCall): string {
   const given = record(data['user']);
   const token = text(data['secure_authentication_token']) || text(given['secure_authentication_token']);
   const user = token ? userOfSession(world, token) : checkPassword(call, given['email'], given['password']);
-  if (!user) throw new Refusal(401, 'Your session has ended. Please sign in again.');
+  if (!user)
+    throw new Refusal(
+      401,
+      both(
+        'Your session has ended. Please sign in again.',
+        'Su sesión ha terminado. Inicie sesión de nuevo.',
+      ),
+    );
   assertMember(call, user);
   // The device says where somebody is who has never told.
   user.timezone ||= text(given['timezone']) || null;

@@ -1,6 +1,7 @@
 import { type Call, OK, type Routes } from '../core/calls';
 import { page } from '../core/documents';
 import { flag, number, only, record, text } from '../core/input';
+import { both } from '../core/language';
 import { forbidden, invalid, missing, Refusal } from '../core/refusals';
 import { tellUser, tellVisit, visitFacts } from '../realtime/announce';
 import type { User, Visit, VisitState } from '../records';
@@ -125,7 +126,10 @@ function reachToChange(call: Call, isOpen: (visit: Visit) => boolean): Visit {
   const visit = reach(call);
   if (hasEnded(visit)) throw new Refusal(422, 'This visit has already ended.', 'visit-already-ended');
   if (!isOpen(visit) && !worksAt(call.user, visit.practice_id)) {
-    throw new Refusal(422, 'This visit can no longer be changed.');
+    throw new Refusal(
+      422,
+      both('This visit can no longer be changed.', 'Esta visita ya no se puede cambiar.'),
+    );
   }
   return visit;
 }
@@ -238,7 +242,13 @@ export const visitRequestRoutes: Routes = {
   'PUT v2 /visits/:id/update_patient': (call) => {
     const visit = reach(call);
     if (RUNNING.includes(visit.state) || visit.completed_at) {
-      throw new Refusal(422, 'This visit can no longer be given to another patient.');
+      throw new Refusal(
+        422,
+        both(
+          'This visit can no longer be given to another patient.',
+          'Esta visita ya no se puede pasar a otro paciente.',
+        ),
+      );
     }
     changePatient(call, visit, reachPatient(call, call.data['patient_id']));
     return nestedVisit(call.world, visit, call.user);

@@ -1,10 +1,11 @@
 import { isPlainObject } from '@/utils';
+import { Bilingual } from '../core/language';
 import type { Fields } from '../core/tables';
 
 // A document travels as base64 of JSON whose texts are percent-encoded; `__cr` marks that encoding.
 
 function mapTexts(value: unknown, change: (text: string) => string): unknown {
-  if (typeof value === 'string') return change(value);
+  if (typeof value === 'string' || value instanceof Bilingual) return change(String(value));
   if (Array.isArray(value)) return value.map((item) => mapTexts(item, change));
   if (!isPlainObject(value)) return value;
   return Object.fromEntries(Object.entries(value).map(([name, item]) => [name, mapTexts(item, change)]));

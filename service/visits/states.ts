@@ -1,3 +1,4 @@
+import { both } from '../core/language';
 import { forbidden, Refusal } from '../core/refusals';
 import type { Fields } from '../core/tables';
 import { cardOf } from '../people';
@@ -54,14 +55,23 @@ export function transition(world: World, user: User, visit: Visit, name: Transit
   const { from, to, by }: Transition = TRANSITIONS[name];
   assertAllowed(world, user, visit, by);
   if (name === 'initiate' && visit.state === 'pending' && visit.preferred_physician_id !== user.id) {
-    throw new Refusal(422, 'Another provider has already started this visit.');
+    throw new Refusal(
+      422,
+      both('Another provider has already started this visit.', 'Otro proveedor ya inició esta visita.'),
+    );
   }
   // Both sides may end a visit at the same moment.
   if (visit.state === to) return to;
   if (!from.includes(visit.state)) {
     throw hasEnded(visit)
       ? new Refusal(422, 'This visit has already ended.', 'visit-already-ended')
-      : new Refusal(422, `A visit that is ${visit.state} can't do this: ${name.replace('_', ' ')}.`);
+      : new Refusal(
+          422,
+          both(
+            `A visit that is ${visit.state} can't do this: ${name.replace('_', ' ')}.`,
+            'Esto ya no es posible en el estado actual de la visita.',
+          ),
+        );
   }
   PREPARATIONS[name]?.(world, user, visit);
   changeState(world, visit, to, {
@@ -82,7 +92,8 @@ function assertAllowed(world: World, user: User, visit: Visit, by: Transition['b
 /** What a transition needs, and what it leaves on the visit besides its state. */
 const PREPARATIONS: Partial<Record<TransitionName, (world: World, user: User, visit: Visit) => void>> = {
   schedule: (_world, _user, visit) => {
-    if (!visit.scheduled_at) throw new Refusal(422, 'Please choose a time first.');
+    if (!visit.scheduled_at)
+      throw new Refusal(422, both('Please choose a time first.', 'Primero elija una hora.'));
   },
   begin_impending: (world, user, visit) => {
     const type = world.visitTypes.get(visit.visit_type_id);

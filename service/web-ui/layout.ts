@@ -1,9 +1,10 @@
 import { readFile } from 'node:fs/promises';
 import { createRequire } from 'node:module';
-import { getLocale, langTerm, languageOf, setLocale } from '@/language';
+import { getLocale, langTerm, languageOf } from '@/language';
 import { escapeHTML, toQueryString } from '@/utils';
 import { type Call, open } from '../core/calls';
 import { text } from '../core/input';
+import { inLanguage } from '../core/language';
 import { missing, Refusal } from '../core/refusals';
 import { userOfSession } from '../sessions';
 
@@ -43,6 +44,12 @@ const STYLE = `
   strong { font-weight: 600 }
   .portrait { flex: none; display: grid; place-items: center; width: 52px; height: 52px; border-radius: 50%; object-fit: cover; color: #295ff5; background: #e5ecfe; font-weight: 600 }
   .terms { padding: 16px 20px 0; white-space: pre-line }
+  .text { padding: 16px 20px; overflow-wrap: anywhere }
+  .text > * + * { margin-top: 12px } .text h2 { margin-top: 28px; font-size: 16px; font-weight: 600 }
+  dt, label { display: block; font-size: 14px; color: #4f6077 } dd { margin-bottom: 8px }
+  input { display: block; width: 100%; height: 44px; margin-top: 4px; padding: 0 12px; font: inherit; color: #1f2937; border: 1px solid #d1d5db; border-radius: 4px }
+  button { margin: 4px 4px 4px 0; padding: 12px 16px; font: inherit; color: #fff; background: #295ff5; border: 0; border-radius: 4px; cursor: pointer }
+  :focus-visible { outline: 2px solid #295ff5; outline-offset: 2px }
   footer { display: grid; gap: 4px; padding: 16px 20px 8px }
   footer a { padding: 12px; border-radius: 4px; text-align: center }
   footer .main { color: #fff; background: #295ff5 }`;
@@ -61,7 +68,8 @@ export const notice = (message: string, link: string): Screen => ({
   body: `<p class="lead">${escapeHTML(message)}</p><footer><a class="main" href="${link}">${langTerm('continue')}</a></footer>`,
 });
 
-function respond({ title, back, body }: Screen, status = 200): Response {
+/** Every page that the service shows itself has the look of the application. */
+export function drawPage({ title, back, body }: Screen, status = 200): Response {
   const link = back ? `<a rel="prev" href="${back}">${langTerm('back')}</a>` : '';
   return new Response(
     `<!doctype html><html lang="${languageOf(getLocale())}"><meta charset="utf-8">
@@ -77,18 +85,15 @@ export const signedInPage = (draw: (call: Call) => Screen) =>
   open((call) => {
     const token = text(call.data['auth_token']);
     const user = userOfSession(call.world, token);
-    // The language is one for the whole process, so nothing below may wait.
-    const before = getLocale();
-    setLocale(user?.locale ?? call.request.header('accept-language'));
-    try {
-      if (user) return respond(draw({ ...call, user, token }));
-      return respond(notice(langTerm('session_has_ended'), returnLink(undefined, { flow: 'auth' })), 401);
-    } catch (error) {
-      if (!(error instanceof Refusal)) throw error;
-      return respond(notice(langTerm('page_not_opened'), returnLink(token, HOME)), error.status);
-    } finally {
-      setLocale(before);
-    }
+    return inLanguage(user?.locale ?? call.request.header('accept-language'), () => {
+      try {
+        if (user) return drawPage(draw({ ...call, user, token }));
+        return drawPage(notice(langTerm('session_has_ended'), returnLink(undefined, { flow: 'auth' })), 401);
+      } catch (error) {
+        if (!(error instanceof Refusal)) throw error;
+        return drawPage(notice(langTerm('page_not_opened'), returnLink(token, HOME)), error.status);
+      }
+    });
   });
 
 /** The application's own typeface. */

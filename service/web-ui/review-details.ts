@@ -67,7 +67,7 @@ function listLines(call: Call, visit: Visit): Line[] {
     { caption: langTerm('patient'), value: patient.full_name, flow: isOpen && 'nuvEditPatient' },
     {
       caption: langTerm('visit_type'),
-      value: world.visitTypes.get(visit.visit_type_id)?.name ?? langTerm('none'),
+      value: String(world.visitTypes.get(visit.visit_type_id)?.name ?? langTerm('none')),
       flow: isOpen && 'nuvEditVisitType',
     },
     {

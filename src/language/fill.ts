@@ -3,7 +3,7 @@ import { capitalize, noe } from '@/utils';
 import { getLocale } from './locale';
 import type { RichText, TermContext } from './types';
 
-const PLACEHOLDER = /\{(\^{1,3}|_\^?|\+)?(\w+)\}/g;
+const PLACEHOLDER = /\{(\^{1,3}|_\^?|[+!])?(\w+)\}/g;
 
 const MODIFIERS: Record<string, (text: string) => string> = {
   '^': (text) => capitalize(text),
@@ -13,6 +13,8 @@ const MODIFIERS: Record<string, (text: string) => string> = {
   '_^': (text) => capitalize(text.toLowerCase()),
   // Whose it is: English says so at the name, Spanish with the "de" before it.
   '+': (text) => (text && getLocale() === 'en_US' ? `${text}'s` : text),
+  // As good news.
+  '!': (text) => (getLocale() === 'en_US' ? `${text}!` : `¡${text}!`),
 };
 
 // Spanish titles leave these small: "Historial de Visitas", and "María de la Cruz".

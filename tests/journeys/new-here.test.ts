@@ -36,7 +36,7 @@ journey(
 
     await choosePatient(newcomer, 'Lucía Peña');
     await enterInsurance(newcomer, 'Seaboard Mutual', 'SM12345');
-    await chooseVisitType(newcomer, 'Skin visit');
+    await chooseVisitType(newcomer, 'Visita de la piel');
     await chooseProvider(newcomer, 'Amara Osei', 'seeNow');
     await giveReason(newcomer, REASON);
     await goOn(newcomer);

@@ -87,7 +87,7 @@ export const functions: Record<keyof typeof english, TermFunction> = {
     insurance_verified_success: '¡Listo! El seguro de {fullName} está verificado',
     invalid_value_for_field_caption: 'Valor no válido para {fieldCaption}',
     is_a_specialties_specialist_who: 'es especialista en {specialties} y',
-    joined_at: '(Se unió a las {joinTime} )',
+    joined_at: '(Se unió a las {joinTime})',
     last_updated: 'Última actualización: {date} a las {time}',
     location_autodetected_to_state: 'Ubicación detectada automáticamente: {currentState}, EE. UU.',
     looks_like_there_are_errors_count_errors_in_your_file:

@@ -131,7 +131,7 @@ export const iToN: Record<keyof typeof english, string> = {
   me: 'Yo',
   media_library_modal_description:
     'Arrastre la foto para colocarla. También puede acercarla, alejarla o girarla con los controles de abajo',
-  medical_chart: 'Gráfico médico',
+  medical_chart: 'Expediente médico',
   medical_condition: 'Padecimiento médico',
   medical_conditions: 'Padecimientos médicos',
   medical_procedures: 'Procedimientos médicos',
@@ -171,7 +171,7 @@ export const iToN: Record<keyof typeof english, string> = {
   my_account: 'Mi cuenta',
   my_account_info: 'Información de mi cuenta',
   my_bio: 'Mi biografía',
-  my_chart: 'Mi gráfico',
+  my_chart: 'Mi expediente',
   my_personal_info: 'Mi información personal',
   my_practices: 'Mis prácticas',
   my_practices_page_description:

@@ -11,7 +11,6 @@ import {
   type Visit,
   type VisitType,
 } from '@/store';
-import { capitalize } from '@/utils';
 import { visitInfoFragmentStyles } from './details-styles';
 import { VisitAttendeesFragment } from './visit-attendees-fragment';
 import { describeAnswer, formatDuration, formatStartTime, type Question } from './visit-facts';
@@ -100,7 +99,7 @@ export const VisitInfoFragment = componentFactory(
             {details.map(([term, value]) => (
               <ContainerView key={term} style={this.style('detailRow')}>
                 <AdvancedText style={this.style('text', 'label')}>
-                  {capitalize(this.langTerm(term), true)}
+                  {this.langTerm(term, '{^^term}')}
                 </AdvancedText>
                 <AdvancedText style={this.style('text', 'detailValue')}>{value}</AdvancedText>
               </ContainerView>

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import type { FoundPlace, Prediction } from '@/api';
 import { componentFactory } from '@/framework';
+import { getLocale, type Locale, languageOf } from '@/language';
 import { requestPermissions } from '@/platform';
 import { countryList } from '@/store';
 import {
@@ -54,6 +55,16 @@ const SHORTEST_SEARCH = 4;
 const SEARCH_PAUSE = 750;
 const COUNTRIES = ['us', 'pr', 'vi', 'gu', 'mp'];
 const DEFAULT_COUNTRY = 'US';
+
+/** The countries by their names in that language. The browser takes long to name them, and English has a list. */
+function countriesIn(locale: Locale): typeof countryList {
+  if (locale === 'en_US') return countryList;
+  const language = languageOf(locale);
+  const names = new Intl.DisplayNames(language, { type: 'region' });
+  return countryList
+    .map(({ country, name }) => ({ country, name: names.of(country) ?? name }))
+    .sort((one, other) => one.name.localeCompare(other.name, language));
+}
 
 const AUTOFILL_NAMES: Record<AddressPart, string> = {
   line1: 'address-line1',
@@ -311,7 +322,7 @@ export const AddressField = componentFactory(
                 {...common('country')}
                 caption={this.langTerm('country')}
                 testID="country"
-                options={countryList}
+                options={this.memoize(countriesIn, getLocale())}
                 displayField="name"
                 valueField="country"
                 value={!address.country || address.country === 'USA' ? DEFAULT_COUNTRY : address.country}
