@@ -197,9 +197,12 @@ export const SideMenuContent = componentFactory(
         return this.callProvidedCallback('onGetSideMenuItems', [entries], entries);
       }
 
-      onItemPress(entry: SideMenuEntry): unknown {
+      async onItemPress(entry: SideMenuEntry): Promise<unknown> {
         const path = WEB_UI_PATHS[entry.page ?? ''];
-        if (path && this.switchToNuv(path, undefined, entry.page)) return undefined;
+        if (path) {
+          this.closeSideMenu();
+          if (!(await this.mayLeave()) || this.switchToNuv(path, undefined, entry.page)) return undefined;
+        }
         const { flow, page } = entry;
         return entry.onPress ? entry.onPress(entry) : this.navigateTo({ flow, page });
       }

@@ -46,7 +46,8 @@ export const UserProfileButton = componentFactory(
         return (await this.mayLeave()) && super.doNavigation(method, route);
       }
 
-      openMyAccount() {
+      async openMyAccount() {
+        if (!(await this.mayLeave())) return;
         const { currentUser } = this.state;
         const area = isPatientUser(currentUser) ? 'patient' : 'provider';
         if (!this.switchToNuv(`${area}/my_account/personal_info`, undefined, 'MyAccountPage'))
@@ -96,7 +97,7 @@ export const UserProfileButton = componentFactory(
           item(110, 'fal-fa-user-circle', 'my_account', {
             testID: 'myAccountMenuItem',
             shouldShow: outsideSetup,
-            onPress: () => this.openMyAccount(),
+            onPress: () => void this.openMyAccount(),
           }),
           item(140, 'fal-fa-user-cog', 'admin', {
             testID: 'adminMenuItem',
