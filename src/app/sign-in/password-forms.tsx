@@ -165,7 +165,7 @@ export function renderRegistration(page: FormPage): ReactNode {
   };
   return (
     <>
-      <Form ref={page.setFormReference} showFirstError>
+      <Form guarded ref={page.setFormReference} showFirstError>
         <EmailField
           field="email"
           testID="email"

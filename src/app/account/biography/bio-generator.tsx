@@ -155,6 +155,7 @@ export const BioGenerator = componentFactory(
             <ContainerView style={this.style('wrappingRow')}>{STEPS.map(this._renderMarker)}</ContainerView>
             <DynamicFieldList
               key={step.id}
+              guarded
               formRef={this.setFormReference}
               fields={this.memoize(this._getFields, step, answers[step.id])}
               externalCaption={this.isMobileView}

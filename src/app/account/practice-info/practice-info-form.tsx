@@ -40,6 +40,7 @@ export const PracticeInfoForm = componentFactory(
         const { practice, formRef, columns, reviewState, viewOnly, disabled } = this.props;
         return (
           <DynamicFieldList
+            guarded
             formRef={formRef}
             fields={this.memoize(buildFields, practice, disabled)}
             columns={columns ?? (reviewState || this.isMobileView ? 2 : 3)}

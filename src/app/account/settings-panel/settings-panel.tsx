@@ -187,7 +187,7 @@ export const SettingsPanel = componentFactory(
             {this._renderBiometrics()}
             {hasNotifications && <NotificationsPanel embedded />}
             {this.renderSection('update_email')}
-            <Form ref={this.captureReference('emailForm')} fullWidth style={this.style('paddedForm')}>
+            <Form guarded ref={this.captureReference('emailForm')} fullWidth style={this.style('paddedForm')}>
               <EmailField
                 field="email"
                 testID="email"
@@ -199,6 +199,7 @@ export const SettingsPanel = componentFactory(
             </Form>
             {this.renderSection('update_password')}
             <Form
+              guarded
               ref={this.captureReference('passwordForm')}
               showFirstError
               fullWidth

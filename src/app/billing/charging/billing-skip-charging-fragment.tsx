@@ -71,7 +71,7 @@ export const BillingSkipChargingFragment = componentFactory(
           <ContainerView
             style={{ alignSelf: 'stretch', paddingTop: this.styleProp('DEFAULT_PADDING', 0) / 2 }}
           >
-            <Form fullWidth ref={this.setFormReference}>
+            <Form guarded fullWidth ref={this.setFormReference}>
               <SelectBoxField
                 field="reasonForNoCharge"
                 caption={this.langTerm('reason_for_not_charging')}

@@ -15,7 +15,7 @@ it('knows no text before there is an editor, and the newest one from then on', a
       }}
     />
   );
-  const { show, close } = await showInApplication(draw('<p>Stored</p>'));
+  const { app, show, close } = await showInApplication(draw('<p>Stored</p>'));
   const postMessage = vi.fn((_: string) => {});
   editor.setReference('webview', { postMessage });
   const getWritten = (): EditorText => JSON.parse(postMessage.mock.lastCall![0]);
@@ -30,8 +30,12 @@ it('knows no text before there is an editor, and the newest one from then on', a
   const { html, write } = getWritten();
   expect([html, editor.value()]).toEqual(['<p>Stored since</p>', '<p>Stored since</p>']);
 
+  // First comes the given text in the editor's own spelling.
+  await tell({ html: '<p>Stored since</p>\n', write });
+  expect(app.hasEntries()).toBe(false);
   await tell({ html: '<p>Typed</p>', write });
-  expect(editor.value()).toBe('<p>Typed</p>');
+  expect(app.hasEntries()).toBe(true);
+  expect([editor.value(), app.hasEntries()]).toEqual(['<p>Typed</p>', false]);
 
   // The page tells a key that was pressed just before a new text came.
   editor.value('<p>New</p>');

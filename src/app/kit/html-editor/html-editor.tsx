@@ -9,6 +9,7 @@ import {
 import { links, WebView } from '@/platform';
 import { digest } from '@/utils';
 import { ContainerView } from '../container-view/container-view';
+import { Entries } from '../form/entries';
 import { LoadingSpinner } from '../loading-spinner/loading-spinner';
 import { type EditorReport, type EditorText, makeEditorPage } from './editor-page';
 import { htmlEditorStyles } from './html-editor-styles';
@@ -47,6 +48,10 @@ export const HTMLEditor = componentFactory(
       /** The text: as it was written, or as the page told it since. */
       declare _html: string;
       declare _writes: number;
+      /** The last write that the page has answered, with the text as it would write it itself. */
+      declare _answered?: number;
+      declare _entries: Entries;
+      readonly _entry = { value: () => this._html };
 
       override construct() {
         super.construct();
@@ -60,6 +65,12 @@ export const HTMLEditor = componentFactory(
         });
         this._html = '';
         this._writes = 0;
+        this._entries = new Entries(this);
+      }
+
+      override componentUnmounting() {
+        super.componentUnmounting();
+        this._entries.end();
       }
 
       override resolveState(context: ResolveContext<HTMLEditorProps>): Values {
@@ -73,10 +84,14 @@ export const HTMLEditor = componentFactory(
         this.value(value);
       }
 
-      /** Writes the text. Without one it answers the present text: nothing while there is no editor yet. */
+      /** Writes the text. Without one it answers the present text, to be saved: nothing while there is no editor yet. */
       value(html?: string | null): string | undefined {
         const { editorReady } = this.state;
-        if (html == null) return editorReady ? this._html : undefined;
+        if (html == null) {
+          this._entries.handIn();
+          return editorReady ? this._html : undefined;
+        }
+        this._entries.forget(this._entry);
         this._html = html;
         if (editorReady) this._write();
         return undefined;
@@ -100,6 +115,8 @@ export const HTMLEditor = componentFactory(
           this.delay(() => this.setState({ attempts: this.state.attempts + 1 }), RETRY_DELAY, 'retry');
         } else if (report.write === this._writes) {
           // A report with an older number is from before the editor got the last text, and is ignored.
+          if (this._answered === report.write) this._entries.note(this._entry);
+          this._answered = report.write;
           this._html = report.html;
         }
       }

@@ -74,6 +74,7 @@ export const Formable = mixinFactory(
         if (waiting) return this._formableRenderLoadingSpinner(options);
         return (
           <DynamicFieldList
+            guarded
             formRef={this.captureReference<FormReference>('form')}
             fields={fields}
             mask={fieldMask}

@@ -223,6 +223,7 @@ export const AdvocatePanel = componentFactory(
             <ContainerView testID={testIDs.form}>
               <Form
                 key={this.state.formNumber}
+                guarded
                 ref={this.setFormReference}
                 columns={this.isMobileView ? 2 : 6}
                 forceMobileColumns

@@ -117,7 +117,7 @@ pageFactory(
         return super.render(
           <ContainerView layoutContext="main" style={this.style('pageStyle')}>
             <PageHeader {...this.getPageHeaderProps()} />
-            <Form ref={this._setForm} columns={3} style={this.style('form')}>
+            <Form guarded ref={this._setForm} columns={3} style={this.style('form')}>
               <TextField
                 field="name"
                 testID="practiceName"

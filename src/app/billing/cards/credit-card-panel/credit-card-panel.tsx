@@ -161,7 +161,7 @@ export const CreditCardPanel = componentFactory(
         const { user, guarantor } = this.state;
         const expiryRequired = escapeSpecText(this.langTerm('expiration_date_required'));
         return (
-          <Form key={user?.id} ref={this.setFormReference} columns={2}>
+          <Form guarded key={user?.id} ref={this.setFormReference} columns={2}>
             <TextField
               field="cardHolder"
               name="cc-name"

@@ -132,7 +132,7 @@ export const BlockDetails = componentFactory(
                 onPress={onClose}
               />
             </View>
-            <Form ref={this.setFormReference} verticalFieldSpacing={6}>
+            <Form guarded ref={this.setFormReference} verticalFieldSpacing={6}>
               {this.renderText('provider', 'fal-fa-user-md', providerName)}
               {this.renderText('date', 'fal-fa-calendar-day', block.start.format('L'))}
               {this.renderText('time', 'fal-fa-clock', getBlockDisplayTime(block))}

@@ -222,7 +222,7 @@ export const Scheduler = componentFactory(
         const inRow = this.state.isNarrow ? 3 : 6;
         return (
           <View className={this.getRootClassName()} style={this.style('container')} onLayout={this.onLayout}>
-            <Form ref={this.setFormReference} columns={direction === 'horizontal' ? inRow : 1}>
+            <Form guarded ref={this.setFormReference} columns={direction === 'horizontal' ? inRow : 1}>
               {this.renderPatientField()}
               <VisitTypeBox
                 ref={this.captureReference('visitType')}

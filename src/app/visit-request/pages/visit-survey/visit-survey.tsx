@@ -162,6 +162,7 @@ pageFactory(
           <ContainerView layoutContext="main" style={this.style('pageStyle')}>
             {this.renderCustomizablePageTitle()}
             <DynamicFieldList
+              guarded
               externalCaption
               fields={visitSurvey?.questions}
               formRef={this.setFormReference}

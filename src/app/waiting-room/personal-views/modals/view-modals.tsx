@@ -57,7 +57,7 @@ const ViewNameModal = componentFactory(
       override getContent(): ReactNode {
         const { name } = this.props;
         return (
-          <Form ref={this.setFormReference} style={this.style('form')}>
+          <Form guarded ref={this.setFormReference} style={this.style('form')}>
             <TextField
               field="name"
               caption={this.langTerm('view_name')}
