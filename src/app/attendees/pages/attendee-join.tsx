@@ -140,7 +140,7 @@ pageFactory(
           <ContainerView layoutContext="main">
             <PageHeader {...this.getHeaderProps()} />
             <ContainerView style={this.style('column')}>
-              <Form ref={this.setFormReference}>
+              <Form guarded ref={this.setFormReference}>
                 {isAttendee && this.renderNameField('firstName', 'first_name')}
                 {isAttendee && this.renderNameField('lastName', 'last_name')}
                 {currentUser && !isPatientUser(currentUser) && !hasToken && (

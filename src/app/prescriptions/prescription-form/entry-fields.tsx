@@ -240,7 +240,14 @@ export const EntryFields = mixinFactory(
         const { medicationName } = this.state.entry;
         const isLoading = this.isWaiting('getStrength');
         return (
-          <Form key="medicationForm" fullWidth ref={this.setFormReference} columns={WHOLE} forceMobileColumns>
+          <Form
+            guarded
+            key="medicationForm"
+            fullWidth
+            ref={this.setFormReference}
+            columns={WHOLE}
+            forceMobileColumns
+          >
             <AutoCompleteField
               {...this.getNameProps('medicationName')}
               disabled={this.props.viewOnly || (this.isEditFlow() && isLoading)}
@@ -268,7 +275,14 @@ export const EntryFields = mixinFactory(
       renderSupplyEntry(): ReactNode {
         const unconfirmed = escapeSpecText(this.langTerm('confirm_prescription_not_contain_substances'));
         return (
-          <Form key="supplyForm" fullWidth ref={this.setFormReference} columns={WHOLE} forceMobileColumns>
+          <Form
+            guarded
+            key="supplyForm"
+            fullWidth
+            ref={this.setFormReference}
+            columns={WHOLE}
+            forceMobileColumns
+          >
             <TextField
               {...this.getNameProps('supplyName')}
               onChange={(name: string | null) => this.onNameTextChange(name ?? '')}

@@ -164,7 +164,12 @@ export const MiscQuestionsForm = componentFactory(
       _renderForm(): ReactNode {
         return (
           <ContainerView style={this.props.formContainerStyle}>
-            <DynamicFieldList externalCaption formRef={this.setFormReference} fields={this.getQuestions()} />
+            <DynamicFieldList
+              guarded
+              externalCaption
+              formRef={this.setFormReference}
+              fields={this.getQuestions()}
+            />
             {this.getState('canEdit') && this._renderButtons()}
           </ContainerView>
         );
