@@ -158,6 +158,11 @@ it('says why nothing shows when a load fails, and keeps what was there', async (
   await show();
   expect(shown.page.textContent).toContain('The service is away.');
   expect(shown.app).toHaveProperty('pushToast.mock.lastCall.0.message', 'The service is away.');
+  // Which of the store's records belong here, nobody knows.
+  load.mockRejectedValueOnce(new Error('Still away.'));
+  await setVisits(7, 8);
+  expect(texts()).toEqual([]);
+  expect(shown.page.textContent).toContain('The service is away.');
 
   load.mockReturnValue({ items: visits(1), total: 1, totalInSet: 1 });
   await press(shown.page.querySelector('[data-testid=reloadItems]')!);

@@ -220,6 +220,8 @@ export const DataSource = mixinFactory(
         console.warn(`Error loading DataSource items for ${this.getComponentName()}: `, error);
         if (silent === false) throw error;
         if (silent || onlyIDs || !this.canUpdateState()) return;
+        // Nobody has said yet which records belong to the list: it would show all that the store holds.
+        if (!this.getDataSourceItemFilterIDs()) this.setDataSourceItemFilterIDs([]);
         // An empty list would read as "there are none".
         this.setState({ _dataSourceFailure: this.getErrorMessage(error) });
         this.showToastError(error);
@@ -317,7 +319,12 @@ export const DataSource = mixinFactory(
                 if (id in here) this._dataSourceChangedIDs.add(id);
               }
             } else if (this.dataSourceHasFilterIDs() && this.dataSourceItemsDiffer(items, known)) {
-              void this.dataSourceLoadItems({ onlyIDs: true });
+              // A list that has failed to load lacks the records, too, and not only their ids.
+              const isUnread =
+                this.getState('_dataSourceFailure') && !this.getDataSourceItemFilterIDs()?.length;
+              void this.dataSourceLoadItems(
+                isUnread ? { loadType: 'refresh', silent: true } : { onlyIDs: true },
+              );
             }
             return items;
           },
