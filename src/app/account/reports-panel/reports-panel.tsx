@@ -10,7 +10,8 @@ import { alreadyShown } from '../already-shown';
 interface ReportsPanelState {
   currentPracticeID: ID | undefined;
   currentProvider: User | undefined;
-  reports: readonly Report[];
+  /** Nothing while they are loading, and when that has failed. */
+  reports: readonly Report[] | null;
 }
 
 /** By then a run has usually written its output. */
@@ -27,7 +28,7 @@ export const ReportsPanel = componentFactory(
           ...super.resolveState(context),
           currentPracticeID: selectors.getCurrentPracticeID(state),
           currentProvider: selectors.getCurrentUser(state),
-          ...this.getState({ reports: [] }),
+          ...this.getState({ reports: null }),
         };
       }
 
@@ -117,8 +118,15 @@ export const ReportsPanel = componentFactory(
 
       renderReports(): ReactNode {
         const { reports } = this.state;
-        if (reports.length > 0) return reports.map(this._renderReport);
+        if (reports?.length) return reports.map(this._renderReport);
         if (this.isWaiting()) return <LoadingSpinner size="large" />;
+        if (!reports) {
+          return (
+            <ContainerView style={this.style('centered')}>
+              <Button caption={this.langTerm('try_again')} testID="reloadReports" onPress={this._load} />
+            </ContainerView>
+          );
+        }
         return (
           <AdvancedText style={this.style('description')}>
             {this.langTerm('no_reports_available')}
