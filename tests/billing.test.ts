@@ -170,7 +170,7 @@ test.each(['stripe', 'other'])(
   },
 );
 
-test('a typed company brings its own fields, another policy holder theirs, and the request goes on', async () => {
+test('a typed company brings its own fields, another policy holder theirs, and consent is recorded once', async () => {
   const patient = await comeIn('patient');
   await goTo(patient, 'requestVisit', 'InsurancePage');
   await chooseInsurer(patient, 'acme care', 'Not on File: Acme Care');
@@ -183,8 +183,12 @@ test('a typed company brings its own fields, another policy holder theirs, and t
   await patient.paste('policy_holder_last_name', 'Marsh');
   await patient.control('policy_holder_dob').pressSequentially('03041980');
   await patient.press('acceptAgreement');
+  await application.control('faults', { path: '/documents/', method: 'PATCH', status: 503, times: 1 });
+  await patient.press('updateInsurance');
+  await patient.sees('We could not save your insurance information');
   await patient.press('updateInsurance');
   await patient.reaches('VisitTypePage');
+  expect(await application.countRequests('/user_terms_agreements')).toBe(1);
   expect(await application.requests('/api/v3/insurance_validations', 'POST')).toEqual([]);
   expect(
     await patient.page.evaluate(() => app.store.selectors.getCurrentUserInsurance(app.store.getState())),
@@ -194,6 +198,7 @@ test('a typed company brings its own fields, another policy holder theirs, and t
     relationship_to_patient: 'spouse',
     policy_holder_first_name: 'Sam',
     policy_holder_dob: '03/04/1980',
+    patient_first_name: 'Elena',
     policy_number: 'A1',
   });
 });

@@ -36,8 +36,7 @@ export const supplement = {
     download_csv: 'Download CSV',
     enlarge_picture: 'Enlarge picture',
     error: 'Error',
-    error_while_trying_to_save_insurance_information:
-      'We could not save your insurance information. Please try again.',
+    error_while_trying_to_save_insurance_information: 'We could not save your insurance information.',
     expand: 'Expand',
     availability_not_loaded: 'We could not load the availability.',
     override_patient_location: 'Override Patient Location',
@@ -184,8 +183,7 @@ export const supplement = {
     download_csv: 'Descargar CSV',
     enlarge_picture: 'Ampliar la imagen',
     error: 'Error',
-    error_while_trying_to_save_insurance_information:
-      'No pudimos guardar la información de su seguro. Inténtelo de nuevo.',
+    error_while_trying_to_save_insurance_information: 'No pudimos guardar la información de su seguro.',
     expand: 'Ampliar',
     availability_not_loaded: 'No pudimos cargar la disponibilidad.',
     override_patient_location: 'Cambiar la ubicación',
