@@ -14,6 +14,7 @@ export const passwordValidationReportStyles = rarezeStyleFactory(
       report: {
         paddingHorizontal: theme.DEFAULT_FIELD_PADDING,
         paddingBottom: theme.DEFAULT_PADDING * 0.5,
+        desktop: { paddingTop: theme.DEFAULT_PADDING * 0.25 },
       },
       topLine: {
         height: 2,

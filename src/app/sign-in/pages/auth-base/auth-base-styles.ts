@@ -62,6 +62,7 @@ export const authBasePageStyles = rarezeStyleFactory(
         fontSize: theme.FONT_SIZE_SMALL,
         textAlign: 'center',
         color: theme.SUCCESS_COLOR,
+        paddingTop: padding * 0.5,
       },
       messageText: {
         ...theme.FONT_REGULAR,
@@ -72,7 +73,7 @@ export const authBasePageStyles = rarezeStyleFactory(
 
       // Keeps room for a message, so that the fields stay under the finger when one comes.
       messageContainer: { minHeight: 48, justifyContent: 'flex-end', paddingHorizontal: padding },
-      buttons: { paddingTop: padding, paddingBottom: padding, desktop: { paddingTop: padding * 0.5 } },
+      buttons: { paddingVertical: padding, desktop: { paddingTop: padding * 0.5, paddingBottom: 0 } },
       button: { alignSelf: 'stretch' },
       switchCaption: { fontSize: theme.FONT_SIZE_XSMALL },
       rememberMeRow: {

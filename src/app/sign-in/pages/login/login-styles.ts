@@ -25,7 +25,7 @@ export const loginPageStyles = rarezeStyleFactory(
         justifyContent: 'flex-end',
         paddingHorizontal: padding,
         paddingBottom: padding,
-        desktop: { flexGrow: 0, paddingBottom: 0, paddingTop: padding * 0.5 },
+        desktop: { flexGrow: 0, paddingBottom: 0, paddingTop: padding },
       },
       supportText: { ...theme.FONT_REGULAR, fontSize: theme.FONT_SIZE_XSMALL, textAlign: 'center', color },
       supportNumber: {

@@ -99,6 +99,7 @@ pageFactory(
         return super.getPageHeaderProps({
           pageTitle: this.langTerm('schedule_visit'),
           pageDescription: this.langTerm('select_an_available_date'),
+          pageDescriptionStyle: { textAlign: 'left' },
         });
       }
 
