@@ -57,6 +57,23 @@ test('a phone and a desk chat before and during the call', async () => {
   await say(phone, 'I am here <b>early</b>');
   await phone.page.getByText('Chat message failed.').waitFor({ state: 'detached' });
 
+  // Only the answer is lost: nobody is asked to send that again.
+  const loseAnswer = async (route: Route) => {
+    await application.control('faults', {
+      path: '/chat_messages',
+      method: 'POST',
+      isCarriedOut: true,
+      times: 1,
+    });
+    const response = await route.fetch({ url: route.request().url().replace('patient.', '') });
+    await phone.sees(phone.all('chatMessageRight').getByText('Hello?'));
+    await route.fulfill({ response });
+  };
+  await phone.page.route('**/chat_messages*', loseAnswer, { times: 1 });
+  await say(phone, 'Hello?');
+  await phone.page.locator('[data-testid=sendChatMessage]:not([aria-disabled=true])').waitFor();
+  expect(await field(phone).inputValue()).toBe('');
+
   await takeCall(desk, visitID);
   await desk.finds('chatBadge');
   await desk.press('chatSideBarTab');

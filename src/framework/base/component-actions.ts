@@ -57,6 +57,11 @@ export class ComponentActions<P = {}, S = {}> extends ComponentServices<P, S> {
     });
   }
 
+  /** Until an attempt at the action of that name that begins later succeeds. */
+  showFailure(name: string, error: unknown): void {
+    this._failureToasts = { ...this._failureToasts, [name]: this.showToastError(error) };
+  }
+
   /** Runs the method called name + "Action". A failure is shown, and reaches the caller too. */
   async runAction<T = unknown>(
     action: string | { name: string; awaiting?: string },
@@ -77,7 +82,7 @@ export class ComponentActions<P = {}, S = {}> extends ComponentServices<P, S> {
       this.triggerAnalyticsEvent({ action: 'succeeded', actionTarget: name, targetType: 'action' });
       return result;
     } catch (error) {
-      this._failureToasts = { ...this._failureToasts, [name]: this.showToastError(error) };
+      this.showFailure(name, error);
       this.triggerAnalyticsEvent({ action: 'failed', actionTarget: name, targetType: 'action' });
       throw error;
     } finally {

@@ -9,7 +9,6 @@ import {
   type PickedMedia,
 } from '@/app/kit';
 import {
-  type Closer,
   componentFactory,
   type ResolveContext,
   type StyleValue,
@@ -58,7 +57,6 @@ export const AttachmentsFragment = componentFactory(
 
       /** The files that are on their way, by name. Each answers whether it has arrived. */
       readonly _uploading = new Map<string, Promise<boolean>>();
-      readonly _failures: (Closer | undefined)[] = [];
 
       override resolveState(context: ResolveContext<AttachmentsFragmentProps>): Values {
         const { state, selectors, props } = context;
@@ -73,26 +71,15 @@ export const AttachmentsFragment = componentFactory(
 
       // ---------------------------------------------------------------- adding
 
-      override showToastError(...args: Parameters<InstanceType<typeof Parent>['showToastError']>) {
-        const close = super.showToastError(...args);
-        this._failures.push(close);
-        return close;
-      }
-
-      /** A failure that stayed on the screen would seem to be that of the next file. */
-      closeFailures(): void {
-        for (const close of this._failures.splice(0)) close?.();
-      }
-
       /** On a computer the picture dialog crops a portrait, so there the file chooser opens. */
       openDialog(): void {
-        this.closeFailures();
         if (this.isMobileView) {
           this.pushModal(
             <MediaLibraryModal
               onMediaSelected={({ data }) => void this.addAttachment(data)}
               onMediaError={({ type }) =>
-                this.showToastError(
+                this.showFailure(
+                  'uploadAttachment',
                   this.langTerm(type === 'camera' ? 'failed_take_picture' : 'failed_select_image'),
                 )
               }
@@ -112,9 +99,8 @@ export const AttachmentsFragment = componentFactory(
       }
 
       onDrop(files: readonly File[]): void {
-        this.closeFailures();
         if (files.some(({ size }) => size > ATTACHMENT_LIMIT_MB * 1024 * 1024)) {
-          this.showToastError(this.langTerm('attachment_too_large'));
+          this.showFailure('uploadAttachment', this.langTerm('attachment_too_large'));
           return;
         }
         for (const file of files) {
@@ -128,7 +114,7 @@ export const AttachmentsFragment = componentFactory(
         const taken = [...attachments.map(getAttachmentFileName), ...this._uploading.keys()];
         const fileName = item.fileName || makeUpName(taken);
         if (taken.includes(fileName)) {
-          this.showToastError(this.langTerm('file_already_uploaded'));
+          this.showFailure('uploadAttachment', this.langTerm('file_already_uploaded'));
           return;
         }
         const upload = this.runNamedAction('uploadAttachment', masterUser, visit, { ...item, fileName }).then(
@@ -136,7 +122,7 @@ export const AttachmentsFragment = componentFactory(
           () => false,
         );
         this._uploading.set(fileName, upload);
-        if (!(await upload)) this.showToastError(this.langTerm('unable_add_attachment'));
+        await upload;
         this._uploading.delete(fileName);
       }
 
@@ -157,6 +143,8 @@ export const AttachmentsFragment = componentFactory(
           userID: user.id,
           visitID: visit.id,
           attachment: { uri, type, fileName },
+        }).catch((cause) => {
+          throw new Error(this.langTerm('unable_add_attachment'), { cause });
         });
         // As it is now: files may have come and gone meanwhile, and the service may have told of this one.
         const stored = store?.selectors.getVisit(store.getState(), visit.id);

@@ -28,8 +28,8 @@ interface AddAttendeeFormProps {
   containerStyles?: StyleValue;
   onCancel?: Handler;
   onCreated?: Handler<{ attendee: Invitation }>;
-  /** With it, telling of a failure is the owner's task. */
-  onError?: Handler<{ error: unknown; attendee: Invitation }>;
+  /** What to say of a failure, in place of the service's own words. */
+  describeFailure?: (attendee: Invitation) => string;
 }
 
 interface AddAttendeeFormState {
@@ -83,17 +83,17 @@ export const AddAttendeeForm = componentFactory(
           kind: isEmail ? 'email' : byPhone,
           target,
         };
-        await this.runNamedAction('inviteAttendee', attendee);
+        // The action shows its failure.
+        await this.runNamedAction('inviteAttendee', attendee).catch(() => undefined);
       }
 
       async inviteAttendeeAction(attendee: Invitation): Promise<void> {
+        const { describeFailure } = this.props;
         this.getApp()?.mediaStatsManagerLogCtrlEvent({ event: 'inviteAttendee', kind: attendee.kind });
         try {
           await this.rarezeAPI('inviteVisitAttendee', attendee);
         } catch (error) {
-          if (this.props.onError) this.callProvidedCallback('onError', { error, attendee });
-          else this.showToastError(error);
-          return;
+          throw describeFailure ? new Error(describeFailure(attendee)) : error;
         }
         // A locked field could not be filled again.
         if (this.isMounted() && !this.props.prefill) await this.clearFormData();

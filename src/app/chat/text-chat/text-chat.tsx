@@ -11,6 +11,7 @@ import {
   type Values,
   View,
 } from '@/framework';
+import { addPendingUnloadTask, removePendingUnloadTask } from '@/platform';
 import { type ChatMessage, isHistoricalVisit, isVisitImpending, isVisitScheduled, type Visit } from '@/store';
 import { textChatStyles } from './text-chat-styles';
 import { VisitChat } from './visit-chat';
@@ -38,7 +39,9 @@ export const TextChat = componentFactory(
       /** The list has been taken to its end once. */
       _initialScroll = false;
 
-      declare _closeFailure?: () => unknown;
+      /** A closed chat keeps what was typed for the next time, but only as long as the application runs. */
+      readonly _unsent = Object.assign(Promise.resolve(), { isPending: () => this.hasUnsent() });
+
       /** Whose chat this is. The state names the next visit already when the chat closes for it. */
       declare _visitID?: number;
 
@@ -52,6 +55,7 @@ export const TextChat = componentFactory(
         super.componentMounted();
         this._visitID = this.state.visit?.id;
         this.takeDraft();
+        addPendingUnloadTask(this._unsent);
         this.scrollToBottom();
         void this.runNamedAction('updateLastReadAt');
       }
@@ -59,6 +63,12 @@ export const TextChat = componentFactory(
       override componentUnmounting() {
         this.keepDraft(this.getTypedText());
         super.componentUnmounting();
+        if (!this.hasUnsent()) removePendingUnloadTask(this._unsent);
+      }
+
+      hasUnsent(): boolean {
+        const draft = this.getStore(({ state }) => state.data.chatDrafts[this._visitID ?? 0]);
+        return Boolean((this.isMounted() && this.getTypedText().trim()) || draft);
       }
 
       onStateUpdated_draft() {
@@ -151,7 +161,6 @@ export const TextChat = componentFactory(
       async sendMessage(text: string): Promise<void> {
         const { visit } = this.state;
         if (!visit || !text.trim() || this.isWaiting('data')) return;
-        this._closeFailure?.();
         this.getInput()?.clearValue();
         try {
           await this.runDataAction('sendMessage', visit, text.trim());
@@ -162,14 +171,13 @@ export const TextChat = componentFactory(
         }
       }
 
-      /** A failure that stayed on the screen would seem to be that of the next message. */
-      override showToastError(...args: Parameters<InstanceType<typeof VisitChat>['showToastError']>) {
-        const close = super.showToastError(...args);
-        this._closeFailure = close;
-        return close;
+      countSent(text: string): number {
+        return this.state.messages.filter(({ user_id, message }) => this.isMine(user_id) && message === text)
+          .length;
       }
 
       async sendMessageAction(visit: Visit, message: string): Promise<void> {
+        const sentBefore = this.countSent(message);
         try {
           // Creating also joins, which a guest has to do before their first message.
           const chatSessionID =
@@ -178,7 +186,9 @@ export const TextChat = componentFactory(
           if (!answer) throw new Error('The message was not answered');
           await this.storeForVisit(visit, answer.data);
         } catch (cause) {
-          throw new Error(this.langTerm('sending_chat_message_failed'), { cause });
+          // Only the answer was lost when the message has come over the channel.
+          if (this.countSent(message) === sentBefore)
+            throw new Error(this.langTerm('sending_chat_message_failed'), { cause });
         }
       }
 

@@ -36,10 +36,8 @@ export const ResendVisitInvitationModal = componentFactory(
         this.callProvidedCallback('onInvitationSent', { attendee });
       }
 
-      onInvitationSendError({ attendee }: { attendee: Invitation }) {
-        this.showToastError(
-          this.langTerm('your_invitation_could_not_be_sent', { patientName: attendee.target }),
-        );
+      describeFailure({ target }: Invitation): string {
+        return this.langTerm('your_invitation_could_not_be_sent', { patientName: target });
       }
 
       override renderTitleBar(): ReactNode {
@@ -58,7 +56,7 @@ export const ResendVisitInvitationModal = componentFactory(
             containerStyles={this.style('form')}
             onCancel={this.onCancelButtonClick}
             onCreated={this.onInvitationSent}
-            onError={this.onInvitationSendError}
+            describeFailure={this.describeFailure}
           />
         );
       }
