@@ -1,7 +1,7 @@
 // Guests are invited into a call, wait, and are let in or turned away.
 import { expect, test } from 'vitest';
 import { PASSWORD } from './application';
-import { answerInvitation, giveAddress, openGuestDevice, shareVisit } from './call-guests';
+import { answerInvitation, giveAddress, giveName, openGuestDevice, shareVisit } from './call-guests';
 import { expectMovingPicture } from './call-media';
 import { beginWaiting, type Caller, enterVisit, signIn, startVisit } from './call-people';
 import { runFreshApplication } from './fixture';
@@ -57,6 +57,7 @@ test('one guest is invited, waits and joins the call; another is denied and stay
   // The number is still there for another try.
   await host.press('sendPhoneInvite');
   await host.sees('An invitation has been sent');
+  await host.seesNoMore(host.page.getByText('A system error occurred'));
   const strangersLink = await readInvitation('stranger');
   await host.page.getByRole('tab', { name: 'Invite' }).click();
   await host.paste('emailField', 'ruth@example.test');
@@ -105,10 +106,17 @@ test('a guest at a desk waits on after a reload, and tries again when the visit 
   await guest.reaches('VideoChatPage');
 });
 
-test('a guest on a phone waits on after a reload, and hears of a missed answer or the end of the visit', async () => {
+test('a guest on a phone goes on after a reload at each step, and hears of a missed answer or the end of the visit', async () => {
   const { provider, visitID, link } = await beginVisit();
   const guest = await openGuestDevice(application);
-  await answerInvitation(guest, link, 'ruth@example.test', 'Ruth Marsh');
+  await guest.page.goto(link);
+  await guest.reaches('JoinVisitPage');
+  await guest.page.reload();
+  await guest.paste('invitedEmail', 'ruth@example.test');
+  await guest.press('continue');
+  await guest.reaches('AttendeeJoinPage');
+  await guest.page.reload();
+  await giveName(guest, 'Ruth Marsh');
   await guest.page.reload();
   await guest.reaches('AttendeeWaitingPage');
   await guest.page.waitForFunction(() => app.pusher?.allChannels().every(({ subscribed }) => subscribed));

@@ -23,8 +23,13 @@ export async function answerInvitation(
   email: string,
   name: string,
 ): Promise<void> {
-  const [firstName = '', lastName = ''] = name.split(' ');
   await giveAddress(guest, link, email);
+  await giveName(guest, name);
+}
+
+/** The second step. The guest then waits for an answer. */
+export async function giveName(guest: Person, name: string): Promise<void> {
+  const [firstName = '', lastName = ''] = name.split(' ');
   await guest.paste('firstName', firstName);
   await guest.paste('lastName', lastName);
   await guest.finds('tos0');

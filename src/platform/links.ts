@@ -1,12 +1,18 @@
 import { isDesktop } from './device-kind';
 import { fromWireAddress, getStartAddress, toWireAddress } from './page';
 import { createSignal } from './signal';
+import { storage } from './storage';
 import { heldByTest } from './test-device';
 import { getWindow } from './window';
 
 export interface Links {
   /** The link that started the application, if one did. */
   getInitialURL(): Promise<string | undefined>;
+  /**
+   * A phone's address names no page, so a reload leads home. With this it follows that link instead, until the
+   * answered function is called.
+   */
+  holdURL(url: string): () => void;
   /** Links that arrive while the application runs. Answers the function that ends the listening. */
   onURL(listener: (event: { url: string }) => void): () => void;
   /** Hands an address to the browser, the mail program, the dialler … Rejects when nothing opens. */
@@ -16,9 +22,13 @@ export interface Links {
 }
 
 export const links: Links = {
-  async getInitialURL() {
-    initialURL ??= { url: readInitialURL() };
-    return initialURL.url;
+  getInitialURL() {
+    initialURL ??= readInitialURL();
+    return initialURL;
+  },
+  holdURL(url) {
+    storage.setItem(HELD_URL, url, 'window').catch(() => undefined);
+    return () => void releaseURL(url).catch(() => undefined);
   },
   onURL: (listener) => arrivals.add(listener),
   async openURL(url) {
@@ -33,11 +43,13 @@ export const links: Links = {
 
 const OPENABLE = ['http', 'https', 'mailto', 'tel', 'sms', 'geo', 'market'];
 
-let initialURL: { url: string | undefined } | undefined;
+const HELD_URL = '_rarezeHeldURL';
+
+let initialURL: Promise<string | undefined> | undefined;
 
 /** For tests: the application started with that link; undefined: with what its address says. */
 export const setInitialURL = (url: string | undefined) => {
-  initialURL = url === undefined ? undefined : { url };
+  initialURL = url === undefined ? undefined : Promise.resolve(url);
 };
 
 export const arriveAtURL = (url: string) => arrivals.emit({ url });
@@ -71,7 +83,12 @@ function linkOf(address: string): string | undefined {
   return searchParams.get('link') ?? (isStartPage ? undefined : fromWireAddress(address));
 }
 
-function readInitialURL(): string | undefined {
+/** The next page may hold its own by now. */
+async function releaseURL(url: string): Promise<void> {
+  if ((await storage.getItem(HELD_URL, 'window')) === url) await storage.removeItem(HELD_URL, 'window');
+}
+
+async function readInitialURL(): Promise<string | undefined> {
   const url = linkOf(getStartAddress());
   const page = getWindow();
   if (url && page && !isDesktop()) {
@@ -80,7 +97,9 @@ function readInitialURL(): string | undefined {
     for (const name of [...kept.keys()]) if (name !== 'view' && name !== 'debug') kept.delete(name);
     page.history.replaceState(page.history.state, '', `/${kept.size > 0 ? `?${kept}` : ''}`);
   }
-  return url;
+  const held = await storage.getItem(HELD_URL, 'window').catch(() => undefined);
+  if (held) await releaseURL(held);
+  return url ?? held;
 }
 
 function open(address: string, isPage: boolean): void {

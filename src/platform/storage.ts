@@ -1,8 +1,11 @@
 import { isDesktop } from './device-kind';
 import { getWindow } from './window';
 
-/** On the phone both scopes are one and last; in the desktop view "session" ends with the window. */
-export type StorageScope = 'local' | 'session';
+/**
+ * On the phone "session" is the same as "local", and lasts; in the desktop view it ends with the window. "window"
+ * always does, and outlasts a reload.
+ */
+export type StorageScope = 'local' | 'session' | 'window';
 
 /** Texts under names, kept across starts. A failing storage rejects. */
 export interface KeyValueStorage {
@@ -59,7 +62,8 @@ function areaOf(scope: StorageScope = 'local'): Area {
   const page = getWindow();
   if (!page) return memory;
   try {
-    return scope === 'session' && isDesktop() ? page.sessionStorage : page.localStorage;
+    const endsWithWindow = scope === 'window' || (scope === 'session' && isDesktop());
+    return endsWithWindow ? page.sessionStorage : page.localStorage;
   } catch {
     // The person has forbidden the browser to keep anything.
     return memory;

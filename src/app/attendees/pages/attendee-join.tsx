@@ -27,6 +27,7 @@ import { hasLobby } from '../has-lobby';
 import { getParams, type JoinArguments, joinAttendeeAndLogin } from '../join-attendee';
 import { attendeeJoinRoute } from './attendee-join-route';
 import { attendeeJoinPageStyles } from './attendee-page-styles';
+import { HeldInvitation } from './held-invitation';
 
 interface AttendeeJoinState {
   currentAttendee: VisitAttendee | undefined;
@@ -169,4 +170,5 @@ pageFactory(
       }
     },
   () => ({ attendee: attendeeJoinRoute }),
+  { mixins: [HeldInvitation] },
 );

@@ -6,6 +6,7 @@ import { pageFactory, type RouteDeclaration, type RouteTarget } from '@/navigati
 import { isPatientUser, isProviderUser } from '@/store';
 import { authorizeInvitation } from '../../join-attendee';
 import { attendeeJoinPageStyles } from '../attendee-page-styles';
+import { HeldInvitation } from '../held-invitation';
 
 const JOIN_PAGE: RouteTarget = { flow: 'attendee', page: 'AttendeeJoinPage' };
 
@@ -95,4 +96,5 @@ pageFactory(
       }
     },
   () => ({ invitations: route }),
+  { mixins: [HeldInvitation] },
 );
