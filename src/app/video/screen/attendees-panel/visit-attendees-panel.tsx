@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { AddAttendeeForm, type Invitation } from '@/app/attendees';
 import { IconButton, List, LoadingSpinner, PanelBase, SwitchField } from '@/app/kit';
-import { componentFactory, type ResolveContext, type Values, View } from '@/framework';
+import { componentFactory, type ResolveContext, ScrollView, type Values, View } from '@/framework';
 import { isVisitActive, type VisitAttendee } from '@/store';
 import { isMutedByModerator } from '../../session/own-attendee';
 import { VideoEvents } from '../../session/video-events';
@@ -156,12 +156,18 @@ export const VisitAttendeesPanel = componentFactory(
 
       renderForm(visitID: number): ReactNode {
         if (this.state.showForm) {
-          return (
+          const form = (
             <AddAttendeeForm
               visitID={visitID}
               onCancel={this.hideAttendeeForm}
               onCreated={this.onAttendeeInvited}
             />
+          );
+          // A phone that is held sideways has no room for all of it.
+          return this.isMobileView ? (
+            <ScrollView keyboardShouldPersistTaps="handled">{form}</ScrollView>
+          ) : (
+            form
           );
         }
         const size = this.styleProp<number>('ICON_SIZE_SMALL');

@@ -103,10 +103,10 @@ export const AttendeeRow = componentFactory(
           : undefined;
       }
 
-      renderLine(text: string, style: string): ReactNode {
+      renderLine(text: string, style: string, numberOfLines = 1): ReactNode {
         if (!text) return null;
         return (
-          <AdvancedText style={this.style(style)} numberOfLines={1} raw>
+          <AdvancedText style={this.style(style)} numberOfLines={numberOfLines} raw>
             {text}
           </AdvancedText>
         );
@@ -167,7 +167,7 @@ export const AttendeeRow = componentFactory(
               />
             </View>
             <View style={this.style('attendeeData')}>
-              {this.renderLine(role ? `${name} (${role})` : name, 'attendeeName')}
+              {this.renderLine(role ? `${name} (${role})` : name, 'attendeeName', this.isMobileView ? 1 : 2)}
               {!isNameless(user) && this.renderLine(maskPhoneNumber(user?.phone_cell), 'attendeePhone')}
               {isOfficiator && !this.isOwnRow() && this.renderControls()}
             </View>
