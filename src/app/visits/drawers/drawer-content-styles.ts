@@ -18,5 +18,5 @@ export const drawerContentStyles = rarezeStyleFactory((theme) => ({
     paddingHorizontal: theme.DEFAULT_PADDING,
   },
   heading: { ...theme.FONT_SEMIBOLD, fontSize: theme.FONT_SIZE_XMEDIUM },
-  buttons: { alignSelf: 'stretch', paddingHorizontal: theme.DEFAULT_PADDING },
+  buttons: { alignSelf: 'stretch' },
 }));

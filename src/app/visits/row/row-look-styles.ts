@@ -28,7 +28,12 @@ export const rowLookStyles = rarezeStyleFactory(
         color: theme.FONT_ASPHALT,
       },
 
-      controls: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end' },
+      controls: {
+        flexDirection: 'row',
+        alignItems: 'center',
+        justifyContent: 'flex-end',
+        desktop: { flexShrink: 1, flexWrap: 'wrap', rowGap: 8 },
+      },
       control: { mobile: { minWidth: 52, maxWidth: 62 }, desktop: { minWidth: 72 } },
       controlIcon: { height: 24 },
       controlCaption: { marginTop: 4, mobile: { fontSize: theme.FONT_SIZE_TINY } },

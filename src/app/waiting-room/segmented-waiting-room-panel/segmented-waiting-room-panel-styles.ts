@@ -27,7 +27,13 @@ export const segmentedWaitingRoomPanelStyles = rarezeStyleFactory(
     // Beside the side bar.
     avatarContainerNarrow: { width: 68, alignItems: 'flex-start' },
     patientDetailsContainerNarrow: { width: 150 },
-    actionsContainerNarrow: { flexGrow: 0, flexShrink: 0, flexBasis: 'auto', minWidth: 290 },
+    actionsContainerNarrow: {
+      flexGrow: 0,
+      flexShrink: 0,
+      flexBasis: 'auto',
+      // In half a screen the actions stand two by two, and leave the visit its room.
+      ...(theme.SCREEN_WIDTH < 1200 ? { width: 160 } : { minWidth: 290 }),
+    },
   }),
   [waitingRoomPanelStyles],
 );

@@ -1,6 +1,9 @@
 import { rarezeStyleFactory } from '@/framework';
 import { slateStyles } from '../../slate/slate-styles';
 
+/** In pixels, with a little space beside it. */
+const WIDEST = 840;
+
 export const modalStyles = rarezeStyleFactory((theme) => {
   const background = theme.contrastColor(theme.MAIN_COLOR);
   const MINIMUM_MODAL_WIDTH = theme.SCREEN_WIDTH * (theme.IS_MOBILE ? 0.5 : 0.2);
@@ -34,6 +37,10 @@ export const modalStyles = rarezeStyleFactory((theme) => {
       minHeight: MINIMUM_MODAL_HEIGHT,
       maxWidth: theme.SCREEN_WIDTH,
       maxHeight: theme.SCREEN_HEIGHT,
+    },
+    /** In the middle of the page and not of the window, as far as that leaves room for the widest. */
+    besideSideBar: {
+      marginRight: Math.max(0, Math.min(theme.DEFAULT_SIDE_BAR_WIDTH, theme.SCREEN_WIDTH - WIDEST)),
     },
     /** Over the content of its owner, up to the line on its right. */
     contentArea: { position: 'absolute', top: 0, right: 1, bottom: 0, left: 0 },

@@ -68,11 +68,18 @@ export interface ModalContent {
   pointerEvents?: PaperProps['pointerEvents'];
 }
 
+interface ModalState {
+  visible: boolean;
+  isBesideSideBar?: boolean;
+  /** Where a person has dragged it. */
+  modalPositionStyle?: StyleInput;
+}
+
 /** The base of every dialog: its box, how it closes, and the page that its content finds around itself. */
 export const Modal = componentFactory(
   'Modal',
   ({ Parent }) =>
-    class Modal extends Parent<ModalProps, { visible: boolean; modalPositionStyle?: StyleInput }> {
+    class Modal extends Parent<ModalProps, ModalState> {
       static override styleSheet = modalStyles;
       static defaultProps = { autoClose: true, layoutMode: 'default' };
 
@@ -95,7 +102,17 @@ export const Modal = componentFactory(
       }
 
       override resolveState(context: ResolveContext<ModalProps>): Values {
-        return { ...super.resolveState(context), visible: this.getState('visible', true) };
+        return {
+          ...super.resolveState(context),
+          visible: this.getState('visible', true),
+          isBesideSideBar: context.props.layoutMode === 'sidebar-avoiding' && this._hasSideBarBeside(),
+        };
+      }
+
+      /** A modal that the side bar opened lies within it. */
+      _hasSideBarBeside(): boolean {
+        const app = this.getApp();
+        return Boolean(app?.isSideBarOpen()) && this.getModalContext() === app;
       }
 
       override provideContext(): Values {
@@ -169,6 +186,7 @@ export const Modal = componentFactory(
             defaultSizeConstraints !== false && 'defaultConstraints',
             hasBorder !== false && 'containerBorder',
             'container',
+            this.state.isBesideSideBar && 'besideSideBar',
             style,
             !disallowReposition && this.state.modalPositionStyle,
             modalStyle,
