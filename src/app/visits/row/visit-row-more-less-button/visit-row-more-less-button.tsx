@@ -8,7 +8,7 @@ import {
   type Values,
   View,
 } from '@/framework';
-import { isVisitComplete, isVisitScheduled, type Visit } from '@/store';
+import { isVisitComplete, isVisitExpired, isVisitScheduled, type Visit } from '@/store';
 import { readVisitAgain } from '../../actions/read-visit-again';
 import { storeVisitChanges } from '../../actions/store-visit-changes';
 import { CopyVisitLinkButton } from '../copy-visit-link-button/copy-visit-link-button';
@@ -107,7 +107,9 @@ export const VisitRowMoreLessButton = componentFactory(
           await this.rarezeAPI('startVisit', { visitID });
         } catch {
           const now = await readVisitAgain(this, visit);
-          if (!now || isVisitScheduled(now)) throw new Error(this.langTerm('start_visit_error'));
+          // Its patient may also have canceled it meanwhile.
+          if (!now || [isVisitScheduled, isVisitComplete, isVisitExpired].some((isIn) => isIn(now)))
+            throw new Error(this.langTerm('start_visit_error'));
         }
         if (!notifyPatient) {
           this.showToastSuccess(this.langTerm('successfully_started_the_visit'));

@@ -74,6 +74,12 @@ it.each([
     1,
     /^success: .*was notified/,
   ],
+  [
+    'its patient has canceled it',
+    { startVisit: refuse, getVisit: () => ({ visit: { ...VISIT, state: 'canceled' } }) },
+    0,
+    /^error: The visit was not started/,
+  ],
   ['the notice fails', { notifyAttendee: refuse }, 1, /^error: Successfully started.*not notified/],
 ])('starting a scheduled visit when %s', async (_, routes, notices, toast) => {
   world = await signIn(PROVIDER);
