@@ -23,7 +23,7 @@ import {
 import { capitalize } from '@/utils';
 import { EMPTY_GRID_START, glideTo } from '../week/glide';
 import { columns, describeWeek, minuteOfDay, toFilterDay } from '../week/week';
-import { RangeStepper, WeekdayHeader } from '../week/week-parts';
+import { LoadFailure, RangeStepper, WeekdayHeader } from '../week/week-parts';
 import { EVENT_HEIGHT, eventCalendarStyles, HOUR_PITCH, TIME_COLUMN_WIDTH } from './event-calendar-styles';
 
 interface CalendarEvent extends VisitWithDetails {
@@ -47,6 +47,8 @@ interface EventCalendarState {
   selectedProvider?: User;
   /** The day whose visits are listed in the popup. */
   selectedDate?: Moment;
+  /** Why the visits of these days could not be read. */
+  failure?: string;
 }
 
 /** The span of each mode. */
@@ -63,6 +65,7 @@ export const EventCalendar = componentFactory(
       static override styleSheet = eventCalendarStyles;
 
       declare _stopGlide?: () => void;
+      declare _newestLoad?: Promise<unknown>;
 
       override resolveState(context: ResolveContext<EventCalendarProps>): Values {
         const { state, selectors, props, initial } = context;
@@ -93,8 +96,14 @@ export const EventCalendar = componentFactory(
       // ---------------------------------------------------------------- the visits
 
       updateDateRange(): void {
-        // A failure was shown, and what the store holds is drawn.
-        this.runNamedAction('updateVisitEvents').catch(() => {});
+        const load = this.runNamedAction('updateVisitEvents');
+        this._newestLoad = load;
+        // What the store holds is drawn, and must not pass for all the visits of these days.
+        const take = (failure?: string) => this._newestLoad === load && this.setState({ failure });
+        load.then(
+          () => take(),
+          (error) => take(this.getErrorMessage(error)),
+        );
       }
 
       async updateVisitEventsAction(): Promise<void> {
@@ -410,6 +419,7 @@ export const EventCalendar = componentFactory(
         return (
           <View className={this.getRootClassName()} style={this.style('container', this.props.style)}>
             {this.renderControls()}
+            <LoadFailure failure={this.state.failure} onRetry={this.updateDateRange} />
             {this.renderCalendarView()}
           </View>
         );

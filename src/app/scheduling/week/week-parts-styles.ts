@@ -22,4 +22,13 @@ export const weekPartsStyles = rarezeStyleFactory((theme) => ({
     fontSize: theme.FONT_SIZE_XMEDIUM,
     color: theme.FONT_ASPHALT,
   },
+
+  failure: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'center',
+    columnGap: 8,
+    paddingBottom: 8,
+  },
+  failureText: { ...theme.FONT_REGULAR, fontSize: theme.FONT_SIZE_SMALL, color: theme.ERROR_COLOR },
 }));

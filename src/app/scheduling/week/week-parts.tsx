@@ -1,6 +1,6 @@
 import type { Moment } from 'moment';
 import type { ReactNode } from 'react';
-import { IconButton } from '@/app/kit';
+import { IconButton, Link } from '@/app/kit';
 import { componentFactory, type Handler, Text, View } from '@/framework';
 import { startOfWeek } from './week';
 import { weekPartsStyles } from './week-parts-styles';
@@ -83,6 +83,31 @@ export const RangeStepper = componentFactory(
               testID={nextTestID}
               onPress={onNext}
             />
+          </View>
+        );
+      }
+    },
+);
+
+interface LoadFailureProps {
+  failure?: string;
+  onRetry: Handler;
+}
+
+/** Says that a calendar lacks what it should show: an empty week would read as a free one. */
+export const LoadFailure = componentFactory(
+  'LoadFailure',
+  ({ Parent }) =>
+    class LoadFailure extends Parent<LoadFailureProps> {
+      static override styleSheet = weekPartsStyles;
+
+      override render(): ReactNode {
+        const { failure, onRetry } = this.props;
+        if (!failure) return null;
+        return (
+          <View style={this.style('failure')}>
+            <Text style={this.style('failureText')}>{failure}</Text>
+            <Link caption={this.langTerm('try_again')} testID="reloadCalendar" onPress={onRetry} />
           </View>
         );
       }

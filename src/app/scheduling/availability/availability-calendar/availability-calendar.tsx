@@ -23,7 +23,7 @@ import {
   sameDayIn,
   startOfWeek,
 } from '../../week/week';
-import { RangeStepper, WeekdayHeader } from '../../week/week-parts';
+import { LoadFailure, RangeStepper, WeekdayHeader } from '../../week/week-parts';
 import {
   type Block,
   type BlockFlags,
@@ -386,6 +386,7 @@ export const AvailabilityCalendar = componentFactory(
               {isSchedulingEnabled && this.renderLegend()}
             </View>
             {this.renderFilters()}
+            <LoadFailure failure={this.state.failure} onRetry={this._loadAndScroll} />
             {this.renderWeek()}
             {selectedBlock && showDetailsPopup && this.renderDetailsPopup(selectedBlock)}
           </View>

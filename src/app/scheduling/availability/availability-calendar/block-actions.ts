@@ -16,6 +16,8 @@ interface BlockActionsState {
   /** Whose blocks show. None while a name is being typed. */
   selectedProvider?: User;
   scheduledBlocks: readonly ScheduleBlock[];
+  /** Why these could not be read. */
+  failure?: string;
 }
 
 /** Whose schedule a request is for. It is fixed when a write begins: the picker may move on meanwhile. */
@@ -56,13 +58,13 @@ export const BlockActions = mixinFactory(
         const owner = this._getOwner();
         this._newestLoad = owner;
         if (!owner) return false;
-        const scheduledBlocks = await this.runNamedAction<ScheduleBlock[]>(
-          'loadScheduledBlocks',
-          owner,
-        ).catch(() => undefined);
-        if (!scheduledBlocks || this._newestLoad !== owner) return false;
-        this.setState({ scheduledBlocks });
-        return true;
+        const loaded = await this.runNamedAction<ScheduleBlock[]>('loadScheduledBlocks', owner).then(
+          (scheduledBlocks) => ({ scheduledBlocks, failure: undefined }),
+          (error) => ({ failure: this.getErrorMessage(error) }),
+        );
+        if (this._newestLoad !== owner) return false;
+        this.setState(loaded);
+        return !loaded.failure;
       }
 
       async loadScheduledBlocksAction(owner: Owner): Promise<ScheduleBlock[]> {
