@@ -78,6 +78,14 @@ export interface PagerBarProps {
   children?: ReactNode;
 }
 
+/** Fades the edges of a row of tabs behind which there are more. One that fits doesn't scroll, and stays as it is. */
+const MORE_TABS_CSS = `@keyframes rareze-more-tabs{
+from{--before:0px;--after:32px}5%,95%{--before:32px;--after:32px}to{--before:32px;--after:0px}}
+@property --before{syntax:'<length>';inherits:false;initial-value:0px}
+@property --after{syntax:'<length>';inherits:false;initial-value:0px}
+[role=tablist]{animation:rareze-more-tabs linear;animation-timeline:scroll(self inline);
+mask-image:linear-gradient(to right,#0000,#000 var(--before),#000 calc(100% - var(--after)),#0000)}`;
+
 /** The tabs of a pager, in a row or a column. */
 export const PagerBar = componentFactory(
   'PagerBar',
@@ -193,6 +201,9 @@ export const PagerBar = componentFactory(
             style={this.getContainerStyle()}
             testID={testID}
           >
+            <style href="rareze-more-tabs" precedence="low">
+              {MORE_TABS_CSS}
+            </style>
             {this.renderBackground()}
             <View
               role="tablist"
