@@ -52,6 +52,11 @@ export const HealthHistoryLoader = mixinFactory(
         this.setState({ status: document ? 'loaded' : 'failed' });
       }
 
+      /** As an action, so that the message of a try that failed leaves with the next success. */
+      async saveHistoryAction(...change: Parameters<InstanceType<typeof Parent>['updateHealthDocument']>) {
+        await this.updateHealthDocument(...change);
+      }
+
       override render(): ReactNode {
         const status = this.getState('status');
         return (

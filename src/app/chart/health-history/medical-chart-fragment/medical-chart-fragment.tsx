@@ -212,9 +212,9 @@ export const MedicalChartFragment = componentFactory(
             return { phh: { [dataKey]: items.length > 0 ? items : [NO_ITEMS] } };
           };
           try {
-            await this.updateHealthDocument(healthRecord, change, { awaitingState: 'transition' });
-          } catch (error) {
-            return this.showToastError(error);
+            await this.runTransitionAction('saveHistory', healthRecord, change);
+          } catch {
+            return undefined;
           }
           this.callProvidedCallback('onUpdate');
         }

@@ -104,17 +104,15 @@ export const MiscQuestionsForm = componentFactory(
         const record = this.getState('healthRecord');
         const shown = this._getShownQuestions();
         try {
-          await this.waitOn('transition', async () => {
-            const values = await this.getFormData();
-            const questions = shown.map((question, index) => ({
-              ...question,
-              value: toStoredAnswer(question, values[fieldName(index)]),
-            }));
-            await this.updateHealthDocument(record, { phh: { questions } }, { awaitingState: 'transition' });
-            if (load === this._loads) this.setState({ answeredQuestions: questions });
-          });
-        } catch (error) {
-          if (!this.errorIsType('Validation', error)) this.showToastError(error);
+          const values = await this.getFormData();
+          const questions = shown.map((question, index) => ({
+            ...question,
+            value: toStoredAnswer(question, values[fieldName(index)]),
+          }));
+          await this.runTransitionAction('saveHistory', record, { phh: { questions } });
+          if (load === this._loads) this.setState({ answeredQuestions: questions });
+        } catch {
+          // The form or the action has shown what is wrong.
           return;
         }
         if (load !== this._loads || !this.isMounted()) return;
