@@ -140,6 +140,12 @@ test('a patient asks to be seen now, waits in the call, and answers the survey a
   await patient.webUI.getByText('Who is this visit for?').waitFor();
   await pressDeviceBack();
   await patient.reaches('UpcomingVisitPage');
+  // Back doesn't leave the application while the next page is on its way.
+  await failOnce({ path: '/select_patient', delay: 2000 });
+  await patient.press('homeRequestVisit');
+  await patient.page.locator('iframe[title=Rareze]').waitFor();
+  await pressDeviceBack();
+  await patient.webUI.getByText('Who is this visit for?').waitFor();
   expect(visit['visit_survey']).toMatchObject([
     { name: 'provider', response: 4 },
     { response: null },

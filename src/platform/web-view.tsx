@@ -69,11 +69,12 @@ export class WebView extends Component<WebViewProps> {
     }
   }
 
-  /** Follows the link that the page marks as its way back. False when it has none. */
+  /** Follows the link that the page marks as its way back. False when it has none: a page on its way may have one. */
   goBack(): boolean {
-    const link = this.frame && ownPageIn(this.frame)?.document.querySelector<HTMLElement>('a[rel=prev]');
+    const document = this.frame && ownPageIn(this.frame)?.document;
+    const link = document?.querySelector<HTMLElement>('a[rel=prev]');
     link?.click();
-    return Boolean(link);
+    return Boolean(link) || document?.URL === BLANK;
   }
 
   private fail(description: string) {
