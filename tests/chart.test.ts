@@ -134,6 +134,8 @@ test('a chart is signed, cosigned, and keeps both of two addenda', async () => {
   await provider.press('saveChartTemplate');
   await provider.press('cosignRequestToggle');
   await expect.poll(() => application.world.visits.get(FINISHED)!['requires_cosign']).toBe(true);
+  // The chart is signed although no answer comes.
+  await application.control('faults', { method: 'POST', path: '/sign', isCarriedOut: true, times: 1 });
   await sign(provider);
   await provider.seesNoMore('chart');
 

@@ -35,6 +35,10 @@ const sent = async (ending: string) =>
   (await application.requests('/api/', 'POST'))
     .filter(({ path }) => path.endsWith(ending))
     .map(({ body }) => JSON.parse(body));
+const failures = () =>
+  person.page.evaluate(() =>
+    app.getToasts().flatMap(({ _originalItem: { type, message } }) => (type === 'error' ? [message] : [])),
+  );
 const input = (testID: string) => person.page.locator(`:is(input, textarea)[data-testid="${testID}"]`);
 const isDisabled = async (locator: Locator) =>
   (await locator.getAttribute('aria-disabled')) === 'true' || locator.isDisabled();
@@ -114,8 +118,11 @@ describe.each(VIEWS)('%s', (view) => {
     await person.press('submitAllPrescription');
     await person.sees('Dispense 22.5 Tablet(s), Refills 3');
     await person.sees('Dispense 100 Strip(s), Refills 3');
+    // The orders go out although no answer comes.
+    await application.control('faults', { path: 'send_prescriptions', isCarriedOut: true, times: 1 });
     await person.press('confirmSubmitAllPrescription');
     await person.reads('Submitted');
+    expect(await failures()).toEqual([]);
 
     // Coming back to the lists with a new prescription sends nothing.
     await addFavorite('Use 2 Tablets three times a day.');

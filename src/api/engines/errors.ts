@@ -54,6 +54,10 @@ export function getStatus(value: unknown): number {
 export const isNetworkFailure = (value: unknown): boolean =>
   value instanceof APIError && get(value.response, 'isMadeUp') === true;
 
+/** Whether the service itself said no. After any other failure it may have done the work, and only its answer is lost. */
+export const wasRefused = (failure: unknown): boolean =>
+  failure instanceof APIError && getStatus(failure) < 500;
+
 /** The body that came with a failure. */
 export const getBody = <T = unknown>(value: unknown): T | undefined =>
   value instanceof APIError ? get<T>(value.response, 'body') : undefined;

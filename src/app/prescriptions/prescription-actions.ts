@@ -1,3 +1,4 @@
+import { wasRefused } from '@/api';
 import { sayWhose } from '@/app/people';
 import { mixinFactory, type ResolveContext, type Values } from '@/framework';
 import type { ID, PHIRecord, Prescription, PrescriptionListState, User, Visit } from '@/store';
@@ -143,7 +144,13 @@ export const PrescriptionActions = mixinFactory(
       }
 
       async sendPrescriptionAction(owner: PrescriptionOwner, prescriptionIDs: readonly ID[]): Promise<void> {
-        await this.rarezeAPI('sendPrescription', { ...owner, prescriptionIDs });
+        await this.rarezeAPI('sendPrescription', { ...owner, prescriptionIDs }).catch(async (failure) => {
+          const found = wasRefused(failure)
+            ? undefined
+            : await this.rarezeAPI('getPrescriptionsByVisitID', owner).catch(() => undefined);
+          const isUnsent = ({ id }: Prescription) => prescriptionIDs.includes(id);
+          if (!found || found.visit.prescription.savedPrescription.some(isUnsent)) throw failure;
+        });
       }
     },
 );

@@ -1,10 +1,12 @@
 import type { ReactNode } from 'react';
+import { wasRefused } from '@/api';
 import { CheckBoxField } from '@/app/kit';
 import { sayWhoseFailure } from '@/app/people';
 import { mixinFactory, View } from '@/framework';
 import {
   type AttestationType,
   type HealthDocument,
+  type ID,
   isProviderUser,
   isVisitSigned,
   type Practice,
@@ -107,9 +109,9 @@ export const ChartSigning = mixinFactory(
 
       async onSignLater(): Promise<void> {
         if (!(await this._isCurrent()) || !(await this.host.writeChart())) return;
-        this.callProvidedCallback('onSaveNow');
-        // Only a reminder of what signing will need.
+        // Only a reminder of what signing will need. That the notes are saved is shown over it.
         await this.host.isFormValid('chartForm');
+        this.callProvidedCallback('onSaveNow');
         this.callProvidedCallback('onSignLater');
       }
 
@@ -153,23 +155,40 @@ export const ChartSigning = mixinFactory(
 
       async signChartAction({ visit, user, draft, document }: Signing): Promise<boolean> {
         if (!(await draft.save(signatureEdit('chartSigner', user), document))) return false;
-        const answer = await this.rarezeAPI('signVisit', { visitID: visit.id });
-        if (answer)
-          await this.storeVisit({ id: visit.id, signed_at: answer.signed_at, signed_by_user_id: user.id });
-        return answer !== undefined;
+        const signed_at = await this._signVisit('signVisit', visit.id, 'signed_at');
+        if (signed_at) await this.storeVisit({ id: visit.id, signed_at, signed_by_user_id: user.id });
+        return Boolean(signed_at);
       }
 
       async cosignChartAction({ visit, user, draft, document }: Signing): Promise<boolean> {
         if (!(await draft.save(signatureEdit('chartCoSigner', user), document))) return false;
-        const answer = await this.rarezeAPI('cosignVisit', { visitID: visit.id });
-        if (answer)
+        const cosigned_at = await this._signVisit('cosignVisit', visit.id, 'cosigned_at');
+        if (cosigned_at)
           await this.storeVisit({
             id: visit.id,
             requires_cosign: false,
-            cosigned_at: answer.cosigned_at,
+            cosigned_at,
             cosigned_by_user_id: user.id,
           });
-        return answer !== undefined;
+        return Boolean(cosigned_at);
+      }
+
+      /** Answers the time of the signature. A signed chart that doesn't show it would seem to take more notes. */
+      async _signVisit<Time extends 'signed_at' | 'cosigned_at'>(
+        route: 'signVisit' | 'cosignVisit',
+        visitID: ID,
+        time: Time,
+      ): Promise<Visit[Time]> {
+        const answer: Partial<Visit> | undefined = await this.rarezeAPI(route, { visitID }).catch(
+          async (failure) => {
+            const found = wasRefused(failure)
+              ? undefined
+              : await this.rarezeAPI('getVisit', { visitID }).catch(() => undefined);
+            if (!found?.visit?.[time]) throw failure;
+            return found.visit;
+          },
+        );
+        return answer?.[time];
       }
 
       renderAttestation(type: AttestationType): ReactNode {

@@ -25,6 +25,6 @@ pageFactory(
       }
     },
   // The plain base page: the review has no header.
-  () => ({ prescribe: { pageType: 'account', title: { term: 'pharmacy' } } }),
+  () => ({ prescribe: { pageType: 'account', title: { term: 'prescriptions' } } }),
   { mixins: [PrescriptionActions] },
 );

@@ -79,11 +79,14 @@ export const PrescriptionConfirmationPanel = componentFactory(
 
       renderPharmacy(pharmacy: Pharmacy): ReactNode {
         const { name, specialties } = describePharmacy(pharmacy);
+        const kinds = specialties.replace(/Retail|Mail Order/g, (kind) =>
+          this.langTerm(kind === 'Retail' ? 'retail' : 'mail_order'),
+        );
         return (
           <View>
             <Text style={this.style('name')}>{name}</Text>
             <Text style={this.style('detail')}>{formatPharmacyAddress(pharmacy)}</Text>
-            {specialties !== '' && <Text style={this.style('detail', 'specialties')}>{specialties}</Text>}
+            {kinds !== '' && <Text style={this.style('detail', 'specialties')}>{kinds}</Text>}
           </View>
         );
       }

@@ -80,8 +80,7 @@ export const EntryFields = mixinFactory(
             icon: 'fak-fa-favorites-folder',
             iconTestID: 'favPrescriptionIcon',
             iconLabel: this.langTerm('prescription_favorites'),
-            iconStyle: this.style('favoritesIcon'),
-            iconContainerStyle: this.style(this.state.isFavorite && 'favoritesIconOpen'),
+            iconStyle: this.style('favoritesIcon', this.state.isFavorite && 'favoritesIconOpen'),
             onIconPress: this.onToggleFavoriteList,
           }),
         };

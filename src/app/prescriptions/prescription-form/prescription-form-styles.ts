@@ -18,6 +18,8 @@ export const prescriptionFormStyles = rarezeStyleFactory((theme) => {
     spinner: { paddingVertical: 16 },
     favoritesIcon: { fontSize: theme.ICON_SIZE_SMALL, color: theme.MAIN_COLOR },
     favoritesIconOpen: {
+      margin: -6,
+      padding: 6,
       backgroundColor: theme.transparentColor(theme.MAIN_COLOR),
       borderRadius: theme.DEFAULT_BORDER_RADIUS,
     },

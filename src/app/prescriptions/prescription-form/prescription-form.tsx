@@ -3,15 +3,7 @@ import type { ReactNode } from 'react';
 import { APIError, getStatus, type PrescriptionInput } from '@/api';
 import { Button, Icon, LoadingSpinner } from '@/app/kit';
 import { sayWhose } from '@/app/people';
-import {
-  type Closer,
-  componentFactory,
-  type Handler,
-  type ResolveContext,
-  Text,
-  type Values,
-  View,
-} from '@/framework';
+import { componentFactory, type Handler, type ResolveContext, Text, type Values, View } from '@/framework';
 import type { Pharmacy, Prescription } from '@/store';
 import { get } from '@/utils';
 import { getPharmacyServiceID } from '../pharmacy/pharmacy-record';
@@ -69,7 +61,6 @@ export const PrescriptionForm = componentFactory(
 
       /** An attempt that seemed to fail may have been entered all the same. */
       _attempts: Attempt[] = [];
-      declare _closeFailure?: Closer;
 
       override resolveState(context: ResolveContext<PrescriptionFormProps>): Values {
         const { state, selectors, initial } = context;
@@ -200,9 +191,8 @@ export const PrescriptionForm = componentFactory(
         } catch (error) {
           // Only the answer may be lost: the review must show what the service would send.
           if (!isRefusal(error)) await this.getPrescriptionsByVisitID(owner);
-          return this.explainFailure(owner, error, isDeletion ? 'delete' : 'save');
+          return this.explainFailure(action, owner, error);
         }
-        this._closeFailure?.();
         this.setState({ isDone: true });
         await this.getPrescriptionsByVisitID(owner);
         // Whoever has left the form meanwhile must not be taken back a second page.
@@ -212,14 +202,15 @@ export const PrescriptionForm = componentFactory(
       }
 
       /** The service's own reason, where it gave one by its code, says more than ours. */
-      explainFailure({ visitID }: PrescriptionOwner, error: unknown, change: 'save' | 'delete'): void {
+      explainFailure(action: string, { visitID }: PrescriptionOwner, error: unknown): void {
+        const change = action === 'deletePrescription' ? 'delete' : 'save';
         const lacksAddress =
           this.props.medicationMode && error instanceof Error && error.message === 'Patient Address Missing';
         const message =
           error instanceof APIError && error.error_codes?.length
             ? this.getErrorMessage(error)
             : this.langTerm(lacksAddress ? 'patient_address_missing' : `${this.getKind()}_${change}_error`);
-        this._closeFailure = this.showToastError(sayWhose(this.getStore(), visitID, message));
+        this.showFailure(action, sayWhose(this.getStore(), visitID, message));
       }
 
       /** The order that an earlier attempt left at the service. Rejects when that can't be told. */

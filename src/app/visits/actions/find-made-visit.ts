@@ -1,4 +1,4 @@
-import { APIError, getStatus } from '@/api';
+import { wasRefused } from '@/api';
 import type { ComponentBase } from '@/framework';
 import type { ID, Visit } from '@/store';
 
@@ -12,8 +12,7 @@ export async function findMadeVisit(
   filters: { patient_id: ID; status: 'scheduled' | 'waiting' },
   isIt: (visit: Visit) => boolean,
 ): Promise<Visit> {
-  const isRefusal = failure instanceof APIError && getStatus(failure) < 500;
-  const answer = isRefusal
+  const answer = wasRefused(failure)
     ? undefined
     : await component.rarezeAPI('getVisits', { filters }).catch(() => undefined);
   const made = answer?.data.visits?.find(isIt);

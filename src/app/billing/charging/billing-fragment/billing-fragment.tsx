@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { APIError, getStatus } from '@/api';
+import { wasRefused } from '@/api';
 import {
   AdvancedText,
   Button,
@@ -112,7 +112,7 @@ export const BillingFragment = componentFactory(
               (answer) => answer?.visit,
               async (error) => {
                 // After a refusal, a payment on the visit is somebody else's, too.
-                if (error instanceof APIError && getStatus(error) < 500) throw error;
+                if (wasRefused(error)) throw error;
                 // Only the answer may be lost: a patient who has paid must not look uncharged.
                 const found = await find().catch(() => undefined);
                 if (!isVisitPaid(found)) throw error;
