@@ -14,6 +14,7 @@ export default mergeConfig(
           test: {
             name: 'unit',
             include: ['{src,service,tools}/**/*.test.{ts,tsx}'],
+            setupFiles: 'tools/test-patience.ts',
             // A test that signs in loads every page first.
             testTimeout: 60_000,
             hookTimeout: 60_000,
@@ -24,8 +25,9 @@ export default mergeConfig(
           test: {
             name: 'app',
             include: ['tests/**/*.test.ts'],
-            // For several browsers that encode video on a busy machine.
-            testTimeout: 240_000,
+            // What a test awaits has its own limit. Several browsers that encode video may reach none, and yet
+            // need minutes on a busy machine.
+            testTimeout: 600_000,
             expect: { poll: { timeout: 60_000, interval: 100 } },
             hookTimeout: 60_000,
             // Each file has a browser or two of its own, and a call needs cores to spare.

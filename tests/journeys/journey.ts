@@ -7,9 +7,6 @@ import { watchMedia } from '../call-media';
 import { Person, type PersonOptions } from '../person';
 import { checkAccessibility } from './accessibility';
 
-/** For several browsers that encode video on a busy machine. */
-const LIMIT_MS = 420_000;
-
 /** Few frames show that a picture moves, and leave the processor to the screens. */
 const SLOW_CAMERA = '--use-fake-device-for-media-stream=fps=4';
 
@@ -31,7 +28,7 @@ export function journey(title: string, walk: (journey: Journey) => Promise<void>
   });
   afterAll(() => application?.stop());
 
-  test(title, { timeout: LIMIT_MS }, async () => {
+  test(title, async () => {
     const { world } = application;
     const known = new Set(world.visits.all());
     const people: Person[] = [];

@@ -28,13 +28,10 @@ test('visits are listed by time and without a gap, whatever the store holds and 
   });
   const list = createRef<InstanceType<typeof ScheduleListPanel>>();
   const lists = (ids: number[]) =>
-    vi.waitFor(
-      async () => {
-        await pass();
-        expect(list.current?.getDataSourceFilteredItems().map(({ id }) => id)).toEqual(ids);
-      },
-      { timeout: 15_000 },
-    );
+    vi.waitFor(async () => {
+      await pass();
+      expect(list.current?.getDataSourceFilteredItems().map(({ id }) => id)).toEqual(ids);
+    });
   await world.show(<ScheduleListPanel ref={list} />);
   await lists(booked.slice(0, 20));
 

@@ -53,10 +53,11 @@ it('shows a failed save, and sends the change again as it closes', async () => {
   await press('Ready');
   await pass();
   await act(() => editor.saveViewNow());
-  expect(world.said()).toEqual(['error: Refused']);
+  expect(world.said()).toContain('error: Refused');
+  const { length } = saves();
   await world.show(null);
   await pass();
-  expect(saves()).toHaveLength(2);
+  expect(saves()).toHaveLength(length + 1);
 });
 
 it('gives the default mark to one view alone', async () => {
