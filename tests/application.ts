@@ -28,14 +28,6 @@ export const NOTHING_TO_REPORT = {
   conditions: ['none'],
 };
 
-export interface OpenOptions {
-  /** Below the application's address, such as "?view=desktop". */
-  path?: string;
-  /** Two people on one machine have two host names, each with cookies and storage of its own. */
-  person?: 'patient' | 'provider' | (string & {});
-  viewport?: { width: number; height: number };
-}
-
 /** The built application with its service, and a browser to use it. */
 export class TestApplication {
   private constructor(
@@ -50,16 +42,9 @@ export class TestApplication {
     return new TestApplication(service, browser);
   }
 
+  /** Two people on one machine have two host names, each with cookies and storage of its own. */
   address(path = '', person = 'patient'): string {
     return `http://${person}.localhost:${this.service.port}/${path}`;
-  }
-
-  /** Opens the application in a new browser of its own, at phone size. */
-  async open({ path, person, viewport = { width: 412, height: 915 } }: OpenOptions = {}): Promise<Page> {
-    const context: BrowserContext = await this.browser.newContext({ viewport, hasTouch: true });
-    const page = await context.newPage();
-    await page.goto(this.address(path, person));
-    return page;
   }
 
   /** A control of the service: "reset", "faults", "cut" … */

@@ -1,47 +1,40 @@
 // How the built application starts, hands over to the web UI, and comes back.
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import type { Page } from 'playwright-core';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import type { Application } from '@/shell';
-import { TestApplication } from './application';
 import { signIn } from './call-people';
+import { runFreshApplication } from './fixture';
+import { Person, type PersonOptions } from './person';
 
 declare global {
   var app: Application;
-  /** Each text that the screen has shown. */
-  var shown: string[];
+  /** Each text that the screen has shown, and the practice that the application knew then. */
+  var shown: { text: string; practice?: string | null }[];
 }
 
-let application: TestApplication;
+const application = await runFreshApplication();
 let page: Page;
 
-beforeAll(async () => {
-  application = await TestApplication.start();
-});
-afterAll(() => application?.stop());
-afterEach(async () => {
-  await application.closeAll();
-  await application.control('reset');
-});
-
 /** Opens the application and notes all that shows on the way. */
-async function open(path = '', viewport = { width: 412, height: 915 }): Promise<void> {
-  page = await application.open({ path: 'manifest.webmanifest', viewport });
-  await page.addInitScript(() => {
-    globalThis.shown = [];
-    setInterval(() => {
-      const text = document.getElementById('root')?.textContent.replace(/\s+/g, ' ').trim();
-      if (text && text !== globalThis.shown.at(-1)) globalThis.shown.push(text);
-    }, 10);
-  });
-  await page.goto(application.address(path));
+async function open({ prepare, ...options }: PersonOptions = {}): Promise<void> {
+  const prepareAndNote = async (fresh: Page) => {
+    await prepare?.(fresh);
+    await fresh.addInitScript(() => {
+      globalThis.shown = [];
+      setInterval(() => {
+        const text = document.getElementById('root')?.textContent.replace(/\s+/g, ' ').trim();
+        if (!text || text === globalThis.shown.at(-1)?.text) return;
+        globalThis.shown.push({ text, practice: globalThis.app?.state.currentPractice?.handle });
+      }, 10);
+    });
+  };
+  ({ page } = await Person.open(application, 'patient', { ...options, prepare: prepareAndNote }));
 }
 
 const fail = (fault: object) => application.control('faults', fault);
-const isReady = (timeout = 15_000) =>
-  page.waitForFunction(() => globalThis.app?.isAppReady() && globalThis.app.state.currentRoute, null, {
-    timeout,
-  });
+const isReady = () =>
+  page.waitForFunction(() => globalThis.app?.isAppReady() && globalThis.app.state.currentRoute);
 const read = () =>
   page.evaluate(() => ({
     page: globalThis.app.state.currentRoute?.page,
@@ -51,12 +44,12 @@ const read = () =>
   }));
 
 test('opens on its practice, and shows no page before that is there', async () => {
-  await fail({ path: '/practices/search', delay: 2000, times: 1 });
+  await fail({ path: '/practices/search', delay: 1500, times: 1 });
   await open();
-  await page.waitForTimeout(1500);
-  expect(await page.evaluate(() => globalThis.shown)).toEqual([]);
   await isReady();
-  expect(await read()).toMatchObject({ page: 'LoginPage', practice: 'harbor' });
+  const { shown, ...state } = await read();
+  expect(state).toMatchObject({ page: 'LoginPage', practice: 'harbor' });
+  expect(shown.filter(({ practice }) => practice !== 'harbor')).toEqual([]);
 });
 
 test('waits for a service that is down, says so, and goes on when it is back', async () => {
@@ -64,44 +57,42 @@ test('waits for a service that is down, says so, and goes on when it is back', a
   await fail({ path: '/ota/', drop: true });
   await open();
   await page.getByText('The service does not answer').waitFor();
-  await fetch(`http://localhost:${application.service.port}/_test/faults`, { method: 'DELETE' });
+  await application.clearFaults();
   await isReady();
   const { shown, ...state } = await read();
   expect(state).toMatchObject({ page: 'LoginPage', practice: 'harbor' });
-  expect(shown[0]).toContain('does not answer');
+  expect(shown[0]?.text).toContain('does not answer');
 });
 
 test('starts without an answer of the update service', async () => {
-  await fail({ path: '/ota/', delay: 30_000 });
-  await open();
-  await isReady(10_000);
+  await open({ prepare: (fresh) => fresh.route('**/ota/**', () => undefined) });
+  await isReady();
 });
 
 test('starts in a browser that may keep nothing', async () => {
-  page = await application.open({ path: 'manifest.webmanifest' });
-  await page.addInitScript(() => {
+  const keepNothing = () => {
     const get = () => {
       throw new DOMException('Access is denied for this document', 'SecurityError');
     };
     for (const name of ['localStorage', 'sessionStorage']) Object.defineProperty(window, name, { get });
     IDBFactory.prototype.open = get;
-  });
-  await page.goto(application.address());
+  };
+  await open({ prepare: (fresh) => fresh.addInitScript(keepNothing) });
   await isReady();
 });
 
 test('names all scripts of the first screen at once, and has the large ones compiled while they load', async () => {
-  page = await application.open({ path: 'manifest.webmanifest' });
   const loaded = new Map<string, Promise<string>>();
-  page.on('response', (response) => {
-    const { pathname } = new URL(response.url());
-    if (pathname.endsWith('.js')) loaded.set(pathname, response.text());
+  await open({
+    prepare: (fresh) => {
+      fresh.on('response', (response) => loaded.set(new URL(response.url()).pathname, response.text()));
+      return fresh.route('**/assets/pages-*.js', () => undefined);
+    },
   });
-  await page.route('**/assets/pages-*.js', () => undefined);
-  const html = await (await page.goto(application.address()))!.text();
   await page.getByTestId('email').waitFor();
-  const paths = [...loaded.keys()];
-  expect(paths.filter((path) => !html.includes(path))).toEqual([]);
+  const html = await loaded.get('/');
+  const paths = [...loaded.keys()].filter((path) => path.endsWith('.js'));
+  expect(paths.filter((path) => !html?.includes(path))).toEqual([]);
   for (const name of ['react', 'framework', 'shell']) {
     const text = await loaded.get(paths.find((path) => path.startsWith(`/assets/${name}-`))!);
     expect(text?.split('\n', 1)[0]).toBe('//# allFunctionsCalledOnLoad');
@@ -217,9 +208,9 @@ test('the newest choice of a practice wins over a late answer, and its logo with
 });
 
 test('follows each link that arrives once: into a page, into the web UI, and back', async () => {
-  page = await application.open({ path: 'manifest.webmanifest' });
-  await page.addInitScript(() => Object.assign(globalThis, { startedForTests: true }));
-  await page.goto(application.address());
+  await open({
+    prepare: (fresh) => fresh.addInitScript(() => Object.assign(globalThis, { startedForTests: true })),
+  });
   await isReady();
   const follow = (link: string) =>
     page.evaluate((url) => {
@@ -257,7 +248,7 @@ test('a session that the service has ended is over', async () => {
 });
 
 test('a debugging link asks before a developer can look in', async () => {
-  await open(`?link=${encodeURIComponent('rareze://debug?rcip=127.0.0.1')}`);
+  await open({ path: `?link=${encodeURIComponent('rareze://debug?rcip=127.0.0.1')}` });
   await page.getByText('Connect this device to the console at 127.0.0.1:8085?').waitFor();
   await page.getByText('No', { exact: true }).click();
   await isReady();
@@ -265,7 +256,7 @@ test('a debugging link asks before a developer can look in', async () => {
 });
 
 test('shows itself in the size of a phone in a wide window', async () => {
-  await open('', { width: 1400, height: 1000 });
+  await open({ settings: { viewport: { width: 1400, height: 1000 } } });
   const frame = page.frameLocator('iframe');
   await frame
     .getByText(/sign in/i)
