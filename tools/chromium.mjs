@@ -1,4 +1,4 @@
-import { execFileSync, spawnSync } from 'node:child_process';
+import { spawnSync } from 'node:child_process';
 import { accessSync, constants, existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 
@@ -26,10 +26,10 @@ export function needChromium() {
   const found = findChromium();
   if (found || process.getuid?.() !== 0 || !existsSync('/etc/debian_version')) return found;
   console.log('Installing Chromium for the whole-application tests …');
-  const options = { stdio: 'ignore', env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } };
+  const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
+  // What goes wrong there is said by apt-get itself.
+  const options = { stdio: ['ignore', 'ignore', 'inherit'], env };
   spawnSync('apt-get', ['update'], options);
-  try {
-    execFileSync('apt-get', ['install', '-y', '--no-install-recommends', 'chromium'], options);
-  } catch {}
+  spawnSync('apt-get', ['install', '-y', '--no-install-recommends', 'chromium'], options);
   return findChromium();
 }
