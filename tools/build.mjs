@@ -1,4 +1,3 @@
-import { pathToFileURL } from 'node:url';
 import { needNode, stop, tool } from './say.mjs';
 
 /** Builds the application into dist/; for tests, with the device that a test can take into its hands. */
@@ -7,7 +6,7 @@ export async function build({ quiet = false, forTests = false } = {}) {
   await vite.build({ logLevel: quiet ? 'error' : 'info', mode: forTests ? 'for-tests' : 'production' });
 }
 
-if (import.meta.url === pathToFileURL(process.argv[1]).href) {
+if (import.meta.filename === process.argv[1]) {
   needNode();
   build().catch((error) => stop(`The build failed: ${error.message}`));
 }
