@@ -1,5 +1,12 @@
 import type { ReactNode } from 'react';
-import { mixinFactory, PlainView, type ResolveContext, type StyleInput, type Values } from '@/framework';
+import {
+  type Closer,
+  mixinFactory,
+  PlainView,
+  type ResolveContext,
+  type StyleInput,
+  type Values,
+} from '@/framework';
 import { langTerm } from '@/language';
 import { AdvancedText } from '../advanced-text/advanced-text';
 import { Button } from '../button/button';
@@ -43,6 +50,8 @@ export const DataSource = mixinFactory(
       declare _currentDataLoadingFrame: number;
       declare _dataSourceFetching: Promise<unknown> | false;
       declare _dataSourceFetchesOnlyIDs: boolean;
+      /** Takes the message of the last failure away. */
+      declare _closeLoadFailure?: Closer;
       declare _dataSourceItemCache: readonly unknown[];
       /** Records that changed while a load was on its way, which its answer may not know of. */
       declare _dataSourceChangedIDs: Set<string>;
@@ -194,6 +203,7 @@ export const DataSource = mixinFactory(
       }
 
       _takeLoadAnswer(answer: LoadAnswer, replaces: boolean, onlyIDs: boolean): void {
+        this._closeLoadFailure?.();
         this.setStatePassive({ _dataSourceFailure: null });
         if (!this.dataSourceIsResponsive()) return;
         const { items } = answer;
@@ -224,7 +234,7 @@ export const DataSource = mixinFactory(
         if (!this.getDataSourceItemFilterIDs()) this.setDataSourceItemFilterIDs([]);
         // An empty list would read as "there are none".
         this.setState({ _dataSourceFailure: this.getErrorMessage(error) });
-        this.showToastError(error);
+        this._closeLoadFailure = this.showToastError(error);
       }
 
       runDataSourceAction(name: string, ...args: unknown[]): Promise<unknown> {
