@@ -82,6 +82,8 @@ export class AppRoot extends Component<object, RootState> {
   };
   /** The mounted core. */
   rarezeApp: Application | null = null;
+  /** Until the web UI has taken the core's place. */
+  private isHandingOver = false;
   private readonly webView = createRef<WebView>();
   private stops: (() => void)[] = [];
   private readonly theme = new Theme(branding as ThemeOverrides, {
@@ -172,7 +174,7 @@ export class AppRoot extends Component<object, RootState> {
       void answer.then((leaves) => leaves && goBack());
       return true;
     }
-    const isUsed = hasModal || app.canNavigateBack();
+    const isUsed = hasModal || this.isHandingOver || app.canNavigateBack();
     goBack();
     return isUsed;
   };
@@ -222,16 +224,21 @@ export class AppRoot extends Component<object, RootState> {
   /** Hands the person over to a page of the web UI; the core ends. */
   switchToNuv = async (path: string, parameters: WebUIParameters = {}) => {
     const app = this.rarezeApp;
-    if (app) {
-      if (!(await app.finishLastWork())) {
-        const message = langTerm('last_changes_not_saved_check_later');
-        await new Promise<unknown>((onClose) => app.showAlertModal({ message, onClose }));
+    this.isHandingOver = true;
+    try {
+      if (app) {
+        if (!(await app.finishLastWork())) {
+          const message = langTerm('last_changes_not_saved_check_later');
+          await new Promise<unknown>((onClose) => app.showAlertModal({ message, onClose }));
+        }
+        app.API.rarezeAPI.resetState();
+        void saveSession(app.store);
       }
-      app.API.rarezeAPI.resetState();
-      void saveSession(app.store);
+      const webviewURL = await buildWebUIAddress(this.getHost(), path, parameters, app?.store);
+      this.setState({ webviewURL, intentURI: null });
+    } finally {
+      this.isHandingOver = false;
     }
-    const webviewURL = await buildWebUIAddress(this.getHost(), path, parameters, app?.store);
-    this.setState({ webviewURL, intentURI: null });
   };
 
   shouldHandleUrl = ({ url }: { url: string }): boolean => {
