@@ -63,10 +63,11 @@ export const headerBarStyles = rarezeStyleFactory((theme) => {
     },
     headerContainerWithSteps: { marginBottom: theme.DEFAULT_PROGRESS_STEPS_HEIGHT },
     largeHeaderContainer: { marginBottom: padding * 3 },
-    logoContainer: { flex: 0 },
+    logoContainer: { flex: 0, paddingRight: padding },
     logoImageContainer: { flex: 0, height: 'auto' },
     logoImage: { width: 110, height: 33, desktop: { width: 'auto', minWidth: 110 } },
-    actions: { flexDirection: 'row', alignItems: 'center', gap: padding },
+    // Beside the side bar, long names give way.
+    actions: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: padding },
 
     // ---------------------------------------------------------------- steps of a flow
     stepsContainer: {

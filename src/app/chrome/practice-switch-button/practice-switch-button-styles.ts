@@ -1,8 +1,8 @@
 import { rarezeStyleFactory } from '@/framework';
 
 export const practiceSwitchButtonStyles = rarezeStyleFactory((theme) => ({
-  container: { flexDirection: 'row', alignItems: 'center', minHeight: 48 },
-  practiceName: { ...theme.FONT_REGULAR, fontSize: theme.DEFAULT_FONT_SIZE },
+  container: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', minHeight: 48 },
+  practiceName: { ...theme.FONT_REGULAR, flexShrink: 1, fontSize: theme.DEFAULT_FONT_SIZE },
   menu: { width: 450, maxHeight: theme.APP_HEIGHT * 0.75 - 130 },
   menuItemCaption: { flexShrink: 1, desktop: { overflow: 'hidden', textOverflow: 'ellipsis' } },
   searchField: {

@@ -300,7 +300,9 @@ export const PracticeSwitchButton = componentFactory(
             {this.shouldShowSwitch() ? (
               this._renderSwitch(caption)
             ) : (
-              <AdvancedText style={this.style('practiceName')}>{caption}</AdvancedText>
+              <AdvancedText numberOfLines={1} style={this.style('practiceName')}>
+                {caption}
+              </AdvancedText>
             )}
           </ContainerView>
         );

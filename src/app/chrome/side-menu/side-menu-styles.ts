@@ -26,7 +26,7 @@ export const sideMenuStyles = rarezeStyleFactory((theme) => {
       borderBottomWidth: 1,
       borderColor: theme.DEFAULT_BORDER_COLOR,
     },
-    practiceRow: { ...row, paddingHorizontal: padding * 0.66 },
+    practiceRow: { ...row, paddingHorizontal: padding * 0.66, paddingVertical: padding * 0.25 },
     practiceText: { flex: 1, fontSize: theme.FONT_SIZE_SMALL },
 
     actions: { padding: padding * 0.66, paddingBottom: padding * 0.33 },

@@ -2,6 +2,7 @@ import { rarezeStyleFactory } from '@/framework';
 
 export const userProfileButtonStyles = rarezeStyleFactory((theme) => ({
   container: {
+    flexShrink: 1,
     flexDirection: 'row',
     alignItems: 'center',
     minHeight: 48,

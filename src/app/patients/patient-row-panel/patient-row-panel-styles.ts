@@ -5,7 +5,8 @@ export const patientRowPanelStyles = rarezeStyleFactory((theme) => {
   const padding = theme.DEFAULT_PADDING;
   return {
     ROW_ICON_SIZE: 18,
-    NAME_LINES: 2,
+    // The end of a long name may be all that tells two patients apart.
+    NAME_LINES: theme.IS_MOBILE ? 4 : 2,
     rowContainer: { minHeight: 90, justifyContent: 'center', desktop: { height: 96 } },
     row: { mobile: { paddingRight: 0 }, desktop: { paddingLeft: padding * 1.3 } },
     status: {

@@ -167,7 +167,7 @@ pageFactory(
               caption={this.langTerm('sex')}
               validate="required"
               value={dependent?.gender}
-              colSpan={3}
+              colSpan={4}
             />
             <CheckBoxField
               field="address_same_as_user"
