@@ -30,10 +30,19 @@ describe('toasts', () => {
   test('one of each type stands, with the newest message; its action stays unless a new one comes', () => {
     core.app.pushToast({ type: 'warning', message: 'w' }, error('first', { id: 'x', action: 1 }));
     core.app.pushToast(error('second'));
-    expect(messages()).toEqual(['second', 'w']);
-    expect(core.app.getToasts()[0]).toMatchObject({ id: 'x', _originalItem: { action: 1, overlay: true } });
+    expect(messages()).toEqual(['w', 'second']);
+    expect(core.app.getToasts()[1]).toMatchObject({ id: 'x', _originalItem: { action: 1, overlay: true } });
     core.app.pushToast(error('third', { action: 2 }));
-    expect(core.app.getToasts()[0]!._originalItem.action).toBe(2);
+    expect(core.app.getToasts()[1]!._originalItem.action).toBe(2);
+  });
+
+  test('the latest lies on top, and what it hid comes back', () => {
+    core.app.pushToast({ id: 'sharing', type: 'warning', message: 'You are sharing your screen' });
+    const closeFailure = core.app.pushToast(error('not saved', { id: 'failure' }));
+    core.app.pushToast(error('moved on', { id: 'alert', outlastsPages: true }));
+    expect(messages()).toEqual(['moved on', 'You are sharing your screen', 'not saved']);
+    closeFailure();
+    expect(messages()).toEqual(['moved on', 'You are sharing your screen']);
   });
 
   test('who pushed one takes away only that one', () => {

@@ -10,6 +10,9 @@ const SUCCESS_TIME_MS = 5000;
 /** One of a page for each type. They lie over those that outlast pages, which each have a place of their own. */
 const placeOf = ({ type, id, outlastsPages }: Toast) => (outlastsPages ? `0/${type}/${id}` : `1/${type}`);
 
+/** Of a page's own the latest lies on top: a notice that stays, such as that of a shared screen, hides no failure. */
+const levelOf = (place: string) => (place.startsWith('1') ? '1' : place);
+
 /** Short messages over or above the page. */
 export const ToastStack = concernFactory<Toasts>(
   'ToastStack',
@@ -26,8 +29,9 @@ export const ToastStack = concernFactory<Toasts>(
         const shown = toasts.map((toast, index) => {
           const place = placeOf(toast);
           const standing = stack.get(place);
-          // An earlier "Saved" would lie over the failure of the next save.
+          // An earlier "Saved" would come back once the failure of the next save is closed.
           if (place === '1/error') stack.delete('1/success');
+          stack.delete(place);
           const { message, action } = toast;
           const _originalItem: Toast = standing
             ? { ...standing._originalItem, message, time: now(), ...(action ? { action } : {}) }
@@ -36,7 +40,7 @@ export const ToastStack = concernFactory<Toasts>(
           stack.set(place, { id, key: id, _originalItem });
           return _originalItem;
         });
-        const places = [...stack.keys()].sort();
+        const places = [...stack.keys()].sort((one, other) => levelOf(one).localeCompare(levelOf(other)));
         if (toasts.length > 0) this.setState({ toastStack: places.map((place) => stack.get(place)!) });
         // By the message as it is now: a later toast that took this one's place stays.
         return () => this.popToast(...shown);
