@@ -81,9 +81,9 @@ export const uToZ: Record<keyof typeof english, string> = {
   video: 'Video',
   video_chat: 'Videollamada',
   video_error_denied:
-    'No podemos acceder a su cámara o micrófono. Permita el acceso en la configuración de su navegador y de su dispositivo, y vuelva a cargar esta página.',
+    'No hay acceso a su cámara o micrófono. Permítalo en los ajustes del navegador y del dispositivo, y recargue la página.',
   video_error_generic:
-    'Ocurrió un error al intentar acceder a su cámara o micrófono. Cierre otras aplicaciones que los estén usando y vuelva a cargar esta página.',
+    'No pudimos abrir su cámara o micrófono. Cierre otras aplicaciones que los usen y recargue la página.',
   video_error_not_found:
     'No encontramos una cámara o un micrófono. Revise que estén conectados y vuelva a cargar esta página.',
   video_lobby_permission_error:
