@@ -121,6 +121,7 @@ export { FilterBar, type FilterBarProps, type FilterReport, type Filters } from 
 export { filterBarStyles } from './filter-bar/filter-bar-styles';
 export { giveUpEntries, settleEntries } from './form/entries';
 export { Form, type FormProps } from './form/form';
+export { tabletInset } from './form/tablet-inset';
 export { ApplicationBase, type NavigationArguments } from './frame/application-base';
 export { findMainAction } from './frame/focus-order';
 export { getRegisteredModals, registerModals } from './frame/modal-registry';

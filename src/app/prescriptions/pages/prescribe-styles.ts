@@ -1,3 +1,4 @@
+import { tabletInset } from '@/app/kit';
 import { rarezeStyleFactory, type StyleSheet } from '@/framework';
 
 export const prescribePageStyles = (base: StyleSheet) =>
@@ -14,6 +15,7 @@ export const prescribePageStyles = (base: StyleSheet) =>
         gap: 12,
         paddingVertical: theme.DEFAULT_PADDING * 0.75,
         paddingHorizontal: theme.DEFAULT_FIELD_PADDING,
+        tablet: { paddingHorizontal: tabletInset(theme, theme.DEFAULT_FIELD_PADDING) },
         desktop: { flexDirection: 'row', justifyContent: 'flex-end' },
       },
       backButton: { marginRight: 'auto' },

@@ -1,3 +1,4 @@
+import { tabletInset } from '@/app/kit';
 import { rarezeStyleFactory } from '@/framework';
 
 export const prescriptionConfirmationPanelStyles = rarezeStyleFactory((theme) => {
@@ -19,7 +20,11 @@ export const prescriptionConfirmationPanelStyles = rarezeStyleFactory((theme) =>
       color: theme.ISSUE_COLOR,
       backgroundColor: theme.SORBET_COLOR,
     },
-    buttons: { flexDirection: 'row', gap: 12 },
+    buttons: {
+      flexDirection: 'row',
+      gap: 12,
+      tablet: { paddingHorizontal: tabletInset(theme, theme.DEFAULT_FIELD_PADDING) },
+    },
     button: { flexGrow: 1, desktop: { flexBasis: 0 } },
   };
 });

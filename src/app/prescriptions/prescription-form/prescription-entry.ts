@@ -126,7 +126,16 @@ export function toRequestValues(entry: Entry, medicationMode: boolean) {
 /** A saved prescription with its changes. One whose drug was chosen anew keeps no id of the former drug. */
 export function toEditedPrescription(saved: Prescription, values: PrescriptionInput, isNewDrug: boolean) {
   const { rx_cui, lexi_gen_product_id, lexi_drug_syn_id, lexi_synonym_type_id, ...withoutDrug } = saved;
-  return { ...(isNewDrug ? withoutDrug : saved), ...values };
+  const unit = UNITS.find(({ id }) => id === values.dispenseUnitID);
+  return {
+    ...(isNewDrug ? withoutDrug : saved),
+    ...values,
+    // The record's own names for these: a former amount must not travel beside the new one.
+    drug_name: values.medicationName,
+    quantity: values.dispense,
+    dispense_unit: unit && `${unit.name}(s)`,
+    days_supply: values.duration,
+  };
 }
 
 /** Whether the service's order is the one that these values asked for. */

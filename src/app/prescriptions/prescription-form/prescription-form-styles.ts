@@ -1,3 +1,4 @@
+import { tabletInset } from '@/app/kit';
 import { rarezeStyleFactory } from '@/framework';
 
 export const prescriptionFormStyles = rarezeStyleFactory((theme) => {
@@ -34,7 +35,12 @@ export const prescriptionFormStyles = rarezeStyleFactory((theme) => {
     errorText: { ...small, color: theme.ERROR_COLOR },
     errorLabel: theme.FONT_SEMIBOLD,
     submittedText: { ...small, textAlign: 'center' },
-    buttons: { ...inset, paddingVertical: 16, gap: 8 },
+    buttons: {
+      ...inset,
+      paddingVertical: 16,
+      gap: 8,
+      tablet: { paddingHorizontal: tabletInset(theme, theme.DEFAULT_FIELD_PADDING) },
+    },
     buttonRow: { flexDirection: 'row', gap: 12 },
     rowButton: { flex: 1 },
     question: { alignSelf: 'stretch', gap: 8 },
