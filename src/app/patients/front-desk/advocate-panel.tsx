@@ -115,6 +115,8 @@ export const AdvocatePanel = componentFactory(
       async submitPatient(send: (patient: EnteredPatient) => Promise<void>): Promise<void> {
         const entered = await this._readPatient();
         if (!entered || this.isWaiting('submit')) return;
+        // The failure of an earlier try must not stand over what comes of this one.
+        this.popAllToasts();
         try {
           await this.waitOn('submit', () => send(entered));
         } catch (error) {
