@@ -79,6 +79,15 @@ describe('a menu', () => {
     ]);
   });
 
+  it('is passed by with Tab without an answer', async () => {
+    await start({ items: [{ caption: 'Daily' }, { caption: 'Weekly' }], selectedIndex: 0 });
+    await pressKey('Tab');
+    await pressKey('ArrowDown');
+    await pressKey('Tab');
+    await pass();
+    expect(onClose.mock.calls.map(([, item]) => item?.caption)).toEqual([undefined, 'Weekly']);
+  });
+
   it('leaves keys alone while it is passive, and on a phone', async () => {
     await start({ items: [{ caption: 'Daily' }], passive: true });
     await pressKey('Enter');

@@ -156,7 +156,10 @@ export const PopupMenu = componentFactory(
           preventEventDefault(event);
           stopEventPropagation(event);
           stopEventImmediatePropagation(event);
-          this.onItemClick(event, item, { tab: key === 'Tab', reverseTabOrder: event.shiftKey });
+          const tab = key === 'Tab';
+          // Somebody who only passes by with Tab answers nothing: the first item merely stands ready for the arrows.
+          const isPassing = tab && !item?.selected && this.state.focussedIndex === this.props.selectedIndex;
+          this.onItemClick(event, isPassing ? undefined : item, { tab, reverseTabOrder: event.shiftKey });
           return;
         }
         const letter = key.replace(/^Key/, '').toLowerCase();

@@ -4,6 +4,7 @@ export const monthlyCalendarStyles = rarezeStyleFactory((theme) => {
   const background = theme.contrastColor(theme.MAIN_COLOR);
   const gap = theme.DEFAULT_PADDING * 0.25;
   const cell = theme.IS_MOBILE ? 44 : 36;
+  const step = cell - 4;
   return {
     container: { alignSelf: 'stretch', padding: gap, backgroundColor: background },
     controls: { flexDirection: 'row', gap, paddingBottom: gap },
@@ -15,9 +16,10 @@ export const monthlyCalendarStyles = rarezeStyleFactory((theme) => {
       borderRadius: theme.DEFAULT_BORDER_RADIUS,
       borderColor: theme.DEFAULT_BORDER_COLOR,
     },
-    monthControl: { flexGrow: 3, flexBasis: 0 },
-    yearControl: { flexGrow: 2, flexBasis: 0, minWidth: cell * 3 },
-    stepButton: { width: cell, height: cell, alignItems: 'center', justifyContent: 'center' },
+    // The longest month, "Septiembre", has room on the smallest phone.
+    monthControl: { flexBasis: 0 },
+    yearControl: { flexGrow: 0, width: step * 2 + theme.FONT_SIZE_SMALL * 2.8 },
+    stepButton: { width: step, height: cell, alignItems: 'center', justifyContent: 'center' },
     controlCaption: {
       ...theme.FONT_REGULAR,
       flex: 1,
