@@ -236,6 +236,13 @@ test('the side bar follows the selected visit, and what is written in it stays w
 
   await provider.press('eprescribeSideBarTab');
   await sideBar.waitFor({ state: 'hidden' });
+
+  await provider.pressText(SOFIA);
+  await provider.page.getByTestId('sideBarHeader').getByText(SOFIA).waitFor();
+  transition(application.world, application.user(SOFIA), sofia, 'cancel');
+  // This column gives way to the side bar.
+  await provider.reads(/^Patient Status$/i);
+  await lists(provider, GEORGE);
 });
 
 test('during a call the active tab collapses the side bar, and any tab expands it and shows', async () => {

@@ -3,6 +3,7 @@ import { AddAttendeeForm, type Invitation } from '@/app/attendees';
 import { BottomModal, type ModalButtonEntry } from '@/app/kit';
 import { componentFactory, type Handler, rarezeStyleFactory } from '@/framework';
 import type { Visit } from '@/store';
+import { VisitPatientCard } from '../details/visit-patient-card';
 
 interface ResendVisitInvitationModalProps {
   visit: Visit;
@@ -13,6 +14,11 @@ interface ResendVisitInvitationModalProps {
 const resendVisitInvitationModalStyles = rarezeStyleFactory((theme) => ({
   contentContainer: { paddingHorizontal: 0, paddingBottom: 0 },
   contentScrollContainer: { alignItems: 'stretch' },
+  patient: {
+    paddingHorizontal: theme.DEFAULT_PADDING,
+    paddingBottom: theme.DEFAULT_PADDING / 2,
+    desktop: { paddingTop: theme.DEFAULT_PADDING * 0.75 },
+  },
   form: { desktop: { paddingHorizontal: theme.DEFAULT_PADDING } },
 }));
 
@@ -49,15 +55,19 @@ export const ResendVisitInvitationModal = componentFactory(
       }
 
       override getContent(): ReactNode {
+        const { visit } = this.props;
         return (
-          <AddAttendeeForm
-            visitID={this.props.visit.id}
-            prefill
-            containerStyles={this.style('form')}
-            onCancel={this.onCancelButtonClick}
-            onCreated={this.onInvitationSent}
-            describeFailure={this.describeFailure}
-          />
+          <>
+            <VisitPatientCard visit={visit} layout="row" style={this.style('patient')} />
+            <AddAttendeeForm
+              visitID={visit.id}
+              prefill
+              containerStyles={this.style('form')}
+              onCancel={this.onCancelButtonClick}
+              onCreated={this.onInvitationSent}
+              describeFailure={this.describeFailure}
+            />
+          </>
         );
       }
     },

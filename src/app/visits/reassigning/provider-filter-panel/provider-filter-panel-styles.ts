@@ -19,6 +19,7 @@ export const providerFilterPanelStyles = rarezeStyleFactory((theme) => {
     title: { ...theme.FONT_SEMIBOLD, fontSize: theme.FONT_SIZE_MEDIUM, color: theme.FONT_ASPHALT },
     icon: { fontSize: theme.FONT_SIZE_SMALL, color: theme.GREY03_COLOR },
     section: { ...inset, ...theme.FONT_SEMIBOLD, fontSize: theme.FONT_SIZE_SMALL, color: theme.FONT_ASPHALT },
+    patient: { ...inset, paddingVertical: 8 },
     label: { ...inset, ...theme.FONT_REGULAR, fontSize: theme.FONT_SIZE_XSMALL, color: theme.FONT_MAKO },
     separator: { height: 1, marginBottom: 12, backgroundColor: theme.DEFAULT_BORDER_COLOR },
     overrideRow: { flexDirection: 'row', alignItems: 'center' },

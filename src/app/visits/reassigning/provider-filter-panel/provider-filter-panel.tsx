@@ -12,6 +12,7 @@ import {
 import { componentFactory, type Handler, type ResolveContext, type Values } from '@/framework';
 import { langTerm } from '@/language';
 import { areObjectsEqualShallow, getVisitPatientLocation, stateList, type Visit } from '@/store';
+import { VisitPatientCard } from '../../details/visit-patient-card';
 import { providerFilterPanelStyles } from './provider-filter-panel-styles';
 
 export type ProviderFilters = { availability: 'all' | 'now'; state?: string };
@@ -146,6 +147,7 @@ export const ProviderFilterPanel = componentFactory(
             />
             <ContainerView style={this.style('separator')} />
             <AdvancedText style={this.style('section')}>{this.langTerm('patient', '{^term}')}</AdvancedText>
+            <VisitPatientCard visit={this.props.visit} layout="row" style={this.style('patient')} />
             <AdvancedText style={this.style('label')}>
               {this.langTerm('patient_location', '{^^term}')}
             </AdvancedText>

@@ -1,35 +1,21 @@
 import moment from 'moment';
 import type { ReactNode } from 'react';
 import { AdvancedText, BottomModal, CheckBoxField, CLOSE_RESULT, type ModalButtonEntry } from '@/app/kit';
-import { UserCard } from '@/app/people';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
-import type { User, Visit } from '@/store';
+import type { Visit } from '@/store';
+import { VisitPatientCard } from '../../details/visit-patient-card';
 import { startVisitModalStyles } from './start-visit-modal-styles';
-
-interface StartVisitModalProps {
-  visit: Visit;
-}
-
-interface StartVisitModalState {
-  patient?: User;
-  notifyPatient: boolean;
-}
 
 /** Asks whether to start a scheduled visit ahead of its time, and whether to tell the patient to join. */
 export const StartVisitModal = componentFactory(
   'StartVisitModal',
   ({ Parent }) =>
-    class StartVisitModal extends Parent<StartVisitModalProps, StartVisitModalState> {
+    class StartVisitModal extends Parent<{ visit: Visit }, { notifyPatient: boolean }> {
       static override styleSheet = startVisitModalStyles;
       static override defaultProps = { title: { term: 'start_visit' }, closeButton: true, autoClose: false };
 
-      override resolveState(context: ResolveContext<StartVisitModalProps>): Values {
-        const { state, selectors, props } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.getState({ notifyPatient: true }),
-          patient: selectors.getVisitPatient(state, props.visit),
-        };
+      override resolveState(context: ResolveContext): Values {
+        return { ...super.resolveState(context), ...this.getState({ notifyPatient: true }) };
       }
 
       override getButtons(): readonly ModalButtonEntry[] {
@@ -51,7 +37,7 @@ export const StartVisitModal = componentFactory(
         const when = { date: start.format('MMM DD, YYYY'), time: start.format('hh:mm A') };
         return (
           <>
-            <UserCard user={this.state.patient} layout="row" size="small" />
+            <VisitPatientCard visit={this.props.visit} layout="row" />
             <AdvancedText style={this.style('contentText')}>
               {`${this.langTerm('are_you_sure_you_want_to_start_this_visit')} `}
               {`${this.langTerm('the_selected_visit_is_scheduled_to_start_on')} `}
