@@ -227,13 +227,11 @@ pageFactory(
       }
 
       _renderPersonalInfoForm(reviewState: boolean | undefined): ReactNode {
-        const columns = this.isMobileView ? 1 : 3;
         return (
           <PersonalInfoForm
             ref={this.captureReference('personalInfoForm')}
             user={this.state.user}
             reviewState={reviewState}
-            columns={columns}
           />
         );
       }
