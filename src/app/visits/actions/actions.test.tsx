@@ -127,6 +127,7 @@ describe('canceling with the dialogs', () => {
     const page = await open();
     world.routes['updateVisitState'] = () => 'canceled';
     await start(() => page.cancelVisit(VISIT));
+    findByText('Elena Marsh');
     await press('Yes');
   }
 
@@ -262,6 +263,7 @@ describe('the cancel drawer', () => {
     const page = await open(PROVIDER, 'phone');
     world.saveDocument.mockImplementationOnce(() => refuse());
     await start(() => page.showCancelVisitDrawer(VISIT));
+    findByText('Elena Marsh');
     await press('Yes, Cancel Visit');
     await press('I am no longer available');
     await press('Submit');
