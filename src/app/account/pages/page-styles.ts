@@ -27,6 +27,7 @@ export const columnPageStyles = (baseSheet: StyleSheet) =>
       narrowForm: { desktop: narrow },
       narrowContent: narrow,
       belowHeaderBar: { paddingTop: padding * 0.5 },
+      consent: { paddingTop: padding * 0.5 },
       centered: { alignItems: 'center', paddingVertical: padding * 0.5, gap: padding * 0.25 },
       textRow: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 4 },
       text,

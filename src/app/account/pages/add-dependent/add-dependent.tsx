@@ -192,6 +192,7 @@ pageFactory(
               caption={this.getAgreement()}
               captionInteractable
               validate={`required(message:${message}),truthy(message:${message})`}
+              style={this.style('consent')}
               colSpan={12}
             />
           </Form>
