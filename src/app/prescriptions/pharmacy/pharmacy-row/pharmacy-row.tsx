@@ -99,7 +99,15 @@ export const PharmacyRow = componentFactory(
       override render(children?: ReactNode) {
         const { props } = this;
         const { pharmacy, active } = props;
-        if (!pharmacy || noe(pharmacy)) return super.render(children);
+        if (!pharmacy || noe(pharmacy))
+          return super.render(
+            <>
+              <View style={this.style('pharmacyContainer', props.pharmacyContainerStyle)}>
+                <Text style={this.style('address')}>{this.langTerm('no_pharmacy_set')}</Text>
+              </View>
+              {children}
+            </>,
+          );
         return super.render(
           <>
             <View
