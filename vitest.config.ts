@@ -28,8 +28,8 @@ export default mergeConfig(
             // What a test awaits has its own limit. Several browsers that encode video may reach none, and yet
             // need minutes on a busy machine.
             testTimeout: 600_000,
+            hookTimeout: 600_000,
             expect: { poll: { timeout: 60_000, interval: 100 } },
-            hookTimeout: 60_000,
             // Each file has a browser or two of its own, and a call needs cores to spare.
             maxWorkers: Math.max(1, Math.floor(availableParallelism() / 2.5)),
             sequence: { groupOrder: 1 },
