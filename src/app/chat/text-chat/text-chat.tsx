@@ -177,7 +177,10 @@ export const TextChat = componentFactory(
       }
 
       async sendMessageAction(visit: Visit, message: string): Promise<void> {
-        const sentBefore = this.countSent(message);
+        // Earlier messages that are still loading could say the same.
+        const sentBefore = this.isWaiting('getChatSession')
+          ? Number.POSITIVE_INFINITY
+          : this.countSent(message);
         try {
           // Creating also joins, which a guest has to do before their first message.
           const chatSessionID =
@@ -187,7 +190,7 @@ export const TextChat = componentFactory(
           await this.storeForVisit(visit, answer.data);
         } catch (cause) {
           // Only the answer was lost when the message has come over the channel.
-          if (this.countSent(message) === sentBefore)
+          if (this.countSent(message) <= sentBefore)
             throw new Error(this.langTerm('sending_chat_message_failed'), { cause });
         }
       }
