@@ -66,8 +66,9 @@ moment.defineLocale('es', {
     y: 'un año',
     yy: '%d años',
   },
-  dayOfMonthOrdinalParse: /\d{1,2}º/,
-  ordinal: (number) => `${number}º`,
+  // A day of the month is a plain number: "Diciembre 30".
+  dayOfMonthOrdinalParse: /\d{1,2}/,
+  ordinal: String,
   week: { dow: 0, doy: 6 },
 });
 // Defining a locale also selects it.

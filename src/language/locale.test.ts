@@ -34,7 +34,7 @@ test('dates read the same in a bundle and in Node, with the digits in one order 
   const write = (locale: string) => {
     setLocale(locale);
     const pattern = langTerm('date_at_time', { date: 'L', time: 'LT' });
-    const texts = [pattern, 'LL', 'lll', 'dddd D', 'MMMM'].map((format) =>
+    const texts = [pattern, 'LL', 'lll', 'dddd D', 'MMMM Do'].map((format) =>
       date.clone().locale(moment.locale()).format(format),
     );
     return [...texts, moment.weekdays()[0], moment('2024-01-05').startOf('week').date()];
@@ -44,7 +44,7 @@ test('dates read the same in a bundle and in Node, with the digits in one order 
     '5 de enero de 2024',
     '5 ene 2024 2:15 PM',
     'Viernes 5',
-    'Enero',
+    'Enero 5',
     'Domingo',
     31,
   ]);
@@ -53,7 +53,7 @@ test('dates read the same in a bundle and in Node, with the digits in one order 
     'January 5, 2024',
     'Jan 5, 2024 2:15 PM',
     'Friday 5',
-    'January',
+    'January 5th',
     'Sunday',
     31,
   ]);
