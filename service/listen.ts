@@ -21,6 +21,8 @@ export async function listen(
   host?: string,
   tries = FREE_PORT_TRIES,
 ): Promise<Listening> {
+  // Clients end idle connections. When the server does, too, a request that is just on its way is lost.
+  server.keepAliveTimeout = 0;
   await once(server.listen(port, host || '127.0.0.1'), 'listening');
   const taken = (server.address() as AddressInfo).port;
   const ipv6 = createServer({ allowHalfOpen: true, noDelay: true }, (socket) =>
