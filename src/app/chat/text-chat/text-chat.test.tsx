@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { afterEach, expect, it } from 'vitest';
+import { afterEach, expect, it, vi } from 'vitest';
 import { pass, pressKey, type } from '@/app/kit/for-tests';
 import { inputOf, showWithService, until } from '@/app/people/for-tests';
 import { createResolvable } from '@/utils';
@@ -31,4 +31,43 @@ it('keeps what was typed, and what failed to go out after the chat closed, for t
   await shown.show(null);
   await shown.show(<ChatPanel />);
   await until(() => expect(input().value).toBe('Take one tablet. Not two'));
+});
+
+it('never takes an unsent message for sent because an earlier one, or one to the next patient, says the same', async () => {
+  const answer = createResolvable();
+  const sendChatMessage = vi.fn(() => answer);
+  const chatOf = (id: number, texts: string[]) => ({
+    chat_sessions: [{ id, chat_sessionable_id: id, chat_sessionable_type: 'visit', vault_id: 'v' }],
+    chat_records: [{ id, chat_session_id: id, user_id: 7, document_id: 'd' }],
+    chat_messages: texts.map((message, index) => ({
+      chat_message_id: `${id}/${index}`,
+      chat_record_id: id,
+      user_id: 7,
+      message,
+    })),
+  });
+  shown = await showWithService({
+    rarezeAPI: {
+      getChatSession: () => Promise.reject(new Error('Offline')),
+      createChatSession: async () => ({ chatSession: { id: 1 }, data: chatOf(1, ['Come in']) }),
+      sendChatMessage,
+    },
+    vozezaAPI: { getDocument: async () => ({ document: { messages: [] } }) },
+  });
+  await shown.write({
+    users: [{ id: 7, vault_access_token: 't' }],
+    session: { masterUserID: 7 },
+    visits: [1, 2].map((id) => ({ id, state: 'active', chat_session_id: id })),
+    ...chatOf(2, ['Come in', 'Come in']),
+  });
+  await select(1);
+  await shown.show(<ChatPanel />);
+  await type(input(), 'Come in');
+  await pressKey('Enter');
+  await until(() => expect(sendChatMessage).toHaveBeenCalled());
+  await select(2);
+  answer.reject(new Error('Offline'));
+  await pass();
+  await select(1);
+  await until(() => expect(input().value).toBe('Come in'));
 });

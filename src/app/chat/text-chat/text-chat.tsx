@@ -171,26 +171,27 @@ export const TextChat = componentFactory(
         }
       }
 
-      countSent(text: string): number {
-        return this.state.messages.filter(({ user_id, message }) => this.isMine(user_id) && message === text)
-          .length;
+      /** In that visit's chat: the state may name the next visit by now. */
+      countSent(visit: Visit, text: string): number {
+        return this.getStore(({ state, selectors }) => selectors.getVisitChatMessages(state, visit)).filter(
+          ({ user_id, message }) => this.isMine(user_id) && message === text,
+        ).length;
       }
 
       async sendMessageAction(visit: Visit, message: string): Promise<void> {
-        // Earlier messages that are still loading could say the same.
-        const sentBefore = this.isWaiting('getChatSession')
-          ? Number.POSITIVE_INFINITY
-          : this.countSent(message);
+        let sentBefore = Number.POSITIVE_INFINITY;
         try {
           // Creating also joins, which a guest has to do before their first message.
           const chatSessionID =
             (this.state.chatRecord && visit.chat_session_id) || (await this.createChatSession(visit));
+          // Earlier messages that are still loading could say the same.
+          if (!this.isWaiting('getChatSession')) sentBefore = this.countSent(visit, message);
           const answer = await this.rarezeAPI('sendChatMessage', { chatSessionID, message });
           if (!answer) throw new Error('The message was not answered');
           await this.storeForVisit(visit, answer.data);
         } catch (cause) {
           // Only the answer was lost when the message has come over the channel.
-          if (this.countSent(message) <= sentBefore)
+          if (this.countSent(visit, message) <= sentBefore)
             throw new Error(this.langTerm('sending_chat_message_failed'), { cause });
         }
       }
