@@ -2,6 +2,7 @@
 
 export { BodyMetrics } from './body-metrics/body-metrics';
 export { CreatePatientForm } from './create-patient-form/create-patient-form';
+export { HealthRecordFailure } from './health-record-failure/health-record-failure';
 export { InsuranceValidationStatus } from './insurance-validation-status/insurance-validation-status';
 export { PatientRow, type PatientRowProps } from './patient-row/patient-row';
 export { PatientRowBase, type PatientRowBaseProps } from './patient-row/patient-row-base';

@@ -1,10 +1,10 @@
 import { Fragment, type ReactNode } from 'react';
 import { AdvancedText, Button, Icon, IconButton, LoadingSpinner, NavigationButtons } from '@/app/kit';
+import { HealthRecordFailure } from '@/app/people';
 import { componentFactory, ScrollView, View } from '@/framework';
 import { prettify } from '@/utils';
 import { ChartCodesFragment } from '../codes/chart-codes-fragment/chart-codes-fragment';
 import { CODE_TERMS, type CodeKind } from '../codes/code-kinds';
-import { LoadFailure } from '../health-history/load-failure/load-failure';
 import { Triggers } from '../triggers/triggers';
 import { ChartAddenda } from './chart-addenda';
 import { getChartButtons, getTriggerID } from './chart-buttons';
@@ -178,7 +178,7 @@ export const ChartFragment = componentFactory(
         const spinner = <LoadingSpinner size="large" containerStyle={this.style('spinner')} />;
         // An empty chart in place of one that isn't loaded would invite writing over it.
         if (!draft || !healthDocument)
-          return hasLoadFailed ? <LoadFailure onRetry={this.loadDocument} /> : spinner;
+          return hasLoadFailed ? <HealthRecordFailure onRetry={this.loadDocument} /> : spinner;
         if (addendumMode) return this.renderAddendumMode();
         if (openTemplate && this.canAnswer(openTemplate.question)) return this.renderTemplate(openTemplate);
         if (chartCodesTemplate && visit && !this.props.viewOnly) {

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { ContainerView, LoadingSpinner } from '@/app/kit';
+import { HealthRecordFailure } from '@/app/people';
 import { mixinFactory, type ResolveContext, type Values } from '@/framework';
 import type { HealthDocument, User } from '@/store';
-import { LoadFailure } from './load-failure/load-failure';
 
 interface LoaderState {
   /** Whose history it is. The host resolves it. */
@@ -62,7 +62,7 @@ export const HealthHistoryLoader = mixinFactory(
         return (
           <ContainerView className={this.getRootClassName()} style={this.style('container')}>
             {status === 'loading' && <LoadingSpinner size="large" containerStyle={this.style('spinner')} />}
-            {status === 'failed' && <LoadFailure onRetry={this.loadHealthRecord} />}
+            {status === 'failed' && <HealthRecordFailure onRetry={this.loadHealthRecord} />}
             {status === 'loaded' && this.host.renderHistory()}
           </ContainerView>
         );

@@ -8,7 +8,7 @@ import {
   type PageRules,
   VerbiageView,
 } from '@/app/kit';
-import { InsuranceValidationStatus } from '@/app/people';
+import { HealthRecordFailure, InsuranceValidationStatus } from '@/app/people';
 import { componentFactory, type ResolveContext, type StyleInput, type Values } from '@/framework';
 import type { ID, Insurance, PHIRecord, User } from '@/store';
 import { noe, prettify } from '@/utils';
@@ -58,6 +58,7 @@ interface InsuranceFormState {
   supportedInsuranceDescription: string | undefined;
   /** As it is being edited; absent until the stored one has been read. */
   insuranceData: Insurance | undefined;
+  hasLoadFailed?: boolean;
   tradingPartners: readonly TradingPartner[];
   selectedTradingPartner: TradingPartner | undefined;
 }
@@ -115,15 +116,16 @@ export const InsuranceForm = componentFactory(
 
       async _load(): Promise<void> {
         const { insuranceUser: user, healthRecord, practiceID } = this.state;
-        this.setState({ insuranceData: undefined });
+        this.setState({ insuranceData: undefined, hasLoadFailed: false });
         const [insuranceData, tradingPartners] = await Promise.all([
-          // A failure is shown, and the form starts empty.
-          healthRecord
-            ? this.runDataAction<Insurance>('loadInsuranceData', { healthRecord, user }).catch(() => ({}))
+          healthRecord && user
+            ? this.loadInsuranceDataAction({ healthRecord, user }).catch(() => undefined)
             : {},
           this.runDataAction<TradingPartner[]>('loadTradingPartners', practiceID),
         ]);
         if (user?.id !== this.state.insuranceUser?.id) return;
+        // An empty form would be saved over what is stored.
+        if (!insuranceData) return this.setState({ hasLoadFailed: true });
         this.setState({ insuranceData, tradingPartners });
         this._selectPartner(getStoredPartner(insuranceData));
       }
@@ -427,7 +429,11 @@ export const InsuranceForm = componentFactory(
         const formProps = { noOptional: this.isViewOnly() };
         return (
           <ContainerView key={this.state.insuranceUser?.id} style={this.style('container')}>
-            {this._formableRender({ waiting: !this.isLoaded(), formProps })}
+            {this.state.hasLoadFailed ? (
+              <HealthRecordFailure onRetry={this._load} />
+            ) : (
+              this._formableRender({ waiting: !this.isLoaded(), formProps })
+            )}
           </ContainerView>
         );
       }

@@ -9,6 +9,7 @@ import {
   getNoInsuranceCheckboxFieldDefinition,
   type InsuranceFieldContext,
 } from '../insurance-form/insurance-fields';
+import { InsuranceForm } from '../insurance-form/insurance-form';
 import { InsurancePanel } from './insurance-panel';
 
 let shown: Awaited<ReturnType<typeof showWithService>>;
@@ -57,14 +58,22 @@ it.each([
   await until(() => findByText(notice));
 });
 
-it('does not say that there is no insurance when the vault did not answer', async () => {
-  const { show } = await showPanel(undefined, { showEmptyState: true });
-  Object.assign(shown.app.getAPI()!.vozezaAPI, {
-    phiDocumentNeedsLoading: () => true,
-    getPHIDocument: () => Promise.reject(new Error('The vault is away.')),
-  });
-  await show();
+it.each([
+  ['the panel', <InsurancePanel key="panel" user={CHILD} />],
+  ['the panel with a notice for none', <InsurancePanel key="notice" user={CHILD} showEmptyState />],
+  ['the form alone', <InsuranceForm key="form" user={CHILD} />],
+])('%s offers another try, and nothing to save, when the vault did not answer', async (_name, view) => {
+  await showPanel(STORED);
+  const getPHIDocument = vi.fn().mockRejectedValue(new Error('The vault is away.'));
+  const vault = { phiDocumentNeedsLoading: () => true, getPHIDocument };
+  Object.assign(shown.app.getAPI()!.vozezaAPI, vault);
+  await shown.show(view);
   await until(() => findByText('We could not load this part of the health record.'));
+  expect(document.querySelector('input, [data-testid=updateInsurance]')).toBeNull();
+
+  getPHIDocument.mockResolvedValue({ insurance: STORED });
+  await press('Try again');
+  await until(() => expect(inputOf('policy_number').value).toBe('A1'));
 });
 
 it('saves only with the guardian’s consent, and clears the child’s verification', async () => {

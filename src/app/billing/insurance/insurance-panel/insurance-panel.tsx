@@ -5,9 +5,9 @@ import {
   ButtonsHelper,
   ContainerView,
   Icon,
-  MessageRow,
   PanelBase,
 } from '@/app/kit';
+import { HealthRecordFailure } from '@/app/people';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
 import type { Insurance, PHIRecord, User } from '@/store';
 import { noe } from '@/utils';
@@ -47,12 +47,16 @@ export const InsurancePanel = componentFactory(
       }
 
       onStateUpdated_user(user: User | undefined, previous: User | undefined) {
-        const { healthRecord } = this.state;
-        if (!healthRecord || user?.id === previous?.id) return;
+        if (user?.id !== previous?.id) this._load();
+      }
+
+      _load(): void {
+        const { healthRecord, user } = this.state;
         this.setState({ hasLoadFailed: false });
-        this.runDataAction('loadInsuranceData', { healthRecord, user }).catch(() =>
-          this.setState({ hasLoadFailed: true }),
-        );
+        if (!healthRecord) return;
+        this.runDataAction('loadInsuranceData', { healthRecord, user }).catch(() => {
+          if (user?.id === this.state.user?.id) this.setState({ hasLoadFailed: true });
+        });
       }
 
       async onUpdate(): Promise<void> {
@@ -95,8 +99,6 @@ export const InsurancePanel = componentFactory(
       /** An insurance that hasn't arrived must not read as "has none". */
       _renderEmptyState(): ReactNode {
         if (this.isWaiting('data')) return null;
-        if (this.state.hasLoadFailed)
-          return <MessageRow message={this.langTerm('health_record_not_loaded')} />;
         return (
           <ContainerView style={this.style('emptyState')}>
             <Icon icon="noinsurance-icon" style={this.style('emptyIcon')} />
@@ -112,8 +114,9 @@ export const InsurancePanel = componentFactory(
       }
 
       override render(): ReactNode {
-        const { user, insuranceData } = this.state;
+        const { user, insuranceData, hasLoadFailed } = this.state;
         if (!user) return null;
+        if (hasLoadFailed) return super.render(<HealthRecordFailure onRetry={this._load} />);
         if (this.props.showEmptyState && (noe(insuranceData) || insuranceData?.no_insurance))
           return super.render(this._renderEmptyState());
         return super.render(

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { AdvancedText, Button, ContainerView } from '@/app/kit';
 import { componentFactory, rarezeStyleFactory } from '@/framework';
 
-const loadFailureStyles = rarezeStyleFactory((theme) => ({
+const healthRecordFailureStyles = rarezeStyleFactory((theme) => ({
   container: { padding: theme.DEFAULT_PADDING, gap: theme.DEFAULT_PADDING / 2, alignItems: 'center' },
   text: {
     ...theme.FONT_REGULAR,
@@ -12,12 +12,12 @@ const loadFailureStyles = rarezeStyleFactory((theme) => ({
   },
 }));
 
-/** Stands in place of a part of the health history that could not be read: an empty one would say "none known". */
-export const LoadFailure = componentFactory(
-  'LoadFailure',
+/** Stands in place of a part of the health record that could not be read: an empty one would say "none known". */
+export const HealthRecordFailure = componentFactory(
+  'HealthRecordFailure',
   ({ Parent }) =>
-    class LoadFailure extends Parent<{ onRetry(): unknown }> {
-      static override styleSheet = loadFailureStyles;
+    class HealthRecordFailure extends Parent<{ onRetry(): unknown }> {
+      static override styleSheet = healthRecordFailureStyles;
 
       override render(): ReactNode {
         return (
