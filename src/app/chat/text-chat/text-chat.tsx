@@ -173,9 +173,9 @@ export const TextChat = componentFactory(
 
       /** In that visit's chat: the state may name the next visit by now. */
       countSent(visit: Visit, text: string): number {
-        return this.getStore(({ state, selectors }) => selectors.getVisitChatMessages(state, visit)).filter(
-          ({ user_id, message }) => this.isMine(user_id) && message === text,
-        ).length;
+        const messages =
+          this.getStore(({ state, selectors }) => selectors.getVisitChatMessages(state, visit)) ?? [];
+        return messages.filter(({ user_id, message }) => this.isMine(user_id) && message === text).length;
       }
 
       async sendMessageAction(visit: Visit, message: string): Promise<void> {
