@@ -47,10 +47,16 @@ export async function takeCall(provider: Caller, visitID: number): Promise<void>
 
 /** Touches the picture, which brings the controls, and presses one before they go again. */
 export async function pressControl({ page }: Caller, testID: string): Promise<void> {
+  // Found and pressed in one step: they stay for only two seconds.
+  const press = (id: string) => {
+    const control = document.querySelector<HTMLElement>(`[data-testid="${id}"]:not([aria-disabled=true])`);
+    control?.click();
+    return Boolean(control);
+  };
   for (const deadline = Date.now() + PATIENCE.timeout; ; ) {
     await page.getByTestId('video-container').click({ position: { x: 200, y: 260 } });
     try {
-      return await page.getByTestId(testID).click({ timeout: 3000 });
+      return void (await page.waitForFunction(press, testID, { timeout: 10_000 }));
     } catch (error) {
       if (Date.now() > deadline) throw error;
     }
