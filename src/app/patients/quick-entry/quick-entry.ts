@@ -51,7 +51,9 @@ export async function createQuickEntryVisit(
       component,
       error,
       filters,
-      (visit) => visit.visit_type_id === visitType.id && visit.preferred_physician_id === provider.id,
+      // The patient may be waiting by a request of their own.
+      ({ kind, visit_type_id, preferred_physician_id }) =>
+        kind === 'quick_entry' && visit_type_id === visitType.id && preferred_physician_id === provider.id,
     );
   }
   component.showToastSuccess(component.langTerm('visit_successfully_created'));

@@ -251,17 +251,16 @@ export const VideoChatActions = mixinFactory(
 
       async downloadPDFSummaryAction(visit: Visit, isPatient = false): Promise<void> {
         const answer = await this.rarezeAPI('downloadVisitSummaryPDF', { visit, isPatient });
-        if (answer) await openFile(answer.document);
+        if (!answer) return;
+        await openFile(answer.document).catch((error: unknown) => {
+          if (!needsViewer(error)) throw error;
+          this.gotoAppStoreForFileTypeSupport(error);
+        });
       }
 
       /** Downloads the summary and opens it. Reports its own failures. */
       async downloadVisitSummary(visit: Visit | undefined, isPatient = false): Promise<void> {
-        if (!visit) return;
-        try {
-          await this.runNamedAction('downloadPDFSummary', visit, isPatient);
-        } catch (error) {
-          if (needsViewer(error)) this.gotoAppStoreForFileTypeSupport(error);
-        }
+        if (visit) await this.runNamedAction('downloadPDFSummary', visit, isPatient).catch(() => {});
       }
 
       gotoAppStoreForFileTypeSupport({ contentType, fileExtension }: MissingViewerError): void {

@@ -18,8 +18,8 @@ const pressWhenThere = async (text: string) => {
 const tickOverride = () => press(document.querySelector('[data-testid=overrideLocation]')!);
 
 /** The row holds a visit without a location: the modal must go by the one that is read afresh. */
-async function open(fresh: Partial<Visit>, hasFilters = true) {
-  const visit = { ...VISIT, visit_type_id: 3 };
+async function open(fresh: Partial<Visit>, hasFilters = true, known?: Partial<Visit>) {
+  const visit = { ...VISIT, visit_type_id: 3, ...known };
   world = await signIn(PROVIDER, 'desktop', [visit]);
   const preferences = Object.entries({
     reassign_in_waiting_room: true,
@@ -71,11 +71,13 @@ it('the modal without filters needs a choice, and a refusal leaves the visit whe
   expect([world.said(), world.getVisit()?.preferred_physician_id]).toEqual([['error: Refused'], 1]);
 });
 
-it('a visit has gone to the colleague although the answer was lost', async () => {
-  await open(IN_MAINE);
+it.each([
+  ['has gone to the colleague although the answer was lost', PROVIDER.id, [], 1],
+  ['that was the colleague’s before proves no success', COLLEAGUE.id, ['error: Refused'], 0],
+])('a visit %s', async (_, preferred_physician_id, said, notices) => {
+  await open(IN_MAINE, true, { preferred_physician_id });
   world.routes['updatePreferedPhysician'] = () => refuse();
   world.routes['getVisit'] = () => ({ visit: { ...VISIT, preferred_physician_id: COLLEAGUE.id } });
   await assign();
-  await pressWhenThere('Okay');
-  expect(world.said()).toEqual([]);
+  await vi.waitFor(() => expect([world.said(), world.app.getModals().length]).toEqual([said, notices]));
 });

@@ -1,3 +1,4 @@
+import { tabletInset } from '@/app/kit';
 import { rarezeStyleFactory, type StyleSheet } from '@/framework';
 
 export const visitSummaryPageStyles = (baseSheet: StyleSheet) =>
@@ -12,6 +13,8 @@ export const visitSummaryPageStyles = (baseSheet: StyleSheet) =>
       },
       downloadContainer: {
         padding: theme.DEFAULT_PADDING,
+        // In line with the page's own buttons.
+        tablet: { paddingHorizontal: tabletInset(theme, theme.DEFAULT_PADDING) },
         borderBottomWidth: 1,
         borderColor: theme.DEFAULT_BORDER_COLOR,
       },

@@ -8,7 +8,13 @@ import {
   type Values,
   View,
 } from '@/framework';
-import { isVisitComplete, isVisitExpired, isVisitScheduled, type Visit } from '@/store';
+import {
+  isVisitActiveOrPending,
+  isVisitComplete,
+  isVisitPatientWaiting,
+  isVisitScheduled,
+  type Visit,
+} from '@/store';
 import { readVisitAgain } from '../../actions/read-visit-again';
 import { storeVisitChanges } from '../../actions/store-visit-changes';
 import { CopyVisitLinkButton } from '../copy-visit-link-button/copy-visit-link-button';
@@ -107,8 +113,7 @@ export const VisitRowMoreLessButton = componentFactory(
           await this.rarezeAPI('startVisit', { visitID });
         } catch {
           const now = await readVisitAgain(this, visit);
-          // Its patient may also have canceled it meanwhile.
-          if (!now || [isVisitScheduled, isVisitComplete, isVisitExpired].some((isIn) => isIn(now)))
+          if (!isVisitPatientWaiting(now) && !isVisitActiveOrPending(now))
             throw new Error(this.langTerm('start_visit_error'));
         }
         if (!notifyPatient) {

@@ -302,7 +302,9 @@ export const VisitRowBase = componentFactory(
         const request = { visitID: visit.id, providerID: provider.id, overriddenStateCode };
         await this.rarezeAPI('updatePreferedPhysician', request).catch(async (error: unknown) => {
           const now = await readVisitAgain(this, visit);
-          if (now?.preferred_physician_id !== provider.id) throw error;
+          // Whoever had the visit before has it after a failure, too.
+          const hadIt = visit.preferred_physician_id === provider.id;
+          if (hadIt || now?.preferred_physician_id !== provider.id) throw error;
         });
       }
 

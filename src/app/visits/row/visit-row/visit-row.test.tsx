@@ -80,6 +80,12 @@ it.each([
     0,
     /^error: The visit was not started/,
   ],
+  [
+    'it is being booked anew',
+    { startVisit: refuse, getVisit: () => ({ visit: { ...VISIT, state: 'unscheduled' } }) },
+    0,
+    /^error: The visit was not started/,
+  ],
   ['the notice fails', { notifyAttendee: refuse }, 1, /^error: Successfully started.*not notified/],
 ])('starting a scheduled visit when %s', async (_, routes, notices, toast) => {
   world = await signIn(PROVIDER);
