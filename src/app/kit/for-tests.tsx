@@ -20,6 +20,10 @@ const TestApplication = componentFactory(
 
       playSound() {}
 
+      isSideBarOpen() {
+        return false;
+      }
+
       override airbrakeError(error: unknown) {
         this.faults.push(error);
       }
