@@ -119,7 +119,6 @@ export { textFieldStyles } from './fields/text-field/text-field-styles';
 export { YesNoField, type YesNoFieldProps } from './fields/yes-no-field/yes-no-field';
 export { FilterBar, type FilterBarProps, type FilterReport, type Filters } from './filter-bar/filter-bar';
 export { filterBarStyles } from './filter-bar/filter-bar-styles';
-export { giveUpEntries, settleEntries } from './form/entries';
 export { Form, type FormProps } from './form/form';
 export { tabletInset } from './form/tablet-inset';
 export { ApplicationBase, type NavigationArguments } from './frame/application-base';

@@ -18,6 +18,7 @@ import {
 import type { Component } from '../core';
 import { completeAnalyticsEvent } from './analytics';
 import { ComponentLayout } from './component-layout';
+import { settleEntries } from './entries';
 import type { ModalRequest } from './named-modals';
 import type {
   AnalyticsEvent,
@@ -232,11 +233,15 @@ export class ComponentServices<P = {}, S = {}> extends ComponentLayout<P, S> {
     this.getApp()?.popAllToasts();
   }
 
+  /** For what a person has asked for, such as a save. A notice about anything else goes through `showToast`. */
   showToastError(error: unknown, action?: Toast['action'], overlay?: boolean): Closer | undefined {
+    settleEntries(false);
     return this._showToast('error', this.getErrorMessage(error), action, overlay);
   }
 
+  /** As `showToastError`. */
   showToastSuccess(message: ToastContent, action?: Toast['action'], overlay?: boolean): Closer | undefined {
+    settleEntries(true);
     return this._showToast('success', message, action, overlay);
   }
 

@@ -12,5 +12,6 @@ export {
   type ProcessOptions,
 } from './component-layout';
 export type { TypedError } from './component-services';
+export { Entries, findEntries, giveUpEntries } from './entries';
 export type * from './named-modals';
 export * from './services';

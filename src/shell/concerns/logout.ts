@@ -1,5 +1,5 @@
-import { giveUpEntries } from '@/app/kit';
 import { AZADB2C_LOGIN_TYPE, getAzadb2cProvider, updateAuthParams } from '@/app/sign-in';
+import { giveUpEntries } from '@/framework';
 import type { RouteInfo, RouteRequest, RouteTarget } from '@/navigation';
 import { clearPendingUnloadTasks, restartPage, runPendingUnloadTasks, storage } from '@/platform';
 import type { StorePayload } from '@/store';

@@ -103,10 +103,10 @@ export const Moving = concernFactory<Operations>(
       /** The person went back or forward in the browser. */
       async onHistoryPopState({ state }: { state: Partial<HistoryEntry> | null }) {
         if (!state || this._browserHistory.length === 0) return;
-        const left = lastOf(this._browserHistory)!;
         if (!(await this.mayLeave())) {
-          // The browser has moved already.
-          pageHistory.push({ ...left }, left.url);
+          // The browser has moved already. Another page may have come while the question stood.
+          const shown = lastOf(this._browserHistory)!;
+          pageHistory.push({ ...shown }, shown.url);
           return;
         }
         const { uuid = 0 } = state;

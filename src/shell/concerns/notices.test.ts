@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 
-import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
+import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import type { ConfirmModalProps } from '@/app/kit';
 import type { Toast } from '@/framework';
 import { platformForTests } from '@/platform';
@@ -46,12 +46,18 @@ describe('toasts', () => {
   });
 
   test('who pushed one takes away only that one', () => {
-    const closeFirst = core.app.pushToast(error('first'));
+    const closeFirst = core.app.pushToast(error('first', { id: 'x' }));
     const closeSecond = core.app.pushToast(error('second'));
     closeFirst();
     expect(messages()).toEqual(['second']);
     closeSecond();
     expect(messages()).toEqual([]);
+    const clock = vi.spyOn(Date, 'now').mockReturnValue(1);
+    core.app.pushToast(error('not saved'));
+    core.app.pushToast({ type: 'warning', message: 'too late' });
+    clock.mockRestore();
+    core.app.popToast(core.app.getToasts()[0]!.id);
+    expect(messages()).toEqual(['too late']);
   });
 
   test('an earlier success never covers a failure', () => {

@@ -1,11 +1,12 @@
 import type { ReactElement } from 'react';
-import { settleEntries } from '@/app/kit';
 import type { Toast } from '@/framework';
 import { now } from '@/utils';
 import type { ToastEntry, Toasts } from '../application-types';
 import { concernFactory } from '../concern';
 
 const SUCCESS_TIME_MS = 5000;
+
+let made = 0;
 
 /** One of a page for each type. They lie over those that outlast pages, which each have a place of their own. */
 const placeOf = ({ type, id, outlastsPages }: Toast) => (outlastsPages ? `0/${type}/${id}` : `1/${type}`);
@@ -24,9 +25,8 @@ export const ToastStack = concernFactory<Toasts>(
 
       /** A further toast takes over the place where one stands. Answers what takes these away. */
       pushToast(...toasts: Toast[]) {
-        for (const { type } of toasts) if (type !== 'warning') settleEntries(type === 'success');
         const stack = new Map(this.getToasts().map((entry) => [placeOf(entry._originalItem), entry]));
-        const shown = toasts.map((toast, index) => {
+        const shown = toasts.map((toast) => {
           const place = placeOf(toast);
           const standing = stack.get(place);
           // An earlier "Saved" would come back once the failure of the next save is closed.
@@ -36,9 +36,10 @@ export const ToastStack = concernFactory<Toasts>(
           const _originalItem: Toast = standing
             ? { ...standing._originalItem, message, time: now(), ...(action ? { action } : {}) }
             : { ...toast, overlay: toast.overlay ?? true, time: now() };
-          const id = standing?.id ?? (toast['id'] as string | undefined) ?? `Toast/${now()}:${index}`;
+          made += 1;
+          const id = standing?.id ?? toast.id ?? `Toast${made}`;
           stack.set(place, { id, key: id, _originalItem });
-          return _originalItem;
+          return { _originalItem };
         });
         const places = [...stack.keys()].sort((one, other) => levelOf(one).localeCompare(levelOf(other)));
         if (toasts.length > 0) this.setState({ toastStack: places.map((place) => stack.get(place)!) });

@@ -6,7 +6,6 @@ import { CheckBoxField } from '../fields/check-box-field/check-box-field';
 import { getInput, type } from '../fields/for-tests';
 import { TextField } from '../fields/text-field/text-field';
 import { findByText, pass, press, pressKey, showInApplication } from '../for-tests';
-import { settleEntries } from './entries';
 import { Form } from './form';
 
 let shown: Awaited<ReturnType<typeof showInApplication>>;
@@ -18,6 +17,9 @@ afterEach(() => shown.close());
 
 const enter = (text: string) => type(getInput('Name'), text);
 const handIn = () => act(async () => form.validate());
+const fail = () => void form.showToastError('Not saved');
+const succeed = () => void form.showToastSuccess('Saved');
+const notify = () => void form.showToast({ type: 'error', message: 'No camera' });
 /** Answers a function: a promise would be waited for. */
 async function ask() {
   let answer: boolean | undefined;
@@ -47,12 +49,9 @@ describe('leaving a form asks', () => {
     ['not for a search', false, () => type(getInput('Search'), 'Eve')],
     ['not for what the application writes', false, () => act(() => void form.value({ name: 'Eve' }))],
     ['not while it is being saved', false, enterEve, handIn],
-    ['again when the save has failed', true, enterEve, handIn, () => settleEntries(false)],
-    [
-      'not when it was saved, whatever fails later',
-      false,
-      ...[enterEve, handIn, () => settleEntries(true), () => settleEntries(false)],
-    ],
+    ['again when the save has failed', true, enterEve, handIn, fail],
+    ['not for a failure of something else', false, enterEve, handIn, notify],
+    ['not when it was saved, whatever fails later', false, enterEve, handIn, succeed, fail],
     ['when more was entered after a save', true, enterEve, handIn, () => enter('Ann')],
   ];
   it.each(cases)('%s', async (_what, asks, ...steps) => {
@@ -70,6 +69,7 @@ describe('leaving a form asks', () => {
         </Form>
       </>,
     );
+    Object.assign(shown.app, { pushToast: () => undefined });
     for (const step of steps) await step();
     expect(holdsWindow()).toBe(asks);
     await ask();
@@ -106,6 +106,21 @@ describe('the question', () => {
     const later = Date.now() + 1000;
     vi.spyOn(Date, 'now').mockImplementation(() => later);
     expect([(await ask())(), isAsking(), first()]).toEqual([false, false, false]);
+    vi.restoreAllMocks();
+  });
+
+  it('stands only once, however quickly it is closed and asked again', async () => {
+    await start();
+    await ask();
+    const later = Date.now() + 1000;
+    vi.spyOn(Date, 'now').mockImplementation(() => later);
+    await act(async () => {
+      void shown.app.askToLeave();
+      void shown.app.askToLeave();
+    });
+    await pass(600);
+    await ask();
+    expect(shown.app.getModals()).toHaveLength(1);
     vi.restoreAllMocks();
   });
 

@@ -2,6 +2,7 @@ import { Children, isValidElement, type ReactNode } from 'react';
 import {
   type Component,
   componentFactory,
+  Entries,
   Focusable,
   type FocusRequest,
   type FormData,
@@ -13,7 +14,6 @@ import { preventEventDefault } from '@/platform';
 import { type ErrorRecord, noe, selectFirst, toNumber } from '@/utils';
 import { ContainerView } from '../container-view/container-view';
 import type { FocusableComponent } from '../frame/focus-order';
-import { Entries } from './entries';
 import { readFormValue, writeFormValue } from './form-data';
 import { type GridCell, layOutGrid } from './form-grid';
 import { formStyles } from './form-styles';

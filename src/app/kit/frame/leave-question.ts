@@ -1,7 +1,6 @@
-import { type Component, mixinFactory } from '@/framework';
+import { type Component, findEntries, mixinFactory } from '@/framework';
 import { now } from '@/utils';
 import type { ConfirmModalProps } from '../dialogs/confirm-modal/confirm-modal';
-import { findEntries } from '../form/entries';
 
 /** A hurried second press of the back button must not answer the question that the first one has opened. */
 const HURRY_MS = 500;

@@ -62,7 +62,10 @@ export const ModalStackHandler = mixinFactory(
         const { onClose } = props;
         made += 1;
         const id = `Modal${made}`;
+        let isClosed = false;
         const close = async (event: CloseEvent) => {
+          // A modal that was closed from outside tells of it once more when it has faded away.
+          if (isClosed) return undefined;
           let answer: unknown;
           try {
             answer = await onClose?.call(this, event);
@@ -70,7 +73,9 @@ export const ModalStackHandler = mixinFactory(
             this.airbrakeError(error);
             return false;
           }
-          if (answer !== false) this.popModal(stored);
+          if (answer === false) return false;
+          isClosed = true;
+          this.popModal(stored);
           return answer;
         };
         const stored: ModalElement = cloneElement(modal as ModalElement, {

@@ -1,5 +1,6 @@
 import {
   componentFactory,
+  Entries,
   generateFontStyleTag,
   type Handler,
   type ResolveContext,
@@ -9,7 +10,6 @@ import {
 import { links, WebView } from '@/platform';
 import { digest } from '@/utils';
 import { ContainerView } from '../container-view/container-view';
-import { Entries } from '../form/entries';
 import { LoadingSpinner } from '../loading-spinner/loading-spinner';
 import { type EditorReport, type EditorText, makeEditorPage } from './editor-page';
 import { htmlEditorStyles } from './html-editor-styles';

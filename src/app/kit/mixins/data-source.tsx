@@ -233,8 +233,9 @@ export const DataSource = mixinFactory(
         // Nobody has said yet which records belong to the list: it would show all that the store holds.
         if (!this.getDataSourceItemFilterIDs()) this.setDataSourceItemFilterIDs([]);
         // An empty list would read as "there are none".
-        this.setState({ _dataSourceFailure: this.getErrorMessage(error) });
-        this._closeLoadFailure = this.showToastError(error);
+        const message = this.getErrorMessage(error);
+        this.setState({ _dataSourceFailure: message });
+        this._closeLoadFailure = this.showToast({ type: 'error', message });
       }
 
       runDataSourceAction(name: string, ...args: unknown[]): Promise<unknown> {

@@ -85,7 +85,10 @@ describe('a menu', () => {
     await pressKey('ArrowDown');
     await pressKey('Tab');
     await pass();
-    expect(onClose.mock.calls.map(([, item]) => item?.caption)).toEqual([undefined, 'Weekly']);
+    await pressKey('KeyD');
+    await pressKey('Tab');
+    await pass();
+    expect(onClose.mock.calls.map(([, item]) => item?.caption)).toEqual([undefined, 'Weekly', 'Daily']);
   });
 
   it('leaves keys alone while it is passive, and on a phone', async () => {

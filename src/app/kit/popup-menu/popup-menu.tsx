@@ -93,6 +93,9 @@ export const PopupMenu = componentFactory(
       static override styleSheet = popupMenuStyles;
       static override defaultProps = { captureEvents: true, popupGroup: 'PopupMenu' };
 
+      /** An arrow or a letter has led to the item that stands ready. */
+      declare _isLedByKeys?: boolean;
+
       override onPropsUpdated(
         props: Readonly<PopupMenuProps>,
         previous: Readonly<PopupMenuProps> | undefined,
@@ -125,10 +128,14 @@ export const PopupMenu = componentFactory(
         return this.state.items[index];
       }
 
+      _focusItem(focussedIndex: number) {
+        this._isLedByKeys = true;
+        this.setState({ focussedIndex });
+      }
+
       moveFocus(direction: 1 | -1) {
         const { items } = this.state;
-        const focussedIndex = findNextIndex(items, this.getFocussedIndex(), direction, this.props.passive);
-        this.setState({ focussedIndex });
+        this._focusItem(findNextIndex(items, this.getFocussedIndex(), direction, this.props.passive));
       }
 
       onKeyDown(args: unknown) {
@@ -158,13 +165,13 @@ export const PopupMenu = componentFactory(
           stopEventImmediatePropagation(event);
           const tab = key === 'Tab';
           // Somebody who only passes by with Tab answers nothing: the first item merely stands ready for the arrows.
-          const isPassing = tab && !item?.selected && this.state.focussedIndex === this.props.selectedIndex;
+          const isPassing = tab && !item?.selected && !this._isLedByKeys;
           this.onItemClick(event, isPassing ? undefined : item, { tab, reverseTabOrder: event.shiftKey });
           return;
         }
         const letter = key.replace(/^Key/, '').toLowerCase();
         const focussedIndex = findMatchingIndex(this.state.items, letter, this.getFocussedIndex());
-        if (focussedIndex >= 0) this.setState({ focussedIndex });
+        if (focussedIndex >= 0) this._focusItem(focussedIndex);
       }
 
       // ---------------------------------------------------------------- choosing

@@ -1,6 +1,6 @@
-import type { Component } from '@/framework';
 import { addPendingUnloadTask, removePendingUnloadTask } from '@/platform';
 import { createResolvable } from '@/utils';
+import type { Component } from '../core';
 
 /** A field as far as its entry can be lost. */
 export interface EntryField {
