@@ -1,4 +1,4 @@
-import { getStatus, isNetworkFailure } from '@/api';
+import { wasRefused } from '@/api';
 import { buildPlainTOSAgreements } from '@/app/kit';
 import { type FormReference, mixinFactory, type ResolveContext, type Values } from '@/framework';
 import type { LoginResponse } from '@/shell';
@@ -194,8 +194,7 @@ export const AccountForms = mixinFactory(
           this.setState({ areaSubMode: 'reset', errorMessage: null });
         } catch (error) {
           // A service that is in trouble, or wasn't reached, has said nothing about the address.
-          if (!isNetworkFailure(error) && getStatus(error) < 500)
-            this.showToastError(this.langTerm('email_not_found'));
+          if (wasRefused(error)) this.showToastError(this.langTerm('email_not_found'));
         }
       }
 

@@ -131,7 +131,7 @@ export const AddAttendeeForm = componentFactory(
 
       phoneForm(): ReactNode {
         return (
-          <Form guarded key="phone-form" id="phone-form" ref={this.setFormReference}>
+          <Form guarded={!this.props.prefill} key="phone-form" id="phone-form" ref={this.setFormReference}>
             <CheckBoxField
               field="useSms"
               testID="useSMS"
@@ -145,7 +145,7 @@ export const AddAttendeeForm = componentFactory(
 
       emailForm(): ReactNode {
         return (
-          <Form guarded key="email-form" id="email-form" ref={this.setFormReference}>
+          <Form guarded={!this.props.prefill} key="email-form" id="email-form" ref={this.setFormReference}>
             <EmailField testID="emailField" {...this.getContactProps('email', this.state.patient?.email)} />
           </Form>
         );
