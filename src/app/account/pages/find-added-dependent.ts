@@ -1,3 +1,4 @@
+import { wasRefused } from '@/api';
 import type { ComponentBase } from '@/framework';
 import type { User } from '@/store';
 
@@ -12,7 +13,9 @@ export async function findAddedDependent(
   failure: unknown,
 ) {
   const known = component.getStore(({ state, selectors }) => selectors.getDependents(state, guarantor));
-  const answer = await component.rarezeAPI('getUser', {}).catch(() => undefined);
+  const answer = wasRefused(failure)
+    ? undefined
+    : await component.rarezeAPI('getUser', {}).catch(() => undefined);
   const dependent = answer?.data.users?.find(
     (user) =>
       user.creator_user_id === guarantor.id &&

@@ -2,7 +2,9 @@
 import moment from 'moment';
 import { act, createRef } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
+import { APIError } from '@/api';
 import { findByText, type } from '@/app/kit/for-tests';
+import { standIn } from '@/utils/for-tests';
 import { inputOf, showWithService, until } from '../for-tests';
 import { CreatePatientForm } from './create-patient-form';
 
@@ -10,11 +12,10 @@ let shown: Awaited<ReturnType<typeof showWithService>>;
 afterEach(() => shown.close());
 
 async function fillIn({ age, familyAccounts }: { age: number; familyAccounts: boolean }) {
-  const addPatient = vi.fn(async (_request: object) => ({
-    user: { patient_lite: { id: 9, vault_vault_id: 'vault', vault_health_doc_id: 'doc' } },
-  }));
+  const added = { id: 9, vault_vault_id: 'vault', vault_health_doc_id: 'doc' };
+  const addPatient = vi.fn(async (_request: object) => ({ user: { patient_lite: added } }));
   const born = moment().subtract(age, 'years');
-  const child = { id: 9, first_name: 'Ada', last_name: 'Hill', dob: born.format('YYYY-MM-DD') };
+  const child = { ...added, first_name: 'Ada', last_name: 'Hill', dob: born.format('YYYY-MM-DD') };
   const searchPatients = async () => ({ data: { users: [{ ...child, dob: '2001-01-01' }, child] } });
   const updatePHIDocument = vi.fn(async (..._args: unknown[]) => ({}));
   shown = await showWithService({
@@ -73,13 +74,20 @@ it('creates a minor as a dependant with her weight, and only once whatever fails
   ]);
 });
 
-it('takes a child for created when only the answer was lost', async () => {
-  const { addPatient, closeModal, create } = await fillIn({ age: 5, familyAccounts: true });
-  addPatient.mockRejectedValue(new Error('The connection was cut'));
-  await create();
-  await until(() => expect(closeModal).toHaveBeenCalledOnce());
-  expect(addPatient).toHaveBeenCalledOnce();
-});
+it.each([
+  [502, 1],
+  [422, 0],
+])(
+  'after status %i, takes the child that the practice has for the created one: %i',
+  async (status, created) => {
+    const { addPatient, updatePHIDocument, create } = await fillIn({ age: 5, familyAccounts: true });
+    await type(inputOf('ePrescribeWeight'), '40');
+    addPatient.mockRejectedValue(new APIError('Failed', standIn({ response: { status } })));
+    await create();
+    await until(() => expect(shown.toasts).toMatchObject([{ type: created ? 'success' : 'error' }]));
+    expect(updatePHIDocument).toHaveBeenCalledTimes(created);
+  },
+);
 
 it.each([
   [17, 0],

@@ -1,5 +1,6 @@
 import moment from 'moment';
 import type { ReactNode } from 'react';
+import { wasRefused } from '@/api';
 import {
   ADDRESS_PARTS,
   AddressField,
@@ -135,7 +136,7 @@ export const CreatePatientForm = componentFactory(
           (answer) => answer?.user?.patient_lite,
           async (error) => {
             // The service refuses an address that it knows, but would add the same child once more.
-            const child = isYounger18 && (await this._findChild(values));
+            const child = isYounger18 && !wasRefused(error) && (await this._findChild(values));
             if (!child) throw error;
             return child;
           },
