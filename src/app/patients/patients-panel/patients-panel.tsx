@@ -134,12 +134,16 @@ export const PatientsPanel = componentFactory(
       }
 
       async onFiltersChanged({ filters }: FilterReport): Promise<void> {
-        this.toggleSideBar(false);
-        this.getStore(({ dispatch, actions }) => {
-          dispatch(actions.resetSessionVisit());
-          dispatch(actions.resetSessionCurrentlySelectedPatientID());
-        });
-        this.setStatePassive({ filters, selectedPatientID: null });
+        this.setStatePassive({ filters });
+        // Whoever stays with what they are writing keeps its patient beside the new list.
+        if (await this.mayLeaveSideBar()) {
+          this.toggleSideBar(false);
+          this.getStore(({ dispatch, actions }) => {
+            dispatch(actions.resetSessionVisit());
+            dispatch(actions.resetSessionCurrentlySelectedPatientID());
+          });
+          this.setStatePassive({ selectedPatientID: null });
+        }
         await this.reload();
       }
 
