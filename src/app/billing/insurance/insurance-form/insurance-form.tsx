@@ -70,7 +70,7 @@ export const InsuranceForm = componentFactory(
     class InsuranceForm extends Parent<InsuranceFormProps, InsuranceFormState> {
       static override styleSheet = insuranceFormStyles;
 
-      /** The consent that is on record for a save that has not succeeded yet. */
+      /** The consent that is on record for a save of this patient's that has not succeeded yet. */
       declare _recordedConsent?: string;
 
       override resolveState(context: ResolveContext<InsuranceFormProps>): Values {
@@ -116,6 +116,7 @@ export const InsuranceForm = componentFactory(
 
       async _load(): Promise<void> {
         const { insuranceUser: user, healthRecord, practiceID } = this.state;
+        this._recordedConsent = undefined;
         this.setState({ insuranceData: undefined, hasLoadFailed: false });
         const [insuranceData, tradingPartners] = await Promise.all([
           healthRecord && user

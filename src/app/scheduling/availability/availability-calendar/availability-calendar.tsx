@@ -185,7 +185,11 @@ export const AvailabilityCalendar = componentFactory(
       _showProvider(selectedProvider: User | undefined, isProviderFieldEmpty = false): void {
         this.onClosePopup();
         const selectedTimezone = zoneOf(selectedProvider) ?? this.state.selectedTimezone;
-        this.setState({ selectedProvider, selectedTimezone, isProviderFieldEmpty, scheduledBlocks: [] });
+        this.setState({
+          ...{ selectedProvider, selectedTimezone, isProviderFieldEmpty },
+          scheduledBlocks: [],
+          failure: undefined,
+        });
         void this._loadAndScroll();
       }
 
