@@ -114,6 +114,8 @@ export const AttachmentsFragment = componentFactory(
         const taken = [...attachments.map(getAttachmentFileName), ...this._uploading.keys()];
         const fileName = item.fileName || makeUpName(taken);
         if (taken.includes(fileName)) {
+          // The files beside it begin first: the arrival of a later one would take the message away.
+          await Promise.resolve();
           this.showFailure('uploadAttachment', this.langTerm('file_already_uploaded'));
           return;
         }

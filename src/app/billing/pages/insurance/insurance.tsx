@@ -94,9 +94,9 @@ pageFactory(
         return this._getModeBefore() !== undefined || super.canNavigateBack();
       }
 
-      override onBack(): unknown {
+      override async onBack(): Promise<unknown> {
         const mode = this._getModeBefore();
-        return mode ? this.showMode(mode) : super.onBack();
+        return mode ? (await this.mayLeave()) && this.showMode(mode) : super.onBack();
       }
 
       /** On a phone the header's arrow is the only way back between the page's own screens. */
