@@ -21,7 +21,8 @@ interface PatientProfilePanelProps {
   patient: User;
 }
 
-interface PatientProfilePanelState extends Omit<ProfileFacts, 'patient' | 'isRecordEmpty'> {
+interface PatientProfilePanelState
+  extends Omit<ProfileFacts, 'patient' | 'isRecordEmpty' | 'reloadDocument'> {
   currentPracticeID: ID | null;
   healthRecord?: PHIRecord;
   requireChartConfirmation: boolean;
@@ -119,6 +120,11 @@ export const PatientProfilePanel = componentFactory(
         }
       }
 
+      reloadDocument(): void {
+        this.setState({ documentStatus: 'loading' });
+        void this.getUserHealthDocument(this.props.patient);
+      }
+
       /** The first sight of a history needs no acknowledgement: later changes are compared with it. */
       async startChartConfirmation(record: PHIRecord | undefined): Promise<void> {
         if (!this.state.requireChartConfirmation) return;
@@ -147,7 +153,9 @@ export const PatientProfilePanel = componentFactory(
       renderSections(): ReactNode {
         const { healthRecord, expandedSectionIndex } = this.state;
         const isRecordEmpty = isHealthRecordEmpty(healthRecord?.document);
-        return getPanelSections({ ...this.state, patient: this.props.patient, isRecordEmpty }).map(
+        const { patient } = this.props;
+        const { reloadDocument } = this;
+        return getPanelSections({ ...this.state, patient, isRecordEmpty, reloadDocument }).map(
           ({ rowIndex = -1, ...section }) => (
             <SideBarRow
               key={rowIndex}

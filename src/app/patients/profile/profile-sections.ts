@@ -10,6 +10,7 @@ import {
   OtherAllergiesMedicalInfoPanel,
 } from '@/app/chart';
 import { MessageRow, type MessageRowProps } from '@/app/kit';
+import { HealthRecordFailure } from '@/app/people';
 import { type SideBarSection, VisitHistoryRow } from '@/app/visits';
 import { langTerm } from '@/language';
 import type { User, Visit } from '@/store';
@@ -23,6 +24,7 @@ export interface ProfileFacts {
   acceptsInsurance: boolean;
   keepsHealthRecord: boolean;
   documentStatus: LoadStatus;
+  reloadDocument(): void;
   isRecordEmpty: boolean;
   historyStatus: LoadStatus;
   visitHistory: readonly Visit[];
@@ -45,10 +47,11 @@ export const isHealthSection = ({ panel }: SideBarSection) => HEALTH_PANELS.some
 const message = (props: MessageRowProps): SideBarSection => ({ type: MessageRow, items: [{ props }] });
 
 function getHealthRecordItems(facts: ProfileFacts): SideBarSection {
-  const { patient, readOnly, documentStatus, isRecordEmpty } = facts;
+  const { patient, readOnly, documentStatus, reloadDocument, isRecordEmpty } = facts;
   const icon = 'fal-fa-notes-medical';
   if (documentStatus === 'loading') return message({ waiting: true });
-  if (documentStatus === 'failed') return message({ message: langTerm('health_record_not_loaded') });
+  if (documentStatus === 'failed')
+    return { type: HealthRecordFailure, items: [{ props: { onRetry: reloadDocument } }] };
   if (isRecordEmpty) return message({ message: langTerm('patient_profile_incomplete'), icon });
   return {
     items: HEALTH_PANELS.map((panel) => {

@@ -1,0 +1,32 @@
+// @vitest-environment jsdom
+import { afterEach, expect, it, vi } from 'vitest';
+import { findByText, press } from '@/app/kit/for-tests';
+import { showWithService, until } from '@/app/people/for-tests';
+import { PatientProfilePanel } from './patient-profile-panel';
+
+let shown: Awaited<ReturnType<typeof showWithService>>;
+afterEach(() => shown.close());
+
+it('offers another try at a health record that could not be read', async () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  const getPHIDocument = vi.fn().mockRejectedValueOnce(new Error('The vault is away.')).mockResolvedValue({});
+  shown = await showWithService({
+    rarezeAPI: { getVisits: async () => ({ data: { visits: [] } }) },
+    vozezaAPI: { phiDocumentNeedsLoading: () => true, getPHIDocument },
+  });
+  const patient = { id: 2, email: 'b@x.test', role: 'patient', vault_health_doc_id: 'noah' } as const;
+  await shown.write({
+    users: [
+      { id: 1, email: 'a@x.test', role: 'physician', health_record_enabled_items: ['allergies'] },
+      patient,
+    ],
+    phi: [{ id: 'noah', vaultID: 'vault' }],
+    session: { currentUserID: 1, masterUserID: 1 },
+  });
+  await shown.show(<PatientProfilePanel patient={patient} />);
+  await press('Health Records');
+  await until(() => findByText('We could not load this part of the health record.'));
+  await press('Try again');
+  await until(() => findByText('Patient has not completed this part of the registration process.'));
+  expect(getPHIDocument).toHaveBeenCalledTimes(2);
+});
