@@ -143,13 +143,17 @@ export const PrescriptionActions = mixinFactory(
         await this.getPrescriptionsByVisitID(owner);
       }
 
-      async sendPrescriptionAction(owner: PrescriptionOwner, prescriptionIDs: readonly ID[]): Promise<void> {
+      async sendPrescriptionAction(
+        owner: PrescriptionOwner,
+        prescriptionIDs: readonly number[],
+      ): Promise<void> {
         await this.rarezeAPI('sendPrescription', { ...owner, prescriptionIDs }).catch(async (failure) => {
           const found = wasRefused(failure)
             ? undefined
             : await this.rarezeAPI('getPrescriptionsByVisitID', owner).catch(() => undefined);
-          const isUnsent = ({ id }: Prescription) => prescriptionIDs.includes(id);
-          if (!found || found.visit.prescription.savedPrescription.some(isUnsent)) throw failure;
+          const sent = found?.visit.prescription.submittedPrescription.map(({ id }) => id);
+          // One that is in neither list was deleted, and has gone nowhere.
+          if (!prescriptionIDs.every((id) => sent?.includes(id))) throw failure;
         });
       }
     },

@@ -155,14 +155,14 @@ export const ChartSigning = mixinFactory(
 
       async signChartAction({ visit, user, draft, document }: Signing): Promise<boolean> {
         if (!(await draft.save(signatureEdit('chartSigner', user), document))) return false;
-        const signed_at = await this._signVisit('signVisit', visit.id, 'signed_at');
+        const signed_at = await this._signVisit('signed', visit.id, user.id);
         if (signed_at) await this.storeVisit({ id: visit.id, signed_at, signed_by_user_id: user.id });
         return Boolean(signed_at);
       }
 
       async cosignChartAction({ visit, user, draft, document }: Signing): Promise<boolean> {
         if (!(await draft.save(signatureEdit('chartCoSigner', user), document))) return false;
-        const cosigned_at = await this._signVisit('cosignVisit', visit.id, 'cosigned_at');
+        const cosigned_at = await this._signVisit('cosigned', visit.id, user.id);
         if (cosigned_at)
           await this.storeVisit({
             id: visit.id,
@@ -174,21 +174,23 @@ export const ChartSigning = mixinFactory(
       }
 
       /** Answers the time of the signature. A signed chart that doesn't show it would seem to take more notes. */
-      async _signVisit<Time extends 'signed_at' | 'cosigned_at'>(
-        route: 'signVisit' | 'cosignVisit',
+      async _signVisit<Kind extends 'signed' | 'cosigned'>(
+        kind: Kind,
         visitID: ID,
-        time: Time,
-      ): Promise<Visit[Time]> {
+        userID: ID,
+      ): Promise<Visit[`${Kind}_at`]> {
+        const route = kind === 'signed' ? 'signVisit' : 'cosignVisit';
         const answer: Partial<Visit> | undefined = await this.rarezeAPI(route, { visitID }).catch(
           async (failure) => {
             const found = wasRefused(failure)
               ? undefined
               : await this.rarezeAPI('getVisit', { visitID }).catch(() => undefined);
-            if (!found?.visit?.[time]) throw failure;
+            // The signature that it has may be a colleague's.
+            if (found?.visit?.[`${kind}_by_user_id`] !== userID) throw failure;
             return found.visit;
           },
         );
-        return answer?.[time];
+        return answer?.[`${kind}_at`];
       }
 
       renderAttestation(type: AttestationType): ReactNode {

@@ -37,11 +37,11 @@ test.each([
     {
       quantity: 30,
       refills: 2,
-      instructions: 'Take 1 tablet by mouth daily.',
+      instructions: 'Take 1 tab., then rest.',
       no_substitutions: true,
       days_supply: 30,
     },
-    'Dispense 30, Refills 2, Take 1 tablet by mouth daily. DAW, 30 days supply',
+    'Dispense 30, Refills 2, Take 1 tab., then rest. DAW, 30 days supply',
   ],
   [
     { quantity: 1, dispense_unit: 'Kit(s)', refills: 0, no_substitutions: false },

@@ -77,6 +77,8 @@ export function formatPrescriptionDetails(prescription: Prescription): string {
     String(no_substitutions) === 'true' && 'DAW',
     days_supply ? `${days_supply} ${langTerm('days_supply')}` : '',
   ];
-  // Directions are sentences.
-  return concatenate(details).replaceAll('., ', '. ');
+  let text = '';
+  // Directions are sentences, and stand here as they are sent.
+  for (const part of details) if (part) text += (text && (text.endsWith('.') ? ' ' : ', ')) + part;
+  return text;
 }

@@ -24,7 +24,7 @@ export const DIRECTIONS: readonly Frequency[] = [
 ];
 
 interface DispenseUnit {
-  /** The e-prescribing service's id. Its list has 24 twice. */
+  /** The e-prescribing service's id. */
   id: number;
   name: string;
   /** Offered for new prescriptions. */
@@ -97,7 +97,6 @@ export const UNITS: readonly DispenseUnit[] = [
   { id: 88, name: 'Pump', active: false },
   { id: 69, name: 'Quart', active: false },
   { id: 70, name: 'Ring', active: true },
-  { id: 24, name: 'Ring', active: false },
   { id: 71, name: 'Sachet', active: false },
   { id: 72, name: 'Scoopful', active: false },
   { id: 73, name: 'Sponge', active: true },

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { UNITS } from './prescription-constants';
 import {
   computeDispense,
   EMPTY_ENTRY,
@@ -95,4 +96,9 @@ test('an edit sends no former amount beside the new one', () => {
     dispense_unit: 'Tablet(s)',
     days_supply: '10',
   });
+});
+
+test('a unit is named as the service names it', () => {
+  const { dispenseUnitID } = entryOfPrescription({ id: 1, dispense_unit: 'Syringe(s)' });
+  expect(UNITS.filter(({ id }) => id === dispenseUnitID)).toMatchObject([{ name: 'Syringe' }]);
 });

@@ -135,6 +135,8 @@ export function toEditedPrescription(saved: Prescription, values: PrescriptionIn
     quantity: values.dispense,
     dispense_unit: unit && `${unit.name}(s)`,
     days_supply: values.duration,
+    dme_type: values.medicationType,
+    free_text_type: values.medicationType,
   };
 }
 
