@@ -2,11 +2,15 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { pass, pressKey, type } from '@/app/kit/for-tests';
 import { inputOf, showWithService, until } from '@/app/people/for-tests';
+import { clearPendingUnloadTasks } from '@/platform';
 import { createResolvable } from '@/utils';
 import { ChatPanel } from '../chat-panel/chat-panel';
 
 let shown: Awaited<ReturnType<typeof showWithService>>;
-afterEach(() => shown.close());
+afterEach(() => {
+  shown.close();
+  clearPendingUnloadTasks();
+});
 
 const input = () => inputOf('chatInputField');
 const select = (visitID: number) => shown.write({ session: { visit: { visitID } } });
@@ -31,6 +35,21 @@ it('keeps what was typed, and what failed to go out after the chat closed, for t
   await shown.show(null);
   await shown.show(<ChatPanel />);
   await until(() => expect(input().value).toBe('Take one tablet. Not two'));
+});
+
+it('holds the page back for a message that was not sent, until its visit is over', async () => {
+  const isHeldBack = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
+  shown = await showWithService({});
+  await shown.write({ visits: [{ id: 1, state: 'active' }] });
+  await select(1);
+  await shown.show(<ChatPanel />);
+  expect(isHeldBack()).toBe(false);
+  await type(input(), 'Thank you');
+  expect(isHeldBack()).toBe(true);
+  await shown.show(null);
+  expect(isHeldBack()).toBe(true);
+  await shown.write({ visits: [{ id: 1, state: 'completed' }] });
+  expect(isHeldBack()).toBe(false);
 });
 
 it('never takes an unsent message for sent because an earlier one, or one to the next patient, says the same', async () => {

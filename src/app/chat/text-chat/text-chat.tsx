@@ -12,7 +12,14 @@ import {
   View,
 } from '@/framework';
 import { addPendingUnloadTask, removePendingUnloadTask } from '@/platform';
-import { type ChatMessage, isHistoricalVisit, isVisitImpending, isVisitScheduled, type Visit } from '@/store';
+import {
+  type ChatMessage,
+  isHistoricalVisit,
+  isVisitComplete,
+  isVisitImpending,
+  isVisitScheduled,
+  type Visit,
+} from '@/store';
 import { textChatStyles } from './text-chat-styles';
 import { VisitChat } from './visit-chat';
 
@@ -66,9 +73,16 @@ export const TextChat = componentFactory(
         if (!this.hasUnsent()) removePendingUnloadTask(this._unsent);
       }
 
+      /** What a closed chat has kept can't be sent any more once the visit is over. */
       hasUnsent(): boolean {
-        const draft = this.getStore(({ state }) => state.data.chatDrafts[this._visitID ?? 0]);
-        return Boolean((this.isMounted() && this.getTypedText().trim()) || draft);
+        if (this.isMounted() && this.getTypedText().trim()) return true;
+        const id = this._visitID ?? 0;
+        return Boolean(
+          this.getStore(
+            ({ state, selectors }) =>
+              state.data.chatDrafts[id] && !isVisitComplete(selectors.getVisit(state, id)),
+          ),
+        );
       }
 
       onStateUpdated_draft() {
