@@ -100,6 +100,7 @@ export const ManagedWaitingRoomPanel = componentFactory(
               segments.findIndex(({ id }) => id === areaSubMode),
             )}
             renderPage={this.renderSegmentView}
+            onTabPress={this.mayLeaveSideBar}
             onPageChange={this.onPageChange}
           />,
         );

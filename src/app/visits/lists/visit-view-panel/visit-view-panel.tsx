@@ -127,8 +127,11 @@ export const VisitViewPanel = componentFactory(
       }
 
       async onVisitFiltersChanged(change: VisitFiltersChange): Promise<unknown> {
-        void this.getApp()?.toggleSideBar(false);
-        void this.resetVisit();
+        // Whoever stays with what they are writing keeps its visit beside the new list.
+        if (await this.mayLeaveSideBar()) {
+          void this.getApp()?.toggleSideBar(false);
+          void this.resetVisit();
+        }
         if (this.callProvidedCallback('onFiltersChanged', change) === false) return false;
         this.setStatePassive({ filters: change.filters });
         return this.refreshVisits();

@@ -153,9 +153,11 @@ pageFactory(
         );
       }
 
-      onWaitingRoomTabPress(): void {
+      async onWaitingRoomTabPress(): Promise<boolean> {
+        if (!(await this.mayLeaveSideBar())) return false;
         this.toggleSideBar(false);
         void this.resetVisit();
+        return true;
       }
 
       getPagerTabs(): Tab[] {
@@ -255,6 +257,7 @@ pageFactory(
             pageContainerStyle={this.style('pageContainer')}
             pagerBarRenderExtra={this.renderExpressButtons}
             renderPage={this.renderPage}
+            onTabPress={this.mayLeaveSideBar}
             onPageChange={this.onPageChange}
           />
         );
