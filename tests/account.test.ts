@@ -169,7 +169,7 @@ test('the owner changes the practice and runs a report', async () => {
   expect(calendar.ok()).toBe(true);
   await owner.press('reportsSection');
   const run = await owner.openWindow(/^runReport/);
-  await run.getByText('Your report is being run', { exact: true }).waitFor();
+  await run.getByText('Your report is being run.').waitFor();
   await run.close();
   await owner.finds(/^downloadCVS/);
 
