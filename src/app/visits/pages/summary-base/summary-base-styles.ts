@@ -6,7 +6,12 @@ export const summaryBasePageStyles = rarezeStyleFactory((theme) => {
   const background = theme.contrastColor(theme.MAIN_COLOR);
   const line = theme.DEFAULT_BORDER_COLOR;
   return {
-    pageStyle: { backgroundColor: 'transparent', justifyContent: 'flex-start' },
+    pageStyle: {
+      backgroundColor: 'transparent',
+      justifyContent: 'flex-start',
+      // Across a desk's whole screen, a detail would stand far from its caption.
+      desktop: { alignSelf: 'center', width: '100%', maxWidth: 600 },
+    },
     headerContainer: {
       backgroundColor: 'transparent',
       paddingTop: padding / 2,
@@ -19,7 +24,7 @@ export const summaryBasePageStyles = rarezeStyleFactory((theme) => {
       justifyContent: 'flex-start',
       borderWidth: 0,
       borderRadius: 0,
-      desktop: { width: 400 },
+      desktop: { width: '100%' },
     },
     chevronIconContainer: { position: 'absolute', right: padding / 2 },
     buttonsContainer: { padding },
