@@ -86,7 +86,7 @@ export const VisitInfoFragment = componentFactory(
 
       renderVisitDetail(visit: Visit): ReactNode {
         const { currentProvider, currentPatient, visitType } = this.state;
-        const details: [TermKey, ReactNode][] = [
+        const all: [TermKey, ReactNode][] = [
           ['reference', visit.obfuscated_id],
           ['visit_id', visit.id],
           ['provider_start_time', formatStartTime(visit, currentProvider)],
@@ -94,6 +94,7 @@ export const VisitInfoFragment = componentFactory(
           ['type', visitType?.name ?? this.langTerm('general_visit')],
           ['duration', formatDuration(visit)],
         ];
+        const details = all.filter(([, value]) => value);
         return (
           <ContainerView style={this.style('block')}>
             {details.map(([term, value]) => (
