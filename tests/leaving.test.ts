@@ -37,6 +37,8 @@ test('a provider on a phone keeps a half-written prescription until they choose 
   await provider.type('supplyName', 'Crutches');
   await provider.press('mobileNavBack');
   await stays(provider);
+  // Another press of the same spot right away would count as the second half of a double one.
+  await provider.type('supplyName', 'Crutches, tall');
   await provider.page.evaluate(() => history.back());
   await stays(provider);
   const questions: string[] = [];
@@ -46,7 +48,7 @@ test('a provider on a phone keeps a half-written prescription until they choose 
   });
   await provider.page.evaluate(() => location.reload());
   await expect.poll(() => questions).toEqual(['beforeunload']);
-  expect(await provider.control('supplyName').inputValue()).toBe('Crutches');
+  expect(await provider.control('supplyName').inputValue()).toBe('Crutches, tall');
 
   // A page that comes by itself takes the question along, and says what was lost.
   await provider.press('mobileNavBack');
