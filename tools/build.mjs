@@ -1,3 +1,5 @@
+import { realpathSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
 import { needNode, stop, tool } from './say.mjs';
 
 /** Builds the application into dist/; for tests, with the device that a test can take into its hands. */
@@ -6,7 +8,8 @@ export async function build({ quiet = false, forTests = false } = {}) {
   await vite.build({ logLevel: quiet ? 'error' : 'info', mode: forTests ? 'for-tests' : 'production' });
 }
 
-if (import.meta.filename === process.argv[1]) {
+// A checkout can be reached through a link.
+if (fileURLToPath(import.meta.url) === realpathSync(process.argv[1] ?? '')) {
   needNode();
   build().catch((error) => stop(`The build failed: ${error.message}`));
 }
