@@ -1,5 +1,3 @@
-import { realpathSync } from 'node:fs';
-import { fileURLToPath } from 'node:url';
 import { needNode, stop, tool } from './say.mjs';
 
 /** Builds the application into dist/; for tests, with the device that a test can take into its hands. */
@@ -8,8 +6,8 @@ export async function build({ quiet = false, forTests = false } = {}) {
   await vite.build({ logLevel: quiet ? 'error' : 'info', mode: forTests ? 'for-tests' : 'production' });
 }
 
-// A checkout can be reached through a link.
-if (fileURLToPath(import.meta.url) === realpathSync(process.argv[1] ?? '')) {
+// By its end: a checkout can be reached through a link.
+if (/tools[\\/]build\.mjs$/.test(process.argv[1] ?? '')) {
   needNode();
   build().catch((error) => stop(`The build failed: ${error.message}`));
 }
