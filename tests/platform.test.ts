@@ -358,6 +358,8 @@ it('plays a sound and draws with a font that came as data', async () => {
       const { loadSound, registerFont } = window.platform;
       const played = await loadSound(sound);
       await played.play();
+      // It lasts a tenth of a second.
+      const { isPlaying } = played;
       const broken = await loadSound('data:audio/wav;base64,AAAA').catch(() => 'no sound');
       const widthOf = (family: string) => {
         const pen = document.createElement('canvas').getContext('2d')!;
@@ -366,11 +368,11 @@ it('plays a sound and draws with a font that came as data', async () => {
       };
       const before = widthOf('OurFont');
       await registerFont('OurFont', await (await fetch('/font')).arrayBuffer());
-      return { playing: played.isPlaying, broken, drawn: widthOf('OurFont') !== before };
+      return { isPlaying, broken, drawn: widthOf('OurFont') !== before };
     },
     `data:audio/wav;base64,${silence.toString('base64')}`,
   );
-  expect(result).toEqual({ playing: true, broken: 'no sound', drawn: true });
+  expect(result).toEqual({ isPlaying: true, broken: 'no sound', drawn: true });
 });
 
 it('keeps the desktop view while its pages move in the browser history', async () => {
