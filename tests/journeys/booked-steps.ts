@@ -9,12 +9,20 @@ import { goOn, pickTemplate, rowOf, submitRequest } from './shared-steps';
 
 // ---------------------------------------------------------------- before the day
 
+/** In pixels, of the availability's grid. */
+const HOUR_HEIGHT = 76;
+
 export async function openNextWeek(provider: Person): Promise<void> {
   await provider.press('userProfileButton');
   await provider.press(provider.text('My Account'));
   await provider.press('availabilitySection');
   await provider.press('availabilityCalendarNextWeek');
   await provider.sees(provider.control('availabilityCalendarWeek').locator('[aria-busy=false]'));
+  // An empty week glides until six in the morning is at its top.
+  await provider.page.waitForFunction((position) => {
+    const week = document.querySelector('[data-testid=availabilityCalendarWeek]');
+    return week?.scrollTop === position;
+  }, 6 * HOUR_HEIGHT);
 }
 
 /** Drags the mouse down the week's Wednesday. */
