@@ -18,7 +18,10 @@ export interface Fault {
   body?: unknown;
   /** Breaks the connection off. */
   drop?: boolean;
-  /** The request is carried out, and a gateway's time-out comes in place of its answer. */
+  /**
+   * The request is carried out. In place of its answer comes the one given here, such as `status: 204` or
+   * `body: {}`, else a gateway's time-out.
+   */
   isCarriedOut?: boolean;
   /** How often; without it until the faults are cleared. */
   times?: number;
@@ -124,27 +127,34 @@ export function testControls({ state, reset }: Controls): Hono {
       if (fault.times <= 0) faults = faults.filter((one) => one !== fault);
     }
     if (fault?.delay) await sleep(fault.delay);
+    const answer = fault && answerOf(fault);
     if (fault?.isCarriedOut) {
       await next();
       context.res = undefined;
-      context.res = new Response('', { status: 504 });
+      context.res = answer ?? new Response('', { status: 504 });
       return undefined;
     }
     if (fault?.drop) {
       (context.env as { incoming: IncomingMessage }).incoming.socket.destroy();
       return RESPONSE_ALREADY_SENT;
     }
-    if (fault?.status || fault?.body !== undefined) {
-      entry.status = fault.status ?? 200;
-      const isText = typeof fault.body === 'string';
-      return new Response(isText ? (fault.body as string) : JSON.stringify(fault.body ?? {}), {
-        status: entry.status,
-        headers: { 'content-type': isText ? 'text/html' : 'application/json' },
-      });
+    if (answer) {
+      entry.status = answer.status;
+      return answer;
     }
     await next();
     entry.status = context.res.status;
     return undefined;
   });
   return app;
+}
+
+function answerOf({ status, body }: Fault): Response | undefined {
+  if (status === undefined && body === undefined) return undefined;
+  if (status === 204) return new Response(null, { status });
+  const isText = typeof body === 'string';
+  return new Response(isText ? body : JSON.stringify(body ?? {}), {
+    status: status ?? 200,
+    headers: { 'content-type': isText ? 'text/html' : 'application/json' },
+  });
 }
