@@ -1,3 +1,5 @@
+import { existsSync } from 'node:fs';
+
 /** Ends with one clear sentence in place of a stack trace. */
 export function stop(sentence) {
   console.error(sentence);
@@ -9,6 +11,10 @@ export function needNode() {
   if (major < 20 || (major === 20 && minor < 19)) {
     stop(`Rareze needs Node.js 20.19 or newer, and this is ${process.versions.node}.`);
   }
+}
+
+export function needPackages() {
+  if (!existsSync('node_modules/vitest')) stop('The packages are missing: run "npm ci" first.');
 }
 
 /** Imports a build tool, or says that the packages are missing. */

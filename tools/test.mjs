@@ -5,10 +5,10 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { build } from './build.mjs';
 import { needChromium } from './chromium.mjs';
-import { needNode, stop } from './say.mjs';
+import { needNode, needPackages, stop } from './say.mjs';
 
 needNode();
-if (!existsSync('node_modules/vitest')) stop('The test runner is missing: run "npm ci" first.');
+needPackages();
 const chromium = needChromium();
 if (!chromium) {
   stop('The whole-application tests need Chromium: install it, or name it in CHROMIUM=/path/to/chromium.');
