@@ -3,12 +3,13 @@ import { fileURLToPath } from 'node:url';
 import { defineConfig } from 'vite';
 import { madeModules } from './tools/media-plugin.mjs';
 import { startScripts } from './tools/scripts-plugin.ts';
+import { checkSettings } from './tools/settings-plugin.ts';
 import { styleLabels } from './tools/style-labels-plugin.ts';
 import { withoutTestDevice } from './tools/test-device-plugin.ts';
 
 export default defineConfig({
   publicDir: 'assets/public',
-  plugins: [madeModules(), styleLabels(), withoutTestDevice(), startScripts()],
+  plugins: [checkSettings(), madeModules(), styleLabels(), withoutTestDevice(), startScripts()],
   // What the build record says of this build.
   define: {
     'import.meta.env.VITE_BUILD_TIME': JSON.stringify(new Date().toISOString()),

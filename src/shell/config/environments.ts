@@ -1,4 +1,5 @@
 import { getPageHost, isLoopbackPage, type MapTiles, type VideoSettings } from '@/platform';
+import { DEPLOYMENTS, type Deployment, type EnvironmentName } from './deployments';
 
 /** Hosts and keys of one environment. Every service's address and key is read from here. */
 export interface EnvironmentConfig {
@@ -44,16 +45,10 @@ const variables: Record<string, string | undefined> = import.meta.env ?? {};
 /** A deployment's own value: VITE_ and the name, as the build found it in its environment. */
 const setting = (name: string) => variables[`VITE_${name}`] || undefined;
 
-interface Sharing {
-  /** Whose update and channel keys it uses. */
-  keys: string;
-  /** Whose project the faults are reported to. */
-  faults: string;
-  cluster?: string;
-}
-
 /** An environment that is deployed: its hosts are VITE_ACCEPTANCE_API_HOST and the like. */
-function deployed(name: string, { keys, faults, cluster }: Sharing): EnvironmentConfig {
+function deployed(environment: EnvironmentName): EnvironmentConfig {
+  const { keys, faults, cluster }: Deployment = DEPLOYMENTS[environment];
+  const name = environment.toUpperCase();
   const api = setting(`${name}_API_HOST`) ?? '';
   return {
     rareze: { apiEndpoint: api, shareURL: setting('SHARE_URL') },
@@ -118,23 +113,12 @@ function local(): EnvironmentConfig {
   };
 }
 
-const acceptance = { keys: 'ACCEPTANCE', faults: 'ACCEPTANCE', cluster: 'mt1' };
-const devtest = { keys: 'DEVTEST', faults: 'DEVTEST', cluster: 'mt1' };
-const production = { keys: 'PRODUCTION', faults: 'PRODUCTION' };
-
-const environmentConfigs = {
-  production: deployed('PRODUCTION', production),
-  devtest: setting('DEVTEST_API_HOST') ? deployed('DEVTEST', devtest) : local(),
-  acceptance: deployed('ACCEPTANCE', acceptance),
-  beta: deployed('BETA', { keys: 'BETA', faults: 'BETA', cluster: 'mt1' }),
-  poc: deployed('POC', { ...acceptance, keys: 'POC' }),
-  production32: deployed('PRODUCTION32', production),
-  devtest32: deployed('DEVTEST32', devtest),
-  acceptance32: deployed('ACCEPTANCE32', acceptance),
-} satisfies Record<string, EnvironmentConfig>;
-
-export type EnvironmentName = keyof typeof environmentConfigs;
+const environments = Object.keys(DEPLOYMENTS) as EnvironmentName[];
+const isLocal = (name: EnvironmentName) => name === 'devtest' && !setting('DEVTEST_API_HOST');
+const environmentConfigs = Object.fromEntries(
+  environments.map((name) => [name, isLocal(name) ? local() : deployed(name)]),
+);
 
 /** Nothing for a name that is not in the table. */
 export const findEnvironment = (name: string): EnvironmentConfig | undefined =>
-  Object.hasOwn(environmentConfigs, name) ? environmentConfigs[name as EnvironmentName] : undefined;
+  Object.hasOwn(environmentConfigs, name) ? environmentConfigs[name] : undefined;
