@@ -22,6 +22,12 @@ describe("a robust template's text", () => {
       { a: '', b: [] },
       'given not',
     ],
+    [
+      'a part is repeated for each entry of a list, and sees what is around it',
+      '{#drugs with="{a}s"}{name} {with}{#dose}, {.}{/dose}; {:else}none{/drugs}{#none}x{:else} End{/none}',
+      { a: 'meal', drugs: [{ name: 'A', dose: 1 }, { name: 'B' }], none: [] },
+      'A meals, 1; B meals;  End',
+    ],
     ['an answer is never read as a template', '{a}', { a: '{b} $&', b: 'x' }, '{b} $&'],
   ])('%s', async (_name, source, variables, text) => {
     expect(await compileDustTemplate(source, variables)).toBe(text);
