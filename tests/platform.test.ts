@@ -60,7 +60,8 @@ const answers: Record<string, Answer | undefined> = {
   '/auth': { headers: { 'content-type': 'application/json' }, body: '{"auth":"key:signature"}' },
 };
 
-async function bundle(script: string): Promise<string> {
+/** The application's platform, with the files that it loads by their addresses. */
+async function bundle(script: string): Promise<Record<string, Answer>> {
   const result = await build({
     configFile: false,
     logLevel: 'error',
@@ -73,7 +74,12 @@ async function bundle(script: string): Promise<string> {
       },
     ],
   });
-  return (result as Rolldown.RolldownOutput).output[0].code;
+  const headers = { 'content-type': 'text/javascript' };
+  const [start, ...others] = (result as Rolldown.RolldownOutput).output;
+  const files = others.flatMap((file) => (file.type === 'asset' ? [[file.fileName, file.source]] : []));
+  return Object.fromEntries(
+    [['start.js', start.code], ...files].map(([name, body]) => [`/${name}`, { headers, body: String(body) }]),
+  );
 }
 
 let server: Server;
@@ -86,10 +92,7 @@ let origin: string;
 let secure: string;
 
 beforeAll(async () => {
-  answers['/start.js'] = {
-    headers: { 'content-type': 'text/javascript' },
-    body: await bundle(START_SCRIPT),
-  };
+  Object.assign(answers, await bundle(START_SCRIPT));
   server = createServer((request, response) => {
     const answer = answers[request.url!.split('?')[0]!];
     response.writeHead(answer?.status ?? (answer ? 200 : 404), {
@@ -236,6 +239,7 @@ it('keeps a page given as HTML apart from the application', async () => {
       let reach = 'the application';
       try { parent.document.title; } catch { reach = 'nothing'; }
       parent.postMessage('reaches ' + reach, '*');
+      addEventListener('message', ({ data }) => { location.href = data; });
     </script>`;
     window.showWebView({
       source: { html },
@@ -246,7 +250,7 @@ it('keeps a page given as HTML apart from the application', async () => {
   const hello = { data: 'reaches nothing', url: 'about:blank' };
   await expect.poll(seen).toEqual([hello]);
   await page.frameLocator('iframe').locator('a').click();
-  await page.evaluate(() => window.webView.injectJavaScript("location.href = '/ui/one'"));
+  await page.evaluate(() => window.webView.postMessage('/ui/one'));
   // The frame that a script led away has its page again.
   await expect.poll(seen).toEqual([hello, 'https://elsewhere.test/', { ...hello, data: 'hello' }, hello]);
 });

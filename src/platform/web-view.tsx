@@ -3,7 +3,7 @@ import { network } from './network';
 import { fromWireAddress, toWireAddress } from './page';
 import { listen } from './signal';
 import { FRAME_NAME } from './web-view-frame';
-import { type HostMessage, type PageMessage, prepareHTML } from './web-view-page';
+import { type PageMessage, prepareHTML } from './web-view-page';
 import { getWindow } from './window';
 
 /**
@@ -55,15 +55,10 @@ export class WebView extends Component<WebViewProps> {
     this.frame?.contentWindow?.postMessage(text, target);
   }
 
-  /** Runs a script in the page; a page of another host takes none and gives an error. */
+  /** Runs a script in a page of the own host; any other takes none and gives an error. */
   injectJavaScript(code: string): void {
-    const page = this.frame?.contentWindow;
-    if ('html' in this.props.source) {
-      page?.postMessage({ webView: 'run', code } satisfies HostMessage, '*');
-      return;
-    }
     try {
-      Reflect.get(page!, 'eval')(code);
+      Reflect.get(this.frame!.contentWindow!, 'eval')(code);
     } catch (error) {
       this.fail(String(error));
     }

@@ -6,6 +6,8 @@ import contentSkin from 'tinymce/skins/ui/oxide/content.inline.min.css?url';
 import skin from 'tinymce/skins/ui/oxide/skin.min.css?url';
 import theme from 'tinymce/themes/silver/theme.min.js?url';
 import core from 'tinymce/tinymce.min.js?url';
+import { escapeHTML } from '@/utils';
+import script from './editor-page-script.js?url&no-inline';
 import { spanishEditorTerms } from './editor-terms';
 
 /**
@@ -17,8 +19,11 @@ export interface EditorText {
   write: number;
 }
 
-/** The page says "ready" when it can take a text, and "missing" when a part of the editor did not load. */
-export type EditorReport = EditorText | 'ready' | 'missing';
+/**
+ * The page says "begun" first of all, "ready" when it can take a text, and "missing" when a part of the editor did not
+ * load.
+ */
+export type EditorReport = EditorText | 'begun' | 'ready' | 'missing';
 
 const EDITOR_CLASS = 'RarezeAppTinyMCEEditor';
 
@@ -52,53 +57,30 @@ const STYLE = `
   .${EDITOR_CLASS} :is(h1, h2, h3, h4, h5, h6, strong) { font-family: Inter-SemiBold, sans-serif; font-weight: normal; }
 `;
 
-/** Stands before all else. */
-const WATCH = `
-  const tell = (message) => parent.postMessage(JSON.stringify(message), '*');
-  addEventListener('error', ({ target }) => { if (target.localName === 'script') tell('missing'); }, true);
-`;
-
-/** Runs in the page. A link that is pressed is there to be edited; with Ctrl it is followed. */
-const SCRIPT = `
-  let write = 0;
-  const report = () => tell({ html: tinymce.activeEditor.getContent(), write });
-  addEventListener('message', ({ source, data }) => {
-    if (source !== parent) return;
-    const message = JSON.parse(data);
-    write = message.write;
-    tinymce.activeEditor.setContent(message.html);
-    tinymce.activeEditor.undoManager.reset();
-    report();
-  });
-  addEventListener('click', (event) => {
-    const isEdited = event.target.closest('.${EDITOR_CLASS}');
-    if (isEdited && !event.ctrlKey && !event.metaKey) event.preventDefault();
-  }, true);
-  tinymce.addI18n('es', SPANISH);
-  setTimeout(() => tinymce.init({
-    ...CONFIGURATION,
-    setup: (editor) => editor.on('init', () => {
-      editor.ui.show();
-      editor.on('input change undo redo ExecCommand', report);
-      tell('ready');
-    }),
-  }), 1);
-`;
-
-const script = (url: string) => `<script src="${url}"></script>`;
-const style = (url: string) => `<link rel="stylesheet" href="${url}">`;
+const toScript = (url: string) => `<script src="${url}"></script>`;
+const toStyle = (url: string) => `<link rel="stylesheet" href="${url}">`;
 
 /** A page with nothing but an empty editor, which tells its text at first and after each change. */
-export const makeEditorPage = ({ id, language, fonts }: { id: string; language: string; fonts: string }) =>
-  [
-    `<!DOCTYPE html><html lang="${language}"><head><meta charset="UTF-8"><script>${WATCH}</script>`,
+export function makeEditorPage({
+  id,
+  language,
+  fonts,
+}: {
+  id: string;
+  language: string;
+  fonts: string;
+}): string {
+  const settings = { configuration: { ...CONFIGURATION, language }, spanish: spanishEditorTerms };
+  return [
+    `<!DOCTYPE html><html lang="${language}"><head><meta charset="UTF-8">`,
+    `<script src="${script}" data-settings="${escapeHTML(JSON.stringify(settings))}"></script>`,
     '<meta name="viewport" content="width=device-width, initial-scale=1, shrink-to-fit=no">',
-    ...[skin, contentSkin].map(style),
+    ...[skin, contentSkin].map(toStyle),
     fonts,
     `<style>${STYLE}</style>`,
-    ...[core, icons, model, theme, link, code].map(script),
-    `</head><body><div id="toolbar"></div>`,
+    ...[core, icons, model, theme, link, code].map(toScript),
+    '</head><body><div id="toolbar"></div>',
     `<div id="tinyMCERoot_${id}" class="${EDITOR_CLASS}" role="textbox" aria-multiline="true"></div>`,
-    `<script>const CONFIGURATION = ${JSON.stringify({ ...CONFIGURATION, language })};`,
-    `const SPANISH = ${JSON.stringify(spanishEditorTerms)};${SCRIPT}</script></body></html>`,
+    '</body></html>',
   ].join('');
+}

@@ -51,6 +51,8 @@ export const HTMLEditor = componentFactory(
       /** The last write that the page has answered, with the text as it would write it itself. */
       declare _answered?: number;
       declare _entries: Entries;
+      /** The attempt whose page has run its first script. */
+      declare _begun?: number;
       readonly _entry = { value: () => this._html };
 
       override construct() {
@@ -103,17 +105,26 @@ export const HTMLEditor = componentFactory(
         this.getReference<WebView>('webview')?.postMessage(JSON.stringify(text));
       }
 
+      _tryLater(): void {
+        this.setState({ isMissing: true });
+        this.delay(() => this.setState({ attempts: this.state.attempts + 1 }), RETRY_DELAY, 'retry');
+      }
+
+      /** A page whose first script is missing can't tell. */
+      _onPageLoad(): void {
+        if (this._begun !== this.state.attempts) this._tryLater();
+      }
+
       onMessage({ nativeEvent: { data } }: { nativeEvent: { data: string } }) {
         const report: EditorReport = JSON.parse(data);
-        if (report === 'ready') {
+        if (report === 'begun') this._begun = this.state.attempts;
+        else if (report === 'ready') {
           this.clearDelay('retry');
           this.setState({ editorReady: true });
           this._write();
           this.callProvidedCallback('onReady');
-        } else if (report === 'missing') {
-          this.setState({ isMissing: true });
-          this.delay(() => this.setState({ attempts: this.state.attempts + 1 }), RETRY_DELAY, 'retry');
-        } else if (report.write === this._writes) {
+        } else if (report === 'missing') this._tryLater();
+        else if (report.write === this._writes) {
           // A report with an older number is from before the editor got the last text, and is ignored.
           if (this._answered === report.write) this._entries.note(this._entry);
           this._answered = report.write;
@@ -143,6 +154,7 @@ export const HTMLEditor = componentFactory(
                 source={{ html: this._page }}
                 title={this.langTerm('text')}
                 scrollEnabled={scrollEnabled === true && !autoHeight}
+                onLoad={this._onPageLoad}
                 onMessage={this.onMessage}
                 onShouldStartLoadWithRequest={this.onShouldStartLoadWithRequest}
               />

@@ -52,7 +52,7 @@ it('cleans what an interceptor made, too', () => {
 });
 
 it('names the present patient, also when that changed while the page was loading', async () => {
-  const change = vi.spyOn(WebView.prototype, 'injectJavaScript').mockReturnValue();
+  const change = vi.spyOn(WebView.prototype, 'postMessage').mockReturnValue();
   await show({ verbiage: 'For !!CURRENT_PATIENT_FULL_NAME!!' });
   expect(shown!.page.querySelector('iframe')!.srcdoc).toContain('For Patient');
   const store = shown!.app.getStore()!;

@@ -16,7 +16,7 @@ import { AdvancedText } from '../advanced-text/advanced-text';
 import { ContainerView } from '../container-view/container-view';
 import { cleanMarkup, type DOMInterceptor } from './clean-markup';
 import { getBaseRules, getIconRules, getThemeRules, type PageRules } from './page-rules';
-import { getChangeScript, type PracticePage, WRAPPER, writePage } from './practice-page';
+import { type PracticePage, WRAPPER, writePage } from './practice-page';
 import { getTemplateFunctions, type TemplateSource, toTemplateData } from './template-functions';
 import { fillTemplate, type TemplateData } from './verbiage-template';
 import { verbiageViewStyles } from './verbiage-view-styles';
@@ -214,7 +214,7 @@ export const VerbiageView = componentFactory(
         if (!this._loadedPage || this.props.text) return;
         const page = this._getPage();
         if (!areObjectsEqualShallow(page, this._loadedPage)) {
-          this.getReference<WebView>('webview')?.injectJavaScript(getChangeScript(page));
+          this.getReference<WebView>('webview')?.postMessage(JSON.stringify(page));
         }
         this._loadedPage = page;
       }
