@@ -118,12 +118,15 @@ function change(node: TemplateNode, op: Op, value: unknown, args: readonly unkno
   return result;
 }
 
-/** One action for every leaf that a value reaches, in the template's order. Null reaches every leaf below. */
+/**
+ * One action for every leaf that a value reaches, in the template's order. Null reaches every leaf below; to set a
+ * node to null is to reset it.
+ */
 function actionsFor(node: TemplateNode, op: Op, value: unknown, actions: Creators): StoreAction[] {
   if (value === undefined) return [];
   if (!node.children) return [actions[op + node.name]!(value)];
   return Object.entries(node.children).flatMap(([key, child]) => {
-    if (!value) return actionsFor(child, op, null, actions);
+    if (!value) return actionsFor(child, op === 'set' ? 'reset' : op, null, actions);
     return Object.hasOwn(value, key) ? actionsFor(child, op, (value as Members)[key], actions) : [];
   });
 }

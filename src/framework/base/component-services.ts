@@ -2,10 +2,9 @@ import { langTerm } from '@/language';
 import { getPageHost } from '@/platform';
 import { getMetaEntityId, getMetaEntityType } from '@/store';
 import { get, instanceOf, isPlainObject, isPromise, messageOf } from '@/utils';
-import type { Component } from '../core';
 import { completeAnalyticsEvent } from './analytics';
-import { ComponentLayout } from './component-layout';
-import type { AnalyticsEvent, APIEngines, EngineName, RouteRequest, RouteTarget } from './services';
+import { ComponentPlace } from './component-place';
+import type { AnalyticsEvent, APIEngines, EngineName } from './services';
 
 type Operation<E extends EngineName, N> = N extends keyof APIEngines[E]
   ? APIEngines[E][N] extends (...args: infer A) => infer R
@@ -16,7 +15,7 @@ type Operation<E extends EngineName, N> = N extends keyof APIEngines[E]
 const MAX_REPORTED_LENGTH = 255;
 
 /** What a component asks of the outside: the service, pages and reports. */
-export class ComponentServices<P = {}, S = {}> extends ComponentLayout<P, S> {
+export class ComponentServices<P = {}, S = {}> extends ComponentPlace<P, S> {
   // ---------------------------------------------------------------- service calls
 
   /** Calls an operation of an engine and reports how it went; the caller gets the operation's own answer. */
@@ -94,37 +93,6 @@ export class ComponentServices<P = {}, S = {}> extends ComponentLayout<P, S> {
     ...args: Parameters<Operation<'analyticsAPI', N>>
   ) {
     return this.apiCall('analyticsAPI', name, ...args);
-  }
-
-  // ---------------------------------------------------------------- pages
-
-  async doNavigation(
-    method: 'navigateTo' | 'navigateNext' | 'navigateBack',
-    argument?: RouteRequest,
-  ): Promise<unknown> {
-    return this.getNavigationService()?.[method](argument as RouteTarget);
-  }
-
-  navigateTo(route: RouteRequest): Promise<unknown> {
-    return this.doNavigation('navigateTo', route);
-  }
-
-  navigateNext(argument?: RouteTarget): Promise<unknown> {
-    return this.doNavigation('navigateNext', argument);
-  }
-
-  navigateBack(argument?: RouteTarget): Promise<unknown> {
-    return this.doNavigation('navigateBack', argument);
-  }
-
-  /** Ahead of every way out that the person chooses: false when they would rather finish what they have typed. */
-  async mayLeave(isLeft?: (form: Component) => boolean): Promise<boolean> {
-    return this.getApp()?.askToLeave(isLeft) ?? true;
-  }
-
-  /** The same ahead of what closes the side bar, or shows somebody else in it. */
-  mayLeaveSideBar(): Promise<boolean> {
-    return this.mayLeave(({ context }) => Boolean(context.sidebar));
   }
 
   // ---------------------------------------------------------------- the service's web pages

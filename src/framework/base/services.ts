@@ -47,7 +47,8 @@ export interface NavigationServices {
 /** What the framework uses of the component that shows the pages. */
 export interface NavigatorServices {
   stateUpdatesAreFrozen(component: Component): boolean;
-  currentScene?: unknown;
+  /** The page that shows, or slides in. */
+  currentScene?: { readonly pageProps: { readonly id?: string } };
 }
 
 /** What a control or an operation tells about itself; area and role are added on the way. */

@@ -147,7 +147,8 @@ export abstract class ComponentTools<P = {}, S = {}> extends ReactComponent<P, S
 
   /**
    * Calls the property of that name, and answers the fallback when there is none. A list of arguments is spread; a
-   * record also gets this component and its properties, as `ref` and `refProps`.
+   * record also gets this component and its properties, as `ref` and `refProps`. Once this component has gone, nobody
+   * is called: whoever waited for it is busy with something else.
    */
   callProvidedCallback<T, K extends CallbackName<T>, F = undefined>(
     this: { props: T },
@@ -156,7 +157,7 @@ export abstract class ComponentTools<P = {}, S = {}> extends ReactComponent<P, S
     fallback?: F,
   ): CallbackAnswer<T[K]> | F;
   callProvidedCallback(name: string, args?: unknown, fallback?: unknown): unknown {
-    return this.callComputedCallback(name, args, fallback);
+    return of(this).stage === 'gone' ? fallback : this.callComputedCallback(name, args, fallback);
   }
 
   /** As `callProvidedCallback`, for a name that is only known at run time. */

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { act } from 'react';
+import { act, cloneElement } from 'react';
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { Text } from '@/framework';
 import { Button } from '../button/button';
@@ -80,14 +80,15 @@ it('knows its route, and draws a way back where there is one', async () => {
   const navigateBack = vi.fn();
   const canNavigateBack = vi.fn(() => true);
   let page!: Slate;
-  shown = await showInApplication(
+  const element = (
     <Slate
       ref={(component) => {
         if (component) page = component;
       }}
       routeInfo={{ flow: 'visitHistory', page: 'VisitHistoryPage', title: 'Visits', icon: 'fal-fa-list' }}
-    />,
+    />
   );
+  shown = await showInApplication(element);
   Object.assign(page, { getNavigationService: () => ({ navigateBack, canNavigateBack }) });
   expect([
     page.isCurrentFlow('visit'),
@@ -99,7 +100,7 @@ it('knows its route, and draws a way back where there is one', async () => {
     pageIcon: 'fal-fa-list',
   });
   expect(page.renderGoBackButton()).toBeNull();
-  await shown.show(page.renderGoBackButton(true));
+  await shown.show(cloneElement(element, {}, page.renderGoBackButton(true)));
   await press('Back');
   expect(navigateBack).toHaveBeenCalledOnce();
   canNavigateBack.mockReturnValue(false);

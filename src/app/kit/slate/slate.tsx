@@ -60,7 +60,11 @@ export const Slate = componentFactory(
       ];
 
       override provideContext(): Values {
-        return { ...super.provideContext(), page: this };
+        return { ...super.provideContext(), page: this, place: this };
+      }
+
+      override hasLeft(): boolean {
+        return !this.canUpdateState() || super.hasLeft();
       }
 
       /** The page's header properties; an override replaces those for which it has a value. */

@@ -6,7 +6,6 @@ import {
   type Handler,
   type LayoutContext,
   type RouteInfo,
-  type RouteTarget,
   type StyleInput,
   type Values,
 } from '@/framework';
@@ -52,9 +51,10 @@ export const Scene = componentFactory(
         return { ...super.provideContext(), currentMasterLayoutContext: 'page' };
       }
 
-      /** A save may end after the person has left its page, and "next" would then skip the page that they are on. */
-      override async navigateNext(target?: RouteTarget): Promise<unknown> {
-        return this.canUpdateState() ? super.navigateNext(target) : undefined;
+      /** From the moment that another page slides in, not only once this one is out of sight. */
+      override hasLeft(): boolean {
+        const shown = this.getNavigator()?.currentScene?.pageProps.id;
+        return super.hasLeft() || (shown !== undefined && shown !== this.props.id);
       }
 
       /** A page holds its own changes back, too, while one slides in. */

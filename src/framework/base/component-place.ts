@@ -1,0 +1,60 @@
+import type { StorePayload } from '@/store';
+import type { Component } from '../core';
+import { ComponentLayout } from './component-layout';
+import type { RouteRequest, RouteTarget } from './services';
+
+type Tables = NonNullable<NonNullable<StorePayload>['data']>;
+/** Who and what a person works with. A value replaces the one before, and null empties a part. */
+type SessionChanges = NonNullable<Tables['session']>;
+
+/**
+ * Where a component stands: the page, dialog or side bar tab that it belongs to. Once the person has gone on from
+ * there, a late answer no longer leads them anywhere, nor changes who or what they work with. What must do so all
+ * the same, on purpose, asks the application: `this.getApp()?.navigateTo(…)`.
+ */
+export class ComponentPlace<P = {}, S = {}> extends ComponentLayout<P, S> {
+  /** True once the page, dialog or side bar tab that this belongs to has gone. */
+  hasLeft(): boolean {
+    const place = this.context.place as ComponentPlace | undefined;
+    return place ? place.hasLeft() : !this.canUpdateState();
+  }
+
+  /**
+   * Changes who or what the person works with; null empties a part. Answers false, without a change, once they have
+   * gone on to something else.
+   */
+  async enterSession(changes: SessionChanges): Promise<boolean> {
+    if (this.hasLeft()) return false;
+    await this.getStore()?.multiDispatchSet({ data: { session: changes } });
+    return true;
+  }
+
+  async doNavigation(
+    method: 'navigateTo' | 'navigateNext' | 'navigateBack',
+    argument?: RouteRequest,
+  ): Promise<unknown> {
+    return this.hasLeft() ? undefined : this.getNavigationService()?.[method](argument as RouteTarget);
+  }
+
+  navigateTo(route: RouteRequest): Promise<unknown> {
+    return this.doNavigation('navigateTo', route);
+  }
+
+  navigateNext(argument?: RouteTarget): Promise<unknown> {
+    return this.doNavigation('navigateNext', argument);
+  }
+
+  navigateBack(argument?: RouteTarget): Promise<unknown> {
+    return this.doNavigation('navigateBack', argument);
+  }
+
+  /** Ahead of every way out that the person chooses: false when they would rather finish what they have typed. */
+  async mayLeave(isLeft?: (form: Component) => boolean): Promise<boolean> {
+    return this.getApp()?.askToLeave(isLeft) ?? true;
+  }
+
+  /** The same ahead of what closes the side bar, or shows somebody else in it. */
+  mayLeaveSideBar(): Promise<boolean> {
+    return this.mayLeave(({ context }) => Boolean(context.sidebar));
+  }
+}
