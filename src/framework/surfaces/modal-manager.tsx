@@ -4,7 +4,7 @@ import { lastOf } from '@/utils';
 import { componentFactory, type Values } from '../base';
 import type { Component, Handler } from '../core';
 import type { StyleInput } from '../theme';
-import { TouchableOpacity } from '../views';
+import { TouchableOpacity, View } from '../views';
 import type { ChildState } from './child-states';
 import { modalManagerStyles } from './modal-manager-styles';
 import type { CloseRequest } from './overlay';
@@ -17,11 +17,23 @@ export interface ManagedModalProps {
   onClose?: Handler<[event: never]>;
   autoClose?: boolean;
   layoutMode?: string;
+  /**
+   * It comes by itself, not by the person's press. One that "waits" lets them finish with the modals that are open; one
+   * that "interrupts" can't. Neither takes a press that was meant for what stood there before.
+   */
+  unasked?: 'waits' | 'interrupts';
   /** The style of the room that the modal is placed in. */
   calculateParentContainerStyle?(modal: ReactElement): StyleInput;
 }
 
 export type ModalElement = ReactElement<ManagedModalProps>;
+
+/** Puts a modal on top of the stack, or below those that it waits for. */
+export const stackModal = (modals: readonly ModalElement[], modal: ModalElement): readonly ModalElement[] =>
+  modal.props.unasked === 'waits' ? [modal, ...modals] : [...modals, modal];
+
+/** So long it takes to see what has come up, and to hold back a press. */
+const SETTLING_MS = 700;
 
 export interface ModalManagerProps {
   /** The last one is on top. */
@@ -36,7 +48,7 @@ export interface ModalManagerProps {
 export const ModalManager = componentFactory(
   'ModalManager',
   ({ Parent }) =>
-    class ModalManager extends Parent<ModalManagerProps> {
+    class ModalManager extends Parent<ModalManagerProps, { isSettling: boolean }> {
       static override styleSheet = modalManagerStyles;
 
       /** Stays in its place while it fades away with the rest. */
@@ -56,6 +68,14 @@ export const ModalManager = componentFactory(
 
       getCurrentModal(): ModalElement | undefined {
         return lastOf(this.getAllModals());
+      }
+
+      onPropUpdated_modals(modals: readonly ModalElement[] = [], before: readonly ModalElement[] = []) {
+        const [shown, former] = [lastOf(modals), lastOf(before)];
+        if (!shown || shown.props.id === former?.props.id || !(shown.props.unasked || former?.props.unasked))
+          return;
+        this.setState({ isSettling: true });
+        this.delay(() => this.setState({ isSettling: false }), SETTLING_MS, 'settling');
       }
 
       async closeCurrentModal() {
@@ -119,6 +139,7 @@ export const ModalManager = componentFactory(
             >
               {modals}
             </TransitionGroup>
+            {this.state.isSettling && <View style={this.style('fullSize')} testID="modalSettling" />}
             {children}
           </Paper>
         );

@@ -15,7 +15,11 @@ export const AutoLogoutModal = componentFactory(
   ({ Parent }) =>
     class AutoLogoutModal extends Parent<AutoLogoutModalProps, { countDown: number }> {
       static override styleSheet = autoLogoutModalStyles;
-      static override defaultProps = { allowScrolling: false, title: { term: 'auto_logout' } };
+      static override defaultProps = {
+        allowScrolling: false,
+        title: { term: 'auto_logout' },
+        unasked: 'interrupts',
+      };
 
       declare _timer?: ReturnType<typeof setInterval>;
 

@@ -3,6 +3,7 @@ import { act } from 'react';
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { componentFactory, Focusable, TextInput, TouchableOpacity, View } from '@/framework';
 import { Button } from '../button/button';
+import { ConfirmModal } from '../dialogs/confirm-modal/confirm-modal';
 import { GenericModal } from '../dialogs/generic-modal/generic-modal';
 import { findByText, pass, press, pressKey, showInApplication } from '../for-tests';
 import { registerModals } from './modal-registry';
@@ -85,6 +86,33 @@ describe('the stack of modals', () => {
     expect(document.activeElement).toBe(document.body);
     expect(() => app.pushModal('SubmittedVisitAlertModal')).toThrow('There is no modal');
     expect(app.getModals()).toHaveLength(1);
+  });
+
+  it('lets a question that nobody asked for wait, and takes no press that was meant for another one', async () => {
+    const app = await start(<TextInput />);
+    const push = (title: string, unasked?: 'waits' | 'interrupts') =>
+      act(async () => {
+        app.pushModal(<ConfirmModal title={title} unasked={unasked} />);
+      });
+    const getSeen = () => getDialogs().find(isSeen)?.getAttribute('aria-label');
+    const isSettling = () => document.querySelector('[data-testid=modalSettling]') !== null;
+    await push('End the visit?');
+    await push('Let Ana in?', 'waits');
+    await push('Let Ben in?', 'waits');
+    await pass();
+    expect([getSeen(), isSettling()]).toEqual(['End the visit?', false]);
+    for (const title of ['Let Ana in?', 'Let Ben in?']) {
+      await pressKey('Escape');
+      await pass();
+      expect([getSeen(), isSettling()]).toEqual([title, true]);
+      await pressKey('Enter');
+      expect(getSeen()).toBe(title);
+      await pass(800);
+      expect(isSettling()).toBe(false);
+    }
+    await push('Stay signed in?', 'interrupts');
+    await pass();
+    expect([getSeen(), isSettling()]).toEqual(['Stay signed in?', true]);
   });
 
   it('closes the top one at a press beside it, on wide views only', async () => {

@@ -1,12 +1,11 @@
 import type { ReactNode } from 'react';
 import {
-  type Closer,
   type Component,
   componentFactory,
   findComponents,
   getGlobalEventActionHooks,
+  type ModalElement,
   ModalManager,
-  type ModalRequest,
   Overlay,
   type ResolveContext,
   type Values,
@@ -91,11 +90,17 @@ export const ApplicationBase = componentFactory(
         this.setState({ _extraClasses: this.state._extraClasses.filter((name) => !names.includes(name)) });
       }
 
-      override pushModal(...request: ModalRequest): Closer | undefined {
+      override onStateUpdated__modals(
+        modals: readonly ModalElement[],
+        before: readonly ModalElement[] = [],
+        initial = false,
+      ) {
+        super.onStateUpdated__modals(modals, before, initial);
+        const shown = lastOf(modals);
+        if (!shown || shown === lastOf(before)) return;
         // The focus is taken away, or the next Enter would press the button behind the modal again.
         keyboard.dismiss();
         this._getFocussed()?.blur?.();
-        return super.pushModal(...request);
       }
 
       // ---------------------------------------------------------------- document events
@@ -174,8 +179,10 @@ export const ApplicationBase = componentFactory(
         if (keyCode !== 'Tab' && this._isMeantElsewhere(event, focussedComponent)) return;
         let pressed = focussedComponent;
         // While a modal is open, Enter presses its main button and nothing behind it.
-        if (!pressed && keyCode === 'Enter' && this.isModalActive()) {
-          pressed = findMainAction(this._getReachableComponents()) ?? null;
+        const modal = lastOf(this.getModals());
+        if (!pressed && keyCode === 'Enter' && modal) {
+          // Whoever was typing when it came up has not read it.
+          if (!modal.props.unasked) pressed = findMainAction(this._getReachableComponents()) ?? null;
           if (!pressed) return;
         }
         const listener: Pick<FocusableComponent, 'onKeyboardNavigation'> = pressed ?? this;

@@ -6,6 +6,7 @@ import {
   type ModalRequest,
   mixinFactory,
   type ResolveContext,
+  stackModal,
   type Values,
 } from '@/framework';
 import { AlertModal, type AlertModalProps } from '../dialogs/alert-modal/alert-modal';
@@ -84,7 +85,7 @@ export const ModalStackHandler = mixinFactory(
           key: id,
           onClose: close,
         });
-        this.setState({ _modals: [...this.getModals(), stored] });
+        this.setState({ _modals: stackModal(this.getModals(), stored) });
         return () => close({ event: null, result: CLOSE_RESULT.withoutChoice });
       }
 

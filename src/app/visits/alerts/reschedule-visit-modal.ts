@@ -15,6 +15,7 @@ export const RescheduleVisitModal = componentFactory(
       static override defaultProps = {
         title: { term: 'reschedule_visit_modal_title' },
         message: { term: 'reschedule_visit_modal_message' },
+        unasked: 'waits',
       };
 
       override getButtons(): readonly ModalButtonEntry[] {

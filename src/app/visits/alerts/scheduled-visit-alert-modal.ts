@@ -1,3 +1,4 @@
+import moment from 'moment';
 import { CLOSE_RESULT, type ModalButtonEntry } from '@/app/kit';
 import { componentFactory } from '@/framework';
 import type { Practice, Visit } from '@/store';
@@ -16,18 +17,28 @@ export const ScheduledVisitAlertModal = componentFactory(
   'ScheduledVisitAlertModal',
   ({ Parent }) =>
     class ScheduledVisitAlertModal extends Parent<ScheduledVisitAlertModalProps> {
-      static override defaultProps = { patientUserCard: true, isCurrentPractice: true };
+      static override defaultProps = { patientUserCard: true, isCurrentPractice: true, unasked: 'waits' };
 
       override resolveProps(...args: Parameters<UserCardModal['resolveProps']>): this['props'] {
         const props = super.resolveProps(...args);
         const term = props.isCurrentPractice
           ? 'you_have_a_scheduled_visit'
           : 'you_have_a_scheduled_visit_different_practice';
+        const question = this.langTerm(term, {
+          practiceName: props.practice?.name || this.langTerm('practice'),
+        });
         return {
           ...props,
           title: this.langTerm('start_visit', '{^^term}'),
-          message: this.langTerm(term, { practiceName: props.practice?.name || this.langTerm('practice') }),
+          message: [this._getWhoAndWhen(props.visit), question].filter(Boolean).join('\n'),
         };
+      }
+
+      /** A parent may have two children with a visit at the same time. */
+      _getWhoAndWhen(visit: Visit | undefined): string | undefined {
+        const patient = this.getStore(({ state, selectors }) => selectors.getVisitPatient(state, visit));
+        const time = visit?.scheduled_at && moment(visit.scheduled_at).format('LT');
+        return [patient?.full_name, time].filter(Boolean).join(', ');
       }
 
       override componentMounted() {

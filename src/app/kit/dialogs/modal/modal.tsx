@@ -3,6 +3,7 @@ import {
   componentFactory,
   type Handler,
   type ManagedModalProps,
+  type ModalManager,
   Paper,
   type PaperProps,
   type ResolveContext,
@@ -142,6 +143,9 @@ export const Modal = componentFactory(
       _onKeyDown(event: unknown) {
         const nativeEvent = getNativeEvent<{ key?: string }>(event);
         if (String(nativeEvent.key).toLowerCase() !== 'escape') return;
+        // One that waits for its turn came later than the one that shows, and hears of the key before it.
+        const manager = this.context._zoModalManager as ModalManager | undefined;
+        if (manager && manager.getCurrentModal()?.props.id !== this.props.id) return;
         preventEventDefault(nativeEvent);
         // The modals below this one listen, too.
         stopEventPropagation(nativeEvent);

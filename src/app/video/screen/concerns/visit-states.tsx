@@ -1,5 +1,5 @@
 import { RescheduleVisitModal } from '@/app/visits';
-import { mixinFactory } from '@/framework';
+import { type Closer, mixinFactory } from '@/framework';
 import { isProviderUser, isVisitActive, isVisitSubmitted, type Visit } from '@/store';
 import { CallCore } from '../call-core';
 import { readVisitChange } from '../call-rules';
@@ -13,6 +13,7 @@ export const VisitStates = mixinFactory(
     class VisitStates extends Parent {
       /** The viewer's own rescheduling is under way, and will lead on by itself. */
       _isRescheduling = false;
+      declare _closeReschedulePrompt?: Closer;
 
       override componentMounted() {
         super.componentMounted();
@@ -97,8 +98,8 @@ export const VisitStates = mixinFactory(
       }
 
       showReschedulePrompt() {
-        this.popAllModals();
-        this.pushModal(
+        this._closeReschedulePrompt?.();
+        this._closeReschedulePrompt = this.pushModal(
           <RescheduleVisitModal
             layoutMode="sidebar-avoiding"
             onWait={this.startRescheduleTimer}

@@ -28,7 +28,11 @@ export const ScheduledVisitCheckInModal = componentFactory(
   ({ Parent }) =>
     class ScheduledVisitCheckInModal extends Parent<ScheduledVisitCheckInModalProps, CheckInState> {
       static override styleSheet = scheduledVisitCheckInModalStyles;
-      static override defaultProps = { patientUserCard: true, title: { term: 'check_in_for_visit' } };
+      static override defaultProps = {
+        patientUserCard: true,
+        title: { term: 'check_in_for_visit' },
+        unasked: 'waits',
+      };
 
       override resolveState(context: ResolveContext<ScheduledVisitCheckInModalProps>): Values {
         const { state, selectors } = context;
