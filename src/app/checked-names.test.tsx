@@ -42,6 +42,22 @@ const Counter = componentFactory(
         this.callProvidedCallback('testID');
       }
 
+      async saveVisitAction(visit: Visit, count?: number) {
+        return [visit.id + (count ?? 0)];
+      }
+
+      async actionNames(visit: Visit): Promise<number[]> {
+        // @ts-expect-error
+        void this.runAction('saveViist', visit);
+        // @ts-expect-error
+        void this.runDataAction('saveVisit', visit.id);
+        // @ts-expect-error
+        void this.runTransitionAction('saveVisit');
+        // @ts-expect-error
+        const answer: string = await this.runNamedAction('saveVisit', visit);
+        return answer ? [] : this.runAction({ name: 'saveVisit', awaiting: 'data' }, visit, 1);
+      }
+
       termKeys(): (string | TermReference | undefined)[] {
         return [
           this.langTerm('logout'),

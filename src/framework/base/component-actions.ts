@@ -4,6 +4,19 @@ import type { Closer } from './services';
 
 export type AwaitingStates = Record<string, boolean>;
 
+/** A component's members. Written out, so that the compiler also finds them on a component that is still being defined. */
+type MembersOf<T> = { [K in keyof T]: T[K] };
+
+/** The method "saveCardAction" is the action "saveCard". */
+type ActionName<T> = { [K in keyof T]: K extends `${infer N}Action` ? N : never }[keyof T];
+
+type ActionOf<T, N extends string> = T[`${N}Action` & keyof T];
+
+type ActionArguments<T, N extends string> = ActionOf<T, N> extends (...args: infer A) => unknown ? A : never;
+
+type ActionAnswer<T, N extends string> =
+  ActionOf<T, N> extends (...args: never[]) => infer R ? Promise<Awaited<R>> : never;
+
 const awaitingKey = (name: string) => `awaiting${capitalize(name)}`;
 
 /** Named actions, and the states that tell a person that something is under way. */
@@ -62,11 +75,48 @@ export class ComponentActions<P = {}, S = {}> extends ComponentNotices<P, S> {
     this._failureToasts = { ...this._failureToasts, [name]: this.showToastError(error) };
   }
 
-  /** Runs the method called name + "Action". A failure is shown, and reaches the caller too. */
-  async runAction<T = unknown>(
+  /** Runs the component's method called name + "Action". A failure is shown, and reaches the caller too. */
+  runAction<T, N extends ActionName<T>>(
+    this: MembersOf<T>,
+    action: N | { name: N; awaiting?: string },
+    ...args: ActionArguments<T, N>
+  ): ActionAnswer<T, N>;
+  runAction(action: string | { name: string; awaiting?: string }, ...args: unknown[]): Promise<unknown> {
+    return this.runComputedAction(action, ...args);
+  }
+
+  runNamedAction<T, N extends ActionName<T>>(
+    this: MembersOf<T>,
+    name: N,
+    ...args: ActionArguments<T, N>
+  ): ActionAnswer<T, N>;
+  runNamedAction(name: string, ...args: unknown[]): Promise<unknown> {
+    return this.runComputedAction({ name, awaiting: name }, ...args);
+  }
+
+  runDataAction<T, N extends ActionName<T>>(
+    this: MembersOf<T>,
+    name: N,
+    ...args: ActionArguments<T, N>
+  ): ActionAnswer<T, N>;
+  runDataAction(name: string, ...args: unknown[]): Promise<unknown> {
+    return this.runComputedAction({ name, awaiting: 'data' }, ...args);
+  }
+
+  runTransitionAction<T, N extends ActionName<T>>(
+    this: MembersOf<T>,
+    name: N,
+    ...args: ActionArguments<T, N>
+  ): ActionAnswer<T, N>;
+  runTransitionAction(name: string, ...args: unknown[]): Promise<unknown> {
+    return this.runComputedAction({ name, awaiting: 'transition' }, ...args);
+  }
+
+  /** As `runAction`, which goes through here, for a name that is put together at run time. */
+  async runComputedAction(
     action: string | { name: string; awaiting?: string },
     ...args: unknown[]
-  ): Promise<T> {
+  ): Promise<unknown> {
     const { name, awaiting = 'data' } = typeof action === 'string' ? { name: action } : action;
     const method = Reflect.get(this, `${name}Action`);
     if (typeof method !== 'function') {
@@ -88,17 +138,5 @@ export class ComponentActions<P = {}, S = {}> extends ComponentNotices<P, S> {
     } finally {
       this.unsetAwating(awaiting);
     }
-  }
-
-  runNamedAction<T = unknown>(name: string, ...args: unknown[]): Promise<T> {
-    return this.runAction({ name, awaiting: name }, ...args);
-  }
-
-  runDataAction<T = unknown>(name: string, ...args: unknown[]): Promise<T> {
-    return this.runAction({ name, awaiting: 'data' }, ...args);
-  }
-
-  runTransitionAction<T = unknown>(name: string, ...args: unknown[]): Promise<T> {
-    return this.runAction({ name, awaiting: 'transition' }, ...args);
   }
 }

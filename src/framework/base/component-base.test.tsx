@@ -191,7 +191,7 @@ describe('actions', () => {
     expect(row.isWaiting('load')).toBe(false);
 
     const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
-    await expect(row.runDataAction('missing')).rejects.toBeUndefined();
+    await expect(row.runComputedAction('missing')).rejects.toBeUndefined();
     expect(warn).toHaveBeenCalledWith('Action [missing] does not exist. Ignoring.');
   });
 });

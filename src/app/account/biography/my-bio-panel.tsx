@@ -50,7 +50,7 @@ export const MyBioPanel = componentFactory(
       }
 
       async saveProfile(): Promise<void> {
-        await this.runDataAction('saveProfile', this.state.currentUser, this._getText(), false);
+        await this.runDataAction('saveProfile', this.state.currentUser!, this._getText(), false);
         this.showToastSuccess(this.langTerm('successfully_updated_information'));
       }
 
@@ -58,9 +58,9 @@ export const MyBioPanel = componentFactory(
         const { currentUser, published } = this.state;
         const profile = this._getText();
         if (published) {
-          await this.runDataAction('unpublishProfile', currentUser);
+          await this.runDataAction('unpublishProfile', currentUser!);
         } else {
-          await this.runDataAction('saveProfile', currentUser, profile, true);
+          await this.runDataAction('saveProfile', currentUser!, profile, true);
           this.showToastSuccess(this.langTerm('bio_successfully_published'));
         }
         this.setState({ profile, published: !published, isEditorReady: false });

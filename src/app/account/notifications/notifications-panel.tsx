@@ -146,7 +146,7 @@ export const NotificationsPanel = componentFactory(
         if (isPatientUser(currentUser)) return;
         await Promise.all(
           Object.entries(preferences).map(([name, value]) =>
-            this.runDataAction('updatePreference', currentUser?.id, name, value),
+            this.runDataAction('updatePreference', currentUser!.id, name, value),
           ),
         );
       }

@@ -19,7 +19,7 @@ export const Welcome = mixinFactory(
 
       async _welcomeAndGoOn(): Promise<void> {
         try {
-          await this.runNamedAction('welcome', this.state.user?.id);
+          await this.runNamedAction('welcome', this.state.user!.id);
           await this.navigateNext();
         } finally {
           this.setState({ waiting: false });

@@ -39,7 +39,7 @@ export const PracticeInfoPanel = componentFactory(
       async updatePractice(): Promise<void> {
         const data = await this.getFormData();
         if (!this.hasFormDataChanged(data)) return;
-        await this.runDataAction('updatePractice', this.state.practice?.id, data);
+        await this.runDataAction('updatePractice', this.state.practice!.id, data);
         this.initialFormData = data;
         this.showToastSuccess(this.langTerm('successfully_updated_information'));
       }

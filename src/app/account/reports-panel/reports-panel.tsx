@@ -38,7 +38,7 @@ export const ReportsPanel = componentFactory(
       }
 
       _load(): void {
-        this.runDataAction('loadReports', this.state.currentPracticeID).catch(alreadyShown);
+        this.runDataAction('loadReports', this.state.currentPracticeID!).catch(alreadyShown);
       }
 
       openUrl(url: string): void {
@@ -55,13 +55,7 @@ export const ReportsPanel = componentFactory(
         const [start, finish] = [range.startDate, range.endDate].map((time) =>
           moment(time).tz(zone).format('YYYY-MM-DDTHH:mm:ssZ'),
         );
-        const runID = await this.runDataAction<number | undefined>(
-          'runReport',
-          id,
-          start,
-          finish,
-          currentPracticeID,
-        );
+        const runID = await this.runDataAction('runReport', id, start, finish, currentPracticeID!);
         if (!runID) return;
         this.openUrl(this.buildHostURL({ path: `/report-run/ReportRunPage?reportID=${runID}` }));
         this.delay(this._load, RELOAD_DELAY, 'reload');

@@ -119,7 +119,10 @@ export const AttachmentsFragment = componentFactory(
           this.showFailure('uploadAttachment', this.langTerm('file_already_uploaded'));
           return;
         }
-        const upload = this.runNamedAction('uploadAttachment', masterUser, visit, { ...item, fileName }).then(
+        const upload = this.runNamedAction('uploadAttachment', masterUser!, visit!, {
+          ...item,
+          fileName,
+        }).then(
           () => true,
           () => false,
         );
@@ -177,7 +180,7 @@ export const AttachmentsFragment = componentFactory(
               targetType: 'attachment',
             });
             // The action shows its failure. The tile goes when the service tells everybody.
-            this.runDataAction('removeAttachment', visit, attachment).catch(() => undefined);
+            this.runDataAction('removeAttachment', visit!, attachment).catch(() => undefined);
           },
         });
       }

@@ -46,8 +46,8 @@ export const BillingSkipChargingFragment = componentFactory(
 
       async updateReasonForNoCharge(): Promise<void> {
         try {
-          const { reasonForNoCharge } = await this.getFormData();
-          await this.runTransitionAction('updateReasonForNoCharge', this.state.visit, reasonForNoCharge);
+          const { reasonForNoCharge } = await this.getFormData<{ reasonForNoCharge: string }>();
+          await this.runTransitionAction('updateReasonForNoCharge', this.state.visit!, reasonForNoCharge);
         } catch {
           // What is wrong has been shown, and the form stays.
           return;

@@ -63,7 +63,7 @@ export const ChartAddenda = mixinFactory(
         const attempts = unfinished?.view === 'addendum' ? unfinished.attempts : [];
         attempts.push(postedAt);
         try {
-          await this.runDataAction('postAddendum', healthRecord, note, attempts);
+          await this.runDataAction('postAddendum', healthRecord!, note, attempts);
         } catch (error) {
           sayWhoseFailure(this, visit.id, error);
           return;

@@ -29,7 +29,7 @@ export const ChartEditing = mixinFactory(
       async writeChart(edit?: ChartEdit): Promise<boolean> {
         const { draft, visitID } = this.state;
         try {
-          const isSaved = await this.runDataAction<boolean>('writeChart', draft, edit);
+          const isSaved = await this.runDataAction('writeChart', draft, edit);
           if (!isSaved) this.host.moveToTop();
           return isSaved && draft === this.state.draft;
         } catch (error) {

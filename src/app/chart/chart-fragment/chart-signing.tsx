@@ -64,7 +64,9 @@ export const ChartSigning = mixinFactory(
         this.setState({ visitMembership: null });
         if (!visitType || !isProviderUser(currentUser)) return;
         // The action has shown its failure.
-        this.runNamedAction('getProviderMembership', { visitType, currentUser }).catch(() => undefined);
+        this.runNamedAction('getProviderMembership', { visitType, currentUser: currentUser! }).catch(
+          () => undefined,
+        );
       }
 
       async getProviderMembershipAction({
@@ -140,7 +142,7 @@ export const ChartSigning = mixinFactory(
         const { title, message, callback } = SIGNINGS[action];
         const sign = async () => {
           try {
-            const isSigned = await this.runTransitionAction<boolean>(action, signing);
+            const isSigned = await this.runTransitionAction(action, signing);
             if (isSigned && draft === this.state.draft) this.callProvidedCallback(callback);
           } catch (error) {
             sayWhoseFailure(this, visit.id, error);

@@ -83,7 +83,8 @@ export const VisitChat = componentFactory(
       loadChatSession() {
         const { visit, chatSessionID } = this.state;
         // The action has shown its failure.
-        if (chatSessionID) this.runNamedAction('getChatSession', visit, chatSessionID).catch(() => undefined);
+        if (chatSessionID)
+          this.runNamedAction('getChatSession', visit!, chatSessionID).catch(() => undefined);
       }
 
       async getChatSessionAction(visit: Visit, chatSessionID: number): Promise<void> {

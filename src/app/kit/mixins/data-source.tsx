@@ -239,7 +239,7 @@ export const DataSource = mixinFactory(
       }
 
       runDataSourceAction(name: string, ...args: unknown[]): Promise<unknown> {
-        return this.runAction({ name, awaiting: 'dataSource' }, ...args);
+        return this.runComputedAction({ name, awaiting: 'dataSource' }, ...args);
       }
 
       // ------------------------------------------------------------ totals and ids

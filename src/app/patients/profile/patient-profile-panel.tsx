@@ -89,7 +89,7 @@ export const PatientProfilePanel = componentFactory(
       }
 
       async _getPatientHistory(patient: User): Promise<void> {
-        await this.runNamedAction<Visit[]>('getPatientVisitHistory', patient.id).then(
+        await this.runNamedAction('getPatientVisitHistory', patient.id).then(
           (visitHistory) => this._setStateOf(patient, { visitHistory, historyStatus: 'loaded' }),
           () => this._setStateOf(patient, { historyStatus: 'failed' }),
         );

@@ -102,7 +102,7 @@ export const CreatePatientForm = componentFactory(
         const values = await this.getFormData<UserData>().catch(() => undefined);
         if (!values || this.state.isWaiting) return;
         this.setState({ isWaiting: true });
-        const patient = await this.runDataAction<User>('createPatient', values).catch(() => undefined);
+        const patient = await this.runDataAction('createPatient', values).catch(() => undefined);
         if (!patient) return this.setState({ isWaiting: false });
 
         // The patient exists from here on, whatever else goes wrong.

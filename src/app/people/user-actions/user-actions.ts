@@ -110,7 +110,7 @@ export const UserActions = mixinFactory(
         if (!force && !this.hasFormDataChanged(data)) return { success: true, willNavigate: false };
 
         const zip = get(this.initialFormData, 'address.zip') ?? this.state.address?.zip;
-        await this.runAction({ name: 'updateUser', awaiting }, user, data);
+        await this.runAction({ name: 'updateUser', awaiting }, user!, data);
         if (data.timezone && options.updateTimezone !== false) handleTZUpdateForUser(data.timezone);
 
         const isInsured =
@@ -137,7 +137,7 @@ export const UserActions = mixinFactory(
         });
         if (!hasDeviated) return false;
         const healthRecord = this._getHealthRecordOf(user);
-        await this.runAction(
+        await this.runComputedAction(
           { name: 'updateInsuranceData', awaiting },
           {
             practiceID: this.getStore(({ state, selectors }) => selectors.getCurrentPracticeID(state)),

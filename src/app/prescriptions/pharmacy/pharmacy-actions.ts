@@ -67,9 +67,7 @@ export const PharmacyActions = mixinFactory(
       async loadDefaultPharmacy(): Promise<Pharmacy | undefined> {
         const { defaultPharmacyID } = this.state;
         if (!defaultPharmacyID) return undefined;
-        return this.runDataAction<Pharmacy | undefined>('getDefaultPharmacy', defaultPharmacyID).catch(
-          () => undefined,
-        );
+        return this.runDataAction('getDefaultPharmacy', defaultPharmacyID).catch(() => undefined);
       }
 
       async getDefaultPharmacyAction(pharmacyID: ID): Promise<Pharmacy | undefined> {

@@ -124,7 +124,7 @@ export const EntryEditing = mixinFactory(
       // ---------------------------------------------------------------- the drug
 
       async searchMedication(term: string): Promise<string[]> {
-        return term ? this.runNamedAction<string[]>('getMedication', term) : [];
+        return term ? this.runNamedAction('getMedication', term) : [];
       }
 
       async getMedicationAction(term: string): Promise<string[]> {
@@ -167,7 +167,7 @@ export const EntryEditing = mixinFactory(
         const own = origin !== 'chosen' && entry.strength ? [entry.strength] : [];
         this.setState({ ...NO_DRUG, entry, isMedicationSelected: true, strengthOptions: own });
         if (this.props.viewOnly) return;
-        const strengths = await this.runNamedAction<string[]>('getStrength', entry.medicationName).catch(
+        const strengths = await this.runNamedAction('getStrength', entry.medicationName).catch(
           () => undefined,
         );
         if (this._lookup !== lookup) return;
@@ -191,11 +191,9 @@ export const EntryEditing = mixinFactory(
         this.setState(NO_DRUG);
         const { medicationName, strength } = this.state.entry;
         if (!strength) return;
-        const record = await this.runNamedAction<Medication>(
-          'selectMedication',
-          medicationName,
-          strength,
-        ).catch(() => undefined);
+        const record = await this.runNamedAction('selectMedication', medicationName, strength).catch(
+          () => undefined,
+        );
         if (this._lookup !== lookup) return;
         if (!record) return this.setState({ verdict: 'failed' });
         this.setState({
@@ -215,9 +213,7 @@ export const EntryEditing = mixinFactory(
       // ---------------------------------------------------------------- favourites
 
       async loadFavorites(): Promise<void> {
-        const favoriteMedications = await this.runNamedAction<PrescriptionFavorite[]>(
-          'favoritesQuickSearch',
-        ).catch(() => []);
+        const favoriteMedications = await this.runNamedAction('favoritesQuickSearch').catch(() => []);
         this.setState({ favoriteMedications });
       }
 

@@ -138,7 +138,9 @@ export const PrescriptionForm = componentFactory(
             weight_metric: vitals.weightUnit,
           }),
         };
-        await this.commit('createPrescription', 'onPrescriptionCreated', owner, prescription, entry);
+        await this.commit('createPrescription', 'onPrescriptionCreated', owner, () =>
+          this.runDataAction('createPrescription', owner, prescription, entry),
+        );
         if (this.state.isDone && addToFavorites && !isLoadedFromFavorite)
           this.runNamedAction('saveMedicationToFavorites', prescription).catch(() => {});
       }
@@ -148,7 +150,9 @@ export const PrescriptionForm = componentFactory(
         prescription: PrescriptionInput,
         entry: Entry,
       ): Promise<void> {
-        return this.commit('savePrescription', 'onPrescriptionUpdated', owner, prescription, entry);
+        return this.commit('savePrescription', 'onPrescriptionUpdated', owner, () =>
+          this.runDataAction('savePrescription', owner, prescription, entry),
+        );
       }
 
       onDeletePrescription(): void {
@@ -173,7 +177,9 @@ export const PrescriptionForm = componentFactory(
             </View>
           ),
           onConfirm: () =>
-            void this.commit('deletePrescription', 'onPrescriptionDeleted', owner, selectedPrescription.id),
+            void this.commit('deletePrescription', 'onPrescriptionDeleted', owner, () =>
+              this.runDataAction('deletePrescription', owner, selectedPrescription.id),
+            ),
         });
       }
 
@@ -182,12 +188,12 @@ export const PrescriptionForm = componentFactory(
         action: 'createPrescription' | 'savePrescription' | 'deletePrescription',
         callback: 'onPrescriptionCreated' | 'onPrescriptionUpdated' | 'onPrescriptionDeleted',
         owner: PrescriptionOwner,
-        ...args: unknown[]
+        run: () => Promise<unknown>,
       ): Promise<void> {
         const isDeletion = action === 'deletePrescription';
         const item = this.langTerm(this.getKind());
         try {
-          await this.runDataAction(action, owner, ...args);
+          await run();
         } catch (error) {
           // Only the answer may be lost: the review must show what the service would send.
           if (!isRefusal(error)) await this.getPrescriptionsByVisitID(owner);

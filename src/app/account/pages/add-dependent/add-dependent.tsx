@@ -95,13 +95,13 @@ pageFactory(
         const { guarantor, dependent, address, practiceID } = this.state;
         const data = { ...entered, address: entered.address_same_as_user ? address : { ...entered.address } };
         if (this._added || this.isCurrentFlow('updateDependent')) {
-          await this.runTransitionAction('updateDependent', this._added ?? dependent, data);
+          await this.runTransitionAction('updateDependent', this._added ?? dependent!, data);
         } else {
           const agreement = this.getAgreement();
           if (this._recordedAgreement !== agreement)
-            await this.runTransitionAction('createTermsAgreement', practiceID, guarantor?.id, agreement);
+            await this.runTransitionAction('createTermsAgreement', practiceID!, guarantor!.id, agreement);
           this._recordedAgreement = agreement;
-          await this.runTransitionAction('addDependent', guarantor, data);
+          await this.runTransitionAction('addDependent', guarantor!, data);
         }
         await this.waitOn('transition', () => this.navigateNext());
       }

@@ -60,7 +60,7 @@ pageFactory(
         if (!zone || (keep && !dontAskAgain)) return this.navigateNext();
 
         const awaiting = keep ? 'keepTimezone' : 'updateTimezone';
-        await this.runAction({ name: 'updateTimezone', awaiting }, currentUser, zone, dontAskAgain);
+        await this.runAction({ name: 'updateTimezone', awaiting }, currentUser!, zone, dontAskAgain);
         handleTZUpdateForUser(zone);
         const sentences = [this.langTerm('your_time_zone_was_updated')];
         if (dontAskAgain) sentences.push(this.langTerm('you_can_always_change_your_time_zone'));

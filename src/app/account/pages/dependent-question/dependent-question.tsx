@@ -38,7 +38,7 @@ pageFactory(
 
       async onAnswer(isDependent: boolean): Promise<void> {
         const { visit, currentUser } = this.state;
-        if (isDependent) await this.runTransitionAction('transferVisit', visit, currentUser);
+        if (isDependent) await this.runTransitionAction('transferVisit', visit!, currentUser!);
         await this.navigateNext();
       }
 

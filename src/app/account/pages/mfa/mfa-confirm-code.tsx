@@ -33,7 +33,7 @@ pageFactory(
         const { currentMFAUser, mfa } = this.state;
         await this.runAction(
           { name: 'sendCode', awaiting: 'resendCode' },
-          currentMFAUser?.id,
+          currentMFAUser!.id,
           mfa.data.patientid,
           mfa.optionType.toLowerCase(),
         );
@@ -42,7 +42,7 @@ pageFactory(
 
       async onVerifyPress(): Promise<void> {
         const { confirm_code: code } = await this.getFormData<{ confirm_code: string }>();
-        await this.runNamedAction('verifyCode', this.state.currentMFAUser?.id, code);
+        await this.runNamedAction('verifyCode', this.state.currentMFAUser!.id, code);
         await this.navigateNext();
       }
 

@@ -34,7 +34,7 @@ pageFactory(
     class MFARequestCodePage extends Parent<{}, { contactNumber: string }> {
       override componentMounting() {
         super.componentMounting();
-        void this.runDataAction('loadIntegrationData', this.state.currentMFAUser?.id);
+        void this.runDataAction('loadIntegrationData', this.state.currentMFAUser!.id);
       }
 
       override resolveState(context: ResolveContext): Values {
@@ -66,7 +66,7 @@ pageFactory(
       async onSendCodePress(): Promise<void> {
         const { optionType } = await this.getFormData<{ optionType: string }>();
         const { currentMFAUser, mfa } = this.state;
-        await this.runTransitionAction('sendCode', currentMFAUser?.id, mfa.data.patientid, optionType);
+        await this.runTransitionAction('sendCode', currentMFAUser!.id, mfa.data.patientid, optionType);
         await this.runTransitionAction('updateMFAOptionType', optionType);
         const message = this.langTerm('authentication_code_sent_successfully');
         await this.navigateNext({ toast: { type: 'success', message } });

@@ -79,7 +79,7 @@ pageFactory(
       async updateInformation(): Promise<void> {
         const values = await this.getFormData();
         if (this.hasFormDataChanged(values)) {
-          await this.runTransitionAction('updatePractice', this.state.practice?.id, values);
+          await this.runTransitionAction('updatePractice', this.state.practice!.id, values);
           this.showToastSuccess(this.langTerm('successfully_updated_information'));
         }
         await this.navigateNext();

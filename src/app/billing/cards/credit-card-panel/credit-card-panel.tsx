@@ -102,7 +102,7 @@ export const CreditCardPanel = componentFactory(
       }
 
       async _payThroughGuarantor(user: User): Promise<void> {
-        if (user.card) await this.runTransitionAction('deleteCreditCard', user, user.card.id);
+        if (user.card) await this.runTransitionAction('deleteCreditCard', user, user.card.id!);
         await this.runTransitionAction('saveCreditCardPreference', user, 'guardian');
       }
 
@@ -125,14 +125,14 @@ export const CreditCardPanel = componentFactory(
           let payload: CardPayload | undefined;
           try {
             // First of all: a card that the processor refuses must not cost the one on file.
-            payload = await this.runTransitionAction<CardPayload>('tokenizeCard', owner, details);
+            payload = await this.runTransitionAction('tokenizeCard', owner, details);
             // Without a token, only the service can refuse the card.
             const isUnchecked = owner !== user && !(payload && 'id' in payload);
-            if (isUnchecked) await this.runTransitionAction('saveCreditCard', owner, payload);
+            if (isUnchecked) await this.runTransitionAction('saveCreditCard', owner, payload!);
             if (owner !== user) await this._payThroughGuarantor(user);
             else if (user.is_dependent)
               await this.runTransitionAction('saveCreditCardPreference', user, 'none');
-            if (!isUnchecked) await this.runTransitionAction('saveCreditCard', owner, payload);
+            if (!isUnchecked) await this.runTransitionAction('saveCreditCard', owner, payload!);
           } finally {
             purgeCCInfoFromMemory(form, details, payload);
           }

@@ -91,7 +91,7 @@ export const BillingFragment = componentFactory(
         if (!amount) return this.skipPayment();
         try {
           // What was charged before shows in place of this form.
-          if (!(await this.runTransitionAction<boolean>('chargeVisit', visit?.id, amount))) return;
+          if (!(await this.runTransitionAction('chargeVisit', visit!.id, amount))) return;
         } catch (error) {
           return sayWhoseFailure(this, visit?.id, error);
         }

@@ -122,7 +122,7 @@ export const InsuranceForm = componentFactory(
           healthRecord && user
             ? this.loadInsuranceDataAction({ healthRecord, user }).catch(() => undefined)
             : {},
-          this.runDataAction<TradingPartner[]>('loadTradingPartners', practiceID),
+          this.runDataAction('loadTradingPartners', practiceID),
         ]);
         if (user?.id !== this.state.insuranceUser?.id) return;
         // An empty form would be saved over what is stored.
@@ -154,7 +154,7 @@ export const InsuranceForm = componentFactory(
       async _loadModeFields(): Promise<void> {
         const { insuranceMode, practiceID } = this.state;
         if (insuranceMode && noe(this._getModeFields()))
-          await this.runNamedAction('loadInsuranceForm', insuranceMode, practiceID);
+          await this.runNamedAction('loadInsuranceForm', insuranceMode, practiceID!);
       }
 
       async loadInsuranceFormAction(mode: InsuranceMode, practiceID: ID): Promise<void> {
@@ -167,11 +167,7 @@ export const InsuranceForm = componentFactory(
       }
 
       async fetchCompanyOptions(text: string): Promise<TradingPartner[]> {
-        const partners = await this.runNamedAction<TradingPartner[]>(
-          'loadTradingPartners',
-          this.state.practiceID,
-          text,
-        );
+        const partners = await this.runNamedAction('loadTradingPartners', this.state.practiceID, text);
         return text && this.state.practiceAcceptsManualInsurance
           ? [typedCompany(prettify(text, true)), ...partners]
           : partners;
@@ -239,12 +235,12 @@ export const InsuranceForm = componentFactory(
             this.showToastError(message);
             this.throwError('Validation', message);
           }
-          await this._recordConsent(practiceID, masterUserID, this.getCurrentModeAgreement());
+          await this._recordConsent(practiceID!, masterUserID!, this.getCurrentModeAgreement()!);
         }
         const update = {
-          practiceID,
-          userID: insuranceUser?.id,
-          healthRecord,
+          practiceID: practiceID!,
+          userID: insuranceUser!.id,
+          healthRecord: healthRecord!,
           insuranceData: this.cleanupInsuranceData(data),
         };
         await this.runNamedAction('updateInsuranceData', update);
@@ -252,7 +248,7 @@ export const InsuranceForm = componentFactory(
       }
 
       /** Once for a save that has to be tried again. */
-      async _recordConsent(...consent: [practiceID: ID | undefined, userID: ID | null, text?: string]) {
+      async _recordConsent(...consent: [practiceID: ID, userID: ID, text: string]) {
         if (String(consent) === this._recordedConsent) return;
         await this.runNamedAction('createTermsAgreement', ...consent);
         this._recordedConsent = String(consent);
@@ -273,7 +269,11 @@ export const InsuranceForm = componentFactory(
         const insuranceData = await this.getInsuranceData();
         const { validateInsurance, insuranceUser: user, practiceID } = this.state;
         if (!validateInsurance) return { success: true };
-        return this.runNamedAction('checkInsuranceEligibility', { insuranceData, user, practiceID });
+        return this.runNamedAction('checkInsuranceEligibility', {
+          insuranceData,
+          user: user!,
+          practiceID: practiceID!,
+        });
       }
 
       isLoaded(): boolean {

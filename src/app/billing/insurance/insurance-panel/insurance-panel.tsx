@@ -54,7 +54,7 @@ export const InsurancePanel = componentFactory(
         const { healthRecord, user } = this.state;
         this.setState({ hasLoadFailed: false });
         if (!healthRecord) return;
-        this.runDataAction('loadInsuranceData', { healthRecord, user }).catch(() => {
+        this.runDataAction('loadInsuranceData', { healthRecord, user: user! }).catch(() => {
           if (user?.id === this.state.user?.id) this.setState({ hasLoadFailed: true });
         });
       }

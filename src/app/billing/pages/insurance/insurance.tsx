@@ -171,7 +171,7 @@ pageFactory(
 
       continueWithoutVerification(): Promise<void> {
         return this._attempt(async () => {
-          await this.runNamedAction('continueWithoutInsurance', this.state.user, this.state.practice?.id);
+          await this.runNamedAction('continueWithoutInsurance', this.state.user!, this.state.practice!.id);
           await this.navigateNext();
         });
       }

@@ -121,7 +121,7 @@ export const ChartCodesFragment = componentFactory(
 
       async saveChartCodesTemplate(): Promise<void> {
         const { id } = this.props.visit;
-        const isSaved = await this.runDataAction<boolean>('saveChartCodes').catch((error) =>
+        const isSaved = await this.runDataAction('saveChartCodes').catch((error) =>
           sayWhoseFailure(this, id, error),
         );
         if (isSaved && this.isMounted()) this.callProvidedCallback('onClose');

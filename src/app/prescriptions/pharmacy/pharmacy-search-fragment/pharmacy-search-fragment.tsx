@@ -104,9 +104,7 @@ export const PharmacySearchFragment = componentFactory(
 
       async locate(address: SearchAddress | undefined): Promise<MapPoint | undefined> {
         const geometry = typeof address?.details === 'object' ? address.details?.geometry : undefined;
-        return getLocation(
-          geometry ?? (await this.runDataAction<Located | undefined>('checkAddressLocation', address)),
-        );
+        return getLocation(geometry ?? (await this.runDataAction('checkAddressLocation', address)));
       }
 
       /** Around the point, else around the address. Answers nothing when a newer search has begun meanwhile. */
@@ -116,7 +114,7 @@ export const PharmacySearchFragment = componentFactory(
         const { patientAddress, retailFilter, mailOrderFilter } = this.state;
         const name = this.state.pharmacyName.trim() || undefined;
         const point = given ?? (await this.locate(patientAddress));
-        const pharmacies = await this.runDataAction<Pharmacy[]>(
+        const pharmacies = await this.runDataAction(
           'searchPharmacies',
           point,
           retailFilter,

@@ -58,7 +58,7 @@ export const BlockActions = mixinFactory(
         const owner = this._getOwner();
         this._newestLoad = owner;
         if (!owner) return false;
-        const loaded = await this.runNamedAction<ScheduleBlock[]>('loadScheduledBlocks', owner).then(
+        const loaded = await this.runNamedAction('loadScheduledBlocks', owner).then(
           (scheduledBlocks) => ({ scheduledBlocks, failure: undefined }),
           (error) => ({ failure: this.getErrorMessage(error) }),
         );
@@ -184,7 +184,7 @@ export const BlockActions = mixinFactory(
 
       deleteScheduledBlockAction(
         owner: Owner,
-        block: ScheduleBlock & { id: ID },
+        block: ScheduleBlock,
         date: string,
         extent: Extent,
       ): Promise<boolean> {
@@ -193,7 +193,7 @@ export const BlockActions = mixinFactory(
           await this.rarezeAPI('deleteScheduledBlock', {
             ...owner,
             ...{ date, onlySingleBlock, useCalendarBlocks },
-            blockID: block.id,
+            blockID: block.id!,
             isRepeatingBlock: extent === 'future',
           });
           const exceptions = [...new Set(block.exceptions).add(date)];

@@ -143,7 +143,7 @@ export const BookingSteps = mixinFactory(
 
       /** Answers whether the form has got the patient's visit types. */
       async _loadVisitTypes(patient: User): Promise<boolean> {
-        const found = await this.runDataAction<VisitType[]>('getVisitTypes', patient).catch(() => undefined);
+        const found = await this.runDataAction('getVisitTypes', patient).catch(() => undefined);
         const { selectedPatient, visitTypes, currentVisitTypeID } = this.state;
         if (!found || selectedPatient?.id !== patient.id) return false;
         // A visit that is being moved keeps its type, also when that isn't offered any more.
@@ -238,13 +238,13 @@ export const BookingSteps = mixinFactory(
         const request = {
           ...getLookupSpan(base, provider),
           provider,
-          practiceID: this.state.practiceID,
+          practiceID: this.state.practiceID!,
           duration: this.getDuration(provider),
-          visitTypeID: this.state.currentVisitTypeID,
+          visitTypeID: this.state.currentVisitTypeID!,
           rescheduleVisitID: this.props.visit?.id,
         };
         this._newestLookup = request;
-        const times = await this.runNamedAction<string[]>('getSchedule', request).catch(() => null);
+        const times = await this.runNamedAction('getSchedule', request).catch(() => null);
         return this._newestLookup === request ? times : undefined;
       }
 

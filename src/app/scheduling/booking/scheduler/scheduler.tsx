@@ -61,7 +61,7 @@ export const Scheduler = componentFactory(
         try {
           await this.waitOn('scheduleVisit', async () => {
             await this.validateFormData();
-            const visit = await this.runDataAction<Visit | undefined>('scheduleVisit');
+            const visit = await this.runDataAction('scheduleVisit');
             const success = this.props.visit ? 'scheduled_visit_updated' : 'visit_successfully_scheduled';
             this.resetForm();
             this.showToastSuccess(this.langTerm(success));

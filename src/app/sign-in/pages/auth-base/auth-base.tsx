@@ -109,7 +109,7 @@ export const AuthBasePage = componentFactory(
           dispatch(actions.updateUIAuthParams(withoutPasswords(form))),
         );
         this.cleanIntentParams();
-        const result = await this.runTransitionAction('login', hasToken ? parameters : form, {
+        const result = await this.runTransitionAction('login', hasToken ? parameters! : form, {
           loginType: DEFAULT_LOGIN_TYPE,
           ...options,
         });
@@ -118,10 +118,6 @@ export const AuthBasePage = componentFactory(
         const { email, rememberMe }: RememberedAccount = left ?? {};
         if (result && left) await rememberForm({ email, rememberMe });
         return result;
-      }
-
-      async loginAction(parameters: LoginParameters, options?: LoginOptions) {
-        return this.getCore().login(parameters, options);
       }
 
       loginAzadb2c(parameters: LoginParameters, options?: LoginOptions): Promise<unknown> {

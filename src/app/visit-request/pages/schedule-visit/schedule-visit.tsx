@@ -115,7 +115,7 @@ pageFactory(
         this.setState({ startDate, appointmentTimes: null, hasFailed: false, highlightedDates: [] });
         const visitType = store?.selectors.getCurrentVisitType(store.getState());
         if (!store || !provider || !visitType) return;
-        const texts = await this.runDataAction<string[]>('getSchedule', {
+        const texts = await this.runDataAction('getSchedule', {
           practiceID: visit?.practice_id ?? visitType.practice_id ?? '',
           provider,
           visitTypeID: visit?.visit_type_id ?? visitType.id,

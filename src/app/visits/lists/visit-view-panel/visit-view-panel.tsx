@@ -111,7 +111,7 @@ export const VisitViewPanel = componentFactory(
       /** Marks the row and loads its visit into the session. Answers whether that holds it; a failure is shown. */
       async selectVisit(visit: Visit): Promise<boolean> {
         this.setState({ currentSelectedVisit: visit, isLoadingVisitIntoSession: true });
-        const isSelected = await this.runNamedAction<boolean>('selectVisit', visit).catch(() => false);
+        const isSelected = await this.runNamedAction('selectVisit', visit).catch(() => false);
         // A row that was pressed meanwhile keeps its own mark and spinner.
         const { currentSelectedVisit: marked = visit, currentVisit } = this.state;
         if (marked.id === visit.id) {

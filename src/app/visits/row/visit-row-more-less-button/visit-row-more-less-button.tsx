@@ -101,7 +101,7 @@ export const VisitRowMoreLessButton = componentFactory(
             onDeny={this._openMenu}
             // The runner shows a failure, and the modal closes all the same.
             onConfirm={({ notifyPatient }) =>
-              this.runNamedAction('startScheduledVisit', visit, notifyPatient).catch(() => {})
+              this.runNamedAction('startScheduledVisit', visit, Boolean(notifyPatient)).catch(() => {})
             }
           />,
         );

@@ -64,15 +64,16 @@ export const ViewFilter = componentFactory(
       // ---------------------------------------------------------------- the modals
 
       /** Answers false, which keeps the modal open, after a failure that has been shown. */
-      _runFromModal(
-        action: 'createView' | 'renameView' | 'deleteView',
-        ...args: unknown[]
-      ): Promise<unknown> {
-        return this.runDataAction(action, ...args).catch(() => false);
+      _answerModal(action: Promise<unknown>): Promise<unknown> {
+        return action.catch(() => false);
       }
 
       onCreateView(): void {
-        this.pushModal(<CreateViewModal onCreate={(given) => this._runFromModal('createView', given)} />);
+        this.pushModal(
+          <CreateViewModal
+            onCreate={(given) => this._answerModal(this.runDataAction('createView', given))}
+          />,
+        );
       }
 
       onRenameCurrentView(): void {
@@ -80,14 +81,16 @@ export const ViewFilter = componentFactory(
         this.pushModal(
           <UpdateViewModal
             name={view?.name}
-            onUpdate={({ name }) => this._runFromModal('renameView', view, name)}
+            onUpdate={({ name }) => this._answerModal(this.runDataAction('renameView', view!, String(name)))}
           />,
         );
       }
 
       onDeleteView(): void {
         const view = this.state.selectedView;
-        this.pushModal(<DeleteViewModal onDelete={() => this._runFromModal('deleteView', view)} />);
+        this.pushModal(
+          <DeleteViewModal onDelete={() => this._answerModal(this.runDataAction('deleteView', view!))} />,
+        );
       }
 
       // ---------------------------------------------------------------- drawing
