@@ -97,6 +97,10 @@ export const supplement = {
     service_not_reached: "We can't reach the service. Please check your connection and try again.",
     session_has_ended: 'Your session has ended. Please sign in again.',
     show_call_controls: 'Show call controls',
+    sign_in_as_name: 'Sign in as {name}?',
+    link_signs_in_name: 'This link signs in {name}. {current} will then be signed out on this device.',
+    current_visit_not_loaded: 'You are signed in, but we could not load the visit that you are in.',
+    link_not_opened: 'We could not open this link.',
     sign_in_window: 'You sign in at {host}, in a window of its own.',
     sign_in_window_blocked:
       'Your browser did not open the sign-in window. Please allow pop-ups for this site and try again.',
@@ -246,6 +250,11 @@ export const supplement = {
     service_not_reached: 'No podemos comunicarnos con el servicio. Revise su conexión e inténtelo de nuevo.',
     session_has_ended: 'Su sesión terminó. Inicie sesión de nuevo.',
     show_call_controls: 'Mostrar los controles de la llamada',
+    sign_in_as_name: '¿Iniciar sesión como {name}?',
+    link_signs_in_name:
+      'Este enlace inicia la sesión de {name}. Se cerrará la sesión de {current} en este dispositivo.',
+    current_visit_not_loaded: 'Ha iniciado sesión, pero no pudimos cargar la consulta en la que está.',
+    link_not_opened: 'No pudimos abrir este enlace.',
     sign_in_window: 'Inicie sesión en {host}, en una ventana aparte.',
     sign_in_window_blocked:
       'Su navegador no abrió la ventana de inicio de sesión. Permita las ventanas emergentes de este sitio e inténtelo de nuevo.',

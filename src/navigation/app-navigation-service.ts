@@ -78,7 +78,7 @@ export class AppNavigationService extends NavigationService {
     const app = this.getApp();
     if (!app) return undefined;
     if (app.isBrowserUnsupported()) return { flow: 'notSupported' };
-    const options = { resetSession: false, navigate: false, authorizationRequired, skipAirbrake: true };
+    const options = { navigate: false, authorizationRequired, skipAirbrake: true };
     let nextRoute: RouteRequest | null | undefined;
     try {
       nextRoute = (await app.login({ withCookie: true }, options))?.nextRoute;

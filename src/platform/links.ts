@@ -88,14 +88,22 @@ async function releaseURL(url: string): Promise<void> {
   if ((await storage.getItem(HELD_URL, 'window')) === url) await storage.removeItem(HELD_URL, 'window');
 }
 
+/** Parameters that serve once, by which a link signs in or sets a new password. */
+const SECRET = /^(secure_?authentication|reset_?password)_?token$/i;
+
 async function readInitialURL(): Promise<string | undefined> {
   const url = linkOf(getStartAddress());
   const page = getWindow();
-  if (url && page && !isDesktop()) {
-    // A phone shows no address; links carry tokens, and a reload must not follow them twice.
-    const kept = new URLSearchParams(page.location.search);
-    for (const name of [...kept.keys()]) if (name !== 'view' && name !== 'debug') kept.delete(name);
-    page.history.replaceState(page.history.state, '', `/${kept.size > 0 ? `?${kept}` : ''}`);
+  if (url && page) {
+    // A reload must not follow a link twice. In the desktop view the address also names the page that shows.
+    const { search, pathname, hash } = page.location;
+    const kept = new URLSearchParams(search);
+    const isSpent = (name: string) =>
+      isDesktop() ? name === 'link' || SECRET.test(name) : name !== 'view' && name !== 'debug';
+    for (const name of [...kept.keys()]) if (isSpent(name)) kept.delete(name);
+    const query = kept.size > 0 ? `?${kept}` : '';
+    const address = isDesktop() ? pathname + query + hash : `/${query}`;
+    page.history.replaceState(page.history.state, '', address);
   }
   const held = await storage.getItem(HELD_URL, 'window').catch(() => undefined);
   if (held) await releaseURL(held);

@@ -267,18 +267,30 @@ export interface LoginParameters {
   sessionToken?: string;
   withCookie?: boolean;
   consent?: unknown;
+  /** Of somebody who has no account yet, or no password. */
+  newAccount?: object;
 }
+
+/**
+ * What a session begins with. Whoever is not the person before begins anew in any case.
+ * - "anew": nothing that the application holds stays.
+ * - "resumed": the person goes on where they were, also after the web UI.
+ * - "translated": the same, and the practices' texts are read again.
+ * - "moved": the person stays, in another practice.
+ */
+export type SessionStart = 'anew' | 'resumed' | 'translated' | 'moved';
 
 export interface LoginOptions {
   loginType?: string;
   navigate?: boolean;
-  resetSession?: boolean;
-  resetIntentParams?: boolean;
-  forceLoadPractices?: boolean;
+  /** "anew" when not given. A cookie's session is always resumed. */
+  start?: SessionStart;
+  /** The pages that follow still need what the link has said. */
+  keepsLink?: boolean;
   authorizationRequired?: RouteInfo['authorizationRequired'] | 'admin';
-  /** Takes up the session that was saved when the person went over to the web UI. */
-  autoLogin?: boolean;
   skipAirbrake?: boolean;
+  /** False once the person has gone on to something else: then nobody is let in. */
+  isWanted?(): boolean;
 }
 
 export interface LoginResult {
@@ -292,10 +304,10 @@ export interface Login {
   /** The first half of `login`: the answer with its records in the store, or "locked". It chooses no page. */
   openSession(
     parameters: LoginParameters,
-    options: LoginOptions,
+    options?: LoginOptions,
   ): Promise<LoginResponse | 'locked' | undefined>;
-  /** Never rejects for a sign-in that fails. */
-  authWithToken(token: string | undefined, options?: LoginOptions): Promise<void>;
+  /** With a token from outside. False: whoever is signed in stays so. Never rejects: a refusal is told. */
+  authWithToken(token: string | undefined, options?: LoginOptions): Promise<boolean>;
   /** Reads the signed-in person and their records anew. */
   reloadUser(): Promise<void>;
   /** Brings the answer to a sign-in or a registration into the store, with all that the first page needs. */

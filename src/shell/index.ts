@@ -2,7 +2,6 @@
 
 export { Application } from './application';
 export type * from './application-types';
-export type { LoginResponse } from './concerns/login-response';
 export * from './config';
 export type { RemoteConsole } from './console';
 export { AppRoot } from './root';

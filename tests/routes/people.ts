@@ -40,6 +40,11 @@ export const peopleCalls = () =>
       (api) => api.getUser({ userID: known.patient, dependentID: known.child }),
       { data: { users: [{ id: known.child }] } },
     ],
+    getSessionOwner: [
+      'patient',
+      (api) => api.getSessionOwner({ token: api.getAuthToken() }),
+      { current_user: { id: known.patient } },
+    ],
     keepAlive: ['patient', (api) => api.keepAlive({ userID: known.patient }), done],
     preflightAuth: ['patient', (api) => api.preflightAuth(), done],
     preflight: ['patient', (api) => api.preflight({ failureCount: 0, duration: 1, details: {} }), done],

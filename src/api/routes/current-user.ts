@@ -46,6 +46,18 @@ export const getUser = mainRoute({
   },
 });
 
+/** Whose session that token opens, or the browser's cookie. The present session stays as it is. */
+export const getSessionOwner = mainRoute({
+  request: ({ token }: { token?: string }) => ({
+    url: path`/current_user`,
+    API_VERSION: 3,
+    needsAuthorization: false,
+    headers: { [TOKEN_HEADER_NAME]: token ?? null },
+    data: { members_lite: true },
+  }),
+  mutator: mutateUserResponse,
+});
+
 export const keepAlive = mainRoute({
   require: ['userID'],
   request: ({ userID }: { userID: ID }) => ({

@@ -1,4 +1,5 @@
 import type { NavigationApplication } from '@/navigation';
+import type { SessionStart } from '@/shell';
 import type { ID, IntentParams, Store } from '@/store';
 import { decodeBase64, get } from '@/utils';
 
@@ -57,7 +58,7 @@ export async function joinAttendeeAndLogin(
   caller: Pick<NavigationApplication, 'rarezeAPI'>,
   app: Pick<NavigationApplication, 'login' | 'getStore'> | undefined,
   { visitID = '', attendeeID = '', email = '', ...details }: JoinArguments & { requestPermisssion: boolean },
-  loginOptions: { resetSession?: boolean },
+  start: SessionStart,
 ): Promise<{ isAllowed: boolean; userID: number } | undefined> {
   // The first try only finds out what is still to be asked: its refusal is no fault.
   const request = { ...details, visitID, attendeeID, email, skipAirbrake: details.verifyUser };
@@ -65,11 +66,11 @@ export async function joinAttendeeAndLogin(
   if (!user || !app) return undefined;
   const sessionToken = user.secure_authentication_token ?? undefined;
   // The pages that follow still need the invitation.
-  const options = { ...loginOptions, resetIntentParams: false, navigate: false };
+  const options = { start, keepsLink: true, navigate: false };
   if (!(await app.login({ sessionToken }, options))) return undefined;
 
   const { dispatch, actions, multiDispatchUpdate } = app.getStore();
-  if (user.id !== user.creator_user_id) await dispatch(actions.updateSessionCurrentUserID(user.id));
+  await dispatch(actions.updateSessionCurrentUserID(user.id));
   const isAllowed = status === 'allowed';
   // No event tells somebody who comes back that they were let in before.
   if (isAllowed) {

@@ -1,7 +1,7 @@
-import { wasRefused } from '@/api';
+import { getStatus, isNetworkFailure, wasRefused } from '@/api';
 import { buildPlainTOSAgreements } from '@/app/kit';
 import { type FormReference, mixinFactory, type ResolveContext, type Values } from '@/framework';
-import type { LoginOptions, LoginParameters, LoginResponse } from '@/shell';
+import type { LoginParameters } from '@/shell';
 import {
   getCurrentTimezone,
   getPracticeSignInTOS,
@@ -10,7 +10,6 @@ import {
   type StoreState,
   type User,
 } from '@/store';
-import { updateAuthParams } from './remembered-account';
 
 /** Which form the card on wide views shows. */
 export interface AreaMode {
@@ -41,6 +40,7 @@ interface Host {
 }
 
 interface Registration {
+  email?: string | null;
   password?: string;
   password_confirmation?: string;
   invitation_token?: string;
@@ -75,6 +75,8 @@ export const AccountForms = mixinFactory(
     class AccountForms extends Parent<{}, AccountFormsState, Host> {
       /** What a form with a new password held when it was last sent. */
       declare _sent?: RegistrationForm;
+      /** The answer to a registration was lost. */
+      declare _mayBeRegistered?: boolean;
 
       override resolveState(context: ResolveContext): Values {
         const { resolve, selectors, state } = context;
@@ -96,12 +98,10 @@ export const AccountForms = mixinFactory(
       }
 
       /** What an earlier attempt has said is over with the next one. */
-      override async runComputedAction(
-        ...args: Parameters<InstanceType<typeof Parent>['runComputedAction']>
-      ) {
+      override async runAction<T>(...args: Parameters<InstanceType<typeof Parent>['runAction']>): Promise<T> {
         this.popAllToasts();
         if (this.state.errorMessage) this.setState({ errorMessage: null });
-        return super.runComputedAction(...args);
+        return super.runAction(...args);
       }
 
       // ---------------------------------------------------------------- which form shows
@@ -148,7 +148,6 @@ export const AccountForms = mixinFactory(
           return;
         }
         const user = this._getRegistration(form);
-        await updateAuthParams({ biometricsEnabled: false, uid: null, domainState: null });
         this.getStore(({ actions, multiDispatch }) =>
           multiDispatch([
             actions.updateUIAuthParams(withoutPasswords(form)),
@@ -176,20 +175,40 @@ export const AccountForms = mixinFactory(
       }
 
       /** What goes wrong is told and ends here: the form keeps what was typed. */
-      async registerAction({ user }: { user: object }): Promise<void> {
+      async registerAction({ user }: { user: Registration }): Promise<void> {
         try {
-          const answer = await this.rarezeAPI('createUser', { user, clearToken: true });
-          await this.getCore().loginResponseHandler(answer as LoginResponse);
-          await this.navigateNext();
+          const session = await this._openAccount({ newAccount: user }).catch((error) => {
+            // The account may stand all the same, and refuses the next attempt: its address is in use.
+            this._mayBeRegistered ||= isNetworkFailure(error) || getStatus(error) >= 500;
+            if (this._mayBeRegistered) return this._enterRegistered(user, error);
+            throw error;
+          });
+          if (session) await this.navigateNext();
         } catch (error) {
           this.showToastError(error);
         }
       }
 
+      _openAccount(parameters: LoginParameters) {
+        return this.getCore().openSession(parameters, { isWanted: () => this.canUpdateState() });
+      }
+
+      /** Whoever knows the new account's password has made it. */
+      async _enterRegistered(
+        { email = this.state.currentUser?.email, password }: Registration,
+        failure: unknown,
+      ) {
+        const session = await this._openAccount({ email: email ?? undefined, password }).catch((error) => {
+          throw wasRefused(error) ? failure : error;
+        });
+        if (session && !(typeof session === 'object' && session.current_user)) throw failure;
+        return session;
+      }
+
       // ---------------------------------------------------------------- a new password
 
       async resetPassword(): Promise<void> {
-        const form = await this.getFormData<{ email: string }>().catch(() => undefined);
+        const form = await this.getFormData().catch(() => undefined);
         if (!form) return;
         try {
           await this.runTransitionAction('resetUserPassword', form.email);
@@ -212,8 +231,8 @@ export const AccountForms = mixinFactory(
           const { resetPasswordToken } = this.state;
           await this.runTransitionAction(
             'updateUserPassword',
-            password!,
-            password_confirmation!,
+            password,
+            password_confirmation,
             resetPasswordToken,
           );
         } catch {
@@ -242,15 +261,7 @@ export const AccountForms = mixinFactory(
         const content = buildPlainTOSAgreements(getPracticeSignInTOS(store, currentPractice));
         const consent = { content, practice_id: currentPractice?.id };
         const { secure_authentication_token: sessionToken, ...credentials } = currentUserAuthData ?? {};
-        return this.runTransitionAction('login', {
-          ...credentials,
-          sessionToken,
-          consent,
-        } as LoginParameters);
-      }
-
-      async loginAction(parameters: LoginParameters, options?: LoginOptions) {
-        return this.getCore().login(parameters, options);
+        return this.runTransitionAction('login', { ...credentials, sessionToken, consent });
       }
 
       // ---------------------------------------------------------------- checking while somebody types

@@ -1,5 +1,6 @@
 import { storage } from '@/platform';
 import { oneAtATime } from '@/utils';
+import { deleteKeys } from './biometric-keys';
 
 export const REMEMBER_ACCOUNT_STORAGE_KEY = '_rarezeRememberAccount';
 
@@ -10,6 +11,8 @@ export interface RememberedAccount {
   biometricsEnabled?: boolean;
   /** Under which the service knows this device's key. */
   uid?: string | null;
+  /** Whom that key signs in. The web UI, which makes keys of its own, doesn't say it. */
+  uidOwner?: number | null;
   /** Tells which fingers and faces the device knew when the key was made. */
   domainState?: string | null;
   /** What the device has to sign for the next sign-in. */
@@ -50,3 +53,14 @@ export const updateAuthParams = (changes: RememberedAccount) =>
 /** What a sign-in form held. An address stays on the device only if its owner wants that. */
 export const rememberForm = ({ email, rememberMe, ...form }: RememberedAccount) =>
   updateAuthParams({ ...form, rememberMe, email: rememberMe ? String(email ?? '') : undefined });
+
+/**
+ * Whoever signs in must not find the key that somebody else has made on this device: it would open that one's account
+ * when they turn it on.
+ */
+export async function forgetKeyOfOthers(userID: number, withPassword: boolean): Promise<void> {
+  const { uid, uidOwner } = await loadAuthParams();
+  if (uidOwner ? uidOwner === userID : !withPassword) return;
+  await updateAuthParams({ biometricsEnabled: false, uid: null, uidOwner: null, domainState: null });
+  if (uid) await deleteKeys();
+}

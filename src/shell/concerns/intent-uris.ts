@@ -55,7 +55,10 @@ export const IntentLinks = concernFactory<IntentURIs>(
           await this._followLink(uri);
         } catch (error) {
           console.log('ERROR processing Url', error);
-          await this.navigateTo().catch((failure) => console.log('ERROR processing Url', failure));
+          // Nobody is taken away from what they do by a link that leads nowhere.
+          if (this.store.selectors.getMasterUserID(this.store.getState())) {
+            this.pushToast({ type: 'error', message: this.langTerm('link_not_opened') });
+          } else await this.navigateTo().catch((failure) => console.log('ERROR processing Url', failure));
         }
       }
 
@@ -90,7 +93,7 @@ export const IntentLinks = concernFactory<IntentURIs>(
         }
         const practice = pick(params, 'practice', 'practiceHandle') ?? (isServicePage ? handle : undefined);
         const action = isServicePage ? 'navigate' : command;
-        await this._signInByLink(action, params);
+        if (!(await this._signInByLink(action, params))) return;
 
         // Tokens have done their work, and the store's actions are recorded.
         const kept = Object.entries(params).filter(([name]) => ![...TOKENS, ...RESET_TOKENS].includes(name));
@@ -112,16 +115,15 @@ export const IntentLinks = concernFactory<IntentURIs>(
         }
       }
 
-      async _signInByLink(action: string, params: IntentParams) {
+      /** False when whoever is signed in stays so, and with what they do. */
+      async _signInByLink(action: string, params: IntentParams): Promise<boolean> {
         const token = pick(params, ...TOKENS);
-        if (!token || token === this.API.rarezeAPI.getAuthToken()) return;
+        if (!token || token === this.API.rarezeAPI.getAuthToken()) return true;
         if (!params['nuv']) {
           const navigate = action === 'auth' && !params['flow'] && !params['page'];
-          await this.authWithToken(token, { navigate });
-          return;
+          return this.authWithToken(token, { navigate });
         }
-        const open = () =>
-          this.openSession({ sessionToken: token }, { autoLogin: true, resetSession: false });
+        const open = () => this.openSession({ sessionToken: token }, { start: 'resumed' });
         // The link stands for a press in the web UI, such as Submit, which must not be dropped without a word.
         const response = await (this.isAppReady() ? open() : this.askUntilAnswered(open)).catch(
           async (error) => {
@@ -129,7 +131,9 @@ export const IntentLinks = concernFactory<IntentURIs>(
             throw error;
           },
         );
-        if (response && response !== 'locked') this.updateLogoutTimeout(response.current_user?.timeout);
+        if (!response || response === 'locked') return false;
+        this.updateLogoutTimeout(response.current_user?.timeout);
+        return true;
       }
 
       /** The session ended while the web UI showed: what was noted for the way back holds the person's answers. */

@@ -8,29 +8,22 @@ import {
   isPatientUser,
   isVisitManagerUser,
   type PersonalFilterView,
+  type Practice,
   type Store,
   type StorePayload,
   type StoreState,
   type User,
-  type Visit,
 } from '@/store';
 import { extend, noe } from '@/utils';
+import type { LoginOptions } from '../application-types';
 
 export const SAVED_SESSION = '_rarezeSession';
 /** A waiting-room filter that was not given a name. */
 export const UNSAVED_FILTER_VIEW = '_rarezeEphemeralPersonalFilterView_waiting_room';
 
-export interface LoginResponseOptions {
-  /** False leaves whom the application acts for, and the practice, as they are. */
-  setCurrentUser?: boolean;
-  /** False keeps what the store holds, and reads no practice again. */
-  resetSession?: boolean;
-  forceLoadPractices?: boolean;
-  /** Takes up the session that was saved when the person went over to the web UI. */
-  autoLogin?: boolean;
-  loadCurrentVisit?: boolean;
-  /** False keeps the parameters of a link that are meant for one sign-in. */
-  resetIntentParams?: boolean;
+export interface LoginResponseOptions extends Pick<LoginOptions, 'start' | 'keepsLink'> {
+  /** Told of a visit that the person is in and that could not be read. They are signed in all the same. */
+  onUnreadVisit?(visitID: number, error: unknown): void;
 }
 
 /** What a sign-in, a registration or a reading of the user is answered with. */
@@ -51,7 +44,7 @@ const ONE_TIME = ['invitationToken', 'email', 'resetPasswordToken', 'src'];
 
 /**
  * Reads all that the first page needs and writes it into the store at once. Answers false when `isOver` tells
- * that the session ended meanwhile: then nothing is written.
+ * that nobody waits for this session any more: then nothing is written.
  */
 export async function loginResponseHandler(
   this: SignInWorker,
@@ -64,28 +57,39 @@ export async function loginResponseHandler(
   if (!store || !user) throw new Error('The answer to the sign-in names no user');
   if (user.timezone) handleTZUpdateForUser(user.timezone);
 
-  const { setCurrentUser, resetSession, autoLogin, loadCurrentVisit } = options;
+  const { start = 'anew' } = options;
+  const { actions, selectors, dispatch, getState } = store;
+  const heldID = selectors.getMasterUserID(getState());
+  const goesOn = ['resumed', 'translated'].includes(start) && (!heldID || heldID === user.id);
   const tables: (RecordTables | undefined)[] = [response.data];
   const session: SessionChanges = { masterUserID: user.id, currentUserAuthData: null };
-  if (setCurrentUser !== false) {
+  // Whoever goes on may be acting for a child.
+  if (!(goesOn && heldID)) {
     Object.assign(session, { currentUserID: user.id, currentPracticeID: user.primary_practice_id ?? null });
   }
 
-  tables.push(await readPractices.call(this, user, response.data?.users, options));
-  if (autoLogin) {
+  const known = goesOn && start === 'resumed' ? selectors.getPractices(getState()) : [];
+  tables.push(await readPractices.call(this, user, response.data?.users, known));
+  if (start === 'resumed') {
     const saved = await restoreSavedSession.call(this, user.primary_practice_id, user.id);
     tables.push(...saved.tables);
     extend(true, session, saved.session);
   }
   const isIncognito = (globalThis as { _rarezeIncognito?: boolean })._rarezeIncognito === true;
-  let visit: Visit | undefined;
-  if (loadCurrentVisit === true && !isIncognito && user.current_visit_id) {
-    const answer = await readCurrentVisit.call(this, user, user.current_visit_id);
-    tables.push(answer?.data);
-    visit = answer?.visit;
-  }
+  const visitID = start !== 'moved' && !isIncognito && user.current_visit_id;
+  // One visit that can't be read must not keep anybody out.
+  const answer = visitID
+    ? await readCurrentVisit.call(this, user, visitID).catch((error: unknown) => {
+        options.onUnreadVisit?.(visitID, error);
+      })
+    : undefined;
+  tables.push(answer?.data);
   if (user.role === 'patient') {
-    const { data, meta, ...older } = (await this.rarezeAPI('getScheduledVisitsForPatients', {})) ?? {};
+    // The patient's home reads them anew.
+    const visits = await Promise.resolve(this.rarezeAPI('getScheduledVisitsForPatients', {})).catch(
+      (error: unknown) => console.warn('The scheduled visits could not be read: ', error),
+    );
+    const { data, meta, ...older } = visits ?? {};
     tables.push(data ?? older);
   }
   if (response.meta) session.sessionScopes = (response.meta['scopes'] as string[] | undefined) ?? [];
@@ -95,9 +99,8 @@ export async function loginResponseHandler(
   const views = await readUnsavedView(user);
   if (isOver()) return false;
 
-  const { actions, selectors, dispatch, getState } = store;
   // In one turn, so that no page sees the half of it.
-  if (resetSession !== false) dispatch(actions.resetData());
+  if (!goesOn) dispatch(actions.resetData());
   await store.multiDispatchUpdate({
     data: {
       ...merged,
@@ -106,11 +109,16 @@ export async function loginResponseHandler(
     } as NonNullable<StorePayload>['data'],
   });
 
-  const current = visit ?? selectors.getCurrentVisit(getState());
-  if (current) await this.loadVisitIntoSession(current);
-  if (options.resetIntentParams !== false && !isOver()) dropOneTimeParams(store);
+  const current = answer?.visit ?? selectors.getCurrentVisit(getState());
+  if (current) {
+    await this.loadVisitIntoSession(current).catch((error: unknown) =>
+      options.onUnreadVisit?.(current.id, error),
+    );
+  }
+  const isStillIn = selectors.getMasterUserID(getState()) === user.id;
+  if (!options.keepsLink && isStillIn) dropOneTimeParams(store);
   await store.finalizeDispatch();
-  return !isOver();
+  return true;
 }
 
 /** The person's practices, those that the first answer leaves out included. */
@@ -118,17 +126,13 @@ async function readPractices(
   this: SignInWorker,
   user: User,
   family: readonly User[] = [],
-  { resetSession, forceLoadPractices }: LoginResponseOptions,
+  known: readonly Practice[],
 ): Promise<RecordTables | undefined> {
   const wanted = isAdminUser(user)
     ? []
     : isPatientUser(user)
       ? [user, ...family].flatMap((person) => person.practice_ids ?? [])
       : [user.primary_practice_id];
-  const known =
-    resetSession === false && !forceLoadPractices
-      ? (this.getStore(({ state, selectors }) => selectors.getPractices(state)) ?? [])
-      : [];
   const missing = (held: readonly { id: number }[]) => (id: number | null | undefined) =>
     Boolean(id) && !held.some((practice) => String(practice.id) === String(id));
   const ids = [...new Set(wanted)].filter(missing(known)) as number[];

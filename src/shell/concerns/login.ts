@@ -1,7 +1,8 @@
-import { AZADB2C_LOGIN_TYPE, DEFAULT_LOGIN_TYPE, getAzadb2cProvider } from '@/app/sign-in';
-import { getHeldRoute, type RouteRequest, type RouteTarget } from '@/navigation';
+import { getStatus } from '@/api';
+import { AZADB2C_LOGIN_TYPE, DEFAULT_LOGIN_TYPE, forgetKeyOfOthers, getAzadb2cProvider } from '@/app/sign-in';
+import { getHeldRoute, LOGIN_ROUTE, type RouteRequest, type RouteTarget } from '@/navigation';
 import { getBrowserDetails, isAndroid, isTestModeHidden, navigatePage, storage } from '@/platform';
-import { isAdminUser, isPatientUser, type User } from '@/store';
+import { isAdminUser, isAttendeeUser, isPatientUser, type User } from '@/store';
 import { get, messageOf, now, oneAtATime } from '@/utils';
 import type { Login, LoginOptions, LoginParameters, LoginResult } from '../application-types';
 import { concernFactory } from '../concern';
@@ -26,6 +27,8 @@ export const SignIn = concernFactory<Login>(
     class SignIn extends Parent {
       /** Takes away what was said of a link that let nobody in. */
       declare _closeRefusal?: () => unknown;
+      /** The person is in a visit that could not be read when they signed in. */
+      declare _unreadVisitID?: number;
 
       /** Nothing is answered when the session ended while it was being opened, or when there is no page to show. */
       async login(parameters: LoginParameters, options: LoginOptions = {}): Promise<LoginResult | undefined> {
@@ -48,26 +51,83 @@ export const SignIn = concernFactory<Login>(
         else if (options.navigate !== false && nextRoute) {
           await this.navigateTo({ ...this.navigationService.decomposeRoute(nextRoute), reset: true });
         }
+        if (this._unreadVisitID) this._tellOfUnreadVisit(this._unreadVisitID);
         return { response, nextRoute, jumpTo };
       }
 
       /** Of two people who come at once, the records of one must not meet the token of the other. */
       readonly _inTurn = oneAtATime();
 
-      async openSession(parameters: LoginParameters, options: LoginOptions) {
+      async openSession(parameters: LoginParameters, options: LoginOptions = {}) {
         // A sign-out that is under way ends the session before this one.
         await this._runningLogout?.catch(() => undefined);
-        const { endedSessions } = this;
-        const isWanted = () => endedSessions === this.endedSessions;
+        let { endedSessions } = this;
+        const isOpen = () => endedSessions === this.endedSessions;
+        const isWanted = () => isOpen() && options.isWanted?.() !== false;
         return this._inTurn(async () => {
-          const opening = isWanted() ? this._openSession(parameters, options, isWanted) : undefined;
-          const answer = await opening?.catch((error) => {
+          if (!isWanted() || !(await this._makeWay(parameters))) return undefined;
+          ({ endedSessions } = this);
+          const answer = await this._openSession(parameters, options, isWanted).catch((error) => {
             if (isWanted()) throw error;
           });
-          if (isWanted()) return answer || undefined;
-          // The service has let somebody in who signed out meanwhile.
-          if (this.API.rarezeAPI.getAuthToken()) await this.endSessionAtService().catch(() => undefined);
+          if (answer && isOpen()) return answer;
+          // The service has let somebody in who signed out or went away meanwhile.
+          if (!isWanted() && this.API.rarezeAPI.getAuthToken())
+            await this.endSessionAtService().catch(() => undefined);
           return undefined;
+        });
+      }
+
+      /**
+       * Nobody comes in over somebody else, who is signed out first. Whoever types a password has decided that; before
+       * a token does it, they are asked. False: they stay.
+       */
+      async _makeWay({ withCookie, sessionToken, email }: LoginParameters): Promise<boolean> {
+        const holder = withCookie ? undefined : await this._findHolder(sessionToken);
+        if (!holder) return true;
+        if (sessionToken) {
+          const newcomer = await this._readOwner(sessionToken);
+          if (newcomer?.id === holder.id) return this.mayLeave();
+          const isAgreed = await this._askToTakeOver(holder, newcomer);
+          if (!isAgreed || !(await this.mayLeave())) return false;
+        } else if (email?.toLowerCase() === holder.email?.toLowerCase()) return true;
+        const { dispatch, actions, getState } = this.store;
+        const { intentParams } = getState().ui;
+        await this.logout({ navigate: false }).catch(() => undefined);
+        // They came with the newcomer.
+        await dispatch(actions.updateUIIntentParams(intentParams));
+        return true;
+      }
+
+      /** Who is signed in; at the start, when nobody has been let in yet, whoever the cookie belongs to. */
+      async _findHolder(sessionToken: string | undefined): Promise<User | undefined> {
+        const holder = this.store.selectors.getMasterUser(this.store.getState());
+        if (holder || !sessionToken || this.getState('currentRoute') || (await isSignOutOwed()))
+          return holder;
+        return this._readOwner().catch((error) => {
+          if (getStatus(error) === 401) return undefined;
+          throw error;
+        });
+      }
+
+      /** Of a session that isn't the application's own: of that token, or of the cookie. */
+      async _readOwner(token?: string): Promise<User | undefined> {
+        const ask = () => this.rarezeAPI('getSessionOwner', { token, skipAirbrake: true });
+        return (await (this.isAppReady() ? ask() : this.askUntilAnswered(ask)))?.current_user;
+      }
+
+      _askToTakeOver(holder: User, newcomer: User | undefined): Promise<boolean> {
+        const names = { name: newcomer?.full_name ?? '', current: holder.full_name ?? '' };
+        return new Promise((resolve) => {
+          const close = this.showConfirmModal({
+            title: this.langTerm('sign_in_as_name', names),
+            message: this.langTerm('link_signs_in_name', names),
+            defaultAction: 'no',
+            onConfirm: () => resolve(true),
+            // After the answer this changes nothing.
+            onClose: () => resolve(false),
+          });
+          if (!close) resolve(false);
         });
       }
 
@@ -76,11 +136,13 @@ export const SignIn = concernFactory<Login>(
         options: LoginOptions,
         isWanted: () => boolean,
       ): Promise<LoginResponse | typeof LOCKED | undefined> {
-        const { withCookie } = parameters;
-        const { resetSession, resetIntentParams, forceLoadPractices, autoLogin } = options;
+        const { withCookie, password, newAccount } = parameters;
+        const { keepsLink, start = withCookie ? 'resumed' : 'anew' } = options;
+        let response: LoginResponse | undefined;
         try {
+          if (start === 'anew') await this.clearLocalStorage();
           this.setState({ testModeHidden: await isTestModeHidden() });
-          const response = await this._askService(parameters, options);
+          response = await this._askService(parameters, options);
           if (!response || !isWanted()) return undefined;
           // Somebody who is still signed in never sees the sign-in page, and their first page may need a channel.
           this.finishStart();
@@ -91,24 +153,37 @@ export const SignIn = concernFactory<Login>(
           this.disableAutoLogin();
           this._lastKeepAliveHeartbeat = now();
           if (get(response, 'meta.belongs_to_practice') === false) return response;
-          const isOpen = await this.loginResponseHandler(response, {
-            loadCurrentVisit: true,
-            forceLoadPractices,
-            resetIntentParams,
-            ...(withCookie
-              ? // Whoever is signed in already may be acting for a child.
-                { resetSession: false, autoLogin: true, setCurrentUser: !this.getState('masterUser') }
-              : { resetSession, autoLogin }),
-          });
+          const user = response.current_user;
+          // A guest only passes through.
+          if (user && !isAttendeeUser(user))
+            await forgetKeyOfOthers(user.id, Boolean(password || newAccount));
+          const onUnreadVisit = (visitID: number, error: unknown) => {
+            // At the start this is asked again until the service is back.
+            if (withCookie && getStatus(error) >= 500) throw error;
+            this._unreadVisitID = visitID;
+          };
+          this._unreadVisitID = undefined;
+          const isOpen = await this.loginResponseHandler(
+            response,
+            { start, keepsLink, onUnreadVisit },
+            () => !isWanted(),
+          );
           return isOpen ? response : undefined;
         } catch (error) {
           if (isLocked(error)) return LOCKED;
+          // Nobody stays signed in at the service who is told that signing in failed.
+          if (response && !withCookie) await this._endFailedSession();
           throw error;
         }
       }
 
+      async _endFailedSession() {
+        const isShown = this.store.selectors.getMasterUserID(this.store.getState());
+        await (isShown ? this.logout() : this.endSessionAtService()).catch(() => undefined);
+      }
+
       async _askService(
-        { withCookie, sessionToken, email, password, consent }: LoginParameters,
+        { withCookie, sessionToken, email, password, consent, newAccount }: LoginParameters,
         { skipAirbrake }: LoginOptions,
       ): Promise<LoginResponse | undefined> {
         if (withCookie) {
@@ -120,6 +195,7 @@ export const SignIn = concernFactory<Login>(
         }
         // First, or a session would be open at the service for somebody who is told that signing in failed.
         await this.loadPages();
+        if (newAccount) return this.rarezeAPI('createUser', { user: newAccount, clearToken: true });
         const tags = this.store.resolve('ui.intentParams.userTags', null);
         if (sessionToken) {
           return this.rarezeAPI('createSession', {
@@ -132,16 +208,21 @@ export const SignIn = concernFactory<Login>(
         return this.rarezeAPI('createSession', { email, password, consent, tags });
       }
 
-      async loginResponseHandler(response: LoginResponse, options?: LoginResponseOptions): Promise<boolean> {
+      async loginResponseHandler(
+        response: LoginResponse,
+        options?: LoginResponseOptions,
+        isOver?: () => boolean,
+      ): Promise<boolean> {
         const { endedSessions } = this;
         const user = response.current_user ?? response.currentUser ?? response.user;
         if (user) this.localeAtSignIn = { userID: user.id, locale: user.locale };
-        return loginResponseHandler.call(this, response, options, () => endedSessions !== this.endedSessions);
+        const hasEnded = () => endedSessions !== this.endedSessions;
+        return loginResponseHandler.call(this, response, options, isOver ?? hasEnded);
       }
 
       async reloadUser() {
         const response = await this.rarezeAPI('getUser', {});
-        if (response) await this.loginResponseHandler(response);
+        if (response) await this.loginResponseHandler(response, { start: 'moved' });
       }
 
       /** What a person sees first; nothing when there is no page for them here. */
@@ -178,14 +259,37 @@ export const SignIn = concernFactory<Login>(
         const { navigationService } = this;
         const user = selectors.getCurrentUser(getState());
         const initial = navigationService.decomposeRoute(navigationService.getInitialRoute());
-        const wanted = user?.current_visit_id
-          ? this._choosePageOfVisit(user)
-          : navigationService.decomposeRoute(this.getState('defaultRoute'));
+        const visitID = user?.current_visit_id;
+        const wanted =
+          visitID && visitID !== this._unreadVisitID
+            ? this._choosePageOfVisit(user)
+            : navigationService.decomposeRoute(this.getState('defaultRoute'));
         const isInitial = wanted?.flow === initial?.flow && wanted?.page === initial?.page;
         // A new password is set before one is signed in.
         if (wanted && !isInitial && !(user && wanted.page === 'SetNewPasswordPage')) return wanted;
         const next = navigationService.getNext(initial);
         return next && { flow: next.flow, page: next.page, props: next.props };
+      }
+
+      _tellOfUnreadVisit(visitID: number) {
+        const onPress = async () => {
+          close();
+          try {
+            const answer = await this.rarezeAPI('getVisit', { visitID });
+            await this.store.multiDispatchUpdate({ data: answer?.data });
+            if (!answer?.visit || !(await this.loadVisitIntoSession(answer.visit))) return;
+            this._unreadVisitID = undefined;
+            await this.navigateTo(this._choosePageOfUser());
+          } catch {
+            this._tellOfUnreadVisit(visitID);
+          }
+        };
+        const close = this.pushToast({
+          type: 'error',
+          message: this.langTerm('current_visit_not_loaded'),
+          action: { caption: this.langTerm('try_again'), onPress },
+          outlastsPages: true,
+        });
       }
 
       _choosePageOfVisit(user: User): RouteTarget | undefined {
@@ -221,22 +325,27 @@ export const SignIn = concernFactory<Login>(
         }
       }
 
-      async authWithToken(token: string | undefined, options?: LoginOptions) {
-        if (!token) return;
+      async authWithToken(token: string | undefined, options?: LoginOptions): Promise<boolean> {
+        if (!token) return true;
+        const isSignedIn = () => Boolean(this.store.selectors.getMasterUserID(this.store.getState()));
+        const wasSignedIn = isSignedIn();
         try {
-          await this.waitOn('data', async () => {
-            if (token === this.API.rarezeAPI.getAuthToken()) return;
-            await this.finishLastWork();
-            await this.clearLocalStorage();
-            await this.clearUserSession();
+          return await this.waitOn('data', async () => {
+            if (token === this.API.rarezeAPI.getAuthToken()) return true;
+            if (!(await this._makeWay({ sessionToken: token }))) return false;
+            // Those of an earlier link.
+            await this.store.dispatch(this.store.actions.updateUIIntentParams({}));
             await this.login({ sessionToken: token }, options);
+            return true;
           });
         } catch (error) {
           console.log('ERROR auth with token', error);
-          await this.logout().catch(() => undefined);
+          if (wasSignedIn && !isSignedIn())
+            await this.navigateTo({ ...LOGIN_ROUTE, force: true }).catch(() => undefined);
           // Whoever followed a link from an e-mail has to know why they are not in, on whatever page comes now.
           const message = this.getErrorMessage(error);
           this._closeRefusal = this.pushToast({ type: 'error', message, outlastsPages: true });
+          return !isSignedIn();
         }
       }
 

@@ -133,7 +133,7 @@ describe('links', () => {
   });
 
   test('with a token sign in, and the token is not kept among their parameters', async () => {
-    const signIn = core.stub('authWithToken', async () => undefined);
+    const signIn = core.stub('authWithToken', async () => true);
     await follow('rareze://auth?secureAuthenticationToken=abc&email=a%40x.test');
     expect(signIn).toHaveBeenCalledWith('abc', { navigate: true });
     expect(core.app.store.getState().ui.intentParams).toEqual({ email: 'a@x.test' });

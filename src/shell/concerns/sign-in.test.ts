@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
 import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import type { ConfirmModalProps } from '@/app/kit';
 import { addPendingUnloadTask, platformForTests, storage } from '@/platform';
 import { createResolvable } from '@/utils';
 import { type Core, mountCore } from '../for-tests';
@@ -111,9 +112,10 @@ test.each([
     { masterUserID, currentUserID: 3, selectedVisitCaption: 'x' },
     'session',
   );
-  await core.app.loginResponseHandler(answer({}), { autoLogin: true });
+  await core.app.loginResponseHandler(answer({}), { start: 'resumed' });
   expect(session()).toMatchObject({ masterUserID: 2, currentUserID });
-  await core.app.loginResponseHandler(answer({}), { autoLogin: true });
+  await core.app.store.dispatch(core.app.store.actions.resetData());
+  await core.app.loginResponseHandler(answer({}), { start: 'resumed' });
   expect(session()).toMatchObject({ currentUserID: 2 });
 });
 
@@ -174,17 +176,24 @@ test('whoever comes while the last person is being signed out stays', async () =
 });
 
 test('of two people who come at once, nobody gets the records of the other', async () => {
+  const people = { slow: answer({ practice_ids: [7] }), quick: answer({ id: 5, email: 'b@x.test' }) };
   const practices = createResolvable<unknown>();
   core.answers['getPracticesBulk'] = () => practices;
+  core.answers['getSessionOwner'] = ({ token }: { token: 'slow' | 'quick' }) => people[token];
   core.answers['createSession'] = ({ secure_authentication_token: token }: Record<string, string>) => {
     engine().setAuthToken(token);
-    return token === 'slow' ? answer({ practice_ids: [7] }) : answer({ id: 5, email: 'b@x.test' });
+    return people[token as 'slow' | 'quick'];
   };
+  const ask = core.stub('showConfirmModal', ({ onConfirm }: ConfirmModalProps) => {
+    void onConfirm?.({});
+    return () => undefined;
+  });
   const links = ['slow', 'quick'].map((token) => core.app.authWithToken(token));
   await vi.waitFor(() => expect(core.count('getPracticesBulk')).toBe(1));
   await new Promise((resolve) => setTimeout(resolve, 50));
   practices.resolve({ data: { practices: [{ id: 7 }] } });
   await Promise.all(links);
+  expect(ask).toHaveBeenCalledOnce();
   expect([session().masterUserID, engine().getAuthToken()]).toEqual([5, 'quick']);
 });
 

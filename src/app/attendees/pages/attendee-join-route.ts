@@ -63,7 +63,7 @@ export const attendeeJoinRoute: RouteDeclaration = {
       requestPermisssion: !hasLobby(),
     };
     try {
-      const joined = await joinAttendeeAndLogin(app, app, request, {});
+      const joined = await joinAttendeeAndLogin(app, app, request, 'anew');
       if (!joined) return false;
       return joined.isAllowed || NEXT_ROUTE;
     } catch (error) {

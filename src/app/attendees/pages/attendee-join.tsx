@@ -83,10 +83,10 @@ pageFactory(
           const userID =
             currentAttendee?.status === 'allowed'
               ? currentAttendee.user_id
-              : await this.runNamedAction('joinAttendee', request);
+              : await this.runNamedAction<number | undefined>('joinAttendee', request);
           if (!userID) return;
           const practice = currentPractice ?? this.state.currentPractice;
-          await this.runDataAction('createTermsAgreements', practice!, userID, agreements);
+          await this.runDataAction('createTermsAgreements', practice, userID, agreements);
         } catch {
           // Shown by now, and what was entered stays.
           return;
@@ -97,7 +97,7 @@ pageFactory(
       /** Answers the id of the user who has joined. */
       async joinAttendeeAction(request: JoinArguments): Promise<number | undefined> {
         const join = { ...request, verifyUser: false, requestPermisssion: !hasLobby() };
-        return (await joinAttendeeAndLogin(this, this.getApp(), join, { resetSession: false }))?.userID;
+        return (await joinAttendeeAndLogin(this, this.getApp(), join, 'resumed'))?.userID;
       }
 
       createTermsAgreementsAction(

@@ -50,7 +50,7 @@ export const SelectLanguageField = componentFactory(
         }
         await this.getApp()?.login(
           { withCookie: true },
-          { forceLoadPractices: true, navigate: false, resetIntentParams: false },
+          { start: 'translated', keepsLink: true, navigate: false },
         );
       }
 

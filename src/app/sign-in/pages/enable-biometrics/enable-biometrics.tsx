@@ -49,6 +49,10 @@ componentFactory(
         if (isEnabled) await this.navigateNext();
       }
 
+      _getOwner() {
+        return this.getStore(({ state, selectors }) => selectors.getMasterUserID(state));
+      }
+
       async registerMobileCredentials(): Promise<boolean> {
         const { locked } = await getBiometricSensor();
         const term = (key: TermKey) => this.langTerm(key);
@@ -67,7 +71,7 @@ componentFactory(
           return false;
         }
         const { domainState } = await getBiometricSensor();
-        await updateAuthParams({ uid: answer.uid, domainState });
+        await updateAuthParams({ uid: answer.uid, uidOwner: this._getOwner(), domainState });
         return true;
       }
 
@@ -81,7 +85,7 @@ componentFactory(
           });
           const answer = await this.rarezeAPI('webAuthnRegisterVerify', { publicKeyCredential });
           if (!answer?.success) throw new Error(this.langTerm('cant_register_biometric_credential'));
-          await updateAuthParams({ uid: options?.user?.id });
+          await updateAuthParams({ uid: options?.user?.id, uidOwner: this._getOwner() });
           return true;
         } catch (error) {
           this.showToastError(error);
