@@ -1,7 +1,7 @@
 import { getStatus, isNetworkFailure, wasRefused } from '@/api';
 import { buildPlainTOSAgreements } from '@/app/kit';
 import { type FormReference, mixinFactory, type ResolveContext, type Values } from '@/framework';
-import type { LoginParameters } from '@/shell';
+import type { LoginOptions, LoginParameters } from '@/shell';
 import {
   getCurrentTimezone,
   getPracticeSignInTOS,
@@ -98,10 +98,12 @@ export const AccountForms = mixinFactory(
       }
 
       /** What an earlier attempt has said is over with the next one. */
-      override async runAction<T>(...args: Parameters<InstanceType<typeof Parent>['runAction']>): Promise<T> {
+      override async runComputedAction(
+        ...args: Parameters<InstanceType<typeof Parent>['runComputedAction']>
+      ) {
         this.popAllToasts();
         if (this.state.errorMessage) this.setState({ errorMessage: null });
-        return super.runAction(...args);
+        return super.runComputedAction(...args);
       }
 
       // ---------------------------------------------------------------- which form shows
@@ -208,7 +210,7 @@ export const AccountForms = mixinFactory(
       // ---------------------------------------------------------------- a new password
 
       async resetPassword(): Promise<void> {
-        const form = await this.getFormData().catch(() => undefined);
+        const form = await this.getFormData<{ email: string }>().catch(() => undefined);
         if (!form) return;
         try {
           await this.runTransitionAction('resetUserPassword', form.email);
@@ -231,8 +233,8 @@ export const AccountForms = mixinFactory(
           const { resetPasswordToken } = this.state;
           await this.runTransitionAction(
             'updateUserPassword',
-            password,
-            password_confirmation,
+            password!,
+            password_confirmation!,
             resetPasswordToken,
           );
         } catch {
@@ -261,7 +263,15 @@ export const AccountForms = mixinFactory(
         const content = buildPlainTOSAgreements(getPracticeSignInTOS(store, currentPractice));
         const consent = { content, practice_id: currentPractice?.id };
         const { secure_authentication_token: sessionToken, ...credentials } = currentUserAuthData ?? {};
-        return this.runTransitionAction('login', { ...credentials, sessionToken, consent });
+        return this.runTransitionAction('login', {
+          ...credentials,
+          sessionToken,
+          consent,
+        } as LoginParameters);
+      }
+
+      async loginAction(parameters: LoginParameters, options?: LoginOptions) {
+        return this.getCore().login(parameters, options);
       }
 
       // ---------------------------------------------------------------- checking while somebody types

@@ -83,10 +83,10 @@ pageFactory(
           const userID =
             currentAttendee?.status === 'allowed'
               ? currentAttendee.user_id
-              : await this.runNamedAction<number | undefined>('joinAttendee', request);
+              : await this.runNamedAction('joinAttendee', request);
           if (!userID) return;
           const practice = currentPractice ?? this.state.currentPractice;
-          await this.runDataAction('createTermsAgreements', practice, userID, agreements);
+          await this.runDataAction('createTermsAgreements', practice!, userID, agreements);
         } catch {
           // Shown by now, and what was entered stays.
           return;
