@@ -31,13 +31,13 @@ const iconOf = (person: Person, label: string) =>
 const pickTemplate = (person: Person, label: string, template: string) =>
   person.choose(iconOf(person, label), template);
 
-async function showChart(person: Person) {
+async function showChart(person: Person, found = 'chiefComplaint') {
   await loadVisit(person, FINISHED);
   await goTo(person, 'account', 'HelpPage');
   await person.page.evaluate(() =>
     app.navigateTo({ flow: 'visitHistory', page: 'ChartingPage' }).then(() => true),
   );
-  await person.finds('chiefComplaint');
+  await person.finds(found);
 }
 
 async function openChart(name = 'provider', device: View = 'phone'): Promise<Person> {
@@ -151,6 +151,7 @@ test('a chart is signed, cosigned, and keeps both of two addenda', async () => {
   );
 
   await showChart(provider);
+  // The first has arrived, and only the answer is lost.
   await application.control('faults', { method: 'PATCH', path: DOCUMENTS, isCarriedOut: true, times: 1 });
   for (const [writer, text] of [
     [provider, 'Strep test negative.'],
@@ -159,23 +160,87 @@ test('a chart is signed, cosigned, and keeps both of two addenda', async () => {
     await writer.press('addChartAddendum');
     await writer.paste('chartAddendum', text);
     await writer.press('saveAddendum');
-    if (writer === provider) {
-      // It has arrived, and only the answer was lost.
-      await provider.sees('A system error occurred');
-      await provider.press('saveAddendum');
-    }
     await writer.page.getByTestId('chartAddenda').getByText(text).waitFor();
   }
   expect(stored().notes?.map(({ text }) => text)).toEqual(['Strep test negative.', 'Agreed.']);
 });
 
 describe("a second provider's edit", () => {
-  async function editElsewhere() {
+  async function editElsewhere(label = 'Assessment', text = 'Pneumonia.') {
     const other = await openChart('provider2');
-    await other.field('Assessment').fill('Pneumonia.');
+    await other.field(label).fill(text);
     await other.press('saveChartSignLater');
     await other.seesNoMore('chart');
   }
+
+  test('of another answer holds up nobody', async () => {
+    const provider = await openChart();
+    await editElsewhere('Chief Complaint', 'A dry cough');
+    await provider.field('Assessment').fill('Viral cough.');
+    await expect.poll(() => storedAnswer('Assessment')).toBe('Viral cough.');
+    expect(stored().reason).toMatchObject({ response: 'A dry cough' });
+    expect(await provider.field('Chief Complaint').inputValue()).toBe('A dry cough');
+    expect(await provider.page.getByTestId('staleChartNotice').count()).toBe(0);
+  });
+
+  test('is seen before a template that was left half-filled can replace it', async () => {
+    const provider = await openChart();
+    await pickTemplate(provider, 'Subjective', 'Pain');
+    await provider.paste('question1', 'Chest');
+    await leaveChart(provider);
+    const other = await openChart('provider2');
+    await pickTemplate(other, 'Subjective', 'In their words');
+    await other.field('Subjective').fill('ALLERGIC TO PENICILLIN.');
+    await other.press('saveChartSignLater');
+    await other.seesNoMore('chart');
+
+    await showChart(provider);
+    await provider.sees('Your last changes were not saved');
+    expect(await provider.field('Subjective').inputValue()).toBe('ALLERGIC TO PENICILLIN.');
+    await pickTemplate(provider, 'Subjective', 'Pain');
+    expect(await provider.control('question1').inputValue()).toBe('Chest');
+    await other.page.evaluate(() => app.popAllToasts());
+    await showChart(other);
+    await other.field('Subjective').fill('ALLERGIC TO PENICILLIN, collapsed twice.');
+    await expect.poll(() => storedAnswer('Subjective')).toMatch('collapsed twice');
+    await provider.press('saveChartTemplate');
+    await provider.finds('staleChartNotice');
+    expect(storedAnswer('Subjective')).toMatch('collapsed twice');
+  });
+
+  test('of the codes stays beside those that were picked meanwhile', async () => {
+    const pick = async (person: Person, text: string, code: string) => {
+      await person.press('icd_code_btn');
+      await person.press('chartCodesSearch');
+      await person.page.keyboard.type(text);
+      await person.press(person.option(code));
+    };
+    const provider = await openChart();
+    await pick(provider, 'Migr', 'G43.909');
+    const other = await openChart('provider2');
+    await pick(other, 'hyper', 'I10');
+    await other.press('saveChartCodes');
+    await other.sees('I10-Essential hypertension');
+    await provider.press('saveChartCodes');
+    await provider.finds('staleChartNotice');
+    await leaveChart(provider);
+    await showChart(provider, 'saveChartCodes');
+    await provider.press('saveChartCodes');
+    await provider.sees('I10-Essential hypertension');
+    expect(stored().chart_codes?.icd?.map(({ code }) => code)).toEqual(['G43.909', 'I10']);
+  });
+
+  test('with a signature leaves what was being typed on the screen', async () => {
+    const provider = await openChart('provider', 'desktop');
+    const other = await openChart('provider2');
+    await answerWhatIsRequired(other);
+    await sign(other);
+    await other.seesNoMore('chart');
+    await provider.field('Assessment').fill('Not viral: a shadow on the left.');
+    await provider.page.getByTestId('unsavedWords').getByText('Not viral: a shadow on the left.').waitFor();
+    await provider.press('addChartAddendum');
+    await provider.page.getByTestId('unsavedWords').getByText('Not viral: a shadow on the left.').waitFor();
+  });
 
   test('is noticed at the first keystroke, and loaded when the chart is opened anew', async () => {
     const provider = await openChart();
@@ -215,7 +280,7 @@ describe('what is typed', () => {
     await provider.field('Assessment').pressSequentially('Viral cough, "mild".');
     await expect.poll(() => storedAnswer('Assessment')).toBe('Viral cough, "mild".');
     expect(stored().reason).toMatchObject({ name: 'reason', response: 'A dry cough' });
-    expect(writes).toBe(1);
+    await expect.poll(() => writes).toBe(1);
   });
 
   test('is kept through a failed save, also after the chart was left, and saved later', async () => {

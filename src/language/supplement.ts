@@ -28,6 +28,8 @@ export const supplement = {
     chart_changes_refused: 'Your last changes were not saved: another user has edited this chart.',
     chart_not_saved_yet:
       'Your notes are not saved yet. We will keep trying: please leave the application open.',
+    chart_signed_meanwhile:
+      'It was signed before these notes were saved. They stay here until you leave, so that you can copy them into an addendum.',
     chart_template_not_rendered: 'This template could not be filled in. Please tell your practice.',
     choose_template: 'Choose a template',
     clear_text: 'Clear',
@@ -180,6 +182,8 @@ export const supplement = {
     chart_changes_refused: 'Sus últimos cambios no se guardaron: otro usuario editó este expediente.',
     chart_not_saved_yet:
       'Sus notas aún no se han guardado. Seguiremos intentándolo: deje la aplicación abierta.',
+    chart_signed_meanwhile:
+      'Se firmó antes de que estas notas se guardaran. Permanecen aquí hasta que salga, para que pueda copiarlas en un apéndice.',
     chart_template_not_rendered: 'No se pudo completar esta plantilla. Avise a su consultorio.',
     choose_template: 'Elegir una plantilla',
     clear_text: 'Borrar',

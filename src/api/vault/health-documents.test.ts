@@ -16,6 +16,8 @@ let requests: string[];
 /** Requests wait for it when it is set. */
 let gate: Resolvable | undefined;
 let status: number;
+/** Of writes that are carried out. */
+let losesAnswers: boolean;
 
 const entry = () => store.getState().data.phi.doc;
 const read = (options?: Parameters<VozezaAPIEngine['getPHIDocument']>[2]) =>
@@ -30,6 +32,7 @@ beforeEach(() => {
   requests = [];
   gate = undefined;
   status = 200;
+  losesAnswers = false;
   platformForTests.setFetch(async (_address, { method = 'GET', body } = {}) => {
     requests.push(method);
     const answer = { document: encodeDocument(kept) };
@@ -38,6 +41,7 @@ beforeEach(() => {
     await waiting;
     if (status !== 200) return Response.json({ result: 'error', message: 'Vault closed' }, { status });
     if (method === 'PATCH') kept = parseDocument(JSON.parse(String(body)).document);
+    if (losesAnswers && method === 'PATCH') return Response.json({}, { status: 504 });
     return Response.json(method === 'PATCH' ? { result: 'success' } : answer);
   });
   store = new DataStore();
@@ -188,6 +192,13 @@ describe('saving', () => {
     await save({});
     expect(kept).toMatchObject({ a: 1 });
     expect(kept).not.toHaveProperty('b');
+  });
+
+  it('takes a save whose answer was lost for what it is', async () => {
+    await read();
+    losesAnswers = true;
+    expect(await save({ note: 'café 😀', left: undefined })).toMatchObject({ note: 'café 😀' });
+    expect([requests, entry()?.document]).toEqual([['GET', 'GET', 'PATCH', 'GET'], kept]);
   });
 
   it('still writes what was saved just before the sign-out', async () => {

@@ -1,6 +1,7 @@
 import { type HealthDocument, type ID, mergeMeta, type PHIInput } from '@/store';
 import { getOrMake, noe, now } from '@/utils';
-import { withRoutes } from '../engines';
+import { wasRefused, withRoutes } from '../engines';
+import { encodeDocument, parseDocument } from './document-codec';
 import { type HealthDocumentChanges, type MergeOptions, mergeHealthDocument } from './merge-health-document';
 import { type VaultAddress, VaultEngine, vaultRoutes } from './vault-engine';
 
@@ -161,13 +162,25 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
       held = applyAll(written, (await this.read(entry, address, activity)).document);
     }
     const document = change(held);
-    await this.updateDocument({ ...address, documentID: keyOf(entry), document });
+    await this.write(keyOf(entry), address, document);
     activity.saves += 1;
     // What was changed here in the meantime goes on top of what the vault has now.
     const later = (activity.copy?.changes ?? []).filter((item) => !written.includes(item));
     activity.copy = later.length > 0 ? copyOf(document, later) : undefined;
     this.tell(entry, activity, { document, dirty: false });
     return document;
+  }
+
+  /** Where the answer was lost, the vault is asked whether it has the document. */
+  private async write(documentID: ID, address: VaultAddress, document: HealthDocument): Promise<void> {
+    try {
+      await this.updateDocument({ ...address, documentID, document });
+    } catch (failure) {
+      if (wasRefused(failure)) throw failure;
+      const found = await this.getDocument({ ...address, documentID }).catch(() => undefined);
+      const asKept = parseDocument(encodeDocument(document));
+      if (JSON.stringify(found?.document) !== JSON.stringify(asKept)) throw failure;
+    }
   }
 
   private async load(reader: DocumentReader, entry: DocumentReference, skipStoreUpdate: boolean) {

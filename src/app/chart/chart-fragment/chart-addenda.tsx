@@ -16,7 +16,7 @@ import {
 } from '@/store';
 import { noe } from '@/utils';
 import { getHealthDocSignature } from '../document/chart-document';
-import type { Chart, ChartFragmentProps, ChartState } from './chart-types';
+import type { AddendumView, Chart, ChartFragmentProps, ChartState } from './chart-types';
 
 /** Where the writer's time zone is named, the hour is the writer's too: the reader's hour would misdate the record. */
 function describeTime(time: string | null | undefined, writer?: User | null): string {
@@ -31,24 +31,18 @@ export const ChartAddenda = mixinFactory(
   ({ Parent }) =>
     class ChartAddenda extends Parent<ChartFragmentProps, ChartState, Chart> {
       toggleAddendumMode(): void {
-        const { draft, addendumMode } = this.state;
-        if (draft) draft.unfinished = undefined;
-        this.setState({ addendumMode: !addendumMode });
-        this.host.moveToTop();
+        const { view } = this.state;
+        if (view) this.host.closeView(view);
+        else this.host.openView({ is: 'addendum', text: '', attempts: [] });
       }
 
-      onChangeAddendum(text: unknown): void {
+      onChangeAddendum(view: AddendumView, text: unknown): void {
         const { draft } = this.state;
-        if (draft)
-          draft.unfinished = text ? { view: 'addendum', text: String(text), attempts: [] } : undefined;
+        view.text = String(text ?? '');
+        if (draft) draft.unfinished = view.text ? view : undefined;
       }
 
-      getAddendumText(): string {
-        const unfinished = this.state.draft?.unfinished;
-        return unfinished?.view === 'addendum' ? unfinished.text : '';
-      }
-
-      async onSaveAddendum(): Promise<void> {
+      async onSaveAddendum(view: AddendumView): Promise<void> {
         const { visit, currentUser, draft, healthRecord, visitMembership } = this.state;
         if (!visit || !currentUser || !draft || !(await this.host.isFormValid('addendumForm'))) return;
         const postedAt = moment.utc().toISOString();
@@ -56,27 +50,25 @@ export const ChartAddenda = mixinFactory(
           user_id: currentUser.id,
           visit_id: visit.id,
           posted_at: postedAt,
-          text: this.getAddendumText().trim(),
+          text: view.text.trim(),
           signature: getHealthDocSignature(currentUser),
         };
-        const { unfinished } = draft;
-        const attempts = unfinished?.view === 'addendum' ? unfinished.attempts : [];
-        attempts.push(postedAt);
+        view.attempts.push(postedAt);
         try {
-          await this.runDataAction('postAddendum', healthRecord!, note, attempts);
+          await this.runDataAction('postAddendum', healthRecord, note, view.attempts);
         } catch (error) {
           sayWhoseFailure(this, visit.id, error);
           return;
         }
         if (visitMembership?.cosignature === 'will_request_cosignature')
           this.host.storeVisit({ id: visit.id, requires_cosign: true });
-        draft.unfinished = undefined;
-        if (draft === this.state.draft) this.setState({ addendumMode: false });
+        if (draft.unfinished === view) draft.unfinished = undefined;
+        this.host.closeView(view);
       }
 
       /** An attempt that seemed to fail may have arrived. */
       async postAddendumAction(
-        record: PHIRecord,
+        record: PHIRecord | undefined,
         note: ChartAddendum,
         attempts: readonly string[],
       ): Promise<void> {
@@ -87,7 +79,7 @@ export const ChartAddenda = mixinFactory(
         );
       }
 
-      renderAddendumMode(): ReactNode {
+      renderAddendumMode(view: AddendumView): ReactNode {
         const waiting = this.isWaiting('data');
         return (
           <>
@@ -104,7 +96,7 @@ export const ChartAddenda = mixinFactory(
                   testID="chartAddendum"
                   caption={this.langTerm('start_typing_to_add_an_addendum')}
                   labelPosition="placeholder"
-                  defaultValue={this.getAddendumText()}
+                  defaultValue={view.text}
                   validate={(text) =>
                     noe(text)
                       ? {
@@ -121,7 +113,7 @@ export const ChartAddenda = mixinFactory(
                   readOnly={waiting}
                   wrapperStyle={this.style('addendumField')}
                   inputStyle={this.style('answerInput', 'addendumInput')}
-                  onChange={this.onChangeAddendum}
+                  onChange={(text) => this.onChangeAddendum(view, text)}
                 />
               </Form>
             </TouchableOpacity>
@@ -132,7 +124,7 @@ export const ChartAddenda = mixinFactory(
                 testID="saveAddendum"
                 caption={this.langTerm('save_addendum')}
                 waiting={waiting}
-                onPress={this.onSaveAddendum}
+                onPress={() => this.onSaveAddendum(view)}
               />
               <Button
                 type="link"

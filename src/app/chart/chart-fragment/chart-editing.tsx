@@ -3,8 +3,15 @@ import { TextField } from '@/app/kit';
 import { sayWhoseFailure } from '@/app/people';
 import { mixinFactory } from '@/framework';
 import { type ChartQuestion, type ID, type IntakeAnswer, listIntakeAnswers } from '@/store';
-import { type ChartEdit, complaintEdit, getChiefComplaint } from '../document/chart-document';
-import type { ChartDraft } from '../document/chart-draft';
+import {
+  answerEdit,
+  type Basis,
+  type ChartEdit,
+  complaintEdit,
+  getChartQuestions,
+  getChiefComplaint,
+} from '../document/chart-document';
+import type { ChartDraft, SaveOutcome } from '../document/chart-draft';
 import type { AnswerEvent, Chart, ChartFragmentProps, ChartState } from './chart-types';
 
 /** Hands what is typed to the draft, and saves on request. */
@@ -17,8 +24,9 @@ export const ChartEditing = mixinFactory(
 
       async verifySafeToSave(): Promise<boolean> {
         const { draft } = this.state;
-        const isSafe = await this.waitOn('data', () => draft?.verify() ?? false);
-        return isSafe && draft === this.state.draft;
+        if (!draft) return false;
+        await this.waitOn('data', () => this.host.refreshDraft());
+        return !draft.isStale && draft === this.state.draft;
       }
 
       flushChartDataUpdates(): void {
@@ -28,8 +36,9 @@ export const ChartEditing = mixinFactory(
       /** False: it isn't saved, and the person has been shown why. */
       async writeChart(edit?: ChartEdit): Promise<boolean> {
         const { draft, visitID } = this.state;
+        if (!draft) return false;
         try {
-          const isSaved = await this.runDataAction('writeChart', draft, edit);
+          const isSaved = (await this.runDataAction('writeChart', draft, edit)) === 'saved';
           if (!isSaved) this.host.moveToTop();
           return isSaved && draft === this.state.draft;
         } catch (error) {
@@ -38,8 +47,8 @@ export const ChartEditing = mixinFactory(
         }
       }
 
-      async writeChartAction(draft: ChartDraft | undefined, edit?: ChartEdit): Promise<boolean> {
-        return draft?.save(edit) ?? false;
+      writeChartAction(draft: ChartDraft, edit?: ChartEdit): Promise<SaveOutcome> {
+        return draft.save(edit);
       }
 
       /** Shows what is wrong. A practice without such questions has no form, and nothing to be wrong. */
@@ -51,17 +60,21 @@ export const ChartEditing = mixinFactory(
         );
       }
 
-      _hold(key: string, edit: ChartEdit): void {
+      /** With the first word comes a look at what others have written. */
+      _hold(key: string, makeEdit: (basis: Basis) => ChartEdit): void {
         const { draft } = this.state;
-        draft?.hold(key, edit);
-        if (draft && !draft.isChecked && !draft.isStale) void this.waitOn('data', () => draft.verify());
+        if (!draft?.document) return;
+        const isFirst = draft.state.is === 'saved';
+        draft.hold(key, makeEdit([draft.document]));
+        if (isFirst) void this.waitOn('data', () => this.host.refreshDraft());
       }
 
       /** False: the question can't be answered here. */
       saveChartData(question: ChartQuestion, template_id: ID | undefined, text: string): boolean {
         if (!this.host.canAnswer(question)) return false;
         const key = question.attestation_type ?? `answer ${question.label}`;
-        this._hold(key, this.host.buildAnswerEdit(question, text, { template_id }));
+        const asked = getChartQuestions(this.state.currentPractice);
+        this._hold(key, (basis) => answerEdit(basis, question, text, { template_id }, asked));
         return true;
       }
 
@@ -114,7 +127,8 @@ export const ChartEditing = mixinFactory(
         this._typedComplaint = String(typed ?? '');
         const text = this._typedComplaint.trim();
         if (this.props.viewOnly || text === getChiefComplaint(this.state.draft?.document).trim()) return;
-        this._hold('reason', complaintEdit(text, this.getIntakeFormFieldByName('reason')));
+        const question = this.getIntakeFormFieldByName('reason');
+        this._hold('reason', (basis) => complaintEdit(basis, text, question));
       }
 
       /** The rest of the application reads the visit's questions from the session. */

@@ -2,9 +2,11 @@ import { Fragment, type ReactNode } from 'react';
 import { AdvancedText, Button, Icon, IconButton, LoadingSpinner, NavigationButtons } from '@/app/kit';
 import { HealthRecordFailure } from '@/app/people';
 import { componentFactory, ScrollView, View } from '@/framework';
+import { isVisitSigned } from '@/store';
 import { prettify } from '@/utils';
 import { ChartCodesFragment } from '../codes/chart-codes-fragment/chart-codes-fragment';
 import { CODE_TERMS, type CodeKind } from '../codes/code-kinds';
+import { listUnsavedWords, type UnsavedWords } from '../document/unsaved-words';
 import { Triggers } from '../triggers/triggers';
 import { ChartAddenda } from './chart-addenda';
 import { getChartButtons, getTriggerID } from './chart-buttons';
@@ -30,8 +32,9 @@ export const ChartFragment = componentFactory(
 
       /** False: a view within the chart was closed, and the page stays. */
       onBack(): false | undefined {
-        if (this.state.openTemplate || this.state.chartCodesTemplate) {
-          this.onCloseTemplate();
+        const { view } = this.state;
+        if (view && view.is !== 'addendum') {
+          this.closeView(view);
           return false;
         }
         this.flushChartDataUpdates();
@@ -41,9 +44,10 @@ export const ChartFragment = componentFactory(
       // ---------------------------------------------------------------- codes
 
       showCharCodesTemplate(mode: CodeKind): void {
+        const { document } = this.state.draft ?? {};
         this.flushChartDataUpdates();
-        this.setState({ chartCodesTemplate: mode });
-        this.moveToTop();
+        if (document)
+          this.openView({ is: 'codes', basis: [document], mode, codes: document.chart_codes?.[mode] ?? [] });
       }
 
       renderField(mode: CodeKind): ReactNode {
@@ -115,10 +119,19 @@ export const ChartFragment = componentFactory(
 
       // ---------------------------------------------------------------- the views
 
-      renderStaleNotice(): ReactNode {
-        const words = (['concurrent_msg_1', 'please_refresh', 'concurrent_msg_2'] as const).map((term) =>
-          this.langTerm(term),
-        );
+      /** A colleague's signature takes the fields away. What was in them is needed for an addendum. */
+      getUnsavedWords(): readonly UnsavedWords[] {
+        const { draft, visit } = this.state;
+        return this.props.viewOnly && isVisitSigned(visit) && draft?.document && draft.stored
+          ? listUnsavedWords(draft.document, draft.stored, draft.unfinished)
+          : [];
+      }
+
+      renderStaleNotice(unsaved: readonly UnsavedWords[]): ReactNode {
+        const terms =
+          unsaved.length > 0
+            ? (['chart_signed_meanwhile'] as const)
+            : (['concurrent_msg_1', 'please_refresh', 'concurrent_msg_2'] as const);
         return (
           <View role="alert" testID="staleChartNotice" style={this.style('notice')}>
             <Icon icon="fak-fa-exclamation-triangle-solid" style={this.style('noticeIcon')} />
@@ -126,7 +139,15 @@ export const ChartFragment = componentFactory(
               <AdvancedText style={this.style('text', 'boldText')}>
                 {this.langTerm('cannot_save_chart')}
               </AdvancedText>
-              <AdvancedText style={this.style('noticeText')}>{words.join(' ')}</AdvancedText>
+              <AdvancedText style={this.style('noticeText')}>
+                {terms.map((term) => this.langTerm(term)).join(' ')}
+              </AdvancedText>
+              {unsaved.map(({ label, text }) => (
+                <View key={label} testID="unsavedWords">
+                  <AdvancedText style={this.style('smallCaption')}>{label}</AdvancedText>
+                  <AdvancedText style={this.style('text')}>{text}</AdvancedText>
+                </View>
+              ))}
             </View>
           </View>
         );
@@ -166,38 +187,35 @@ export const ChartFragment = componentFactory(
       }
 
       renderChart(): ReactNode {
-        const {
-          draft,
-          healthDocument,
-          hasLoadFailed,
-          addendumMode,
-          openTemplate,
-          chartCodesTemplate,
-          visit,
-        } = this.state;
+        const { draft, healthDocument, hasLoadFailed, view, visit } = this.state;
         const spinner = <LoadingSpinner size="large" containerStyle={this.style('spinner')} />;
         // An empty chart in place of one that isn't loaded would invite writing over it.
         if (!draft || !healthDocument)
           return hasLoadFailed ? <HealthRecordFailure onRetry={this.loadDocument} /> : spinner;
-        if (addendumMode) return this.renderAddendumMode();
-        if (openTemplate && this.canAnswer(openTemplate.question)) return this.renderTemplate(openTemplate);
-        if (chartCodesTemplate && visit && !this.props.viewOnly) {
+        if (view?.is === 'addendum') return this.renderAddendumMode(view);
+        if (view?.is === 'template' && this.canAnswer(view.question)) return this.renderTemplate(view);
+        if (view?.is === 'codes' && visit && !this.props.viewOnly) {
           return (
             <ChartCodesFragment
-              mode={chartCodesTemplate}
+              key={view.mode}
+              view={view}
+              mode={view.mode}
               visit={visit}
               draft={draft}
-              onClose={this.onCloseTemplate}
+              onClose={() => this.closeView(view)}
               onSelection={this.moveToTop}
             />
           );
         }
         // While a signature is under way, nothing may be typed under it, nor signed again.
-        return this.isWaiting('getProviderMembership', 'transition') ? spinner : this.renderAnswers();
+        return this.isWaiting('getProviderMembership', 'transition', 'unfinished')
+          ? spinner
+          : this.renderAnswers();
       }
 
       override render(): ReactNode {
-        const { chartCodesTemplate, healthDocCurrent, visitID } = this.state;
+        const { view, healthDocCurrent, visitID } = this.state;
+        const unsaved = this.getUnsavedWords();
         return (
           <ScrollView
             className={this.getRootClassName()}
@@ -207,10 +225,10 @@ export const ChartFragment = componentFactory(
           >
             <View ref={this.captureReference('top')}>
               <AdvancedText role="heading" style={this.style('title', this.props.titleStyle)}>
-                {this.langTerm(chartCodesTemplate ? CODE_TERMS[chartCodesTemplate] : 'chart')}
+                {this.langTerm(view?.is === 'codes' ? CODE_TERMS[view.mode] : 'chart')}
               </AdvancedText>
             </View>
-            {!healthDocCurrent && this.renderStaleNotice()}
+            {(!healthDocCurrent || unsaved.length > 0) && this.renderStaleNotice(unsaved)}
             <Fragment key={visitID}>{this.renderChart()}</Fragment>
           </ScrollView>
         );

@@ -1,18 +1,11 @@
 import { mixinFactory, type ResolveContext, type Values } from '@/framework';
-import type { AnswerOrigin, ChartQuestion, PHIRecord } from '@/store';
-import { answerEdit, findAnswer, getChartQuestions } from '../document/chart-document';
+import { type ChartQuestion, isVisitSigned, type PHIRecord } from '@/store';
+import { findAnswer } from '../document/chart-document';
 import { ChartDraft } from '../document/chart-draft';
-import { getSignedName } from '../templates/open-template';
-import type { Chart, ChartFragmentProps, ChartState, UnfinishedView } from './chart-types';
+import type { Chart, ChartFragmentProps, ChartState, ChartView } from './chart-types';
+import { renewView } from './chart-views';
 
-const CLOSED = {
-  hasLoadFailed: false,
-  healthDocCurrent: true,
-  openTemplate: null,
-  eSignatureName: null,
-  chartCodesTemplate: null,
-  addendumMode: false,
-} as const;
+const CLOSED = { hasLoadFailed: false, healthDocCurrent: true, view: null } as const;
 
 /** Which visit's chart this is, and its document. */
 export const ChartRecord = mixinFactory(
@@ -68,27 +61,33 @@ export const ChartRecord = mixinFactory(
         const draft = app && store && record && ChartDraft.of(app, store, record.id);
         this._leaveDraft?.();
         this._leaveDraft = draft?.watch(this.showDraft);
-        this.setState({
-          ...CLOSED,
-          draft,
-          ...this._reopen(draft?.unfinished),
-        });
+        this.setState({ ...CLOSED, draft });
         this.showDraft();
-        void this.loadDocument();
+        const loading = this.loadDocument();
+        if (draft?.unfinished) void this.waitOn('unfinished', () => loading.then(() => this._reopen(draft)));
       }
 
-      _reopen(unfinished: UnfinishedView | undefined): Partial<ChartState> {
-        switch (unfinished?.view) {
-          case 'addendum':
-            return { addendumMode: Boolean(this.props.showAddendum) };
-          case 'template':
-            // A copy, so that its fields are built anew with what was entered.
-            return { openTemplate: { ...unfinished.open }, eSignatureName: getSignedName(unfinished.open) };
-          case 'codes':
-            return { chartCodesTemplate: this.props.viewOnly ? null : unfinished.mode };
-          default:
-            return {};
-        }
+      /** What was left unfinished goes on with what others have written since. */
+      _reopen(draft: ChartDraft): void {
+        const { unfinished, stored } = draft;
+        if (!unfinished || !stored || draft !== this.state.draft || this.state.view) return;
+        const view = renewView(unfinished, stored);
+        if (view) this.openView(view);
+        else this.showToastError(this.langTerm('chart_changes_refused'));
+      }
+
+      openView(view: ChartView): void {
+        this.setState({ view });
+        this.host.moveToTop();
+      }
+
+      /** Only that view: by the time its save has ended, another may be open. */
+      closeView(view: ChartView | null): void {
+        const { draft, view: shown } = this.state;
+        if (view && draft?.unfinished === view) draft.unfinished = undefined;
+        if (view !== shown) return;
+        this.setState({ view: null });
+        this.host.moveToTop();
       }
 
       /** However new the store's copy is: work on an old one would be refused. */
@@ -97,6 +96,21 @@ export const ChartRecord = mixinFactory(
         this.setState({ hasLoadFailed: false });
         const document = await this.getHealthDocument(healthRecord, { force: true }).catch(() => undefined);
         if (draft === this.state.draft) this.setState({ hasLoadFailed: !document });
+        await this._followSignature();
+      }
+
+      /** Looks at what others have written. */
+      async refreshDraft(): Promise<void> {
+        await this.state.draft?.refresh();
+        await this._followSignature();
+      }
+
+      /** Nobody tells of a colleague's signature but the document, and a signed chart takes no more notes. */
+      async _followSignature(): Promise<void> {
+        const { draft, visit } = this.state;
+        if (!visit || isVisitSigned(visit) || !draft?.stored?.chartSigner) return;
+        const answer = await this.rarezeAPI('getVisit', { visitID: visit.id }).catch(() => undefined);
+        if (answer) await this.getStore()?.multiDispatchUpdate({ data: answer.data });
       }
 
       showDraft(): void {
@@ -119,10 +133,6 @@ export const ChartRecord = mixinFactory(
         const templateID =
           templateResult?.generated_from_dynamic_template_id ?? templateResult?.template_id ?? undefined;
         return { templateID, templateResult };
-      }
-
-      buildAnswerEdit(question: ChartQuestion, text: string, origin: AnswerOrigin) {
-        return answerEdit(question, text, origin, getChartQuestions(this.state.currentPractice));
       }
     },
 );

@@ -5,7 +5,6 @@ import { sayWhoseFailure } from '@/app/people';
 import { mixinFactory, View } from '@/framework';
 import {
   type AttestationType,
-  type HealthDocument,
   type ID,
   isProviderUser,
   isVisitSigned,
@@ -14,7 +13,7 @@ import {
   type Visit,
   type VisitType,
 } from '@/store';
-import { signatureEdit, sortQuestions } from '../document/chart-document';
+import { type Basis, signatureEdit, sortQuestions } from '../document/chart-document';
 import type { ChartDraft } from '../document/chart-draft';
 import type { Chart, ChartFragmentProps, ChartState } from './chart-types';
 
@@ -23,7 +22,7 @@ interface Signing {
   visit: Visit;
   user: User;
   draft: ChartDraft;
-  document: HealthDocument | undefined;
+  basis: Basis;
 }
 
 const SIGNINGS = {
@@ -137,8 +136,8 @@ export const ChartSigning = mixinFactory(
         for (const form of forms) if (!(await this.host.isFormValid(form))) return;
         if (!(await this._isCurrent())) return;
         const { visit, currentUser: user, draft } = this.state;
-        if (!visit || !user || !draft) return;
-        const signing: Signing = { visit, user, draft, document: draft.document };
+        if (!visit || !user || !draft?.document) return;
+        const signing: Signing = { visit, user, draft, basis: [draft.document] };
         const { title, message, callback } = SIGNINGS[action];
         const sign = async () => {
           try {
@@ -155,15 +154,15 @@ export const ChartSigning = mixinFactory(
         });
       }
 
-      async signChartAction({ visit, user, draft, document }: Signing): Promise<boolean> {
-        if (!(await draft.save(signatureEdit('chartSigner', user), document))) return false;
+      async signChartAction({ visit, user, draft, basis }: Signing): Promise<boolean> {
+        if ((await draft.save(signatureEdit(basis, 'chartSigner', user))) === 'refused') return false;
         const signed_at = await this._signVisit('signed', visit.id, user.id);
         if (signed_at) await this.storeVisit({ id: visit.id, signed_at, signed_by_user_id: user.id });
         return Boolean(signed_at);
       }
 
-      async cosignChartAction({ visit, user, draft, document }: Signing): Promise<boolean> {
-        if (!(await draft.save(signatureEdit('chartCoSigner', user), document))) return false;
+      async cosignChartAction({ visit, user, draft, basis }: Signing): Promise<boolean> {
+        if ((await draft.save(signatureEdit(basis, 'chartCoSigner', user))) === 'refused') return false;
         const cosigned_at = await this._signVisit('cosigned', visit.id, user.id);
         if (cosigned_at)
           await this.storeVisit({

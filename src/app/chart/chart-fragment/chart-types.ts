@@ -2,7 +2,6 @@ import type { ReactNode } from 'react';
 import type { ChartCode } from '@/api';
 import type { Handler, StyleInput } from '@/framework';
 import type {
-  AnswerOrigin,
   ChartEntry,
   ChartQuestion,
   ChartTemplate,
@@ -17,7 +16,7 @@ import type {
   VisitType,
 } from '@/store';
 import type { CodeKind } from '../codes/code-kinds';
-import type { ChartEdit } from '../document/chart-document';
+import type { Basis, ChartEdit } from '../document/chart-document';
 import type { ChartDraft } from '../document/chart-draft';
 
 export interface ChartFragmentProps {
@@ -37,8 +36,10 @@ export interface ChartFragmentProps {
   onCosignNow?: Handler;
 }
 
-/** The robust template that is being filled in. */
-export interface OpenTemplate {
+/** A robust template that is being filled in. */
+export interface TemplateView {
+  is: 'template';
+  basis: Basis;
   question: ChartQuestion;
   template: ChartTemplate;
   questions: readonly TemplateQuestion[];
@@ -48,11 +49,23 @@ export interface OpenTemplate {
   entered: Map<number, unknown>;
 }
 
-/** A view of the chart that stores nothing before its own Save, with what has been entered there. */
-export type UnfinishedView =
-  | { view: 'addendum'; text: string /** The times at which it was sent. */; attempts: string[] }
-  | { view: 'template'; open: OpenTemplate }
-  | { view: 'codes'; mode: CodeKind; codes: readonly ChartCode[]; basis: HealthDocument | undefined };
+export interface CodesView {
+  is: 'codes';
+  basis: Basis;
+  mode: CodeKind;
+  /** As they are picked so far. */
+  codes: readonly ChartCode[];
+}
+
+export interface AddendumView {
+  is: 'addendum';
+  text: string;
+  /** The times at which it was sent. */
+  attempts: string[];
+}
+
+/** What stands in place of the chart's answers. It holds what was entered there, and stores nothing before its own Save. */
+export type ChartView = TemplateView | CodesView | AddendumView;
 
 export interface ChartState {
   visit: Visit | undefined;
@@ -73,10 +86,8 @@ export interface ChartState {
   /** False once somebody else has written the document. */
   healthDocCurrent: boolean;
 
-  openTemplate: OpenTemplate | null;
-  eSignatureName: string | null;
-  chartCodesTemplate: CodeKind | null;
-  addendumMode: boolean;
+  /** Null for the answers themselves. */
+  view: ChartView | null;
   /** The provider's part in cosigning charts of this visit type. */
   visitMembership: { cosignature?: string | null } | null;
   /** Changes when the membership has to be asked for again. */
@@ -96,9 +107,11 @@ export interface Chart {
     templateID: ID | undefined;
     templateResult: ChartEntry | undefined;
   };
-  buildAnswerEdit(question: ChartQuestion, text: string, origin: AnswerOrigin): ChartEdit;
   showDraft(): void;
+  refreshDraft(): Promise<void>;
   moveToTop(): void;
+  openView(view: ChartView): void;
+  closeView(view: ChartView | null): void;
 
   onEditChartText(change: AnswerEvent): void;
   onChartTextFocus(focus: AnswerEvent & { focussedFieldValue: unknown }): void;

@@ -1,4 +1,4 @@
-import type { HealthDocumentChanges } from '@/api';
+import type { ChartCode, HealthDocumentChanges } from '@/api';
 import {
   type AnswerOrigin,
   type ChartEntry,
@@ -11,12 +11,26 @@ import {
   type User,
 } from '@/store';
 import { firstOf } from '@/utils';
+import type { CodeKind } from '../codes/code-kinds';
+
+/**
+ * The versions of the document that an edit's author knows: first the one that the edit began with, then those that
+ * its own writes may have made without an answer, which the draft adds.
+ */
+export type Basis = HealthDocument[];
 
 /** A change of the chart, made to whichever copy of the document it goes into. */
 export interface ChartEdit {
+  basis: Basis;
   /** What it replaces or rests on. When somebody else has changed that, the edit is refused. */
   read(document: HealthDocument): unknown;
   apply(document: HealthDocument): HealthDocumentChanges;
+}
+
+/** Whether somebody else has changed what the edit would replace. */
+export function isOvertaken({ basis, read }: Omit<ChartEdit, 'apply'>, document: HealthDocument): boolean {
+  const current = JSON.stringify(read(document));
+  return !basis.some((known) => JSON.stringify(read(known)) === current);
 }
 
 /** Questions of the kind "message" only tell something, and have no answer. */
@@ -60,7 +74,14 @@ const listUnanswered = (questions: readonly ChartQuestion[]): ChartEntry[] =>
     position: position ?? index,
   }));
 
+/** Nothing written before a signature may slip in under it afterwards. */
+const readAnswer = (question: ChartQuestion) => (document: HealthDocument) => [
+  findAnswer(document, question)?.value || '',
+  document.chartSigner,
+];
+
 export function answerEdit(
+  basis: Basis,
   question: ChartQuestion,
   text: string,
   { template_id, generated_from_dynamic_template_id, concise_template_responses }: AnswerOrigin,
@@ -71,7 +92,8 @@ export function answerEdit(
   // Named also when there are none: an attestation would keep those of the one before it.
   const generated = { generated_from_dynamic_template_id, concise_template_responses };
   return {
-    read: (document) => findAnswer(document, question)?.value || '',
+    basis,
+    read: readAnswer(question),
     apply({ chart, attestations }) {
       const entries = chart ?? listUnanswered(allQuestions);
       if (attestation_type) {
@@ -98,8 +120,9 @@ export function answerEdit(
   };
 }
 
-export const removalEdit = (question: ChartQuestion): ChartEdit => ({
-  read: (document) => findAnswer(document, question)?.value || '',
+export const removalEdit = (basis: Basis, question: ChartQuestion): ChartEdit => ({
+  basis,
+  read: readAnswer(question),
   apply: ({ chart, attestations }) =>
     question.attestation_type
       ? { attestations: { ...attestations, [question.attestation_type]: undefined } }
@@ -109,8 +132,9 @@ export const removalEdit = (question: ChartQuestion): ChartEdit => ({
 export const getChiefComplaint = (document: HealthDocument | undefined): string =>
   String(firstOf(document?.reason)?.response ?? '');
 
-export const complaintEdit = (text: string, question: IntakeAnswer | undefined): ChartEdit => ({
-  read: getChiefComplaint,
+export const complaintEdit = (basis: Basis, text: string, question: IntakeAnswer | undefined): ChartEdit => ({
+  basis,
+  read: (document) => [getChiefComplaint(document), document.chartSigner],
   apply({ reason }) {
     const [first, ...others] = [reason ?? []].flat();
     const changed = { ...first, ...question, response: text };
@@ -118,8 +142,19 @@ export const complaintEdit = (text: string, question: IntakeAnswer | undefined):
   },
 });
 
+export const codesEdit = (basis: Basis, kind: CodeKind, codes: readonly ChartCode[]): ChartEdit => ({
+  basis,
+  read: ({ chart_codes, chartSigner }) => [chart_codes?.[kind] ?? [], chartSigner],
+  apply: () => ({ chart_codes: { [kind]: codes } }),
+});
+
 /** A signature stands for the whole chart as its signer saw it. */
-export const signatureEdit = (section: 'chartSigner' | 'chartCoSigner', user: User): ChartEdit => ({
+export const signatureEdit = (
+  basis: Basis,
+  section: 'chartSigner' | 'chartCoSigner',
+  user: User,
+): ChartEdit => ({
+  basis,
   read: ({ chart, reason, chart_codes, notes }) => [chart, reason, chart_codes, notes],
   apply: () => ({ [section]: getHealthDocSignature(user) }),
 });

@@ -1,11 +1,11 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type API, VozezaAPIEngine } from '@/api';
-import { clearPendingUnloadTasks } from '@/platform';
+import { clearPendingUnloadTasks, runPendingUnloadTasks } from '@/platform';
 import { type ChartQuestion, DataStore, type HealthDocument } from '@/store';
 import { sleep } from '@/utils';
 import { standIn } from '@/utils/for-tests';
-import { answerEdit, findAnswer, removalEdit } from './chart-document';
+import { answerEdit, findAnswer, removalEdit, signatureEdit } from './chart-document';
 import { ChartDraft, type DraftHost } from './chart-draft';
 
 const PLAN = { label: 'Plan' };
@@ -15,16 +15,20 @@ const RECORD = { id: 'document', vaultID: 'vault' };
 let kept: HealthDocument;
 let isDown: boolean;
 let losesAnswers: boolean;
+/** So that a lost answer can't be looked up, either. */
+let isCutOff: boolean;
 let store: DataStore;
 let vault: VozezaAPIEngine;
 let app: DraftHost;
 let draft: ChartDraft;
+let leave: () => void;
 
 beforeEach(() => {
   vi.useFakeTimers();
   kept = {};
   isDown = false;
   losesAnswers = false;
+  isCutOff = false;
   store = new DataStore();
   store.dispatch(store.actions.updatePHI({ ...RECORD, document: kept }));
   vault = new VozezaAPIEngine({
@@ -32,26 +36,26 @@ beforeEach(() => {
     getStore: () => store,
     triggerAnalyticsEvent: () => undefined,
   });
-  vi.spyOn(vault, 'getDocument').mockImplementation(async () => ({
-    ...RECORD,
-    document: structuredClone(kept),
-  }));
+  vi.spyOn(vault, 'getDocument').mockImplementation(async () => {
+    if (isCutOff) throw new Error('Cut off');
+    return { ...RECORD, document: structuredClone(kept) };
+  });
   vi.spyOn(vault, 'updateDocument').mockImplementation(async (props) => {
     await sleep(1000);
     if (isDown) throw new Error('Down');
     kept = JSON.parse(JSON.stringify(props?.document));
+    isCutOff = losesAnswers;
     if (losesAnswers) throw new Error('Timed out');
     return RECORD;
   });
   app = {
     getAPI: () => standIn<API>({ vozezaAPI: vault }),
-    isMounted: () => true,
     pushToast: vi.fn(),
     trackPHIAccess() {},
     airbrakeNotify() {},
   };
   draft = ChartDraft.of(app, store, RECORD.id);
-  draft.watch(() => undefined);
+  leave = draft.watch(() => undefined);
 });
 afterEach(() => {
   clearPendingUnloadTasks();
@@ -60,7 +64,7 @@ afterEach(() => {
 
 const pass = (milliseconds = 10_000) => vi.advanceTimersByTimeAsync(milliseconds);
 const type = (question: ChartQuestion, text: string) =>
-  draft.hold(String(question.label), answerEdit(question, text, {}, [PLAN, EXAM]));
+  draft.hold(String(question.label), answerEdit([draft.document!], question, text, {}, [PLAN, EXAM]));
 const keptAnswers = () => [PLAN, EXAM].map((question) => findAnswer(kept, question)?.value);
 const writeElsewhere = (question: ChartQuestion, value: string) => {
   kept = { chart: [{ ...question, value }], meta: { updated_at: 1 } };
@@ -85,13 +89,26 @@ test('what is typed while a write is under way follows in the next', async () =>
   expect([keptAnswers()[0], draft.isStale]).toEqual(['Rest and fluids', false]);
 });
 
-test('an edit that came after the early check is found by the write', async () => {
+test("a colleague's answer to the same question stays, and the other notes are saved all the same", async () => {
   type(PLAN, 'Mine');
-  expect(await draft.verify()).toBe(true);
+  type(EXAM, 'Clear');
+  await draft.refresh();
   writeElsewhere(PLAN, 'Theirs');
   await pass();
-  expect([keptAnswers()[0], draft.isStale]).toEqual(['Theirs', true]);
+  expect([keptAnswers(), draft.isStale, app.pushToast]).toEqual([
+    ['Theirs', 'Clear'],
+    true,
+    expect.anything(),
+  ]);
+  // What was refused can be read until the chart is left.
+  expect([findAnswer(draft.document, PLAN)?.value, vi.mocked(app.pushToast).mock.calls]).toEqual([
+    'Mine',
+    [],
+  ]);
+  leave();
+  await pass();
   expect(app.pushToast).toHaveBeenCalledOnce();
+  expect(findAnswer(ChartDraft.of(app, store, RECORD.id).document, PLAN)?.value).toBe('Theirs');
 });
 
 test.each([
@@ -106,6 +123,23 @@ test.each([
 });
 
 test.each([
+  ['an answer', () => answerEdit([{}], PLAN, 'From a template', {}, [])],
+  ['a deletion', () => removalEdit([{}], PLAN)],
+  ['a signature', () => signatureEdit([{}], 'chartSigner', { id: 1 })],
+])(
+  '%s that began before a colleague wrote is refused, and allowed once their words were seen',
+  async (_name, make) => {
+    writeElsewhere(PLAN, 'Theirs');
+    const outcome = draft.save(make());
+    await pass();
+    expect([await outcome, draft.isStale, keptAnswers()[0]]).toEqual(['refused', true, 'Theirs']);
+    const second = draft.save({ ...make(), basis: [draft.document!] });
+    await pass();
+    expect([await second, draft.isStale]).toEqual(['saved', false]);
+  },
+);
+
+test.each([
   ["is not taken for somebody else's", () => undefined, 'Rest and fluids'],
   ['is known again when a write of another part brings it along', writeAnotherPart, 'Rest and fluids'],
   ["doesn't let a later edit be overwritten", () => writeElsewhere(PLAN, 'Theirs'), 'Theirs'],
@@ -114,23 +148,33 @@ test.each([
   type(PLAN, 'Rest');
   await pass(7000);
   losesAnswers = false;
+  isCutOff = false;
   type(PLAN, 'Rest and fluids');
   meanwhile();
-  await draft.verify();
+  await draft.refresh();
   await pass();
   expect(keptAnswers()[0]).toBe(answer);
 });
 
 test('an attestation keeps nothing of the one before it, and can be removed', async () => {
   const question: ChartQuestion = { label: 'Attestation', attestation_type: 'signature' };
-  void draft.save(answerEdit(question, 'By form', { generated_from_dynamic_template_id: 4 }, []));
+  void draft.save(answerEdit([{}], question, 'By form', { generated_from_dynamic_template_id: 4 }, []));
   await pass();
   type(question, 'By hand');
   await pass();
   expect(kept.attestations).toEqual({ signature: { ...question, value: 'By hand' } });
-  void draft.save(removalEdit(question));
+  void draft.save(removalEdit([draft.document!], question));
   await pass();
   expect(kept.attestations).toEqual({});
+});
+
+test('the last save of a session goes on until nothing is left that was typed meanwhile', async () => {
+  type(PLAN, 'Rest');
+  const isDone = runPendingUnloadTasks();
+  await pass(500);
+  type(PLAN, 'Rest and fluids');
+  await pass(3000);
+  expect([await isDone, keptAnswers()[0]]).toEqual([true, 'Rest and fluids']);
 });
 
 test('a save that keeps failing is given up at a sign-out, and the next person finds nothing of it', async () => {

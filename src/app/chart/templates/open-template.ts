@@ -1,13 +1,13 @@
-import type { OpenTemplate } from '../chart-fragment/chart-types';
+import type { TemplateView } from '../chart-fragment/chart-types';
 import { toFormValue } from './template-answers';
 
 /** What the field of that question holds: what was entered, else what was saved. */
-export function getShownValue({ questions, answers, entered }: OpenTemplate, index: number): unknown {
+export function getShownValue({ questions, answers, entered }: TemplateView, index: number): unknown {
   const question = questions[index];
   return entered.has(index) ? entered.get(index) : question && toFormValue(question, answers);
 }
 
-export const getSignedName = (open: OpenTemplate): string =>
+export const getSignedName = (open: TemplateView): string =>
   String(
     getShownValue(
       open,

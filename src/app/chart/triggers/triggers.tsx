@@ -73,7 +73,8 @@ export const Triggers = mixinFactory(
       /** Answers the destination's reply; nothing when the session has ended meanwhile. */
       async sendTriggerData(trigger: TriggerDefinition, source: TriggersState): Promise<unknown> {
         // What was typed a moment ago belongs to what is sent.
-        if ((await source.draft?.save()) === false) throw new Error(this.langTerm('chart_changes_refused'));
+        if ((await source.draft?.save()) === 'refused')
+          throw new Error(this.langTerm('chart_changes_refused'));
         const { method, ...request } = buildTriggerRequest(
           trigger,
           await this.getTriggerData(trigger, source),

@@ -11,14 +11,17 @@ import {
   type Values,
   View,
 } from '@/framework';
-import type { HealthDocument, ID, Visit } from '@/store';
-import type { ChartEdit } from '../../document/chart-document';
+import type { ID, Visit } from '@/store';
+import type { CodesView } from '../../chart-fragment/chart-types';
+import { codesEdit } from '../../document/chart-document';
 import type { ChartDraft } from '../../document/chart-draft';
 import { ChartCodesAutocomplete } from '../chart-codes-autocomplete/chart-codes-autocomplete';
 import type { CodeKind } from '../code-kinds';
 import { chartCodesFragmentStyles } from './chart-codes-fragment-styles';
 
 interface ChartCodesFragmentProps {
+  /** Keeps the codes as they are picked. */
+  view: CodesView;
   mode: CodeKind;
   visit: Visit;
   draft: ChartDraft;
@@ -30,8 +33,6 @@ interface ChartCodesFragmentProps {
 
 interface ChartCodesFragmentState {
   practiceID: ID;
-  /** The document that the list was taken from. */
-  basis: HealthDocument | undefined;
   currentCodes: readonly ChartCode[];
   /** Highlighted, to be removed. */
   selectedCodes: readonly string[];
@@ -49,13 +50,10 @@ export const ChartCodesFragment = componentFactory(
       static override styleSheet = chartCodesFragmentStyles;
 
       override resolveState(context: ResolveContext<ChartCodesFragmentProps>): Values {
-        const { draft, mode } = context.props;
-        const left = draft.unfinished?.view === 'codes' ? draft.unfinished : undefined;
         return {
           ...super.resolveState(context),
           ...this.getState({
-            basis: left?.basis ?? draft.stored,
-            currentCodes: left?.codes ?? draft.stored?.chart_codes?.[mode] ?? [],
+            currentCodes: context.props.view.codes,
             selectedCodes: [],
             currentFavorites: [],
           }),
@@ -69,8 +67,10 @@ export const ChartCodesFragment = componentFactory(
       }
 
       onStateUpdated_currentCodes(codes: readonly ChartCode[], _previous: unknown, initial: boolean) {
-        const { draft, mode } = this.props;
-        if (!initial) draft.unfinished = { view: 'codes', mode, codes, basis: this.state.basis };
+        const { draft, view } = this.props;
+        if (initial) return;
+        view.codes = codes;
+        draft.unfinished = view;
       }
 
       async loadFavorites(): Promise<void> {
@@ -128,15 +128,10 @@ export const ChartCodesFragment = componentFactory(
       }
 
       async saveChartCodesAction(): Promise<boolean> {
-        const { mode, visit, draft } = this.props;
-        const { currentCodes, basis } = this.state;
-        const edit: ChartEdit = {
-          read: ({ chart_codes }) => chart_codes?.[mode] ?? [],
-          apply: () => ({ chart_codes: { [mode]: currentCodes } }),
-        };
-        if (!(await draft.save(edit, basis))) return false;
-        draft.unfinished = undefined;
-        this.setState({ basis: draft.stored });
+        const { mode, view, visit, draft } = this.props;
+        const { currentCodes } = this.state;
+        if ((await draft.save(codesEdit(view.basis, mode, currentCodes))) === 'refused') return false;
+        if (draft.unfinished === view) draft.unfinished = undefined;
         const count = currentCodes.filter(({ kind }) => (kind ?? mode) === mode).length;
         await this.rarezeAPI('saveVisitStats', { visitID: visit.id, [`${mode}Codes`]: count });
         return true;
