@@ -106,14 +106,14 @@ export const SettingsPanel = componentFactory(
       }
 
       async updateEmail(): Promise<void> {
-        await this.runNamedAction('updateEmail', this.state.user, await this.getFormData(true, 'emailForm'));
+        await this.runNamedAction('updateEmail', this.state.user!, await this.getFormData(true, 'emailForm'));
         this.showToastSuccess(this.langTerm('email_updated_successfully'));
         this.setState({ emailUpdateVisible: false });
       }
 
       async updatePassword(): Promise<void> {
-        const change = await this.getFormData(true, 'passwordForm');
-        await this.runNamedAction('updatePassword', this.state.user?.id, change);
+        const change = await this.getFormData<PasswordChange>(true, 'passwordForm');
+        await this.runNamedAction('updatePassword', this.state.user!.id, change);
         this.showToastSuccess(this.langTerm('password_update_success'));
         await this.setFormData({ password: '', confirmPassword: '', currentPassword: '' }, 'passwordForm');
       }
