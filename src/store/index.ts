@@ -5,6 +5,7 @@ export * as dataHelpers from './data-helpers';
 export type { DataStore as Store, Resolve, StoreContext } from './data-store';
 export { DataStore } from './data-store';
 export { getModelID, mapToArray, type Reference } from './read-table';
+export { dateAnswer, dateLike, dateRecord, nextMoment } from './record-dates';
 export type { Fields } from './record-table';
 export type { Address } from './records/addresses';
 export type { BulkUserImport } from './records/bulk-user-imports';

@@ -1,4 +1,5 @@
 import { actionTime } from './action-time';
+import { enterInTime, hear, mergeInTime, nextMoment, passHearsay } from './record-dates';
 import { createReducer, type ID, type ReducerLeaf } from './template';
 
 /** Fields of a record: the service may leave any of them out or send null. */
@@ -18,8 +19,11 @@ export type RecordTable<T> = Table<RecordEntry<T>>;
 /** A record with only some of its fields, or the bare id of one that is still to be loaded. */
 type RecordInput<T> = Partial<T> | ID | null | undefined;
 
-/** What a table's actions take: one record or a list, and whether to remove them. */
-export type TableArgs<T> = [records?: RecordInput<T> | readonly RecordInput<T>[], remove?: boolean];
+/**
+ * What a table's actions take: one record or a list, and whether to remove them. "ifKnown" changes only records that
+ * the table has. It keeps in mind what was told of others, for an answer that was asked for before.
+ */
+export type TableArgs<T> = [records?: RecordInput<T> | readonly RecordInput<T>[], how?: boolean | 'ifKnown'];
 
 type Key = ID | null | undefined;
 type KeySpec<T> = (keyof T & string) | ((record: T, index: number) => Key);
@@ -48,7 +52,7 @@ export function mapPayloadToKeys<T extends object, E = RecordEntry<T>>(
   }
 
   /** Adds the keys that the record has and the table's records under them, until no new key turns up. */
-  function collect(table: Table<E>, incoming: T, index: number): { record: T; keys: string[] } {
+  function collect(table: Table<E>, incoming: T, index: number, now: number) {
     const keys: string[] = [];
     const merged = [incoming];
     let record = incoming;
@@ -64,15 +68,17 @@ export function mapPayloadToKeys<T extends object, E = RecordEntry<T>>(
         keys.push(String(key));
         if (!stored || taken || merged.includes(stored)) continue;
         merged.push(stored);
-        record = merge(stored, record);
+        record = mergeInTime(stored, record, now, merge);
       }
     } while (readers.length > 1 && keys.length > found);
-    return { record, keys };
+    return { record, keys, isKnown: merged.length > 1 };
   }
 
-  function update(this: Table<E>, ...[records, remove]: TableArgs<T>): Table<E> {
+  function update(this: Table<E>, ...[records, how]: TableArgs<T>): Table<E> {
     const table = { ...this };
+    passHearsay(this, table);
     const ts = actionTime();
+    const now = nextMoment();
     const list = (Array.isArray(records) ? records : [records]) as RecordInput<T>[];
     list.forEach((input, index) => {
       if (!input) return;
@@ -80,15 +86,21 @@ export function mapPayloadToKeys<T extends object, E = RecordEntry<T>>(
         const placeholder = { ts, awaitingData: true, data: null } as E;
         const stored = storedAt(table, input);
         table[input] = placeholder;
-        if (stored) for (const key of collect(table, stored, index).keys) table[key] = placeholder;
+        if (stored) for (const key of collect(table, stored, index, now).keys) table[key] = placeholder;
         return;
       }
-      const { record, keys } = collect(table, input as T, index);
-      const shared = buildEntry ? undefined : (recordEntry(record, ts) as E);
-      for (const key of keys) {
-        if (remove === true) delete table[key];
-        else table[key] = buildEntry ? buildEntry(record, key, index, ts) : shared;
+      const { record: merged, keys, isKnown } = collect(table, input as T, index, now);
+      const [name] = keys;
+      if (name === undefined) return;
+      if (how === true) for (const key of keys) delete table[key];
+      if (how === true || (how === 'ifKnown' && !isKnown)) {
+        hear(table, name, how === true ? null : merged, now, merge);
+        return;
       }
+      const record = isKnown ? merged : enterInTime(table, name, merged, now, merge);
+      if (!record) return;
+      const shared = buildEntry ? undefined : (recordEntry(record, ts) as E);
+      for (const key of keys) table[key] = buildEntry ? buildEntry(record, key, index, ts) : shared;
     });
     return table;
   }

@@ -1,4 +1,5 @@
 import { device, getPlatformName } from '@/platform';
+import { dateAnswer, nextMoment } from '@/store';
 import { get, instanceOf, noe } from '@/utils';
 import { APIEngine } from './engine';
 import { type APIError, getStatus } from './errors';
@@ -58,7 +59,9 @@ export class MainEngine extends APIEngine {
   /** An answer is for the account that asked: when it has signed out meanwhile, nobody gets it. */
   override async run<P, R>(route: Route<P, R>, props?: P & CallOptions): Promise<R | undefined> {
     const account = this.getAccountID();
+    const asked = nextMoment();
     const result = await super.run(route, props);
+    dateAnswer(result, asked);
     return account && account !== this.getAccountID() ? undefined : result;
   }
 

@@ -1,4 +1,5 @@
 import {
+  dateLike,
   getHealthRecordFormID,
   getManualInsuranceFormID,
   getSupportedInsuranceFormID,
@@ -81,12 +82,12 @@ function mergeLists(
   });
 }
 
-/** Keeps whose health information a record holds, for the access audit. */
+/** Keeps whose health information a record holds, for the access audit, and when it was asked for. */
 export function mergeRecords<T extends object>(earlier: T, later: T): T {
   const merged = extend<T>(true, {}, earlier, later);
   mergeMeta(earlier, merged);
   mergeMeta(later, merged);
-  return merged;
+  return dateLike(merged, earlier, later);
 }
 
 function index(records: readonly object[], key: (record: object) => string): Record<string, object> {

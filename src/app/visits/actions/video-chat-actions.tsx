@@ -8,6 +8,7 @@ import {
   isVisitComplete,
   isVisitImpending,
   isVisitSubmitted,
+  nextMoment,
   type User,
   type Visit,
   type VisitAttendee,
@@ -97,6 +98,7 @@ export const VideoChatActions = mixinFactory(
         });
         // Whoever comes back into a call has nothing to start.
         if (isPatient ? !isVisitImpending(visit) : isVisitActiveOrPending(visit)) return stored();
+        const asked = nextMoment();
         const state = await this.rarezeAPI('updateVisitState', {
           visitID: visit.id,
           state: isPatient ? 'begin_impending' : 'initiate',
@@ -107,16 +109,16 @@ export const VideoChatActions = mixinFactory(
           if (isPatient ? isVisitSubmitted(now) : isMine) return now?.state;
           throw error;
         });
-        // A state that a live event brought meanwhile is newer than this answer.
-        if (stored().state === visit.state) await storeVisitChanges(this.getStore(), visit, { state });
+        await storeVisitChanges(this.getStore(), visit, { state }, asked);
         return stored();
       }
 
       // ---------------------------------------------------------------- ending
 
       async _sendTransition(visit: Visit, transition: string): Promise<void> {
+        const asked = nextMoment();
         const state = await this.rarezeAPI('updateVisitState', { visitID: visit.id, state: transition });
-        await storeVisitChanges(this.getStore(), visit, { state });
+        await storeVisitChanges(this.getStore(), visit, { state }, asked);
       }
 
       async endVisitAction(visit: Visit, cancel = false): Promise<void> {

@@ -38,13 +38,10 @@ export const VisitPoll = mixinFactory(
 
       async updateVisitState() {
         const { visitID } = this.props;
-        const readStored = () => this.getStore(({ state, selectors }) => selectors.getVisit(state, visitID));
-        const visit = readStored();
+        const visit = this.getStore(({ state, selectors }) => selectors.getVisit(state, visitID));
         if (!visit || Reflect.get(globalThis, '_rarezeDisableVisitPolling') === true) return;
         const answer = await this.rarezeAPI('getVisit', { visitID, onlyVisit: true, visit });
-        // Whatever changed the visit while the request was under way may be newer than its answer.
-        const isOutdated = !this._isPolling || !standsAlike(visit, readStored());
-        if (isOutdated || !answer?.visit || standsAlike(visit, answer.visit)) return;
+        if (!this._isPolling || !answer?.visit || standsAlike(visit, answer.visit)) return;
         void this.getStore()?.multiDispatchUpdate({ data: answer.data });
         this.triggerAnalyticsEvent({
           action: 'pollVisitStateChange',

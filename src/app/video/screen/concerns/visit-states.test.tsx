@@ -3,7 +3,7 @@ import { act, createRef } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { pass, press, pressKey, showInApplication } from '@/app/kit/for-tests';
 import { componentFactory } from '@/framework';
-import type { Visit } from '@/store';
+import { dateRecord, type Visit } from '@/store';
 import { createResolvable } from '@/utils';
 import { CallCore } from '../call-core';
 import { VisitStates } from './visit-states';
@@ -154,7 +154,7 @@ test.each([
   const { screen, service, change } = await openCall(PATIENT, { state: before });
   const answer = createResolvable<object>();
   service.getVisit.mockReturnValue(answer);
-  const visit = { ...screen.state.visit, state: answered };
+  const visit = dateRecord({ ...screen.state.visit, state: answered });
   const poll = screen.updateVisitState();
   if (meanwhile) await change({ state: meanwhile });
   answer.resolve({ visit, data: { visits: [visit] } });

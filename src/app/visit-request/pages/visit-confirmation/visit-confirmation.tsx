@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import { InsuranceActions } from '@/app/billing';
 import { BasePage } from '@/app/chrome';
 import { AdvancedText, Button, ContainerView, LoadingSpinner, NavigationButtons } from '@/app/kit';
-import { CheckInSuccessModal, VisitCancelReasonModal } from '@/app/visits';
+import { CheckInSuccessModal, storeVisitChanges, VisitCancelReasonModal } from '@/app/visits';
 import type { ResolveContext, Values } from '@/framework';
 import type { TermKey } from '@/language';
 import { pageFactory } from '@/navigation';
@@ -15,6 +15,7 @@ import {
   isVisitPendingSubmission,
   isVisitScheduled,
   isVisitUnsubmitted,
+  nextMoment,
   type PriceFlow,
   type Store,
   type User,
@@ -145,12 +146,11 @@ pageFactory(
           return;
         }
         const state = isVisitUnsubmitted(visit) ? 'submit' : 'schedule';
+        const asked = nextMoment();
         const reached = await this.rarezeAPI('updateVisitState', { visitID: visit.id, state }).catch(
           (error) => this._recoverLostAnswer(visit, error),
         );
-        // A real-time event may have told a later state already.
-        if (!isVisitPendingSubmission(store.selectors.getVisit(store.getState(), visit.id))) return;
-        await store.dispatch(store.actions.updateVisits({ id: visit.id, state: reached ?? state }));
+        await storeVisitChanges(store, visit, { state: reached ?? state }, asked);
       }
 
       /** The state that the visit has reached, when only the answer was lost. Rejects with the failure otherwise. */

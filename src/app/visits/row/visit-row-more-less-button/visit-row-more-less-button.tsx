@@ -13,6 +13,7 @@ import {
   isVisitComplete,
   isVisitPatientWaiting,
   isVisitScheduled,
+  nextMoment,
   type Visit,
 } from '@/store';
 import { readVisitAgain } from '../../actions/read-visit-again';
@@ -130,8 +131,9 @@ export const VisitRowMoreLessButton = componentFactory(
 
       async setAsReadyAction(visit: Visit): Promise<void> {
         const patch = { patient_status: 'ready' };
+        const asked = nextMoment();
         await this.rarezeAPI('updateVisit', { visitID: visit.id, patch });
-        await storeVisitChanges(this.getStore(), visit, patch);
+        await storeVisitChanges(this.getStore(), visit, patch, asked);
       }
 
       getMenuItems(): (MenuItem | false)[] {
