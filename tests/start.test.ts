@@ -120,7 +120,6 @@ test('somebody who is still signed in has the connection before their first page
 
 /** What loads only when it is used, by the paths of its sources. */
 const ON_DEMAND = {
-  'video library': /node_modules\/twilio-video|local-room\/library/,
   map: /leaflet/,
   'template engine': /dustjs-linkedin/,
   editor: /^tinymce|tinymce\/.*\.js$/,
@@ -148,6 +147,8 @@ test('a provider reaches the waiting room without any of the heavy libraries', a
   await page.getByTestId('joinVisit0').waitFor();
   expect(loaded).toContainEqual(expect.stringMatching(/^pages-/));
   expect(findOnDemand(loaded)).toEqual([]);
+  // A call must not depend on a file that a newer build may have taken away by then.
+  await expect.poll(() => loaded).toContainEqual(expect.stringMatching(/^library-/));
   const built = readdirSync(ASSETS).filter((name) => name.endsWith('.js'));
   expect(findOnDemand(built)).toEqual(Object.keys(ON_DEMAND));
 });

@@ -31,6 +31,10 @@ export const supplement = {
     chart_signed_meanwhile:
       'It was signed before these notes were saved. They stay here until you leave, so that you can copy them into an addendum.',
     chart_template_not_rendered: 'This template could not be filled in. Please tell your practice.',
+    new_version: 'New version',
+    new_version_in_call:
+      'This needs the new version of the application. It starts afresh, and you are back in the call in a few seconds.',
+    start_afresh: 'Start afresh',
     choose_template: 'Choose a template',
     clear_text: 'Clear',
     collapse: 'Collapse',
@@ -46,6 +50,8 @@ export const supplement = {
     visit_under_way: 'Visit in Progress',
     guest: 'guest',
     go_to_home_page: 'Go to Home Page',
+    health_list_not_asked: 'Not answered yet',
+    health_list_unnamed: 'Has some, but has not listed them yet',
     health_record_missing:
       'We could not save your answer: there is no health record for it. Please contact your practice.',
     health_record_not_loaded: 'We could not load this part of the health record.',
@@ -71,6 +77,7 @@ export const supplement = {
     next_week: 'Next week',
     next_year: 'Next year',
     no_insurance_on_file: 'No insurance',
+    no_removes_what_is_listed: 'This answer removes what is listed: {items}. Do you want to continue?',
     no_times_this_month: 'There are no open times in this month.',
     not_applicable_short: 'N/A',
     notify_patient: 'Notify patient',
@@ -102,6 +109,8 @@ export const supplement = {
     sign_in_as_name: 'Sign in as {name}?',
     link_signs_in_name: 'This link signs in {name}. {current} will then be signed out on this device.',
     current_visit_not_loaded: 'You are signed in, but we could not load the visit that you are in.',
+    join_visit_of_name: 'Join the visit of {name}?',
+    camera_will_be_on: 'Your camera and microphone will be turned on.',
     link_not_opened: 'We could not open this link.',
     sign_in_window: 'You sign in at {host}, in a window of its own.',
     sign_in_window_blocked:
@@ -200,6 +209,8 @@ export const supplement = {
     visit_under_way: 'Consulta en curso',
     guest: 'invitado',
     go_to_home_page: 'Ir a la página de inicio',
+    health_list_not_asked: 'Sin responder todavía',
+    health_list_unnamed: 'Tiene, pero aún no los ha indicado',
     health_record_missing:
       'No pudimos guardar su respuesta: no hay un expediente de salud para ella. Comuníquese con su consultorio.',
     health_record_not_loaded: 'No pudimos cargar esta parte del historial de salud.',
@@ -226,6 +237,7 @@ export const supplement = {
     next_week: 'Semana siguiente',
     next_year: 'Año siguiente',
     no_insurance_on_file: 'Sin seguro',
+    no_removes_what_is_listed: 'Esta respuesta elimina lo que está indicado: {items}. ¿Desea continuar?',
     no_times_this_month: 'No hay horarios disponibles en este mes.',
     not_applicable_short: 'N/D',
     notify_patient: 'Notificar al paciente',
@@ -258,6 +270,8 @@ export const supplement = {
     link_signs_in_name:
       'Este enlace inicia la sesión de {name}. Se cerrará la sesión de {current} en este dispositivo.',
     current_visit_not_loaded: 'Ha iniciado sesión, pero no pudimos cargar la consulta en la que está.',
+    join_visit_of_name: '¿Unirse a la consulta de {name}?',
+    camera_will_be_on: 'Se encenderán su cámara y su micrófono.',
     link_not_opened: 'No pudimos abrir este enlace.',
     sign_in_window: 'Inicie sesión en {host}, en una ventana aparte.',
     sign_in_window_blocked:
@@ -300,6 +314,10 @@ export const supplement = {
     not_on_file: 'No registrada: {name}',
     where: '¿Dónde?',
     erase: 'Borrar',
+    new_version: 'Nueva versión',
+    new_version_in_call:
+      'Para esto se necesita la nueva versión de la aplicación. Se inicia de nuevo y en unos segundos vuelve a la llamada.',
+    start_afresh: 'Iniciar de nuevo',
     pharmacy_map: 'Mapa de farmacias',
     zoom_in: 'Acercar',
     zoom_out: 'Alejar',

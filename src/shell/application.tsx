@@ -35,6 +35,7 @@ import { SignIn } from './concerns/login';
 import { SignOut } from './concerns/logout';
 import { SideMenus } from './concerns/menus';
 import { Moving } from './concerns/moving';
+import { NewBuild } from './concerns/new-build';
 import { PracticeChoice } from './concerns/practice-choice';
 import { SoundPlayer } from './concerns/sounds';
 import { StartUp } from './concerns/start-up';
@@ -70,6 +71,7 @@ const concerns = [
   IntentLinks,
   ChannelKeeper,
   Calls,
+  NewBuild,
   SystemAnnouncements,
   LanguageChoice,
   StoreFollower,

@@ -1,4 +1,5 @@
 import { toWireAddress } from '../page';
+import { loadPart } from '../parts';
 import type { VideoLibrary } from './library';
 
 export interface VideoSettings {
@@ -9,13 +10,13 @@ export interface VideoSettings {
 /** Neither library is loaded before a lobby or a call asks for it. */
 export async function loadVideoLibrary({ localRoom }: VideoSettings = {}): Promise<VideoLibrary> {
   if (!localRoom) return loadTwilio();
-  const { createLocalLibrary } = await import('./local-room/library');
+  const { createLocalLibrary } = await loadPart(() => import('./local-room/library'));
   return createLocalLibrary(toWireAddress(localRoom));
 }
 
 async function loadTwilio(): Promise<VideoLibrary> {
   const { connect, createLocalAudioTrack, createLocalVideoTrack, LocalDataTrack, LocalVideoTrack } =
-    await import('twilio-video');
+    await loadPart(() => import('twilio-video'));
   return {
     connect: (token, { tracks, ...options }) =>
       connect(token, { ...options, tracks: tracks.filter((track) => track instanceof LocalDataTrack) }),

@@ -1,5 +1,6 @@
 import type { CallServices } from '@/app/video';
 import type { Mixin } from '@/framework';
+import { loadVideoLibrary } from '@/platform';
 import type { Calls as Operations } from '../application-types';
 import { concernFactory } from '../concern';
 
@@ -15,6 +16,8 @@ export const Calls = concernFactory<Operations>(
         this._hasCallServices = true;
         Object.assign(this, create(this));
         void this.startMediaStatsManager();
+        // A waiting room stays open for days, and then there may be another build, without this one's files.
+        loadVideoLibrary(this.configManager.getConfig().services?.video).catch(() => undefined);
       }
 
       override componentUnmounting() {

@@ -1,4 +1,5 @@
 import { langTerm } from '@/language';
+import { loadPart } from '@/platform';
 import { escapeHTML } from '@/utils';
 
 /** Stands for a line break within a value, so that the output has one line for each of the source. */
@@ -6,7 +7,7 @@ const BREAK = '{~n}';
 const PLACEHOLDERS = /\{[^}]+\}/g;
 
 /** The engine is large, and most charts never need it. */
-export const loadTemplateEngine = () => import('./template-engine');
+export const loadTemplateEngine = () => loadPart(() => import('./template-engine'));
 
 /** The text of a robust template; nothing when it can't be rendered. Rejects when the engine can't be loaded. */
 export async function compileDustTemplate(

@@ -7,7 +7,7 @@ import {
   type StyleInput,
   type Values,
 } from '@/framework';
-import { links, WebView } from '@/platform';
+import { links, noticeMissingPart, WebView } from '@/platform';
 import { digest } from '@/utils';
 import { ContainerView } from '../container-view/container-view';
 import { LoadingSpinner } from '../loading-spinner/loading-spinner';
@@ -106,6 +106,7 @@ export const HTMLEditor = componentFactory(
       }
 
       _tryLater(): void {
+        noticeMissingPart();
         this.setState({ isMissing: true });
         this.delay(() => this.setState({ attempts: this.state.attempts + 1 }), RETRY_DELAY, 'retry');
       }
