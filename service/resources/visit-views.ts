@@ -4,7 +4,7 @@ import type { ChatSession, User, Visit } from '../records';
 import type { World } from '../world';
 import { nestedUser, userResource } from './user-views';
 
-function visitView(world: World, visit: Visit, viewer: User): Visit {
+export function visitView(world: World, visit: Visit, viewer: User): Visit {
   const chat = world.chatSessions.get(visit.chat_session_id);
   return { ...visit, ...(chat && chatCounts(world, chat, viewer)) };
 }

@@ -4,7 +4,7 @@ import { flag, ids, list, number, only, record, text } from '../core/input';
 import type { Visit, VisitState } from '../records';
 import { isStaff, reachVisit, seesVisit } from '../rights';
 import { readDays } from '../visits/times';
-import { visitResource } from './visit-views';
+import { visitResource, visitView } from './visit-views';
 
 const UPCOMING: VisitState[] = ['submitted', 'impending', 'pending', 'active', 'scheduled'];
 const DONE: VisitState[] = ['completed', 'paid'];
@@ -92,7 +92,7 @@ function answerVisits(call: Call) {
   return document(
     shown.map((visit) =>
       fields.length > 0
-        ? resource('visit', { id: visit.id, ...only(visit, fields) })
+        ? resource('visit', { id: visit.id, ...only(visitView(world, visit, user), fields) })
         : visitResource(world, visit, user),
     ),
     { ...meta, segment_visit_counts: counts },
