@@ -1,5 +1,5 @@
 import type { ApplicationServices, ComponentBase } from '@/framework';
-import type { Store } from '@/store';
+import type { DataStore } from '@/store';
 
 /** What the channels' workers use of the application core. */
 export interface ChannelApplication
@@ -8,7 +8,7 @@ export interface ChannelApplication
       'emit' | 'getNavigationService' | 'pushModal' | 'showAlertModal' | 'pushToast' | 'toggleSideBar'
     >,
     Pick<ComponentBase, 'rarezeAPI' | 'vozezaAPI' | 'triggerAnalyticsEvent'> {
-  readonly store: Store;
+  readonly store: DataStore;
   isSideBarOpen(): boolean;
   isModalActive(): boolean;
   playSound(assetName: string): unknown;

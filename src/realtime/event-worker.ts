@@ -1,5 +1,5 @@
 import type { Channel, ChannelClient } from '@/platform';
-import type { Store, StoreContext } from '@/store';
+import type { DataStore, DataStoreContext } from '@/store';
 import { defineROProperty, isPromise } from '@/utils';
 import type { ChannelApplication } from './application';
 
@@ -50,9 +50,9 @@ export class EventWorker {
     return fn.call(this._app, { app: this._app });
   }
 
-  getStore(): Store;
-  getStore<T>(fn: (this: Store, context: StoreContext) => T): T;
-  getStore(fn?: (this: Store, context: StoreContext) => unknown): unknown {
+  getStore(): DataStore;
+  getStore<T>(fn: (this: DataStore, context: DataStoreContext) => T): T;
+  getStore(fn?: (this: DataStore, context: DataStoreContext) => unknown): unknown {
     const { store } = this._app;
     return fn ? store.storeOperation(fn) : store;
   }

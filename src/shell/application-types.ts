@@ -16,6 +16,7 @@ import type { AppNavigationService, RouteInfo, RouteRequest, RouteTarget, ShownR
 import type { ChannelClient } from '@/platform';
 import type {
   ChannelConnector,
+  DataStore,
   IntentParams,
   Practice,
   Store,
@@ -43,7 +44,7 @@ export interface ApplicationProps {
   hideTestMode?: boolean;
   /** The link by which the application's own web view was last left. */
   webUIReturn?: string;
-  store?: Store;
+  store?: DataStore;
   locale?: string;
   onStart?: Handler<[app: ApplicationCore]>;
   /** Awaited before the first page shows. */
@@ -127,7 +128,7 @@ export type HistoryRoute = Pick<RouteTarget, 'flow' | 'page' | 'reset'> & {
 
 /** What the core itself holds and hands out. */
 interface CoreServices {
-  readonly store: Store;
+  readonly store: DataStore;
   readonly configManager: ConfigManager;
   readonly API: API;
   readonly navigationService: AppNavigationService;

@@ -90,7 +90,7 @@ export const Application = componentFactory(
         return new ConfigManager(environment);
       }
 
-      declare readonly store: Store;
+      declare readonly store: DataStore;
       declare readonly configManager: ConfigManager;
       declare readonly API: API;
       declare readonly navigationService: AppNavigationService;

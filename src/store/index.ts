@@ -2,7 +2,7 @@
 export * from './data-helpers';
 /** The data helpers as one record, for the application's global namespaces. */
 export * as dataHelpers from './data-helpers';
-export type { DataStore as Store, Resolve, StoreContext } from './data-store';
+export type { Resolve, StoreContext as DataStoreContext } from './data-store';
 export { DataStore } from './data-store';
 export { getModelID, mapToArray, type Reference } from './read-table';
 export { dateAnswer, dateLike, dateRecord, nextMoment } from './record-dates';
@@ -54,8 +54,9 @@ export type { VisitSegment } from './records/visit-segments';
 export type { VisitTypeMembership } from './records/visit-type-memberships';
 export type { VisitType } from './records/visit-types';
 export type { Attachment, Visit } from './records/visits';
+export type { ScreenContext as StoreContext, SessionChanges, Store } from './screen-store';
 export type { ChannelConnector, IntegrationMatch } from './session';
-export type { Selectors, StoreActions, StorePayload, StoreState } from './state';
+export type { Selectors, StorePayload, StoreState } from './state';
 export type { ID, StoreAction } from './template';
 export type {
   ConnectionStatus,

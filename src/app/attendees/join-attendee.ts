@@ -56,7 +56,7 @@ export async function authorizeInvitation(
 /** Takes the invited person's place at the visit, and signs them in. Answers nothing when they signed out meanwhile. */
 export async function joinAttendeeAndLogin(
   caller: Pick<NavigationApplication, 'rarezeAPI'>,
-  app: Pick<NavigationApplication, 'login' | 'getStore'> | undefined,
+  app: Pick<NavigationApplication, 'login' | 'getStore' | 'enterSession'> | undefined,
   { visitID = '', attendeeID = '', email = '', ...details }: JoinArguments & { requestPermisssion: boolean },
   start: SessionStart,
 ): Promise<{ isAllowed: boolean; userID: number } | undefined> {
@@ -69,8 +69,8 @@ export async function joinAttendeeAndLogin(
   const options = { start, keepsLink: true, navigate: false };
   if (!(await app.login({ sessionToken }, options))) return undefined;
 
-  const { dispatch, actions, multiDispatchUpdate } = app.getStore();
-  await dispatch(actions.updateSessionCurrentUserID(user.id));
+  const { multiDispatchUpdate } = app.getStore();
+  await app.enterSession({ currentUserID: user.id });
   const isAllowed = status === 'allowed';
   // No event tells somebody who comes back that they were let in before.
   if (isAllowed) {

@@ -49,8 +49,9 @@ export async function showInApplication(
   const capture = (component: TestApplication | null) => {
     if (component) app = component;
   };
+  const store = new DataStore();
   const props = {
-    zoStore: new DataStore(),
+    zoStore: store,
     zoTheme: new Theme(theme, { platform: view === 'desktop' ? 'desktop' : 'android' }),
   };
   const show = (shown: ReactNode) =>
@@ -64,6 +65,7 @@ export async function showInApplication(
   await show(children);
   return {
     app,
+    store,
     page,
     show,
     async close() {

@@ -18,7 +18,7 @@ export async function showWithService(
   const toasts: Toast[] = [];
   Object.assign(shown.app, { getAPI: () => engines, pushToast: (toast: Toast) => void toasts.push(toast) });
   const write = (data: NonNullable<StorePayload>['data']) =>
-    act(async () => void (await shown.app.getStore()?.multiDispatchUpdate({ data })));
+    act(async () => void (await shown.store.multiDispatchUpdate({ data })));
   return { ...shown, toasts, write };
 }
 

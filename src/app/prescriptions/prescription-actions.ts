@@ -62,21 +62,13 @@ export const PrescriptionActions = mixinFactory(
       }
 
       async setListState(owner: PrescriptionOwner, listState: PrescriptionListState): Promise<void> {
-        if (this.isSessionOf(owner))
-          await this.getStore()?.multiDispatchSet({
-            data: { session: { visit: { prescription: { listState } } } },
-          });
+        if (this.isSessionOf(owner)) await this.enterSession({ visit: { prescription: { listState } } });
       }
 
       /** Opens the form for this prescription, or for a new one. */
       selectPrescription(prescription?: Prescription): void {
-        this.getStore(({ dispatch, actions }) =>
-          dispatch(
-            prescription
-              ? actions.updateSessionVisitPrescriptionSelectedPrescriptionID(prescription.id)
-              : actions.resetSessionVisitPrescriptionSelectedPrescriptionID(),
-          ),
-        );
+        const selectedPrescriptionID = prescription?.id ?? null;
+        void this.enterSession({ visit: { prescription: { selectedPrescriptionID } } });
       }
 
       /** Never fails: a failure is shown, and the lists say that they are out of date. */
@@ -92,10 +84,8 @@ export const PrescriptionActions = mixinFactory(
         if (!answer || !this.isSessionOf(owner)) return;
         const listState: PrescriptionListState = sendingVisits.has(owner.visitID) ? 'sending' : 'current';
         const prescription = { ...answer.visit.prescription, listState };
-        await this.getStore()?.multiDispatch({
-          set: { data: { session: { visit: { prescription } } } },
-          update: { data: { pharmacies: answer.pharmacies } },
-        });
+        void this.getStore()?.multiDispatchUpdate({ data: { pharmacies: answer.pharmacies } });
+        await this.enterSession({ visit: { prescription } });
       }
 
       canSendPrescriptions(): boolean {

@@ -23,7 +23,7 @@ beforeEach(async () => {
   shown = await showInApplication();
   const getAPI = () => ({ rarezeAPI: service, analyticsAPI: analytics });
   Object.assign(shown.app, { getAPI, pushToast, openSession });
-  await shown.app.getStore()!.multiDispatchUpdate({
+  await shown.store.multiDispatchUpdate({
     data: { practices: [{ id: 12, handle: 'north' }], session: { currentPracticeID: 12 } },
   });
 });
@@ -63,7 +63,7 @@ it.each([
   ],
   ['an invited person', { invitationToken: 'invited' }, { id: 3, invitation_token: 'invited' }],
 ])('registers %s, and tells nobody the password', async (_, link, expected) => {
-  const store = shown.app.getStore()!;
+  const store = shown.store;
   await store.dispatch(store.actions.updateUIIntentParams(link));
   await store.multiDispatchUpdate({
     data: { users: [{ id: 3, email: 'b@x.test' }], session: { currentUserID: 3 } },

@@ -52,9 +52,7 @@ export const MFAUnlock = mixinFactory(
       async getRecoveryPhoneNumberAction(email = this.getMFAEmail()) {
         const answer = await this.rarezeAPI('getRecoveryPhoneNumber', { email });
         const data = { ...answer?.data?.[0] };
-        this.getStore(({ actions, dispatch, state }) =>
-          dispatch(actions.setSessionUnlock({ ...state.data.session.unlock, data })),
-        );
+        await this.enterSession({ unlock: { data } });
       }
     },
 );

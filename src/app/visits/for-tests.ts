@@ -23,7 +23,7 @@ type Tables = NonNullable<StorePayload>['data'];
 /** An application in which that person is signed in. Its service answers what a test puts in `routes`. */
 export async function signIn(user: User, view: 'phone' | 'desktop' = 'desktop', visits = [VISIT]) {
   const shown = await showInApplication(null, { view });
-  const store = shown.app.getStore()!;
+  const { store } = shown;
   const routes: Record<string, (props: never) => unknown> = {};
   const asked: [route: string, props: object][] = [];
   const rarezeAPI = new Proxy(routes, {

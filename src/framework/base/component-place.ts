@@ -1,11 +1,7 @@
-import type { StorePayload } from '@/store';
+import type { DataStore, SessionChanges } from '@/store';
 import type { Component } from '../core';
 import { ComponentLayout } from './component-layout';
 import type { RouteRequest, RouteTarget } from './services';
-
-type Tables = NonNullable<NonNullable<StorePayload>['data']>;
-/** Who and what a person works with. A value replaces the one before, and null empties a part. */
-type SessionChanges = NonNullable<Tables['session']>;
 
 /**
  * Where a component stands: the page, dialog or side bar tab that it belongs to. Once the person has gone on from
@@ -25,7 +21,7 @@ export class ComponentPlace<P = {}, S = {}> extends ComponentLayout<P, S> {
    */
   async enterSession(changes: SessionChanges): Promise<boolean> {
     if (this.hasLeft()) return false;
-    await this.getStore()?.multiDispatchSet({ data: { session: changes } });
+    await (this.getStore() as DataStore | undefined)?.multiDispatchSet({ data: { session: changes } });
     return true;
   }
 

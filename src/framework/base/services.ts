@@ -12,7 +12,7 @@ import type {
   RouteTarget,
 } from '@/navigation';
 import type { ApplicationCore, ApplicationState } from '@/shell';
-import type { Store, StoreContext, User } from '@/store';
+import type { SessionChanges, Store, StoreContext, User } from '@/store';
 import type { Component, Delay } from '../core';
 import type { ModalRequest } from './named-modals';
 
@@ -98,7 +98,7 @@ export interface ConfigManager {
 }
 
 /** What every component can ask of the application: the operations of all its concerns, and those of its frame. */
-export interface ApplicationServices extends ApplicationCore, ModalContext {
+export interface ApplicationServices extends Omit<ApplicationCore, 'store'>, ModalContext {
   getState<K extends keyof ApplicationState>(key: K): ApplicationState[K] | undefined;
   setState(changes: Partial<ApplicationState>): void;
   /** As `setState`, without drawing. */
@@ -111,6 +111,7 @@ export interface ApplicationServices extends ApplicationCore, ModalContext {
   focusNextComponent(args: NavigationArguments): void;
   pushTooltip(tooltip: TooltipProps & { id: string }): void;
   popTooltip(id: string): void;
+  enterSession(changes: SessionChanges): Promise<boolean>;
   hasEntries(): boolean;
   askToLeave(isLeft?: (form: Component) => boolean): true | Promise<boolean>;
   trackPHIAccess(record: unknown): void;

@@ -2,6 +2,7 @@ import { mergeResponseData, type NormalizedResponse, type RecordTables } from '@
 import type { ComponentBase } from '@/framework';
 import { storage } from '@/platform';
 import {
+  type DataStore,
   handleTZUpdateForUser,
   isAdminUser,
   isOwnerUser,
@@ -9,7 +10,6 @@ import {
   isVisitManagerUser,
   type PersonalFilterView,
   type Practice,
-  type Store,
   type StorePayload,
   type StoreState,
   type User,
@@ -34,7 +34,9 @@ export type LoginResponse = Partial<NormalizedResponse> & {
 };
 
 /** The component that signs in. */
-export type SignInWorker = Pick<ComponentBase, 'rarezeAPI' | 'getStore' | 'loadVisitIntoSession'>;
+export interface SignInWorker extends Pick<ComponentBase, 'rarezeAPI' | 'getStore' | 'loadVisitIntoSession'> {
+  readonly store: DataStore;
+}
 
 type Session = StoreState['data']['session'];
 type SessionChanges = Partial<Session> & Record<string, unknown>;
@@ -52,9 +54,9 @@ export async function loginResponseHandler(
   options: LoginResponseOptions = {},
   isOver: () => boolean = () => false,
 ): Promise<boolean> {
-  const store = this.getStore();
+  const { store } = this;
   const user = response.currentUser ?? response.current_user ?? response.user;
-  if (!store || !user) throw new Error('The answer to the sign-in names no user');
+  if (!user) throw new Error('The answer to the sign-in names no user');
   if (user.timezone) handleTZUpdateForUser(user.timezone);
 
   const { start = 'anew' } = options;
@@ -194,7 +196,7 @@ async function readUnsavedView(user: User): Promise<PersonalFilterView[]> {
   return [{ ...view, data: { ...view.data, provider_ids: [] } } as PersonalFilterView];
 }
 
-function dropOneTimeParams({ actions, dispatch, getState }: Store): void {
+function dropOneTimeParams({ actions, dispatch, getState }: DataStore): void {
   const { intentParams } = getState().ui;
   const { src } = intentParams;
   if (src) dispatch(actions.setSessionSrc(String(src)));

@@ -1,7 +1,7 @@
 import { langTerm } from '@/language';
-import type { DataStore } from '../data-store';
 import type { Practice } from '../records/practices';
 import type { User } from '../records/users';
+import type { Store } from '../screen-store';
 
 /** Something to accept, and the message for who doesn't. */
 export interface TermsAgreementItem {
@@ -14,7 +14,7 @@ const mustAccept = (practiceName: string | null | undefined) =>
 
 /** The practice's own terms; nothing when it has none. */
 export function getPracticeTOS(
-  store: DataStore,
+  store: Store,
   practice: Practice | null | undefined,
 ): TermsAgreementItem | undefined {
   if (!practice?.custom_terms) return undefined;
@@ -26,7 +26,7 @@ export function getPracticeTOS(
 
 /** A sentence to agree to, followed by the practice's own terms. */
 function withPracticeTerms(
-  store: DataStore,
+  store: Store,
   practice: Practice | null | undefined,
   lead: string,
 ): TermsAgreementItem {
@@ -34,11 +34,11 @@ function withPracticeTerms(
   return { terms: own ? `${lead} ${own}` : lead, validateMessage: mustAccept(practice?.name) };
 }
 
-export const getPracticeSignInTOS = (store: DataStore, practice: Practice | null | undefined) =>
+export const getPracticeSignInTOS = (store: Store, practice: Practice | null | undefined) =>
   withPracticeTerms(store, practice, langTerm('practice_signing_tos', { practiceName: practice?.name }));
 
 export const getPracticeRequestVisitTOS = (
-  store: DataStore,
+  store: Store,
   practice: Practice | null | undefined,
   provider: User | null | undefined,
 ) =>
@@ -51,7 +51,7 @@ export const getPracticeRequestVisitTOS = (
     }),
   );
 
-export const getAddPracticeTOS = (store: DataStore, practice: Practice | null | undefined) =>
+export const getAddPracticeTOS = (store: Store, practice: Practice | null | undefined) =>
   withPracticeTerms(
     store,
     practice,

@@ -1,14 +1,14 @@
 import type { DocumentOptions, VaultRecord } from '@/framework';
 import { checkRequiredArguments } from '@/utils';
-import type { DataStore } from '../data-store';
 import type { HealthDocument, Insurance } from '../records/health-documents';
 import type { User } from '../records/users';
+import type { Store } from '../screen-store';
 import type { ID } from '../template';
 import { insuranceDataNeedsMigration, migrateInsuranceData } from './migrate';
 
 /** What loading uses of the component that it runs on. */
 export interface DocumentWorker {
-  getStore(): DataStore | undefined;
+  getStore(): Store | undefined;
   getHealthDocument(record: VaultRecord, options?: DocumentOptions): Promise<unknown>;
   updateHealthDocument(
     record: VaultRecord,

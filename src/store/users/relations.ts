@@ -1,10 +1,10 @@
 import { isBlank } from '@/utils';
-import type { DataStore } from '../data-store';
 import { isPatientOrAttendeeUser, isProviderUser } from '../helpers/user-roles';
 import type { User } from '../records/users';
 import type { VisitTypeMembership } from '../records/visit-type-memberships';
 import type { VisitType } from '../records/visit-types';
 import type { Visit } from '../records/visits';
+import type { Store } from '../screen-store';
 import type { ID } from '../template';
 
 type MaybeUser = User | null | undefined;
@@ -45,7 +45,7 @@ export function canChartVisit(user: MaybeUser, visit: Visit | null | undefined, 
 }
 
 /** Whether the signed-in patient must first choose a place that the practice serves. */
-export function isPatientLocationBlocked(store: DataStore): boolean {
+export function isPatientLocationBlocked(store: Store): boolean {
   const state = store.getState();
   const user = store.selectors.getMasterUser(state);
   return (

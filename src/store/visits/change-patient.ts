@@ -1,9 +1,11 @@
 import type { ComponentBase } from '@/framework';
-import type { DataStore } from '../data-store';
 import type { User } from '../records/users';
 import type { Visit } from '../records/visits';
+import type { Store } from '../screen-store';
 
-type Worker = Pick<ComponentBase, 'rarezeAPI' | 'getHealthDocument'> & { getStore(): DataStore | undefined };
+type Worker = Pick<ComponentBase, 'rarezeAPI' | 'getHealthDocument' | 'enterSession'> & {
+  getStore(): Store | undefined;
+};
 
 /** Gives the session's visit to another patient, with that patient's own insurance. */
 export async function updateVisitPatient(
@@ -21,6 +23,8 @@ export async function updateVisitPatient(
     insurance: document?.insurance ?? {},
   });
   if (answer?.visit) Object.assign(answer.visit, { pricing: {} });
-  store.dispatch(store.actions.updateSessionVisitPatientID(patient.id));
+  // Another visit may be worked with by now.
+  if (store.selectors.getCurrentVisitID(store.getState()) === visit.id)
+    void this.enterSession({ visit: { patientID: patient.id } });
   await store.multiDispatchUpdate({ data: answer });
 }

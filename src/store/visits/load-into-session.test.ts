@@ -28,6 +28,10 @@ beforeEach(() => {
   documents = { a: createResolvable(), b: createResolvable() };
   worker = {
     getStore: () => store,
+    enterSession: async (session) => {
+      await store.multiDispatchSet({ data: { session } });
+      return true;
+    },
     rarezeAPI: (route) =>
       Promise.resolve({ data: route === 'getVisitType' ? { visit_types: [{ id: 5 }] } : {} }),
     getHealthDocument: (record) => documents[String(record.documentID)] ?? Promise.resolve(undefined),

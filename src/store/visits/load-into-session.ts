@@ -1,17 +1,18 @@
 import type { NormalizedResponse } from '@/api';
 import type { AnalyticsEvent, DocumentOptions, VaultRecord } from '@/framework';
-import type { DataStore } from '../data-store';
 import { asTrackableRecord } from '../helpers/trackable-records';
 import { isPatientUser } from '../helpers/user-roles';
 import { isVisitPendingSubmission, isVisitScheduled } from '../helpers/visit-states';
 import type { HealthDocument } from '../records/health-documents';
 import type { Visit } from '../records/visits';
+import type { SessionChanges, Store } from '../screen-store';
 import type { StoreState } from '../state';
 import { listIntakeAnswers } from './intake-form';
 
 /** What the operations on visits use of the component that they run on. */
 export interface VisitWorker {
-  getStore(): DataStore | undefined;
+  getStore(): Store | undefined;
+  enterSession(changes: SessionChanges): Promise<boolean>;
   rarezeAPI(route: 'getVisitType' | 'getProvidersBulk' | 'cancelVisit', props: object): unknown;
   getHealthDocument(record: VaultRecord, options?: DocumentOptions): Promise<unknown>;
   waitOn<T>(name: string, fn: () => T | PromiseLike<T>): Promise<T>;
@@ -21,7 +22,7 @@ export interface VisitWorker {
 type Session = StoreState['data']['session'];
 
 /** The load that began last, by store. */
-const newestLoads = new WeakMap<DataStore, Promise<boolean>>();
+const newestLoads = new WeakMap<Store, Promise<boolean>>();
 
 /**
  * Makes the visit and its patient those that are worked with. The newest call wins: an overtaken one writes no
@@ -48,8 +49,8 @@ export function loadVisitIntoSession(
       return store.selectors.getCurrentVisitID(store.getState()) === visit.id;
     }
     if (!isStillWanted(visit, before, store.getState().data.session)) return false;
-    await enterVisit(store, visit, document, visitType);
-    return true;
+    void store.multiDispatchUpdate({ data: visitType?.data });
+    return enterVisit.call(this, store, visit, document);
   };
   const loading = load();
   newestLoads.set(store, loading);
@@ -67,7 +68,7 @@ function isStillWanted(visit: Visit, before: Session, now: Session): boolean {
 
 async function readVisitDocument(
   this: VisitWorker,
-  { selectors, getState }: DataStore,
+  { selectors, getState }: Store,
   visit: Visit,
   options: DocumentOptions,
 ) {
@@ -117,38 +118,30 @@ const OF_ONE_VISIT = {
 } as const;
 
 function enterVisit(
-  { selectors, getState, multiDispatch }: DataStore,
+  this: VisitWorker,
+  { selectors, getState }: Store,
   visit: Visit,
   document: HealthDocument | undefined,
-  visitType: NormalizedResponse | undefined,
-) {
+): Promise<boolean> {
   const state = getState();
   const isPlanning =
     isPatientUser(selectors.getCurrentUser(state)) &&
     (isVisitPendingSubmission(visit) || isVisitScheduled(visit));
   const { visitID, patientID } = state.data.session.visit;
   const isAnother = visitID !== visit.id || (patientID && patientID !== visit.patient_id);
-  return multiDispatch({
-    reset: isAnother ? { data: { session: { visit: OF_ONE_VISIT } } } : undefined,
-    update: {
-      data: {
-        ...visitType?.data,
-        session: {
-          // A guardian who plans a dependant's visit acts for the dependant.
-          currentUserID: (isPlanning && visit.patient_id) || selectors.getCurrentUserID(state),
-          currentlySelectedPatientID: visit.patient_id ?? null,
-          currentlySelectedVisitID: visit.id,
-          // What this visit lacks must not stay from the one before: undefined would leave it.
-          visit: {
-            visitID: visit.id,
-            obfuscatedID: visit.obfuscated_id ?? null,
-            patientID: visit.patient_id ?? null,
-            providerID: visit.preferred_physician_id ?? null,
-            visitTypeID: visit.visit_type_id ?? null,
-            questions: listIntakeAnswers(document),
-          },
-        },
-      },
+  return this.enterSession({
+    // A guardian who plans a dependant's visit acts for the dependant.
+    ...(isPlanning && visit.patient_id && { currentUserID: visit.patient_id }),
+    currentlySelectedPatientID: visit.patient_id ?? null,
+    currentlySelectedVisitID: visit.id,
+    visit: {
+      ...(isAnother && OF_ONE_VISIT),
+      visitID: visit.id,
+      obfuscatedID: visit.obfuscated_id ?? null,
+      patientID: visit.patient_id ?? null,
+      providerID: visit.preferred_physician_id ?? null,
+      visitTypeID: visit.visit_type_id ?? null,
+      questions: listIntakeAnswers(document),
     },
   });
 }

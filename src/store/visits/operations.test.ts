@@ -1,11 +1,15 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { cancelVisit, DataStore, getVisitPatientLocation, selectVisit } from '..';
+import { cancelVisit, DataStore, getVisitPatientLocation, type SessionChanges, selectVisit } from '..';
 
 let store: DataStore;
 const rarezeAPI = vi.fn();
 const getHealthDocument = vi.fn();
 const worker = {
   getStore: () => store,
+  enterSession: async (session: SessionChanges) => {
+    await store.multiDispatchSet({ data: { session } });
+    return true;
+  },
   rarezeAPI,
   getHealthDocument,
   waitOn: async <T>(_name: string, fn: () => T | PromiseLike<T>) => fn(),

@@ -9,7 +9,7 @@ export async function cancelVisit(this: VisitWorker, visit: Visit): Promise<void
   if (!store) return;
   const current = store.selectors.getCurrentVisitID(store.getState());
   // Canceling tomorrow's visit must not end the work on today's.
-  if (!current || current === visit.id) store.dispatch(store.actions.resetSessionVisit());
+  if (!current || current === visit.id) void this.enterSession({ visit: null });
   await store.multiDispatchUpdate({
     data: { visits: [{ id: visit.id, state: VISIT_STATES.CANCELED, vtime: Date.now() }] },
   });
@@ -24,8 +24,7 @@ export async function openVisit(this: VisitWorker, visit: Visit): Promise<boolea
   if (!store) return false;
   const { initialFlow, scheduledAt, ...kept } = store.getState().ui.intentParams;
   store.dispatch(store.actions.updateUIIntentParams({ ...kept, visitID: visit.id }));
-  store.dispatch(store.actions.resetSessionCurrentVisitTypeID());
-  store.dispatch(store.actions.resetSessionVisitScheduledAt());
+  void this.enterSession({ currentVisitTypeID: null, visit: { scheduledAt: null } });
   return loadVisitIntoSession.call(this, visit);
 }
 
@@ -39,14 +38,13 @@ export async function selectVisit(this: VisitWorker, visit: Visit): Promise<bool
     extraData: [visit.id, visit.patient_id],
   });
   const store = this.getStore();
-  store?.dispatch(store.actions.setSessionCurrentlySelectedVisitID(visit.id));
+  void this.enterSession({ currentlySelectedVisitID: visit.id });
   try {
     return await loadVisitIntoSession.call(this, visit, { awaitingState: 'loadVisit' });
   } catch (error) {
     // The row that is marked and the patient beside it must stay one visit.
     if (store?.selectors.getCurrentlySelectedVisitID(store.getState()) === visit.id) {
-      const { visitID } = store.getState().data.session.visit;
-      store.dispatch(store.actions.setSessionCurrentlySelectedVisitID(visitID));
+      void this.enterSession({ currentlySelectedVisitID: store.getState().data.session.visit.visitID });
     }
     throw error;
   }

@@ -1,9 +1,9 @@
 import { langTerm } from '@/language';
-import type { DataStore } from '../data-store';
 import type { TermsAgreementItem } from '../helpers/terms';
+import type { Store } from '../screen-store';
 
 /** What a patient agrees to before a visit: the visit type's own text, else the practice's. */
-export function getVisitTOS({ selectors, getState }: DataStore): TermsAgreementItem {
+export function getVisitTOS({ selectors, getState }: Store): TermsAgreementItem {
   const state = getState();
   return {
     terms:

@@ -32,7 +32,7 @@ export async function returnFromWebUI({
 
   if (!app || !visit) {
     if (chosen && flow === 'requestVisit') layChoice();
-    if (chosen) await store.multiDispatchUpdate({ data: { session: { currentUserID: chosen.id } } });
+    if (chosen) await app?.enterSession({ currentUserID: chosen.id });
     return onward;
   }
   await app.loadVisitIntoSession(visit);

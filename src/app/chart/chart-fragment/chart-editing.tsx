@@ -135,10 +135,9 @@ export const ChartEditing = mixinFactory(
       onBlurComplaintReason(): void {
         const { draft, visitID } = this.state;
         const document = draft?.isStale ? draft.stored : draft?.document;
-        this.getStore(({ state, selectors, actions, dispatch }) => {
-          if (document && selectors.getCurrentVisit(state)?.id === visitID)
-            dispatch(actions.updateSessionVisitQuestions(listIntakeAnswers(document)));
-        });
+        const currentID = this.getStore(({ state, selectors }) => selectors.getCurrentVisitID(state));
+        if (document && currentID === visitID)
+          void this.enterSession({ visit: { questions: listIntakeAnswers(document) } });
       }
 
       renderChiefComplaint(): ReactNode {

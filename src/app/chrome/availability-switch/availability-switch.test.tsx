@@ -18,7 +18,7 @@ it('asks once about the calendar when it is tapped twice', async () => {
     schedulability: { schedule_blocks: [block] },
   };
   await act(async () =>
-    shown.app.getStore()!.multiDispatchUpdate({ data: { users: [provider], session: { currentUserID: 1 } } }),
+    shown.store.multiDispatchUpdate({ data: { users: [provider], session: { currentUserID: 1 } } }),
   );
   await shown.show(<AvailabilitySwitch />);
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });

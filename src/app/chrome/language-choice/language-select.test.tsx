@@ -18,7 +18,7 @@ beforeEach(async () => {
   for (const spy of [login, pushToast, updateLanguage]) spy.mockReset();
   shown = await showInApplication(<LanguageSelect />);
   const users = (locale: string) => ({ users: [{ id: 1, email: 'a@example.test', locale }] });
-  const { multiDispatchUpdate } = shown.app.getStore()!;
+  const { multiDispatchUpdate } = shown.store;
   await act(async () => {
     await multiDispatchUpdate({ data: { ...users('en_US'), session: { masterUserID: 1 } } });
     shown.app.setLocale('en_US');

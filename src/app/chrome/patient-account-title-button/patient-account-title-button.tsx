@@ -43,7 +43,7 @@ export const PatientAccountTitleButton = componentFactory(
       }
 
       onSelectPatient(id: number) {
-        this.getStore(({ dispatch, actions }) => dispatch(actions.updateSessionCurrentUserID(id)));
+        void this.enterSession({ currentUserID: id });
       }
 
       // ---------------------------------------------------------------- the menu

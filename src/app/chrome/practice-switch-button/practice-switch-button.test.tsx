@@ -23,7 +23,7 @@ const getToggle = () => shown.page.querySelector('[data-testid=practiceSwitchBut
 
 async function signIn(user: Partial<User>, practice: Partial<Practice> = {}) {
   await act(async () => {
-    await shown.app.getStore()!.multiDispatchUpdate({
+    await shown.store.multiDispatchUpdate({
       data: {
         practices: [{ id: 7, name: 'Harbor', ...practice }],
         users: [{ id: 1, email: 'a@example.test', role: 'physician', ...user } as User],
@@ -101,7 +101,7 @@ it.each([
   ['patient', { flow: 'patientHome' }],
 ])('lands a %s at home in the new practice, with nobody selected', async (role, home) => {
   await signIn({ role, practice_ids: [7, 100] });
-  const { dispatch, actions, getState } = shown.app.getStore()!;
+  const { dispatch, actions, getState } = shown.store;
   dispatch(actions.updateSessionCurrentlySelectedPatientID(55));
   changePractice.mockImplementation(async (_, __, done) => done());
   await act(() => button.switchPractice({ id: 100, name: 'Ashford' }));
@@ -116,7 +116,7 @@ it('stays where it is when the practice could not be changed, unless the failure
   await act(() => button.switchPractice({ id: 100, name: 'Ashford' }));
   expect(navigateTo).not.toHaveBeenCalled();
   expect(pushToast).toHaveBeenCalledWith(expect.objectContaining({ type: 'error' }));
-  const { dispatch, actions, getState } = shown.app.getStore()!;
+  const { dispatch, actions, getState } = shown.store;
   dispatch(actions.updateSessionCurrentlySelectedPatientID(55));
   changePractice.mockImplementation(async ({ id }, __, done) => {
     dispatch(actions.updateSessionCurrentPracticeID(id));

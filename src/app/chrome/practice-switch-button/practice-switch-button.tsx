@@ -198,10 +198,10 @@ export const PracticeSwitchButton = componentFactory(
 
       /** Nobody from the former practice may stay selected in this one, nor come back by the back button. */
       _enterPractice(user: User | undefined, toast?: Toast) {
-        this.getStore(({ dispatch, actions }) => {
-          dispatch(actions.resetSessionVisit());
-          dispatch(actions.resetSessionCurrentlySelectedPatientID());
-          dispatch(actions.resetSessionCurrentlySelectedVisitID());
+        void this.enterSession({
+          visit: null,
+          currentlySelectedPatientID: null,
+          currentlySelectedVisitID: null,
         });
         const home: RouteTarget = isPatientUser(user)
           ? { flow: 'patientHome' }

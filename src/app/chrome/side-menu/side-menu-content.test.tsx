@@ -40,7 +40,7 @@ const ROUTES = {
 };
 
 async function signIn(user: Partial<User>, { flow = 'patientHome', debug = false } = {}) {
-  const { actions, dispatch, multiDispatchUpdate } = shown.app.getStore()!;
+  const { actions, dispatch, multiDispatchUpdate } = shown.store;
   await act(async () => {
     dispatch(actions.updateUICurrentRoute({ flow }));
     dispatch(actions.updateUIDebugEnabled(debug));

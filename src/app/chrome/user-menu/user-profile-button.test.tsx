@@ -17,7 +17,7 @@ async function start(element: React.ReactElement, users: Partial<User>[], flow =
   shown = await showInApplication(undefined, { view: 'desktop' });
   shown.app.getNavigationService = () => standIn({ navigateTo, getCurrentFlow: () => flow });
   await act(async () => {
-    await shown.app.getStore()!.multiDispatchUpdate({
+    await shown.store.multiDispatchUpdate({
       data: {
         users: users.map((user, index) => ({ id: index + 1, email: `${index}@example.test`, ...user })),
         session: { masterUserID: 1, currentUserID: 1 },

@@ -55,7 +55,7 @@ it('names the present patient, also when that changed while the page was loading
   const change = vi.spyOn(WebView.prototype, 'postMessage').mockReturnValue();
   await show({ verbiage: 'For !!CURRENT_PATIENT_FULL_NAME!!' });
   expect(shown!.page.querySelector('iframe')!.srcdoc).toContain('For Patient');
-  const store = shown!.app.getStore()!;
+  const store = shown!.store;
   const choose = (id: number, full_name: string) =>
     act(async () => {
       await store.multiDispatchUpdate({ data: { users: [{ id, full_name }] } });

@@ -138,10 +138,7 @@ export const PatientsPanel = componentFactory(
         // Whoever stays with what they are writing keeps its patient beside the new list.
         if (await this.mayLeaveSideBar()) {
           this.toggleSideBar(false);
-          this.getStore(({ dispatch, actions }) => {
-            dispatch(actions.resetSessionVisit());
-            dispatch(actions.resetSessionCurrentlySelectedPatientID());
-          });
+          void this.enterSession({ visit: null, currentlySelectedPatientID: null });
           this.setStatePassive({ selectedPatientID: null });
         }
         await this.reload();
@@ -158,11 +155,10 @@ export const PatientsPanel = componentFactory(
         const { id } = patient;
         const previous = this.state.selectedPatientID;
         const selectedPatientID = id === previous ? null : id;
-        this.getStore(({ dispatch, actions, finalizeDispatch }) => {
-          dispatch(actions.resetSessionVisit());
-          dispatch(actions.resetSessionCurrentlySelectedVisitID());
-          dispatch(actions.setSessionCurrentlySelectedPatientID(selectedPatientID));
-          void finalizeDispatch();
+        void this.enterSession({
+          visit: null,
+          currentlySelectedVisitID: null,
+          currentlySelectedPatientID: selectedPatientID,
         });
         this.triggerAnalyticsEvent({
           action: 'selected',

@@ -125,7 +125,7 @@ export const PharmacyActions = mixinFactory(
       }
 
       async saveSessionPharmacyAction(pharmacy: Pharmacy): Promise<void> {
-        await this.getStore(({ dispatch, actions }) => dispatch(actions.setSessionVisitPharmacy(pharmacy)));
+        await this.enterSession({ visit: { pharmacy } });
       }
     },
 );

@@ -8,7 +8,7 @@ export const getVideoChatRoute = (isMobile: boolean): RouteDeclaration => ({
   scopes: ['quick_entry_visit'],
   willMount: ({ state, selectors, NEXT_ROUTE }) =>
     selectors.getCurrentVisit(state) ? undefined : NEXT_ROUTE,
-  next({ app, store, state, selectors, navigation }) {
+  next({ app, state, selectors, navigation }) {
     const visit = selectors.getCurrentVisit(state);
     const isCanceled = isVisitCanceled(visit);
     if (selectors.isCurrentUserAParticipant(state)) {
@@ -21,7 +21,7 @@ export const getVideoChatRoute = (isMobile: boolean): RouteDeclaration => ({
     }
     if (selectors.isCurrentUserAPatient(state)) {
       if (visit && !isCanceled) return { page: 'VisitSurveyPage', reset: true };
-      if (navigation) void store.dispatch(store.actions.resetSessionVisit());
+      if (navigation) void app?.enterSession({ visit: null });
       return { flow: 'patientHome', reset: true };
     }
     if (visit && !isCanceled && navigation) {

@@ -112,13 +112,13 @@ pageFactory(
 
       /** A parent takes part in a child's visit as its patient, and not as a guest. */
       ensureCorrectCurrentUser() {
-        this.getStore(({ state, selectors, dispatch, actions }) => {
+        this.getStore(({ state, selectors }) => {
           const visit = selectors.getCurrentVisit(state);
           const patient = selectors.getVisitPatient(state, visit);
           const userID = selectors.getCurrentUserID(state);
           if (!patient || userID === patient.id || userID === visit?.preferred_physician_id) return;
           const isOfFamily = getGuarantorID(patient) === getGuarantorID(selectors.getCurrentUser(state));
-          if (isOfFamily) dispatch(actions.updateSessionCurrentUserID(patient.id));
+          if (isOfFamily) void this.enterSession({ currentUserID: patient.id });
         });
       }
 
@@ -163,7 +163,7 @@ pageFactory(
       async onVisitRescheduled() {
         const app = this.getApp();
         const message = this.langTerm('visit_was_rescheduled');
-        await this.getStore(({ dispatch, actions }) => dispatch(actions.resetSessionVisit()));
+        await this.enterSession({ visit: null });
         await this.goHome();
         app?.pushToast({ type: 'info', message, sticky: true });
       }

@@ -45,9 +45,8 @@ const Bus = componentFactory('Bus', ({ Parent }) => class Bus extends Parent {},
 
 /** The patient's phone, with a native view that only notes what it is asked. */
 async function setUp(state: string) {
-  const { app, show, close } = await showInApplication();
+  const { app, store, show, close } = await showInApplication();
   closeFrame = close;
-  const store = app.getStore()!;
   const bus = new Bus({});
   const application = Object.assign(app, {
     emit: bus.emit,

@@ -1,4 +1,4 @@
-import type { Insurance, Store, Visit } from '@/store';
+import type { Insurance, SessionChanges, Store, Visit } from '@/store';
 import type { RequestWorker } from './create-visit';
 
 async function readInsurance(worker: RequestWorker, store: Store, visit: Visit): Promise<Insurance> {
@@ -7,10 +7,17 @@ async function readInsurance(worker: RequestWorker, store: Store, visit: Visit):
 }
 
 /** Stores a changed visit without its price, which is worked out anew for the review. */
-function storeChange(store: Store, visit: Visit, change: Partial<Visit>, session: object) {
-  return store.multiDispatchUpdate({
-    data: { visits: [{ id: visit.id, ...change, pricing: {} }], session: { visit: session } },
-  });
+async function storeChange(
+  worker: RequestWorker,
+  store: Store,
+  visit: Visit,
+  change: Partial<Visit>,
+  choice: NonNullable<SessionChanges['visit']>,
+) {
+  await store.multiDispatchUpdate({ data: { visits: [{ id: visit.id, ...change, pricing: {} }] } });
+  // What was chosen for one visit must not stand beside another.
+  if (store.selectors.getCurrentVisitID(store.getState()) === visit.id)
+    await worker.enterSession({ visit: choice });
 }
 
 export async function changeVisitType(
@@ -25,7 +32,7 @@ export async function changeVisitType(
     visitTypeID,
     insurance,
   });
-  await storeChange(store, visit, { ...answer?.visit, visit_type_id: visitTypeID }, { visitTypeID });
+  await storeChange(worker, store, visit, { ...answer?.visit, visit_type_id: visitTypeID }, { visitTypeID });
 }
 
 /** Gives a visit that is being requested to this provider, and with that the visit type chosen for them. */
@@ -43,6 +50,7 @@ export async function changeProvider(
   const request = { visitID: visit.id, providerID, firstAvailable, insurance };
   const answer = await worker.rarezeAPI('updateVisitPreferredPhysician', request);
   await storeChange(
+    worker,
     store,
     visit,
     { ...answer?.visit, preferred_physician_id: providerID },

@@ -14,7 +14,10 @@ import { get } from '@/utils';
 
 /** Whoever works on a request: a page, or the application in the hook of a route. */
 export interface RequestWorker
-  extends Pick<ComponentBase, 'rarezeAPI' | 'vozezaAPI' | 'getHealthDocument' | 'showToastError'> {
+  extends Pick<
+    ComponentBase,
+    'rarezeAPI' | 'vozezaAPI' | 'getHealthDocument' | 'showToastError' | 'enterSession'
+  > {
   getStore(): Store | undefined;
 }
 
@@ -119,24 +122,21 @@ export async function createRequest(worker: RequestWorker, store: Store, request
   const visitType = selectors.getCurrentVisitType(getState());
   if (!patient || !visitType) throw new Error(langTerm('error_generic_error_message'));
   const { visit, data } = await createVisit(worker, store, patient, visitType, request);
-  unanswered.delete(store);
-  store.dispatch(store.actions.resetSessionVisit());
-  await store.multiDispatchUpdate({
-    data: {
-      ...data,
-      session: {
-        visit: {
-          visitID: visit.id,
-          obfuscatedID: visit.obfuscated_id,
-          patientID: patient.id,
-          providerID: request.provider.id,
-          visitTypeID: visitType.id,
-          scheduledAt: visit.scheduled_at,
-          prefers_first_available: request.prefersFirstAvailable ?? false,
-        },
-      },
+  void store.multiDispatchUpdate({ data });
+  void worker.enterSession({ visit: null });
+  const isEntered = await worker.enterSession({
+    visit: {
+      visitID: visit.id,
+      obfuscatedID: visit.obfuscated_id,
+      patientID: patient.id,
+      providerID: request.provider.id,
+      visitTypeID: visitType.id,
+      scheduledAt: visit.scheduled_at,
+      prefers_first_available: request.prefersFirstAvailable ?? false,
     },
   });
+  // Whoever has gone on meanwhile may want another visit: this one is then canceled, as one without an answer is.
+  if (isEntered) unanswered.delete(store);
 }
 
 /** The provider whom the service names as the visit type's first available one, loaded into the store. */

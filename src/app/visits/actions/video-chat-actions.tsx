@@ -155,13 +155,14 @@ export const VideoChatActions = mixinFactory(
 
       /** Leaves no visit and no patient selected. */
       async resetVisit(): Promise<void> {
-        await this.getStore(({ state, actions, dispatch, finalizeDispatch }) => {
+        this.getStore(({ state, actions, dispatch }) => {
           const { sidebarTab: _, ...intentParams } = state.ui.intentParams;
-          dispatch(actions.resetSessionVisit());
-          dispatch(actions.resetSessionCurrentlySelectedPatientID());
-          dispatch(actions.resetSessionCurrentlySelectedVisitID());
           dispatch(actions.updateUIIntentParams(intentParams));
-          return finalizeDispatch();
+        });
+        await this.enterSession({
+          visit: null,
+          currentlySelectedPatientID: null,
+          currentlySelectedVisitID: null,
         });
       }
 

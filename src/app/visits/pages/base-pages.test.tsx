@@ -7,7 +7,7 @@ import { findByText, pass, press, showInApplication } from '@/app/kit/for-tests'
 import { type ComponentClass, componentFactory, Text } from '@/framework';
 import { storage } from '@/platform';
 import { keepVisitModal } from '@/realtime';
-import type { IntentParams, Store } from '@/store';
+import type { DataStore, IntentParams } from '@/store';
 import { createResolvable } from '@/utils';
 import { ScheduledVisitAlertModal } from '../alerts/scheduled-visit-alert-modal';
 import { ScheduledVisitCheckInModal } from '../alerts/scheduled-visit-check-in-modal/scheduled-visit-check-in-modal';
@@ -19,12 +19,12 @@ vi.spyOn(console, 'warn').mockImplementation(() => {});
 const { Pages } = await import('@/app/pages');
 
 let shown: Awaited<ReturnType<typeof showInApplication>>;
-let store: Store;
+let store: DataStore;
 afterEach(() => shown.close());
 
 async function start(view: 'phone' | 'desktop' = 'phone') {
   shown = await showInApplication(null, { view });
-  store = shown.app.getStore()!;
+  store = shown.store;
 }
 
 /** Shows a page over that base page. */

@@ -44,7 +44,7 @@ export const SideBarRow = componentFactory(
 
       override onPress(press: RowPress): unknown {
         const result = super.onPress(press);
-        this.getStore(({ dispatch, actions }) => dispatch(actions.resetSessionSelectedVisitCaption()));
+        void this.enterSession({ selectedVisitCaption: null });
         if (this.props.expandable) return result;
         return this.callProvidedCallback('onSelect', { event: press.event, section: this.props });
       }

@@ -78,9 +78,7 @@ export const VisitHistoryRow = componentFactory(
           value: id,
           extraData: [id, patient_id],
         });
-        this.getStore(({ dispatch, actions }) =>
-          dispatch(actions.updateSessionSelectedVisitCaption(this._getReason())),
-        );
+        void this.enterSession({ selectedVisitCaption: this._getReason() });
         return this.callProvidedCallback('onSelect', { event, section: this.props });
       }
 

@@ -20,8 +20,8 @@ afterEach(() => shown.close());
 
 async function open(props: UserCardModalProps, viewer?: User, hasVisit = true) {
   shown = await showInApplication();
-  const { app } = shown;
-  const { actions, dispatch } = app.getStore()!;
+  const { app, store } = shown;
+  const { actions, dispatch } = store;
   await act(async () => {
     dispatch(actions.updateUsers([PROVIDER, PATIENT]));
     dispatch(actions.updateSessionCurrentUserID(viewer?.id ?? null));

@@ -58,12 +58,14 @@ export const ManagedWaitingRoomPanel = componentFactory(
       onPageChange({ tabIndex }: TabPress): void {
         const segment = this.state.segments[tabIndex];
         this.toggleSideBar(false, true);
-        this.getStore(({ dispatch, actions, state }) => {
-          dispatch(actions.resetSessionVisit());
-          dispatch(actions.resetSessionCurrentlySelectedPatientID());
-          dispatch(actions.resetSessionCurrentlySelectedVisitID());
-          dispatch(actions.updateUIIntentParams({ ...state.ui.intentParams, areaSubMode: segment?.id }));
+        void this.enterSession({
+          visit: null,
+          currentlySelectedPatientID: null,
+          currentlySelectedVisitID: null,
         });
+        this.getStore(({ dispatch, actions, state }) =>
+          dispatch(actions.updateUIIntentParams({ ...state.ui.intentParams, areaSubMode: segment?.id })),
+        );
         this.triggerAnalyticsPage({ areaSubMode: segment?.name });
       }
 

@@ -127,9 +127,8 @@ pageFactory(
 
       /** The pages that follow act for the dependant. */
       async _actFor(id: ID | undefined, users: User[] = [], addresses: Address[] = []): Promise<void> {
-        await this.getStore()?.multiDispatchUpdate({
-          data: { users, addresses, ...(id && { session: { currentUserID: Number(id) } }) },
-        });
+        await this.getStore()?.multiDispatchUpdate({ data: { users, addresses } });
+        if (id) await this.enterSession({ currentUserID: Number(id) });
       }
 
       _renderForm(): ReactNode {

@@ -46,21 +46,18 @@ pageFactory(
       }
 
       async loadIntegrationDataAction(userID: ID): Promise<void> {
-        const store = (data: typeof this.state.mfa.data) =>
-          this.getStore(({ state, actions, dispatch }) =>
-            dispatch(actions.setSessionMFA({ ...state.data.session.mfa, data })),
-          );
         // The record that is there may be another person's.
-        store({});
+        void this.enterSession({ mfa: { data: {} } });
         try {
-          store((await this.rarezeAPI('getIntegrationMatchData', { userID }))?.data?.[0] ?? {});
+          const answer = await this.rarezeAPI('getIntegrationMatchData', { userID });
+          await this.enterSession({ mfa: { data: answer?.data?.[0] ?? {} } });
         } catch {
           this.showToastError(this.langTerm('unable_to_find_matching_user'));
         }
       }
 
-      updateMFAOptionTypeAction(type: string): void {
-        this.getStore(({ actions, dispatch }) => dispatch(actions.setSessionMFAOptionType(type)));
+      updateMFAOptionTypeAction(optionType: string): void {
+        void this.enterSession({ mfa: { optionType } });
       }
 
       async onSendCodePress(): Promise<void> {

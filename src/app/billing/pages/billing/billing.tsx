@@ -11,9 +11,7 @@ pageFactory(
     class BillingPage extends Parent {
       /** The pages that follow decide by the session's flag which of them shows. */
       async _goOn(skipPayment: boolean): Promise<unknown> {
-        await this.getStore(({ dispatch, actions }) =>
-          dispatch(actions.updateSessionVisitSkipPayment(skipPayment)),
-        );
+        await this.enterSession({ visit: { skipPayment } });
         return this.navigateNext();
       }
 

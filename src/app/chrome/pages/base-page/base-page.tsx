@@ -1,7 +1,7 @@
 import type { ReactElement, ReactNode } from 'react';
 import { ContainerView } from '@/app/kit';
 import { componentFactory, type ResolveContext, type StyleInput, type Values } from '@/framework';
-import type { IntentParams, StoreActions } from '@/store';
+import type { IntentParams, StoreAction, StoreContext } from '@/store';
 import { prettify } from '@/utils';
 import { type HeaderBarProps, Scene } from '../scene/scene';
 import { basePageStyles } from './base-page-styles';
@@ -93,9 +93,9 @@ export const BasePage = componentFactory(
       }
 
       /** Dispatches the store's action of that name. */
-      changeStoreValue(action: keyof StoreActions, value: unknown): unknown {
+      changeStoreValue(action: keyof StoreContext['actions'], value: unknown): unknown {
         return this.getStore(({ actions, dispatch }) =>
-          dispatch((actions[action] as (value: unknown) => ReturnType<StoreActions[typeof action]>)(value)),
+          dispatch((actions[action] as (value: unknown) => StoreAction)(value)),
         );
       }
 

@@ -19,9 +19,8 @@ pageFactory(
 
       async onSelectPatient({ patient }: PatientSelection): Promise<void> {
         const phi = patient.vault_health_doc_id ? [phiForUser(patient)] : [];
-        await this.getStore()?.multiDispatchUpdate({
-          data: { phi, session: { selectedUserID: patient.id } },
-        });
+        void this.getStore()?.multiDispatchUpdate({ data: { phi } });
+        await this.enterSession({ selectedUserID: patient.id });
         await this.navigateTo({ page: 'PatientChartPage' });
       }
 

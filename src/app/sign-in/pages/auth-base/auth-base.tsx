@@ -87,9 +87,8 @@ export const AuthBasePage = componentFactory(
       async loadUserInviteDataAction(email: string): Promise<void> {
         try {
           const { data: user } = (await this.rarezeAPI('getUserInviteData', { email })) ?? {};
-          await this.getStore()?.multiDispatchUpdate({
-            data: { users: user ? [user] : [], session: { currentUserID: user?.id ?? null } },
-          });
+          void this.getStore()?.multiDispatchUpdate({ data: { users: user ? [user] : [] } });
+          await this.enterSession({ currentUserID: user?.id ?? null });
         } catch {
           await this._showLogin();
         }

@@ -12,7 +12,7 @@ const stream = (identity: string) => ({
 });
 
 test('"Mute all" names every connection but the provider’s, and exists only while the visit is under way', async () => {
-  const { app, show, close } = await showInApplication(undefined, { view: 'desktop' });
+  const { app, store, show, close } = await showInApplication(undefined, { view: 'desktop' });
   const sendSignal = vi.fn();
   Object.assign(app, {
     videoSessionManagerGetStreams: () => ['2_a', '1_a', '1_b'].map(stream),
@@ -21,7 +21,6 @@ test('"Mute all" names every connection but the provider’s, and exists only wh
     on() {},
     off() {},
   });
-  const store = app.getStore()!;
   await store.multiDispatchUpdate({
     data: {
       visits: [{ id: 9, state: 'active', patient_id: 1, preferred_physician_id: 2 }],

@@ -27,7 +27,7 @@ export const CallLifecycle = mixinFactory(
           network.onChange(({ type }) => app?.mediaStatsManagerLogInfoEvent({ network: type })),
         ];
         app?.toggleSideBar(!this.isMobileView, true, { visitID: visit?.id, patientID: visit?.patient_id });
-        this.getStore(({ state, selectors, dispatch, actions }) => {
+        this.getStore(({ state, selectors }) => {
           const src = selectors.getCurrentSessionSrc(state);
           app?.mediaStatsManagerLogClientInfo({
             role: currentUser?.role,
@@ -35,7 +35,7 @@ export const CallLifecycle = mixinFactory(
             src,
           });
           if (!selectors.getCurrentVisitStartedAt(state))
-            dispatch(actions.updateSessionVisitStartedAt(now()));
+            void this.enterSession({ visit: { startedAt: now() } });
         });
         this.reportAppState();
       }

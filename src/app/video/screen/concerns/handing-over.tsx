@@ -114,11 +114,8 @@ export const HandingOver = mixinFactory(
       giveUpVisit(provider: User | undefined) {
         const { visit } = this.state;
         this.leaveRoom();
-        this.getStore(({ dispatch, actions }) => {
-          if (visit) dispatch(actions.updateVisits([visit], true));
-          dispatch(actions.resetSessionVisit());
-          dispatch(actions.resetSessionCurrentlySelectedVisitID());
-        });
+        if (visit) this.getStore(({ dispatch, actions }) => dispatch(actions.updateVisits([visit], true)));
+        void this.enterSession({ visit: null, currentlySelectedVisitID: null });
         this.pushModal(
           <PatientReassignedModal
             provider={provider}

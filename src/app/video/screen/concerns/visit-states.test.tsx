@@ -49,7 +49,7 @@ async function openCall(viewer: number, visit: Partial<Visit> = {}, view: 'phone
     on() {},
     off() {},
   });
-  const store = frame.app.getStore()!;
+  const store = frame.store;
   const change = async (changes: Partial<Visit>) => {
     await act(() => store.multiDispatchUpdate({ data: { visits: [{ id: VISIT, ...changes }] } }));
     await pass();

@@ -14,7 +14,7 @@ const getTabs = () =>
 async function showBar(role: 'patient' | 'physician', chat_enabled = true) {
   const frame = await showInApplication();
   close = frame.close;
-  await frame.app.getStore()!.multiDispatchUpdate({
+  await frame.store.multiDispatchUpdate({
     data: {
       users: [{ id: 1, role, email: 'one@example.test' }],
       visit_types: [{ id: 5, chat_enabled }],

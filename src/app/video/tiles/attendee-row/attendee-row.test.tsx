@@ -31,7 +31,7 @@ async function showRow(viewer: number, identity: string) {
       name.includes('NetworkQuality') && qualityListeners.push(listener),
     off() {},
   });
-  await frame.app.getStore()!.multiDispatchUpdate({
+  await frame.store.multiDispatchUpdate({
     data: {
       users: USERS.map((user) => ({ ...user, email: `${user.id}@example.test` })),
       visits: [{ id: 9, patient_id: 1, preferred_physician_id: 2 }],

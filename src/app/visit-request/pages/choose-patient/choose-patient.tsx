@@ -28,11 +28,11 @@ pageFactory(
 
       /** The session comes back from the web UI, where the new request may turn out to be another patient's. */
       _forgetEarlierChoices() {
-        this.getStore(({ dispatch, actions }) => {
-          dispatch(actions.resetSessionVisit());
-          dispatch(actions.resetSessionCurrentVisitTypeID());
-          dispatch(actions.resetSessionCurrentlySelectedProviderID());
-          dispatch(actions.resetSessionCurrentlySelectedVisitID());
+        void this.enterSession({
+          visit: null,
+          currentVisitTypeID: null,
+          currentlySelectedProviderID: null,
+          currentlySelectedVisitID: null,
         });
       }
 

@@ -180,7 +180,7 @@ pageFactory(
           await this.rarezeAPI('updateVisitScheduledAt', { visitID: visit.id, time, estimatedDuration });
           store.dispatch(store.actions.updateVisits({ id: visit.id, scheduled_at: time }));
         }
-        await store.dispatch(store.actions.updateSessionVisitScheduledAt(time));
+        await this.enterSession({ visit: { scheduledAt: time } });
       }
 
       async initializeVisitAction(store: Store, time: string): Promise<void> {

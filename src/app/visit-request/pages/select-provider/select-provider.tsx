@@ -152,9 +152,8 @@ pageFactory(
       }
 
       /** The visit is made with its time. Any other in the session would be moved to that time instead. */
-      async updateSelectedProviderAction({ dispatch, actions }: Store, providerID: number): Promise<void> {
-        dispatch(actions.resetSessionVisit());
-        await dispatch(actions.updateSessionCurrentlySelectedProviderID(providerID));
+      async updateSelectedProviderAction(_store: Store, providerID: number): Promise<void> {
+        await this.enterSession({ visit: null, currentlySelectedProviderID: providerID });
       }
 
       onFiltersChanged({ filters }: FilterReport): void {

@@ -41,13 +41,12 @@ async function enterEditedReview(args: RouteHookArguments): Promise<RouteTarget 
 
 /** The review is about the visit that its link names, and never about another that the session holds. */
 async function loadReviewedVisit({ app, store }: RouteHookArguments): Promise<boolean> {
-  const { dispatch, actions } = store;
   const visit = getNamedVisit(store);
   // A type that was chosen without a provider for it was never saved.
-  dispatch(actions.resetSessionCurrentVisitTypeID());
+  void app?.enterSession({ currentVisitTypeID: null });
   const loading = visit && app?.loadVisitIntoSession(visit);
   const isLoaded = (await loading?.catch((error) => void app?.showToastError(error))) === true;
-  if (!isLoaded) await dispatch(actions.resetSessionVisit());
+  if (!isLoaded) await app?.enterSession({ visit: null });
   return isLoaded;
 }
 

@@ -119,9 +119,8 @@ pageFactory(
           this.setState({ problem: 'visit_not_submitted' });
           return;
         }
-        const { dispatch, actions } = store;
         if (isVisitUnsubmitted(visit)) {
-          await dispatch(actions.setSessionCurrentlySelectedVisitID(visit.id));
+          await this.enterSession({ currentlySelectedVisitID: visit.id });
           await this.navigateTo({ flow: 'visit', reset: true });
           return;
         }
@@ -130,7 +129,7 @@ pageFactory(
         );
         await sleep(SUCCESS_TIME);
         close?.();
-        dispatch(actions.resetSessionVisit());
+        await this.enterSession({ visit: null });
         await this.navigateTo(HOME);
       }
 
@@ -183,7 +182,7 @@ pageFactory(
         const isRequest = isVisitPendingSubmission(visit);
         if (!visit || !(isRequest || visit.needs_patient_confirmation)) {
           // Only the change is dropped: the booked visit stays.
-          this.getStore(({ dispatch, actions }) => dispatch(actions.resetSessionVisit()));
+          void this.enterSession({ visit: null });
           void this.navigateTo(HOME);
           return;
         }

@@ -192,11 +192,8 @@ pageFactory(
         const saved = await this.updateHealthDocument(asTrackableRecord(record, 'visit', visit.id), answers);
         if (!saved) throw new Error(this.langTerm('health_record_missing'));
         if (draft === this._draft) this._dropDraft();
-        await this.getStore(({ state, selectors, dispatch, actions }) =>
-          selectors.getCurrentVisitID(state) === visit.id
-            ? dispatch(actions.setSessionVisitQuestions(answers))
-            : undefined,
-        );
+        const currentID = this.getStore(({ state, selectors }) => selectors.getCurrentVisitID(state));
+        if (currentID === visit.id) await this.enterSession({ visit: { questions: answers } });
       }
 
       /** What is typed into a request is saved also when the page is left another way than by Continue. */

@@ -194,9 +194,8 @@ pageFactory(
         selectors.getCurrentSessionScopes(state)?.includes('quick_entry_visit')
           ? { flow: 'attendee', page: 'AttendeeThanksPage', force: true }
           : { flow: 'requestVisit', reset: true },
-      beforeNavigateFrom({ store: { dispatch, actions } }) {
-        dispatch(actions.resetSessionVisit());
-        return dispatch(actions.resetSessionCurrentlySelectedVisitID());
+      async beforeNavigateFrom({ app }) {
+        await app?.enterSession({ visit: null, currentlySelectedVisitID: null });
       },
     },
   }),

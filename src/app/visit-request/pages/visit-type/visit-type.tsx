@@ -57,7 +57,7 @@ async function enterNewRequest(args: RouteHookArguments): Promise<RouteTarget | 
   if (detour || !first) return detour;
   const [only, other] = first.items.filter((visitType) => visitType.has_available_providers);
   if (only && !other && direction !== 'back') {
-    await store.dispatch(store.actions.updateSessionCurrentVisitTypeID(only.id));
+    await app?.enterSession({ currentVisitTypeID: only.id });
     return { page: 'SelectProviderPage' };
   }
   const props = {
@@ -135,7 +135,7 @@ pageFactory(
         const visit = getOpenRequest(store);
         // An edit saves the type together with its provider, so that the review never shows a pair that doesn't fit.
         if (visit && !this.isCurrentFlow('editVisit')) await changeVisitType(this, store, visit, visitTypeID);
-        await store.dispatch(store.actions.updateSessionCurrentVisitTypeID(visitTypeID));
+        await this.enterSession({ currentVisitTypeID: visitTypeID });
       }
 
       override renderDataSourceRow({ item, index, key }: RowRenderArguments): ReactNode {

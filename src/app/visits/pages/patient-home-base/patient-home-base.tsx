@@ -140,9 +140,7 @@ export const PatientHomeBasePage = componentFactory(
       /** Acts for this patient from now on. */
       async selectPatientAction(patient: User | undefined): Promise<void> {
         if (!patient) return;
-        await this.getStore(({ dispatch, actions }) =>
-          dispatch(actions.updateSessionCurrentUserID(patient.id)),
-        );
+        await this.enterSession({ currentUserID: patient.id });
         await this.getApp()?.keepAliveHeartbeat(true);
       }
     },

@@ -48,7 +48,7 @@ pageFactory(
       }
 
       async onSelectVisit(): Promise<void> {
-        this.getStore(({ dispatch, actions }) => dispatch(actions.resetSessionSelectedUserID()));
+        void this.enterSession({ selectedUserID: null });
         if (this.isMobileView) await this.navigateNext();
       }
 

@@ -37,7 +37,7 @@ pageFactory(
 
       /** Prescribing begins afresh, whatever was left in the session. */
       _openPrescriptions(): Promise<unknown> {
-        this.getStore(({ dispatch, actions }) => dispatch(actions.resetSessionVisitPrescription()));
+        void this.enterSession({ visit: { prescription: null } });
         return this.navigateTo({ page: 'PrescribeSummaryPage' });
       }
 

@@ -326,10 +326,9 @@ export const VisitRowBase = componentFactory(
       }
 
       async _letVisitGo(provider: User): Promise<void> {
-        this.getStore(({ dispatch, actions }) => {
-          dispatch(actions.resetSessionVisit());
-          dispatch(actions.resetSessionCurrentlySelectedVisitID());
-        });
+        const openID = this.getStore(({ state, selectors }) => selectors.getCurrentVisitID(state));
+        if (openID === this.props.visit.id)
+          void this.enterSession({ visit: null, currentlySelectedVisitID: null });
         await storeVisitChanges(this.getStore(), this.props.visit, { preferred_physician_id: provider.id });
         this.callProvidedCallback('onRequeueVisit', [true]);
       }

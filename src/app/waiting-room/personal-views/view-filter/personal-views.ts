@@ -63,11 +63,9 @@ export const PersonalViews = mixinFactory(
         const others = view.default ? this.state.views.map((other) => ({ ...other, default: false })) : [];
         this.setState({ selectedView: view.ephemeral ? undefined : view });
         void this.getStore()?.multiDispatchUpdate({
-          data: {
-            personal_filter_views: [...others.filter(({ id }) => id !== view.id), view],
-            session: { selectedFilterViewID: view.id },
-          },
+          data: { personal_filter_views: [...others.filter(({ id }) => id !== view.id), view] },
         });
+        void this.enterSession({ selectedFilterViewID: view.id });
         if (!view.ephemeral) return;
         storage
           .setValue(`_rarezeEphemeralPersonalFilterView_${this.props.area}`, view, 'session')

@@ -115,11 +115,12 @@ pageFactory(
       async loadPersonalFilterViewsAction(practiceID: number): Promise<void> {
         const answer = await this.rarezeAPI('getPersonalFilterViews', { practiceID });
         const store = this.getStore();
-        if (!answer || !store || !this.canUpdateState()) return;
+        if (!answer || !store) return;
         const selectedFilterViewID =
           store.getState().data.session.selectedFilterViewID ??
           answer.data.personal_filter_views?.find((view) => view.default)?.id;
-        await store.multiDispatchUpdate({ data: { ...answer.data, session: { selectedFilterViewID } } });
+        void store.multiDispatchUpdate({ data: answer.data });
+        await this.enterSession({ selectedFilterViewID });
       }
 
       // ---------------------------------------------------------------- tabs
