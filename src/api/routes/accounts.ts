@@ -101,7 +101,7 @@ export const updateUser = mainRoute({
   request({ user, userData, requiresResponse = true }: UpdateUserProps) {
     const changes = {
       [user.is_dependent ? 'dependent' : 'current_user']: withBirthDate(userData),
-      address: addressOf(userData),
+      address: addressOf(user, userData),
       requires_response: requiresResponse,
     };
     return {
@@ -118,7 +118,7 @@ export const updateUser = mainRoute({
     if (!body.current_user && !body.dependent) {
       throw new Error('Error while updating user: Server returned an invalid response');
     }
-    const address = addressOf(userData);
+    const address = addressOf(user, userData);
     if (user.is_dependent || !address) return translateGetUserResponse(body);
     const saved = await route.call(updateUserAddress, { userID: user.id, addressID: address.id, address });
     return translateGetUserResponse({
@@ -133,12 +133,12 @@ export const updateUser = mainRoute({
   },
 });
 
-/** The changed address with the place that the address search found for it. */
-function addressOf(userData: UserInput) {
+/** The person's own address as changed. It keeps its coordinates unless the address search found a place for it. */
+function addressOf(user: User, userData: UserInput) {
   if (!userData.address) return undefined;
   return {
     ...(userData.address as Address),
-    id: userData.address_id as ID | undefined,
+    id: (userData.address_id as ID | undefined) ?? user.address_id ?? undefined,
     latitude: get(userData, 'address.details.geometry.location.lat'),
     longitude: get(userData, 'address.details.geometry.location.lng'),
   };

@@ -76,8 +76,8 @@ test('A changed address is saved by itself, and its id goes into the user', asyn
     ['PATCH /api/v2/current_user/7', { current_user: { id: 7, first_name: 'Elena' } }],
     ['/addresses/3', { address: { id: 3, line1: '1 Main St' }, mfa_data: { sms: '..42' } }],
   ];
-  const userData = { first_name: 'Elena', address_id: 3, address: { line1: '1 Main St' } };
-  expect(await fake.client.updateUser({ user: { id: 7 }, userData })).toMatchObject({
+  const userData = { first_name: 'Elena', address: { line1: '1 Main St' } };
+  expect(await fake.client.updateUser({ user: { id: 7, address_id: 3 }, userData })).toMatchObject({
     currentUser: { address_id: 3, has_mfa_data: true },
     addresses: [{ id: 3 }],
   });
