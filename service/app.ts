@@ -3,7 +3,7 @@ import { deleteCookie, getCookie, setCookie } from 'hono/cookie';
 import { answerCall, type Cookies, routePath } from './core/calls';
 import { Refusal } from './core/refusals';
 import { ROUTES } from './routes';
-import { SESSION_COOKIE, userOfSession } from './sessions';
+import { assertInScope, SESSION_COOKIE, userOfSession } from './sessions';
 import type { World } from './world';
 
 /** Everything that the service answers itself. */
@@ -16,7 +16,9 @@ export function createApp(state: { world: World }): Hono {
       const { world } = state;
       const cookies = cookiesOf(context);
       const token = context.req.header('secure-authentication-token') || cookies.get(SESSION_COOKIE);
-      return answerCall(context, handler, { world, token, cookies, user: userOfSession(world, token) });
+      const user = userOfSession(world, token);
+      assertInScope(world, token, context.req);
+      return answerCall(context, handler, { world, token, cookies, user });
     });
   }
   app.all('/api/*', () => {

@@ -6,12 +6,20 @@ import type { World } from './world';
 
 export const isStaff = ({ role }: User) => role !== 'patient' && role !== 'attendee';
 
+/** Somebody who sees patients, at that practice or at any: an owner can be one, too. */
+export const isProvider = ({ roles }: User, practiceID?: number) =>
+  roles.some(({ role, practice_id }) => role === 'physician' && practice_id === (practiceID ?? practice_id));
+
 /** Themselves, or somebody whose account they look after. */
 export const actsFor = (viewer: User, person: User) =>
   viewer.id === person.id || (person.is_dependent && person.creator_user_id === viewer.id);
 
 export const worksAt = (viewer: User, practiceID: unknown) =>
   isStaff(viewer) && viewer.practice_ids.includes(number(practiceID) ?? 0);
+
+/** Staff see the lists of one practice at a time, a patient those of all of theirs. */
+export const practiceOfStaff = (viewer: User, request: { header(name: string): string | undefined }) =>
+  isStaff(viewer) ? number(request.header('practice-id')) : undefined;
 
 const sharePractice = (one: User, other: User) =>
   one.practice_ids.some((id) => other.practice_ids.includes(id));

@@ -327,7 +327,61 @@ describe('rights', () => {
   });
 });
 
+describe('several practices', () => {
+  it('answers lists of the practice that was asked for', async () => {
+    const clinician = await signIn('clinician@example.test');
+    const at = (practice: number, route: string, body?: object) =>
+      clinician.send(route, body, { 'practice-id': String(practice) });
+    const names = async (practice: number) => {
+      const { body } = await at(practice, 'PUT /api/v3/patients/search', { search_term: 'Delgado' });
+      return list(body).map((one) => (one['attributes'] as Fields)['first_name']);
+    };
+    expect(await names(12)).toEqual(['Bruno', 'Lucia', 'Mateo', 'Rosa']);
+    expect(await names(15)).toEqual(['Lucia', 'Mateo', 'Rosa']);
+    const booked = async (practice: number) =>
+      (await at(practice, 'GET /api/v2/scheduling/visits')).body['scheduled'];
+    expect(await booked(15)).toHaveLength(2);
+    for (const { practice_id } of (await booked(12)) as Fields[]) expect(practice_id).toBe(12);
+  });
+
+  it('lets an owner who is a provider start a visit, and no manager', async () => {
+    const [owner, manager] = [await signIn('owner@example.test'), await signIn('manager@example.test')];
+    const [waiting] = list((await owner.send('GET /api/v3/visits?status=patient_waiting')).body);
+    const start = `PUT /api/v2/visits/${waiting!['id']}/transition/initiate`;
+    expect((await manager.send(start)).status).toBe(403);
+    expect((await owner.send(start)).body).toEqual({ state: 'pending' });
+  });
+});
+
 describe('signing in', () => {
+  it('lets a patient in by the link of one visit, to that visit alone', async () => {
+    const [patient, provider] = [await signIn('family@example.test'), await signIn('provider@example.test')];
+    const { body } = await provider.send('POST /api/v2/visits.json', {
+      ...{ practice_id: 12, patient_id: patient.id, preferred_physician_id: provider.id, visit_type_id: 41 },
+      ...{ kind: 'quick_entry', aasm_state: 'submitted' },
+    });
+    const { id } = (body['visit'] as Fields)['visit'] as Fields;
+    const [, token] = /AuthenticationToken=([\w-]+)/.exec(String((await send('GET /outbox')).body['text']))!;
+    const entered = await send(SIGN_IN, { secure_authentication_token: token });
+    expect(entered.body['meta']).toEqual({ scopes: ['quick_entry_visit'] });
+
+    const ask = (route: string, data?: object) =>
+      send(route, data, { 'secure-authentication-token': String(token) });
+    expect((await ask(`GET /api/v3/visits/${id}`)).status).toBe(200);
+    const [other] = list((await patient.send('GET /api/v3/visits?status=scheduled')).body);
+    const refused = [
+      ask(`GET /api/v3/visits/${other!['id']}`),
+      ask(`PATCH /api/v2/current_user/${patient.id}`, { current_user: { first_name: 'Eve' } }),
+      ask('POST /api/v2/visits.json', { practice_id: 12, patient_id: patient.id, aasm_state: 'unsubmitted' }),
+    ];
+    for (const { body } of await Promise.all(refused)) {
+      expect(body['error_codes']).toEqual(['session-scope-forbidden']);
+    }
+    expect(list((await ask('GET /api/v3/visits?status=upcoming')).body).map((visit) => visit['id'])).toEqual([
+      String(id),
+    ]);
+  });
+
   it('locks an account after wrong passwords, and a code unlocks it', async () => {
     const wrong = { user: { email: 'patient@example.test', password: 'wrong' } };
     for (let time = 1; time < 5; time += 1)

@@ -23,6 +23,8 @@ interface Session {
   userID: number;
   /** Milliseconds since the epoch. */
   expires: number;
+  /** The only visit that it is for, when a link has opened it. */
+  visitID?: number;
 }
 
 /** Everything the service knows. */

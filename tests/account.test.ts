@@ -90,6 +90,16 @@ test.each(VIEWS)('a patient reaches every tab, and a change lasts (%s)', async (
   await expect.poll(() => again.control('smsInput').inputValue()).toContain('0177');
 });
 
+test('a changed address stays the same one, with its coordinates', async () => {
+  const parent = await openTab('family', 'phone', 'personalInfo');
+  const addresses = application.world.addresses.all().length;
+  const { address_id } = application.user('family');
+  await parent.type('addressLine2', 'Apt 7');
+  await Promise.all([answered(parent, 'PUT', '/addresses/'), parent.press('savePersonalInfo')]);
+  expect(application.world.addresses.get(address_id)).toMatchObject({ line2: 'Apt 7', latitude: 43.7008 });
+  expect(application.world.addresses.all()).toHaveLength(addresses);
+});
+
 test('a changed password signs in', async () => {
   const patient = await comeIn('patient');
   await goTo(patient, 'account', 'SettingsPage');

@@ -5,12 +5,13 @@ import type { World } from '../world';
 import { addAccountDetails } from './accounts';
 import { addBilling } from './billing';
 import { addCharting } from './charts';
+import { addFamily } from './family';
 import { addFilterViews } from './filter-views';
 import { addHours } from './hours';
 import { addPatients } from './patients';
 import { addPeople } from './people';
 import { addPharmacies } from './pharmacies';
-import { addPractice, addVisitTypes } from './practice';
+import { addPractice, addVisitTypes, offer } from './practice';
 import { addPrescriptions } from './prescriptions';
 import { addVisits } from './visits';
 
@@ -34,23 +35,12 @@ export function fillWorld(world: World): World {
   const people = addPeople(world, harbor);
   const { amara, daniel, priya, tomas } = people;
   const types = addVisitTypes(world, harbor);
-  const offer = (visit_type_id: number, ...providers: (typeof amara)[]) => {
-    for (const { id: user_id } of providers) {
-      world.memberships.add({
-        visit_type_id,
-        user_id,
-        main_provider: true,
-        unschedulable_for_patients: false,
-        locations_served: { asterisk: true, state: [] },
-      });
-    }
-  };
-  offer(types.general.id, amara, daniel);
-  offer(types.skin.id, amara, priya);
-  offer(types.checkup.id, tomas);
+  offer(world, types.general, amara, daniel);
+  offer(world, types.skin, amara, priya);
+  offer(world, types.checkup, tomas);
 
   joinPractice(daniel, lakeside);
-  offer(addVisitTypes(world, lakeside).general.id, daniel);
+  offer(world, addVisitTypes(world, lakeside).general, daniel);
 
   addFilterViews(world, harbor, amara);
   addHours(world, amara, daniel, priya, tomas);
@@ -70,5 +60,6 @@ export function fillWorld(world: World): World {
     has_single_sign_on: true,
     sign_on_host: 'identity.localhost',
   });
+  addFamily(world, harbor, types);
   return world;
 }

@@ -12,7 +12,10 @@ export const ACCOUNTS = [
   ['provider2@example.test', 'a second provider, in a visit'],
   ['frontdesk@example.test', 'the front desk'],
   ['owner@example.test', 'the owner of the practice'],
+  ['manager@example.test', 'a visit manager, who sees no patients'],
   ['locked@example.test', 'a locked account'],
+  ['family@example.test', 'a parent of three, in two practices'],
+  ['clinician@example.test', 'a provider in the same two'],
 ] as const;
 
 export interface People {
@@ -29,7 +32,7 @@ export interface People {
   tomas: User;
 }
 
-const portrait = (seed: number) => {
+export const portrait = (seed: number) => {
   const url = `/media/portraits/${seed}.svg`;
   return { large_url: url, medium_url: url, thumb_url: url, tiny_url: url };
 };
@@ -94,5 +97,6 @@ export function addPeople(world: World, practice: Practice): People {
 
   const locked = add('Peter', 'Hale', 'locked', { gender: 'male' });
   world.accounts.get(locked.id)!.locked = true;
+  add('Nina', 'Sorensen', 'manager', { role: 'visit_manager' });
   return { elena, noah, lily, george, sofia, hannah, marcus, amara, daniel, priya, tomas };
 }

@@ -1,5 +1,6 @@
 import { both, type Wording } from '../core/language';
-import type { Practice, Segment, Trait, VisitType } from '../records';
+import type { New } from '../core/tables';
+import type { Address, Practice, Segment, Trait, User, VisitType } from '../records';
 import type { World } from '../world';
 import { addChartForms } from './charts';
 
@@ -129,7 +130,6 @@ const PREFERENCES = {
   reassign_in_waiting_room: true,
   scheduling_enabled: true,
   sip_enabled: true,
-  support_phone_number: '(555) 010-0142',
   validate_insurance_visit_confirmation_flow: true,
   video_solution: { video_provider: 'twilio' },
 };
@@ -142,18 +142,34 @@ interface Name {
   sign_on_host?: string;
 }
 
-export function addPractice(world: World, names: Name): Practice {
-  const address = world.addresses.add({
-    line1: '14 Harbor Street',
-    line2: null,
-    city: 'Portland',
-    state: 'ME',
-    zip: '04101',
-    country_iso: 'US',
-    latitude: 43.6591,
-    longitude: -70.2568,
-  });
+const HARBOR_STREET = {
+  line1: '14 Harbor Street',
+  line2: null,
+  city: 'Portland',
+  state: 'ME',
+  zip: '04101',
+  country_iso: 'US',
+  latitude: 43.6591,
+  longitude: -70.2568,
+};
+
+/** What a practice has of its own; all others share the first one's. */
+interface PracticeLook {
+  address?: New<Address>;
+  logo?: string;
+  /** As "(555) 010-0142". */
+  phone?: string;
+  texts?: Record<string, Wording>;
+}
+
+export function addPractice(
+  world: World,
+  names: Name,
+  { address: place = HARBOR_STREET, logo = 'logo', phone = '(555) 010-0142', texts = {} }: PracticeLook = {},
+): Practice {
+  const address = world.addresses.add({ ...place });
   const { id, name } = names;
+  const digits = phone.replace(/\D/g, '');
   const trait = (key: string, value: unknown): Trait => ({
     id: `Practice:${id}:${key}`,
     owner_type: 'Practice',
@@ -164,18 +180,18 @@ export function addPractice(world: World, names: Name): Practice {
   const practice = world.practices.add({
     ...names,
     kind: 'Primary care',
-    branding: { logo: '/media/logo.svg', favicon: '/media/logo.svg' },
+    branding: { logo: `/media/${logo}.svg`, favicon: `/media/${logo}.svg` },
     current_version: '1.0',
     default_locale: 'en_US',
-    phone: '5550100142',
-    contact_phone: '5550100142',
+    phone: digits,
+    contact_phone: digits,
     address_id: address.id,
     always_geoblock: false,
     allow_availability_provider_search: true,
     allow_scheduling_provider_search: true,
     locations_served: { asterisk: true, state: [] },
     cosignature_enabled: false,
-    custom_terms: false,
+    custom_terms: 'custom_practice_terms' in texts,
     payment_account_processor: 'stripe',
     express_enabled: true,
     enablement_configs: { feature_flag_enable_express_rooms: true },
@@ -202,16 +218,19 @@ export function addPractice(world: World, names: Name): Practice {
         question('feedback', both('What could we do better?', '¿Qué podríamos mejorar?'), 'string', false),
       ],
     },
-    preferences: Object.entries(PREFERENCES).map(([name, value]) => trait(name, value)),
+    preferences: Object.entries({ ...PREFERENCES, support_phone_number: phone }).map(([name, value]) =>
+      trait(name, value),
+    ),
     verbiages: [
       trait('welcome', both(`Welcome to ${name}.`, `Le damos la bienvenida a ${name}.`)),
       trait(
         'help',
         both(
-          'Call us on (555) 010-0142, every day from 8 am to 8 pm.',
-          'Llámenos al (555) 010-0142, todos los días de 8 a. m. a 8 p. m.',
+          `Call us on ${phone}, every day from 8 am to 8 pm.`,
+          `Llámenos al ${phone}, todos los días de 8 a. m. a 8 p. m.`,
         ),
       ),
+      ...Object.entries(texts).map(([key, text]) => trait(key, text)),
     ],
   });
 
@@ -244,43 +263,65 @@ export interface VisitTypes {
   checkup: VisitType;
 }
 
+export const addVisitType = (
+  world: World,
+  practice: Practice,
+  name: Wording,
+  description: Wording,
+  cents: number,
+  reason: Wording,
+) =>
+  world.visitTypes.add({
+    practice_id: practice.id,
+    name,
+    description,
+    status: 'published',
+    main_provider: true,
+    billing_default_price_cents: cents,
+    billing_default_price_range: [cents],
+    billing_reasons_for_no_charge: [
+      both('Follow-up visit', 'Visita de seguimiento'),
+      both('Technical problems', 'Problemas técnicos'),
+      both('Billed another way', 'Se cobró de otra forma'),
+    ],
+    billing_require_credit_card: cents > 0 ? 'as-required' : 'never',
+    insurance_manual_price_cents: Math.round(cents / 2),
+    insurance_manual_price_range: [Math.round(cents / 2)],
+    insurance_supported_price_range: [],
+    eprescribe_enabled: true,
+    allow_visit_patient_location_override: true,
+    chat_enabled: true,
+    sip_enabled: true,
+    phi_require_health_record: ['allergies', 'medications', 'conditions'],
+    timing_impending_buffer_minutes: 15,
+    timing_estimated_duration_minutes: 15,
+    active_intake_form: {
+      id: 1,
+      name: 'Request',
+      reasons: [question('reason', reason, 'string', true)],
+      descriptions: [
+        question('description-1', both('Tell us more about it', 'Cuéntenos más'), 'text', false),
+      ],
+    },
+    preferences: [],
+    verbiages: [],
+  });
+
+export function offer(world: World, { id: visit_type_id }: VisitType, ...providers: User[]): void {
+  for (const { id: user_id } of providers) {
+    world.memberships.add({
+      visit_type_id,
+      user_id,
+      main_provider: true,
+      unschedulable_for_patients: false,
+      locations_served: { asterisk: true, state: [] },
+    });
+  }
+}
+
 export function addVisitTypes(world: World, practice: Practice): VisitTypes {
   const add = (name: Wording, description: Wording, cents: number, reason: Wording) =>
-    world.visitTypes.add({
-      practice_id: practice.id,
-      name,
-      description,
-      status: 'published',
-      main_provider: true,
-      billing_default_price_cents: cents,
-      billing_default_price_range: [cents],
-      billing_reasons_for_no_charge: [
-        both('Follow-up visit', 'Visita de seguimiento'),
-        both('Technical problems', 'Problemas técnicos'),
-        both('Billed another way', 'Se cobró de otra forma'),
-      ],
-      billing_require_credit_card: cents > 0 ? 'as-required' : 'never',
-      insurance_manual_price_cents: Math.round(cents / 2),
-      insurance_manual_price_range: [Math.round(cents / 2)],
-      insurance_supported_price_range: [],
-      eprescribe_enabled: true,
-      allow_visit_patient_location_override: true,
-      chat_enabled: true,
-      sip_enabled: true,
-      phi_require_health_record: ['allergies', 'medications', 'conditions'],
-      timing_impending_buffer_minutes: 15,
-      timing_estimated_duration_minutes: 15,
-      active_intake_form: {
-        id: 1,
-        name: 'Request',
-        reasons: [question('reason', reason, 'string', true)],
-        descriptions: [
-          question('description-1', both('Tell us more about it', 'Cuéntenos más'), 'text', false),
-        ],
-      },
-      preferences: [],
-      verbiages: [],
-    });
+    addVisitType(world, practice, name, description, cents, reason);
   return {
     general: add(
       both('General visit', 'Visita general'),

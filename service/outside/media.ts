@@ -22,11 +22,15 @@ function portrait(seed: number): string {
 const LOGO = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 64 64"><rect width="64" height="64" rx="16" fill="#17408b"/>
 <path d="M26 14h12v12h12v12H38v12H26V38H14V26h12z" fill="#fff"/><path d="M12 54q10-7 20 0t20 0" fill="none" stroke="#9fd8dc" stroke-width="4" stroke-linecap="round"/></svg>`;
 
+const JUNIPER_LOGO = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 64 64"><rect width="64" height="64" rx="16" fill="#2f6b4f"/>
+<path d="M32 10l13 17h-7l10 14H16l10-14h-7z" fill="#d8efc9"/><path d="M29 41h6v12h-6z" fill="#d8efc9"/><g fill="#f2b84b"><circle cx="26" cy="33" r="3"/><circle cx="38" cy="36" r="3"/></g></svg>`;
+
 const drawing = (svg: string) =>
   new Response(svg, { headers: { 'content-type': 'image/svg+xml', 'cache-control': 'max-age=3600' } });
 
 export const mediaRoutes: Routes = {
   'GET root /media/logo.svg': open(() => drawing(LOGO)),
+  'GET root /media/juniper.svg': open(() => drawing(JUNIPER_LOGO)),
   'GET root /media/portraits/:seed': open(({ params }) =>
     drawing(portrait(Number.parseInt(params['seed'] ?? '', 10) || 0)),
   ),

@@ -7,7 +7,7 @@ import type { Fields } from '../core/tables';
 import { sendCode } from '../outbox';
 import { tellUser } from '../realtime/announce';
 import type { Address, User } from '../records';
-import { actsFor, assertStaff, reachOwnUser, reachUser } from '../rights';
+import { actsFor, assertStaff, isProvider, reachOwnUser, reachUser } from '../rights';
 import { checkPassword } from './sessions';
 import { dependentsOf, nestedUser, ownResource, ownView, userResource } from './user-views';
 
@@ -61,6 +61,7 @@ export function saveAddress(call: Call, sent: Fields, id?: number | null): Addre
       'address-zip-code-must-be5-or9-digits-long',
     );
   }
+  const known = call.world.addresses.get(id);
   const address = {
     ...sent,
     id: undefined,
@@ -69,10 +70,9 @@ export function saveAddress(call: Call, sent: Fields, id?: number | null): Addre
     city: text(sent['city']),
     state: text(sent['state']),
     zip,
-    latitude: number(sent['latitude']) ?? null,
-    longitude: number(sent['longitude']) ?? null,
+    latitude: number(sent['latitude']) ?? known?.latitude ?? null,
+    longitude: number(sent['longitude']) ?? known?.longitude ?? null,
   };
-  const known = call.world.addresses.get(id);
   return known ? Object.assign(known, address, { id: known.id }) : call.world.addresses.add(address);
 }
 
@@ -88,7 +88,9 @@ const own = ({ world, user, token }: Call) => {
 
 function reachAddress({ world, user, params }: Call): Address {
   const address = world.addresses.get(params['id']);
-  const owner = world.users.find(({ address_id }) => address_id === address?.id);
+  const owner = world.users.find(
+    ({ id, address_id }) => address?.['user_id'] === id || address_id === address?.id,
+  );
   const practice = world.practices.find(({ address_id }) => address_id === address?.id);
   if (!address || !(owner || practice)) throw missing('This address');
   if (owner) reachUser(world, user, owner.id);
@@ -129,7 +131,11 @@ export const accountRoutes: Routes = {
     const person = reachOwnUser(world, user, params['id']);
     changeProfile(person, record(data['dependent']));
     const address = record(data['address'] ?? record(data['dependent'])['address']);
-    if (text(address['line1'])) person.address_id = saveAddress(call, address, person.address_id).id;
+    if (text(address['line1'])) {
+      const isOwn = person.address_id !== null && number(address['id']) === person.address_id;
+      const saved = saveAddress(call, address, isOwn ? person.address_id : undefined);
+      person.address_id ??= saved.id;
+    }
     return { dependent: nestedUser(world, person, user) };
   },
   'GET v2 /current_user': own,
@@ -137,16 +143,15 @@ export const accountRoutes: Routes = {
 
   'POST v2 /users/:userID/addresses': (call) => {
     const person = reachUser(call.world, call.user, call.params['userID']);
-    const address = saveAddress(call, record(call.data['address']));
-    person.address_id = address.id;
+    const address = saveAddress(call, { ...record(call.data['address']), user_id: person.id });
+    // Whoever has one keeps it: this is another.
+    person.address_id ??= address.id;
     return { address, mfa_data: null };
   },
-  'PUT v2 /users/:userID/addresses/:id': (call) => {
-    const person = reachUser(call.world, call.user, call.params['userID']);
-    const address = saveAddress(call, record(call.data['address']), reachAddress(call).id);
-    person.address_id = address.id;
-    return { address, mfa_data: null };
-  },
+  'PUT v2 /users/:userID/addresses/:id': (call) => ({
+    address: saveAddress(call, record(call.data['address']), reachAddress(call).id),
+    mfa_data: null,
+  }),
   'PUT v2 /addresses/:id': (call) => saveAddress(call, record(call.data['address']), reachAddress(call).id),
   'GET v2 /addresses/:id': (call) => ({ address: reachAddress(call) }),
 
@@ -170,7 +175,8 @@ export const accountRoutes: Routes = {
   'PUT v2 /users/:id': ({ world, user, params, data }) => {
     const person = reachOwnUser(world, user, params['id']);
     if (text(data['timezone'])) person.timezone = text(data['timezone']);
-    if (text(data['timezone_override'])) person['timezone_override'] = text(data['timezone_override']);
+    const lasting = text(data['timezone_override']);
+    if (lasting) Object.assign(person, { timezone: lasting, has_overridden_timezone: true });
     return OK;
   },
   'POST v2 /current_user/:userID/set_location_override.json': ({ world, user, data }) => {
@@ -178,8 +184,7 @@ export const accountRoutes: Routes = {
     user['location_override'] = location;
     user['location_state_code'] = text(data['state_code']) || null;
     const members = world.users.where(
-      ({ role, practice_ids }) =>
-        role === 'physician' && practice_ids.some((id) => user.practice_ids.includes(id)),
+      (one) => isProvider(one) && one.practice_ids.some((id) => user.practice_ids.includes(id)),
     );
     return { success: true, practice_members_ids: members.map(({ id }) => id) };
   },

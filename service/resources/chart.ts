@@ -4,11 +4,11 @@ import { flag, list, record, text } from '../core/input';
 import { writePDF } from '../core/pdf';
 import { forbidden, missing } from '../core/refusals';
 import type { Visit } from '../records';
-import { assertStaff, reachVisit } from '../rights';
+import { assertStaff, isProvider, reachVisit } from '../rights';
 
 function reachChart({ world, user, params }: Call): Visit {
   const visit = reachVisit(world, user, params['id'], 'record');
-  if (user.role !== 'physician') throw forbidden();
+  if (!isProvider(user, visit.practice_id)) throw forbidden();
   return visit;
 }
 

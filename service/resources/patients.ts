@@ -6,11 +6,17 @@ import { both } from '../core/language';
 import { missing, Refusal } from '../core/refusals';
 import type { Fields } from '../core/tables';
 import type { User } from '../records';
-import { assertStaff, isStaff, seesPrivately } from '../rights';
+import { assertStaff, isProvider, isStaff, practiceOfStaff, seesPrivately } from '../rights';
 import { startSession } from '../sessions';
 import { saveAddress } from './accounts';
 import { addPatient, invite } from './enrollment';
 import { nestedUser, userResource } from './user-views';
+
+/** Is listed at the practice that the call is for. */
+const isListed = ({ user, request }: Call, one: User) => {
+  const practice = practiceOfStaff(user, request);
+  return practice === undefined || one.practice_ids.includes(practice);
+};
 
 const byName = (one: User, other: User) => one.full_name.localeCompare(other.full_name);
 
@@ -43,7 +49,9 @@ function searchPatients(call: Call) {
   const { world, user, data } = call;
   const id = number(data['id']);
   const status = text(data['status']);
-  const known = world.users.where((one) => one.role === 'patient' && seesPrivately(user, one));
+  const known = world.users.where(
+    (one) => one.role === 'patient' && seesPrivately(user, one) && isListed(call, one),
+  );
   const matching = known
     .filter((one) => id === undefined || one.id === id)
     .filter((one) => status !== 'pending' || !one['profile_valid_at'])
@@ -65,7 +73,7 @@ function searchPatients(call: Call) {
 
 function searchProviders(call: Call, practices: number[]) {
   const known = call.world.users.where(
-    ({ role, practice_ids }) => role === 'physician' && practice_ids.some((id) => practices.includes(id)),
+    (one) => isProvider(one) && one.practice_ids.some((id) => practices.includes(id)),
   );
   const matching = known.filter((one) => fits(one, text(call.data['search_term']))).sort(byName);
   return answerUsers(call, matching, known.length);
@@ -122,20 +130,26 @@ function enterDependent({ world, user, params, data }: Call): User {
 
 export const patientRoutes: Routes = {
   'PUT v3 /patients/search': searchPatients,
-  'GET v2 /scheduling/patients': ({ world, user, data }) => ({
-    scheduling: world.users
+  'GET v2 /scheduling/patients': (call) => {
+    const { world, user, data } = call;
+    const found = world.users
       .where((one) => one.role === 'patient' && isStaff(user) && seesPrivately(user, one))
-      .filter((one) => fits(one, text(data['search'])))
-      .map((one) => ({
+      .filter((one) => isListed(call, one) && fits(one, text(data['search'])));
+    return {
+      scheduling: found.map((one) => ({
         ...nestedUser(world, one, user),
         guarantor_email: world.users.get(one.creator_user_id)?.email ?? null,
       })),
-  }),
+    };
+  },
 
   'PUT v3 /practices/:id/providers/search': (call) => searchProviders(call, [Number(call.params['id'])]),
-  'PUT v3 /providers/search': (call) => searchProviders(call, call.user.practice_ids),
+  'PUT v3 /providers/search': (call) => {
+    const practice = practiceOfStaff(call.user, call.request);
+    return searchProviders(call, practice === undefined ? call.user.practice_ids : [practice]);
+  },
   'PUT v3 /providers/bulk_show': (call) => {
-    const found = call.world.users.pick(ids(call.data['ids'])).filter(({ role }) => role === 'physician');
+    const found = call.world.users.pick(ids(call.data['ids'])).filter((one) => isProvider(one));
     // The application takes this answer for an empty list.
     if (found.length === 0)
       return Response.json({ errors: ['specified-provider-not-found'] }, { status: 404 });

@@ -1,10 +1,11 @@
 import { type OpenCall, open, type Routes } from '../core/calls';
 import { document, page, resource } from '../core/documents';
 import { ids, record, text } from '../core/input';
+import { both, type Wording } from '../core/language';
 import { missing } from '../core/refusals';
 import { identityProvider } from '../outside/single-sign-on';
 import { withTriggerAddresses } from '../outside/trigger-receiver';
-import type { Practice, User } from '../records';
+import type { Practice } from '../records';
 import { assertStaff } from '../rights';
 import type { World } from '../world';
 
@@ -31,22 +32,36 @@ function reachPractice(world: World, id: unknown): Practice {
   return practice;
 }
 
-/** What a patient agrees to by submitting a visit. */
-export const visitTerms = (reader?: User) =>
-  reader?.locale === 'es'
-    ? 'Acepto una visita por video y sé que no sustituye la atención de emergencia.'
-    : 'I agree to a video visit and know that it does not replace emergency care.';
+const VISIT_TERMS = both(
+  'I agree to a video visit and know that it does not replace emergency care.',
+  'Acepto una visita por video y sé que no sustituye la atención de emergencia.',
+);
 
-/** The texts that a practice or a visit type can word in its own way. */
-function customVerbiages(ownerType: 'Practice' | 'VisitType', owners: number[], reader?: User) {
-  const definitions = owners.map((owner_id) => ({
-    name: 'visit_confirmation',
-    owner_type: ownerType,
-    owner_id,
-    default: visitTerms(reader),
-  }));
+/** The texts that a practice has worded in its own way, by their names. */
+const textsOf = (practice: Practice | undefined) =>
+  new Map(practice?.verbiages.map(({ name, value }) => [name, value as Wording]));
+
+/** What a patient agrees to by submitting a visit. */
+export const visitTerms = (practice: Practice | undefined): Wording =>
+  textsOf(practice).get('visit_confirmation') ?? VISIT_TERMS;
+
+type Owner = 'Practice' | 'VisitType';
+
+/** Each text with what stands there as long as nobody has worded another. */
+function answerTexts(owner_type: Owner, texts: [owner: number, name: string, text: Wording][]) {
+  const definitions = texts.map(([owner_id, name, text]) => ({ name, owner_type, owner_id, default: text }));
   return document([], { definitions });
 }
+
+const practiceTexts = (practices: Practice[]) =>
+  answerTexts(
+    'Practice',
+    practices.flatMap((practice) =>
+      [...textsOf(practice).set('visit_confirmation', visitTerms(practice))].map(
+        ([name, text]): [number, string, Wording] => [practice.id, name, text],
+      ),
+    ),
+  );
 
 function currentForm(kind: string): Routes[string] {
   return ({ world, params }) => {
@@ -88,12 +103,21 @@ export const practiceRoutes: Routes = {
   },
 
   'GET v3 /practices/:id/practice_custom_verbiages': open(({ world, params }) =>
-    customVerbiages('Practice', [reachPractice(world, params['id']).id]),
+    practiceTexts([reachPractice(world, params['id'])]),
   ),
-  'PUT v3 /practice_custom_verbiages/bulk_show': ({ data }) =>
-    customVerbiages('Practice', ids(data['practice_ids'])),
-  'PUT v3 /visit_type_custom_verbiages/bulk_show': ({ user, data }) =>
-    customVerbiages('VisitType', ids(data['visit_type_ids']), user),
+  'PUT v3 /practice_custom_verbiages/bulk_show': ({ world, data }) =>
+    practiceTexts(world.practices.pick(ids(data['practice_ids']))),
+  'PUT v3 /visit_type_custom_verbiages/bulk_show': ({ world, data }) =>
+    answerTexts(
+      'VisitType',
+      world.visitTypes
+        .pick(ids(data['visit_type_ids']))
+        .map(({ id, practice_id }) => [
+          id,
+          'visit_confirmation',
+          visitTerms(world.practices.get(practice_id)),
+        ]),
+    ),
 
   'GET v3 /practices/:id/health_record_forms/get_current': currentForm('health_record_form'),
   'GET v3 /practices/:id/manual_insurance_forms/get_current': currentForm('manual_insurance_form'),

@@ -2,7 +2,7 @@ import { type Call, OK, type Routes } from '../core/calls';
 import { flag, ids, list, number, only, record, text } from '../core/input';
 import { forbidden, invalid, missing, Refusal } from '../core/refusals';
 import type { Fields, Stored } from '../core/tables';
-import { reachVisit } from '../rights';
+import { isProvider, reachVisit } from '../rights';
 import { findDrugByID, UNIT_NAMES } from './drugs';
 
 interface Prescription extends Stored {
@@ -17,7 +17,7 @@ const table = ({ world }: Call) => world.own<Prescription>('prescriptions');
 
 function reachPrescribing(call: Call) {
   const visit = reachVisit(call.world, call.user, call.params['id'], 'record');
-  if (call.user.role !== 'physician') throw forbidden();
+  if (!isProvider(call.user)) throw forbidden();
   return visit;
 }
 

@@ -5,7 +5,7 @@ import { invalid, Refusal } from '../core/refusals';
 import type { Fields, Stored } from '../core/tables';
 import { tellPractice } from '../realtime/announce';
 import type { User } from '../records';
-import { worksAt } from '../rights';
+import { isProvider, worksAt } from '../rights';
 import { isTaken } from '../visits/times';
 
 const MINUTE = 60_000;
@@ -32,8 +32,7 @@ const blocksOf = ({ world }: Call, provider: User) =>
 function reachProvider({ world, params, data }: Call): User {
   const id = params['providerID'] ?? record(data['calendar_block'])['user_id'];
   const provider = world.users.get(id);
-  const isProvider = provider?.roles.some(({ role }) => role === 'physician');
-  if (!provider || !isProvider || !provider.practice_ids.includes(Number(params['id']))) {
+  if (!provider || !isProvider(provider) || !provider.practice_ids.includes(Number(params['id']))) {
     throw new Refusal(422, 'practice-member-not-found');
   }
   return provider;

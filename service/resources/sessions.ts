@@ -6,7 +6,7 @@ import { Refusal } from '../core/refusals';
 import { joinPractice } from '../people';
 import type { User } from '../records';
 import { reachOwnUser } from '../rights';
-import { SESSION_COOKIE, startSession, userOfSession } from '../sessions';
+import { SESSION_COOKIE, scopesOf, startSession, userOfSession } from '../sessions';
 import { ownResource, userResource } from './user-views';
 
 const FAILURES_BEFORE_LOCK = 5;
@@ -95,7 +95,7 @@ export const sessionRoutes: Routes = {
     const token = signIn(call);
     const { id } = userOfSession(call.world, token)!;
     const attributes = { id, secure_authentication_token: token };
-    return document(resource('session', attributes), { scopes: [] });
+    return document(resource('session', attributes), { scopes: scopesOf(call.world, token) });
   }),
 
   'POST v1 /users/sign_in.json': open((call) => {

@@ -1,7 +1,7 @@
 import { type Resource, resource } from '../core/documents';
 import type { Fields } from '../core/tables';
 import type { Pharmacy, User } from '../records';
-import { actsFor, seesPrivately } from '../rights';
+import { actsFor, isProvider, seesPrivately } from '../rights';
 import { SESSION_TIMEOUT } from '../sessions';
 import type { World } from '../world';
 
@@ -42,7 +42,7 @@ export function userView(world: World, user: User, viewer: User | undefined): Us
   const view: User = {
     ...user,
     has_avatar: Boolean(user['thumb_url']),
-    ...(user.role === 'physician' && queueOf(world, user)),
+    ...(isProvider(user) && queueOf(world, user)),
   };
   if (!viewer || !seesPrivately(viewer, user)) for (const name of PRIVATE) delete view[name];
   else if (user.is_dependent) view['creator'] = contactOf(world.users.get(user.creator_user_id));

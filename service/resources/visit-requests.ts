@@ -3,9 +3,20 @@ import { page } from '../core/documents';
 import { flag, number, only, record, text } from '../core/input';
 import { both } from '../core/language';
 import { forbidden, invalid, missing, Refusal } from '../core/refusals';
+import { reachable, send } from '../outbox';
 import { tellUser, tellVisit, visitFacts } from '../realtime/announce';
 import type { User, Visit, VisitState } from '../records';
-import { actsFor, assertStaff, isStaff, reachUser, reachVisit, worksAt } from '../rights';
+import {
+  actsFor,
+  assertStaff,
+  isProvider,
+  isStaff,
+  practiceOfStaff,
+  reachUser,
+  reachVisit,
+  worksAt,
+} from '../rights';
+import { isInScope, startSession } from '../sessions';
 import { addVisit } from '../visits/create';
 import {
   changeState,
@@ -33,7 +44,7 @@ function reachPatient({ world, user }: Call, id: unknown): User {
 
 function reachProvider({ world }: Call, id: unknown): User {
   const provider = world.users.get(id);
-  if (provider?.role !== 'physician') {
+  if (!provider || !isProvider(provider)) {
     throw new Refusal(422, 'This provider was not found.', 'specified-provider-not-found');
   }
   return provider;
@@ -92,6 +103,28 @@ function createVisit(call: Call, state: VisitState, providerID: unknown): Visit 
   world.vault.write(visit.vault_id, visit.health_doc_id, { ...answers, ...document });
   if (state !== 'unsubmitted') changeState(world, visit, state, { initiator_id: user.id });
   return visit;
+}
+
+/** Somebody who was entered on the spot may have no password: a link lets them in, to this visit alone. */
+function sendWayIn(call: Call, visit: Visit): void {
+  const { world, user } = call;
+  const patient = world.users.get(visit.patient_id)!;
+  const holder = world.users.get(patient.creator_user_id) ?? patient;
+  const phone = text(holder['phone_cell']);
+  const query = new URLSearchParams({
+    command: 'auth',
+    secureAuthenticationToken: startSession(world, holder, visit),
+  });
+  send(
+    world,
+    phone ? 'sms' : 'email',
+    phone || holder.email,
+    both(
+      `${user.full_name} is expecting ${patient.full_name} for a video visit.`,
+      `${user.full_name} espera a ${patient.full_name} para una visita por video.`,
+    ),
+    reachable(call, `/r?${query}`),
+  );
 }
 
 const sides = ({ world }: Call, visit: Visit) =>
@@ -160,7 +193,9 @@ export const visitRequestRoutes: Routes = {
   'POST v2 /visits.json': (call) => {
     const state = text(call.data['aasm_state']);
     if (!NEW_STATES.includes(state)) throw invalid(`A new visit can't be "${state}".`);
-    return answer(call, createVisit(call, state as VisitState, call.data['preferred_physician_id']));
+    const visit = createVisit(call, state as VisitState, call.data['preferred_physician_id']);
+    if (visit.kind === 'quick_entry') sendWayIn(call, visit);
+    return answer(call, visit);
   },
 
   'POST v2 /scheduling/make_appointment.json': (call) => {
@@ -314,9 +349,11 @@ export const scheduledVisitRoutes: Routes = {
   'GET v2 /scheduling/visits_for_patient': (call) =>
     scheduledVisits(
       call,
-      call.world.visits.where(({ patient_id }) => {
-        const patient = call.world.users.get(patient_id);
-        return patient !== undefined && actsFor(call.user, patient);
+      call.world.visits.where((visit) => {
+        const patient = call.world.users.get(visit.patient_id);
+        return (
+          patient !== undefined && actsFor(call.user, patient) && isInScope(call.world, call.token, visit)
+        );
       }),
     ),
   'GET v2 /scheduling/visits': (call) => {
@@ -326,10 +363,14 @@ export const scheduledVisitRoutes: Routes = {
     const physician = number(data['physician_id']);
     const patient = number(data['patient_id']);
     const search = text(data['search']).toLowerCase();
+    const practice = practiceOfStaff(user, call.request);
     const booked = world.visits.where((visit) => {
       const person = world.users.get(visit.patient_id);
       return (
-        person !== undefined && isBooked(visit) && (worksAt(user, visit.practice_id) || actsFor(user, person))
+        person !== undefined &&
+        isBooked(visit) &&
+        visit.practice_id === (practice ?? visit.practice_id) &&
+        (worksAt(user, visit.practice_id) || actsFor(user, person))
       );
     });
     const visits = booked.filter((visit) => {

@@ -2,7 +2,8 @@ import type { Call, Routes } from '../core/calls';
 import { document, page, resource } from '../core/documents';
 import { flag, ids, list, number, only, record, text } from '../core/input';
 import type { Visit, VisitState } from '../records';
-import { isStaff, reachVisit, seesVisit } from '../rights';
+import { practiceOfStaff, reachVisit, seesVisit } from '../rights';
+import { isInScope } from '../sessions';
 import { readDays } from '../visits/times';
 import { visitResource, visitView } from './visit-views';
 
@@ -31,13 +32,12 @@ const isForAnybody = (visit: Visit) => visit.prefers_first_available && visit.st
 const newest = (visit: Visit) => visit.completed_at ?? visit.submitted_at ?? visit.created_at;
 
 /** Answers the visits of all segments that pass the filters. */
-function searchVisits({ world, user, data, request }: Call): { passing: Visit[]; total: number } {
+function searchVisits({ world, user, token, data, request }: Call): { passing: Visit[]; total: number } {
   const status = text(data['status']) || 'waiting';
   const states = STATUSES[status] ?? [status as VisitState];
   const isHistory = !states.some((state) => UPCOMING.includes(state));
   const patient = number(data['patient_id']);
-  // Staff see one practice at a time, a patient all their visits.
-  const practice = isStaff(user) ? number(request.header('practice-id')) : undefined;
+  const practice = practiceOfStaff(user, request);
   const isOwnOnly = flag(data['filter_by_provider']) && user.role === 'physician';
   const provider = number(data['provider']) ?? (isOwnOnly ? user.id : undefined);
   const providers = ids(data['provider_ids']);
@@ -51,6 +51,7 @@ function searchVisits({ world, user, data, request }: Call): { passing: Visit[];
     (visit) =>
       states.includes(visit.state) &&
       seesVisit(world, user, visit) &&
+      isInScope(world, token, visit) &&
       (practice === undefined || visit.practice_id === practice) &&
       (patient === undefined || visit.patient_id === patient) &&
       (provider === undefined || visit.preferred_physician_id === provider || isForAnybody(visit)),

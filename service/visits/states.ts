@@ -4,7 +4,7 @@ import type { Fields } from '../core/tables';
 import { cardOf } from '../people';
 import { tellVisit } from '../realtime/announce';
 import type { Segment, User, Visit, VisitState } from '../records';
-import { actsFor, worksAt } from '../rights';
+import { actsFor, isProvider, worksAt } from '../rights';
 import type { World } from '../world';
 
 const COLLECTORS: Partial<Record<VisitState, Segment['collector']>> = {
@@ -84,7 +84,7 @@ export function transition(world: World, user: User, visit: Visit, name: Transit
 function assertAllowed(world: World, user: User, visit: Visit, by: Transition['by']): void {
   const isStaff = worksAt(user, visit.practice_id);
   const patient = world.users.get(visit.patient_id);
-  if (isStaff && (by !== 'provider' || user.role === 'physician')) return;
+  if (isStaff && (by !== 'provider' || isProvider(user, visit.practice_id))) return;
   if (!by && patient && actsFor(user, patient)) return;
   throw forbidden();
 }
@@ -168,7 +168,7 @@ function settleCurrentVisits(world: World, visit: Visit): void {
   settle(patient, waiting);
   settle(world.users.get(patient?.creator_user_id), waiting);
   for (const person of world.users.where(({ current_visit_id }) => current_visit_id === visit.id)) {
-    if (person.role === 'physician') settle(person, false);
+    if (isProvider(person)) settle(person, false);
     if (person.role === 'attendee') settle(person, waiting);
   }
   settle(world.users.get(visit.preferred_physician_id), talking);

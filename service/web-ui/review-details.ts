@@ -140,7 +140,7 @@ export function reviewDetails(call: Call): Screen {
   return {
     title: langTerm('review_details', '{^^term}'),
     back: returnLink(token, HOME),
-    body: `${rows.join('')}<small class="terms">${escapeHTML(visitTerms(user))}</small>
+    body: `${rows.join('')}<small class="terms">${escapeHTML(String(visitTerms(world.practices.get(visit.practice_id))))}</small>
 <footer><a class="main" href="${link('nuvSubmitVisit')}">${langTerm('submit')}</a>
 <a href="${link('nuvCancelVisit')}">${langTerm('cancel')}</a></footer>`,
   };

@@ -25,12 +25,12 @@ export const practiceCalls = () =>
     getPractice: [
       'nobody',
       (api) => api.getPractice({ practiceHandle: 'harbor' }),
-      { practice: { id: known.practice }, data: { custom_verbiages: [some], visit_segments: some } },
+      { practice: { id: known.practice }, data: { custom_verbiages: some, visit_segments: some } },
     ],
     getPracticesBulk: [
       'provider',
       (api) => api.getPracticesBulk({ practiceIDs: [known.practice] }),
-      { data: { practices: [{ id: known.practice }], custom_verbiages: [some] } },
+      { data: { practices: [{ id: known.practice }], custom_verbiages: some } },
     ],
     updateAddress: [
       'patient',
@@ -50,12 +50,12 @@ export const practiceCalls = () =>
     getPracticeCustomVerbiages: [
       'nobody',
       (api) => api.getPracticeCustomVerbiages({ practiceID: known.practice }),
-      { data: { custom_verbiages: [{ owner_id: known.practice }] } },
+      { data: { custom_verbiages: [{ owner_id: known.practice }, some, some] } },
     ],
     getPracticeCustomVerbiagesBulkShow: [
       'patient',
       (api) => api.getPracticeCustomVerbiagesBulkShow({ practiceIDs: [known.practice] }),
-      { data: { custom_verbiages: [{ owner_id: known.practice }] } },
+      { data: { custom_verbiages: [{ owner_id: known.practice }, some, some] } },
     ],
     getPracticeCurrentHealthRecordForm: [
       'patient',
@@ -132,8 +132,8 @@ export const practiceCalls = () =>
       (api) => api.getVisitTypeMemberships({ visitTypeID: known.visitType }),
       {
         data: {
-          visit_type_memberships: [some, some],
-          users: [{ id: known.provider }, { id: known.provider2 }],
+          visit_type_memberships: [some, some, some],
+          users: [{ id: known.provider }, { id: known.provider2 }, some],
         },
       },
     ],
