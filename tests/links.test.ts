@@ -1,7 +1,9 @@
 // Links from outside are hostile until proven otherwise, and a session that ends leaves one clean page.
 import { expect, test } from 'vitest';
+import { startSession } from '../service/sessions';
 import { runFreshApplication } from './fixture';
-import { enter } from './shortcuts';
+import { Person } from './person';
+import { enter, loadVisit, readUserID, signOut } from './shortcuts';
 
 const application = await runFreshApplication();
 const host = `https://patient.localhost:${application.service.port}`;
@@ -74,4 +76,60 @@ test('a limited session that leaves its pages comes to one sign-in page', async 
     return seen.size;
   });
   expect(fields).toBe(1);
+});
+
+const GEORGES_VISIT = 1006;
+const SOFIAS_VISIT = 1007;
+
+const readVisitID = ({ page }: Person) =>
+  page.evaluate(() => app.store.selectors.getCurrentVisitID(app.store.getState()));
+
+const openLink = ({ page }: Person, url: string) =>
+  page.evaluate((link) => void Reflect.get(globalThis, 'mainApp').handleOpenURL({ url: link }), url);
+
+test('a link alone turns on no camera, and its visit is opened once', async () => {
+  const provider = await enter(application, 'provider');
+  await openLink(provider, `rareze://navigate?flow=visit&requestedVisitID=${GEORGES_VISIT}`);
+  await provider.reads('Join the visit of George Tanaka?');
+  expect(await provider.page.locator('video').count()).toBe(0);
+  await provider.pressButton('No');
+  await provider.reaches('WaitingRoomPage');
+  // Whom the provider opens now is their own choice.
+  await loadVisit(provider, SOFIAS_VISIT);
+  await provider.page.evaluate(() => void app.navigateTo({ flow: 'visit' }));
+  await provider.reaches('VideoChatPage');
+  expect(await readVisitID(provider)).toBe(SOFIAS_VISIT);
+});
+
+test('a link that lets nobody in is followed once, and says why', async () => {
+  for (const device of ['phone', 'desktop'] as const) {
+    const link = encodeURIComponent('rareze://auth?secure_authentication_token=old');
+    const person = await Person.open(application, 'patient', { device, path: `?link=${link}` });
+    await person.reaches('LoginPage');
+    await person.sees('Your session has ended');
+    expect(person.page.url()).not.toContain('old');
+    await person.leave();
+  }
+});
+
+test('whoever came to a desk by a link is signed out when they sign out', async () => {
+  const token = startSession(application.world, application.user('patient'));
+  const link = encodeURIComponent(`rareze://auth?secure_authentication_token=${token}`);
+  const person = await Person.open(application, 'patient', { device: 'desktop', path: `?link=${link}` });
+  await expect.poll(() => readUserID(person)).toBe(application.user('patient').id);
+  await application.control('faults', { path: '/users/sign_out', status: 503 });
+  await signOut(person).catch(() => undefined);
+  await person.reaches('LoginPage');
+  await person.page.reload();
+  await person.reaches('LoginPage');
+});
+
+test('a link that leads nowhere takes nobody away from their page', async () => {
+  const patient = await enter(application, 'patient');
+  for (const link of ['rareze://navigate?flow=auth&secure_authentication_token=old', 'rareze://shutdown']) {
+    await openLink(patient, link);
+    await patient.sees('could not open this link');
+    await patient.reaches('UpcomingVisitPage');
+    await patient.page.evaluate(() => app.popToast(app.getToasts()));
+  }
 });

@@ -8,6 +8,8 @@ import { getWindow } from './window';
 export interface Links {
   /** The link that started the application, if one did. */
   getInitialURL(): Promise<string | undefined>;
+  /** The application was loaded anew where it was: the address is the one that it had written itself. */
+  isReload(): boolean;
   /**
    * A phone's address names no page, so a reload leads home. With this it follows that link instead, until the
    * answered function is called.
@@ -26,6 +28,7 @@ export const links: Links = {
     initialURL ??= readInitialURL();
     return initialURL;
   },
+  isReload: () => isReload,
   holdURL(url) {
     storage.setItem(HELD_URL, url, 'window').catch(() => undefined);
     return () => void releaseURL(url).catch(() => undefined);
@@ -46,6 +49,9 @@ const OPENABLE = ['http', 'https', 'mailto', 'tel', 'sms', 'geo', 'market'];
 const HELD_URL = '_rarezeHeldURL';
 
 let initialURL: Promise<string | undefined> | undefined;
+
+/** An address that was opened afresh has no state in the history. */
+const isReload = Boolean(getWindow()?.history.state);
 
 /** For tests: the application started with that link; undefined: with what its address says. */
 export const setInitialURL = (url: string | undefined) => {

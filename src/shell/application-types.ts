@@ -333,6 +333,10 @@ export interface Logout {
 export interface IntentURIs {
   /** Whether the last link came from the application's own web view, and not from outside. True only once. */
   takeWebUIReturn(): boolean;
+  /** Where the link comes from that leads to the next page; nothing when a press does. */
+  getLeadingLink(): 'outside' | 'webUI' | undefined;
+  /** Its page has come. */
+  forgetLeadingLink(): void;
   /** Never rejects. */
   handleIntentURI(uri: string | null | undefined): Promise<void>;
 }

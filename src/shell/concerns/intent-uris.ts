@@ -2,6 +2,7 @@ import { getStatus } from '@/api';
 import { followRedirects, type ToastType } from '@/framework';
 import { langTermExists } from '@/language';
 import type { RouteTarget } from '@/navigation';
+import { links } from '@/platform';
 import type { IntentParams } from '@/store';
 import { parseURIParts, type URIParts } from '@/utils';
 import type { IntentURIs } from '../application-types';
@@ -41,6 +42,7 @@ export const IntentLinks = concernFactory<IntentURIs>(
   ({ Parent }) =>
     class IntentLinks extends Parent {
       declare _isWebUIReturn?: boolean;
+      declare _leadingLink?: ReturnType<IntentURIs['getLeadingLink']>;
 
       takeWebUIReturn(): boolean {
         const isReturn = this._isWebUIReturn === true;
@@ -48,9 +50,19 @@ export const IntentLinks = concernFactory<IntentURIs>(
         return isReturn;
       }
 
+      getLeadingLink() {
+        return this._leadingLink;
+      }
+
+      forgetLeadingLink(): void {
+        this._leadingLink = undefined;
+      }
+
       async handleIntentURI(uri: string | null | undefined) {
         if (!uri) return;
         this._isWebUIReturn = uri === this.props.webUIReturn;
+        const isReload = !this.isAppReady() && links.isReload();
+        this._leadingLink = this._isWebUIReturn ? 'webUI' : isReload ? undefined : 'outside';
         try {
           await this._followLink(uri);
         } catch (error) {
@@ -60,6 +72,7 @@ export const IntentLinks = concernFactory<IntentURIs>(
             this.pushToast({ type: 'error', message: this.langTerm('link_not_opened') });
           } else await this.navigateTo().catch((failure) => console.log('ERROR processing Url', failure));
         }
+        if (this.isAppReady()) this.forgetLeadingLink();
       }
 
       gatherURIParts(uri: string): IntentParts {

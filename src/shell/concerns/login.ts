@@ -86,7 +86,10 @@ export const SignIn = concernFactory<Login>(
         const holder = withCookie ? undefined : await this._findHolder(sessionToken);
         if (!holder) return true;
         if (sessionToken) {
-          const newcomer = await this._readOwner(sessionToken);
+          const newcomer = await this._readOwner(sessionToken).catch((error) => {
+            // Whoever is signed in would be told to sign in.
+            throw getStatus(error) === 401 ? new Error(this.langTerm('link_not_opened')) : error;
+          });
           if (newcomer?.id === holder.id) return this.mayLeave();
           const isAgreed = await this._askToTakeOver(holder, newcomer);
           if (!isAgreed || !(await this.mayLeave())) return false;
@@ -123,6 +126,7 @@ export const SignIn = concernFactory<Login>(
             title: this.langTerm('sign_in_as_name', names),
             message: this.langTerm('link_signs_in_name', names),
             defaultAction: 'no',
+            unasked: 'waits',
             onConfirm: () => resolve(true),
             // After the answer this changes nothing.
             onClose: () => resolve(false),

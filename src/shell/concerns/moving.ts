@@ -69,7 +69,10 @@ export const Moving = concernFactory<Operations>(
 
       onNavigatorReady(navigator: unknown): Promise<unknown> {
         this.navigator = navigator;
-        return this.navigateTo().finally(this.finishStart);
+        return this.navigateTo().finally(() => {
+          this.forgetLeadingLink();
+          this.finishStart();
+        });
       }
 
       updateBrowserNavigationStack(route?: HistoryRoute, urlParams?: IntentParams): void {

@@ -11,6 +11,33 @@ export function getLinkedVisitID(
   return typeof id === 'number' || (typeof id === 'string' && id !== '') ? id : undefined;
 }
 
+/** The visit to enter. That of a link holds while the link leads here; later, what the person has chosen. */
+export function findVisitID({ app, state, selectors }: RouteHookArguments): ID | undefined {
+  const linked = getLinkedVisitID(selectors.getIntentParams(state), 'requestedVisitID');
+  const current = selectors.getCurrentVisit(state)?.id;
+  return app?.getLeadingLink() ? (linked ?? current) : (current ?? linked);
+}
+
+/** Reads the visit of a link, which nobody may have opened yet, and makes it the current one. */
+export async function enterVisit(args: RouteHookArguments): Promise<ID | undefined> {
+  const { app, store, state, selectors } = args;
+  const visitID = findVisitID(args);
+  await app?.removeIntentParams(['requestedVisitID']);
+  if (!visitID || String(visitID) === String(selectors.getCurrentVisit(state)?.id)) return visitID;
+  try {
+    let visit = selectors.getVisit(state, visitID);
+    if (!visit) {
+      const answer = await app?.rarezeAPI('getVisit', { visitID });
+      await store.multiDispatchUpdate({ data: answer?.data });
+      visit = answer?.visit;
+    }
+    return visit && (await app?.loadVisitIntoSession(visit, { awaitingState: false })) ? visitID : undefined;
+  } catch (error) {
+    app?.showToastError(error);
+    return undefined;
+  }
+}
+
 /** Announces the arrival to the service, which may waive the lobby. Without an answer the lobby shows. */
 export async function isLobbyRequired(
   { app, store }: RouteHookArguments,

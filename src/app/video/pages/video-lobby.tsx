@@ -1,7 +1,7 @@
 import { hasLobby } from '@/app/attendees';
 import type { RouteTarget } from '@/navigation';
 import { lobbyPage } from '../lobby/lobby-page';
-import { getLinkedVisitID, isLobbyRequired } from '../lobby/pretest';
+import { enterVisit, findVisitID, isLobbyRequired } from '../lobby/pretest';
 
 const CALL: RouteTarget = { flow: 'visit', page: 'VideoChatPage', reset: true };
 
@@ -21,30 +21,23 @@ lobbyPage('VideoLobbyPage', {
     },
 
     /** A practice may hold its visits in the web UI; the application goes on to the home page beneath it. */
-    shouldMount({ app, state, selectors, navigation }) {
+    shouldMount(args) {
+      const { app, state, selectors, navigation } = args;
       if (
         !navigation ||
         !selectors.getPracticeConfigEnablement(state, 'feature_flag_enable_nuv_visits', false)
       )
         return true;
-      const visitID =
-        selectors.getCurrentVisit(state)?.id ??
-        getLinkedVisitID(selectors.getIntentParams(state), 'requestedVisitID');
+      const visitID = findVisitID(args);
       return !(
         visitID && app?.switchToNuv(`video/visit/${encodeURIComponent(visitID)}`, undefined, 'VideoLobbyPage')
       );
     },
 
     async willMount(args) {
-      const { app, state, selectors, NEXT_ROUTE } = args;
-      const requested = selectors.getVisit(
-        state,
-        getLinkedVisitID(selectors.getIntentParams(state), 'requestedVisitID'),
-      );
-      if (requested) await app?.loadVisitIntoSession(requested, { awaitingState: false });
-      const visit = requested ?? selectors.getCurrentVisit(state);
-      if (!visit) return NEXT_ROUTE;
-      return hasLobby() && (await isLobbyRequired(args, visit.id)) ? undefined : CALL;
+      const visitID = await enterVisit(args);
+      if (!visitID) return args.NEXT_ROUTE;
+      return hasLobby() && (await isLobbyRequired(args, visitID)) ? undefined : CALL;
     },
   },
 });
