@@ -76,12 +76,19 @@ export async function startService({
   };
 }
 
+const OPEN_TO_OTHERS = [
+  [],
+  ['Other machines can reach it, too. Their browsers need HTTPS in front of it (docs/deploy.md),'],
+  ["and whoever reaches it can read /outbox, with everybody's reset links."],
+];
+
 function welcome(port: number): string {
   const lines = [
     ['Rareze is running. Two people on one machine use two addresses:'],
     [`  http://patient.localhost:${port}`],
     [`  http://provider.localhost:${port}`],
     [`What it would have sent by email or text is at http://localhost:${port}/outbox`],
+    ...(process.env['HOST'] ? OPEN_TO_OTHERS : []),
     [],
     [`Accounts, all with the password ${PASSWORD}:`],
     ...ACCOUNTS.map(([email, what]) => [`  ${email}`, what]),

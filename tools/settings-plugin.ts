@@ -28,6 +28,10 @@ const SETTINGS: Record<string, Kind> = {
   VITE_BRANDING: 'JSON',
   VITE_BUILT_BY: 'text',
   VITE_DEBUG: 'text',
+  // The build's own, which its tools may hand on.
+  VITE_BUILD_TIME: 'text',
+  VITE_BUILD_HASH: 'text',
+  VITE_USER_NODE_ENV: 'text',
   ...Object.fromEntries(
     Object.keys(DEPLOYMENTS).flatMap((environment) =>
       Object.entries(OF_AN_ENVIRONMENT).map(([name, kind]) => [
