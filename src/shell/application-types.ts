@@ -174,6 +174,8 @@ export interface Practices {
   getCurrentPracticeHandle(): string | undefined;
   /** Never rejects. `showToasts` tells a developer how it went. */
   loadPractice(handle: string | undefined, showToasts?: boolean): Promise<void>;
+  openPractice(handle: string): Promise<void>;
+  enterLinkedPractice(): Promise<void>;
   /** As `loadPractice`, but a failure reaches the caller. */
   readPractice(handle: string | undefined): Promise<void>;
   changePractice(

@@ -26,12 +26,12 @@ test('a user without an e-mail address counts as missing', () => {
   expect(selectors.getUserPractice(state, 2)?.name).toBe('Three');
 });
 
-test("the current user's own practice wins over the session's", () => {
+test('the practice that was chosen stays, whoever of the family it is about', () => {
   const { selectors, state } = storeWith({
     users: [{ id: 2, email: 'a@b.test', primary_practice_id: 3 }],
     session: { currentUserID: 2, currentPracticeID: 5 },
   });
-  expect(selectors.getCurrentPracticeID(state)).toBe(3);
+  expect(selectors.getCurrentPracticeID(state)).toBe(5);
 });
 
 test('finds a visit under both its ids and lists it once', () => {

@@ -217,7 +217,7 @@ export const IntentLinks = concernFactory<IntentURIs>(
       async _openRoute({ flow, page, force }: IntentParams, practice?: string, isSignIn = false) {
         // The sign-in has shown a page already.
         if (isSignIn && !flow && !page) return;
-        if (practice) await this.loadPractice(practice);
+        if (practice) await this.openPractice(practice);
         if (flow || page) await this.loadPages(String(flow));
         const { navigationService } = this;
         const initial = navigationService.decomposeRoute(navigationService.getInitialRoute());

@@ -172,6 +172,7 @@ export const SignIn = concernFactory<Login>(
             { start, keepsLink, onUnreadVisit },
             () => !isWanted(),
           );
+          if (isOpen) await this.enterLinkedPractice();
           return isOpen ? response : undefined;
         } catch (error) {
           if (isLocked(error)) return LOCKED;

@@ -1,7 +1,7 @@
 import type { PracticeResponse } from '@/api';
 import { langTerm, type TermKey } from '@/language';
 import { isDebugMode } from '@/platform';
-import { dataHelpers, type Practice } from '@/store';
+import { dataHelpers, type Practice, type User } from '@/store';
 import { get } from '@/utils';
 import type { Practices } from '../application-types';
 import { concernFactory } from '../concern';
@@ -14,6 +14,8 @@ export const PracticeChoice = concernFactory<Practices>(
   ({ Parent }) =>
     class PracticeChoice extends Parent {
       declare _previousPracticeHandle?: string;
+      /** Named by a link that was opened before anybody had signed in. */
+      declare _linkedPractice?: string;
       /** Counts the questions for a practice: a late answer must not undo a newer choice. */
       declare _practiceQuestions?: number;
 
@@ -44,7 +46,23 @@ export const PracticeChoice = concernFactory<Practices>(
         // The start asks again and again while the service is down: nobody needs a report each time.
         const skipAirbrake = !this.isAppReady();
         const response = await this.rarezeAPI('getPractice', { practiceHandle, skipAirbrake });
-        if (isNewest()) await this.setPractice(response);
+        // Whoever has signed in meanwhile has brought along their own.
+        if (isNewest() && !this._getSignedIn()) await this.setPractice(response);
+      }
+
+      _getSignedIn(): User | undefined {
+        return this.store.selectors.getMasterUser(this.store.getState());
+      }
+
+      /** The practice that a link names. Whoever is signed in and belongs to it goes over to it. */
+      async openPractice(practiceHandle: string): Promise<void> {
+        const user = this._getSignedIn();
+        this._linkedPractice = user ? undefined : practiceHandle;
+        if (!user) return this.loadPractice(practiceHandle);
+        const { selectors, getState } = this.store;
+        const known = selectors.getPractices(getState()).find(({ handle }) => handle === practiceHandle);
+        const practice = known ?? (await this.rarezeAPI('getPractice', { practiceHandle }))?.practice;
+        if (practice && user.practice_ids?.includes(practice.id)) await this.changePractice(practice);
       }
 
       _keyOf(handle: string | null | undefined) {
@@ -79,20 +97,29 @@ export const PracticeChoice = concernFactory<Practices>(
         await this.onPracticeChange();
       }
 
+      async enterLinkedPractice(): Promise<void> {
+        // Whoever is in a visit is led there first.
+        if (!this._linkedPractice || this._getSignedIn()?.current_visit_id) return;
+        await this.openPractice(this._linkedPractice).catch((error) => this.showToastError(error));
+      }
+
+      /** One answer says for whom all screens and requests work: the practice in the session. */
       async changePractice(
         practice: Pick<Practice, 'id' | 'handle'> | undefined,
         { showToast = false }: { showToast?: boolean } = { showToast: true },
         callback?: (error?: unknown) => void,
       ) {
-        const { selectors, getState } = this.store;
-        const user = selectors.getMasterUser(getState());
-        if (!practice || !user || practice.id === selectors.getCurrentPracticeID(getState())) return;
+        const { selectors, getState, multiDispatchUpdate } = this.store;
+        const user = this._getSignedIn();
+        const before = selectors.getCurrentPracticeID(getState());
+        if (!practice || !user || practice.id === before) return;
         const tell = (type: 'success' | 'error', term: TermKey) => {
-          const message = langTerm(term, { practiceHandle: practice.handle });
+          const known = selectors.getPractice(getState(), practice.id);
+          const message = langTerm(term, { practiceHandle: known?.name ?? practice.handle });
           if (showToast) this.pushToast({ type, message });
         };
+        const isNewest = this._askForPractice();
         try {
-          const isNewest = this._askForPractice();
           const response = await this.rarezeAPI('getPractice', { practiceID: practice.id });
           if (!isNewest()) return;
           // Its headers are set at once, and the next request needs no more of it.
@@ -109,6 +136,8 @@ export const PracticeChoice = concernFactory<Practices>(
           tell('success', 'successfully_set_practice_to');
           callback?.();
         } catch (error) {
+          if (isNewest() && this._getSignedIn()?.id === user.id)
+            await multiDispatchUpdate({ data: { session: { currentPracticeID: before } } });
           tell('error', 'error_attempting_set_practice_to');
           callback?.(error);
         }

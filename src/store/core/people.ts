@@ -1,3 +1,4 @@
+import { isProviderUser } from '../helpers/user-roles';
 import { filterEmptyUser } from '../helpers/users';
 import { getModelID, mapToArray, type Reference, recordAt } from '../read-table';
 import type { Practice } from '../records/practices';
@@ -20,7 +21,7 @@ export const getMasterUser = (state: StoreState) => recordAt(state.data.users, g
 
 export function getProvider(state: StoreState, provider: Reference<User>): User | undefined {
   const user = getUser(state, provider);
-  return user?.role === 'physician' ? user : undefined;
+  return isProviderUser(user) ? user : undefined;
 }
 
 export const getPractices = createSelector('data.practices', (practices) => mapToArray(practices));
@@ -31,8 +32,9 @@ export function getPractice(state: StoreState, practice: Reference<Practice>): P
   return stored ?? (typeof practice === 'object' && practice ? practice : undefined);
 }
 
+/** Of everybody on this device: a child belongs to several practices, too, and has chosen none of them. */
 export const getCurrentPracticeID = (state: StoreState) =>
-  getCurrentUser(state)?.primary_practice_id || state.data.session.currentPracticeID;
+  state.data.session.currentPracticeID || getCurrentUser(state)?.primary_practice_id;
 
 export const getCurrentPractice = (state: StoreState) =>
   recordAt(state.data.practices, getCurrentPracticeID(state));

@@ -1,0 +1,96 @@
+// @vitest-environment jsdom
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { platformForTests } from '@/platform';
+import { createResolvable } from '@/utils';
+import { type Core, mountCore } from '../for-tests';
+
+let core: Core;
+
+const PRACTICES = [
+  { id: 7, handle: 'north', name: 'North' },
+  { id: 8, handle: 'south', name: 'South' },
+  { id: 9, handle: 'west', name: 'West' },
+];
+const PARENT = { id: 2, email: 'a@x.test', role: 'patient', practice_ids: [7, 8], primary_practice_id: 7 };
+const CHILD = { id: 3, email: 'c@x.test', role: 'patient', practice_ids: [7, 8], primary_practice_id: 7 };
+
+/** The practice that the service has noted for the person. */
+let noted: number;
+
+beforeAll(async () => {
+  platformForTests.use();
+  core = await mountCore();
+});
+afterAll(() => core.unmount());
+
+beforeEach(async () => {
+  core.restore();
+  noted = 7;
+  const { store } = core.app;
+  const user = () => ({ ...PARENT, primary_practice_id: noted });
+  Object.assign(core.answers, {
+    getPractice: ({ practiceID, practiceHandle }: { practiceID?: number; practiceHandle?: string }) => {
+      const practice = PRACTICES.find(({ id, handle }) => id === practiceID || handle === practiceHandle);
+      return { practice, data: { practices: [practice] } };
+    },
+    updateUser: ({ userData }: { userData: { last_practice_id: number } }) => {
+      noted = userData.last_practice_id;
+    },
+    getUser: () => ({ current_user: user(), data: { users: [user(), CHILD] } }),
+    getPracticesBulk: () => ({ data: { practices: PRACTICES.slice(0, 2) } }),
+  });
+  await store.dispatch(store.actions.resetData());
+});
+
+const where = () => ({
+  session: core.app.store.selectors.getCurrentPracticeID(core.app.store.getState()),
+  header: core.app.API.rarezeAPI.getDefaultHeader('Practice-Id'),
+});
+
+async function signIn() {
+  core.answers['createSession'] = core.answers['getUser']!;
+  await core.app.login({ email: 'a@x.test', password: 'secret' }, { navigate: false });
+}
+
+test('from the switch on, everything is for the new practice, for a child too', async () => {
+  await signIn();
+  const gate = createResolvable();
+  const { updateUser } = core.answers;
+  core.answers['updateUser'] = async (props: never) => {
+    await gate;
+    return updateUser!(props);
+  };
+  const switching = core.app.changePractice(PRACTICES[1]);
+  await expect.poll(where).toEqual({ session: 8, header: '8' });
+  // A change of the store while the service is being told must not bring the old one back.
+  await core.write({ users: [{ id: 2, first_name: 'Rosa' }] });
+  expect(where()).toEqual({ session: 8, header: '8' });
+  gate.resolve();
+  await switching;
+  await core.write({ session: { currentUserID: 3 } });
+  expect(where()).toEqual({ session: 8, header: '8' });
+});
+
+test('a switch that the service refuses leaves everything with the old practice', async () => {
+  await signIn();
+  core.answers['updateUser'] = () => {
+    throw new Error('No answer');
+  };
+  await core.app.changePractice(PRACTICES[1]);
+  await expect.poll(where).toEqual({ session: 7, header: '7' });
+});
+
+test.each([
+  ['south', 8],
+  ['west', 7],
+])('a link into the practice %s leads whoever belongs to it there', async (handle, practice) => {
+  await signIn();
+  await core.app.openPractice(handle);
+  await expect.poll(where).toEqual({ session: practice, header: String(practice) });
+});
+
+test('a link that was opened before the sign-in still counts', async () => {
+  await core.app.openPractice('south');
+  await signIn();
+  await expect.poll(where).toEqual({ session: 8, header: '8' });
+});
