@@ -1,5 +1,6 @@
 import { formDataHasChanged } from '@/store';
 import { ComponentDocuments } from './component-documents';
+import { followWork } from './entries';
 import type { Closer } from './services';
 
 export type FormData = Record<string, unknown>;
@@ -24,6 +25,16 @@ export class ComponentForms<P = {}, S = {}> extends ComponentDocuments<P, S> {
   declare initialFormData?: FormData;
   declare onFormReferenceSet?: (form: FormReference) => unknown;
 
+  override setAwaiting(name: string): void {
+    super.setAwaiting(name);
+    followWork(this);
+  }
+
+  override unsetAwating(name: string, milliseconds?: number): void {
+    super.unsetAwating(name, milliseconds);
+    followWork(this);
+  }
+
   setFormReference(form: FormReference | null): void {
     this.setReference('form', form);
     if (form) this.onFormReferenceSet?.(form);
@@ -43,7 +54,10 @@ export class ComponentForms<P = {}, S = {}> extends ComponentDocuments<P, S> {
   async _withForm<T>(name: string, work: (form: FormReference) => T | PromiseLike<T>): Promise<T> {
     const form = this._needForm(name);
     try {
-      return await work(form);
+      const result = await work(form);
+      // The form may have been handed in by work that is waited for already.
+      followWork(this);
+      return result;
     } catch (error) {
       return this.throwError('Validation', this.defaultValidateErrorHandler(error));
     }

@@ -3,16 +3,25 @@ import type { Component } from '../core';
 import { ComponentLayout } from './component-layout';
 import type { RouteRequest, RouteTarget } from './services';
 
+interface Place {
+  hasLeft(): boolean;
+}
+
 /**
  * Where a component stands: the page, dialog or side bar tab that it belongs to. Once the person has gone on from
  * there, a late answer no longer leads them anywhere, nor changes who or what they work with. What must do so all
  * the same, on purpose, asks the application: `this.getApp()?.navigateTo(…)`.
  */
 export class ComponentPlace<P = {}, S = {}> extends ComponentLayout<P, S> {
-  /** True once the page, dialog or side bar tab that this belongs to has gone. */
+  /** The page, dialog or side bar tab that this belongs to; in the chrome around them, the component itself. */
+  getPlace(): Place {
+    return (this.context.place as Place | undefined) ?? this;
+  }
+
+  /** True once that has gone. */
   hasLeft(): boolean {
-    const place = this.context.place as ComponentPlace | undefined;
-    return place ? place.hasLeft() : !this.canUpdateState();
+    const place = this.getPlace();
+    return place === this ? !this.canUpdateState() : place.hasLeft();
   }
 
   /**

@@ -7,7 +7,27 @@ export interface EntryField {
   value(): unknown;
 }
 
+/** What can be locked: a form, or an editor that stands alone. */
+export interface EntryHolder extends Component {
+  getPlace(): object;
+  /** While it is locked, what stands in it can be read, but not changed. */
+  lock(isLocked: boolean): void;
+}
+
+interface Worker {
+  isWaiting(): boolean;
+  getPlace(): object;
+}
+
+/** Between two steps of a save nobody waits for a moment. Milliseconds. */
+const STEP_TIME = 50;
+
 const held = new Set<Entries>();
+
+/** The worker has begun or ended to wait: what was handed in beside it is locked for as long. */
+export function followWork(worker: Worker): void {
+  for (const entries of held) entries.follow(worker);
+}
 
 /** Those that are lost with the forms that the function names. */
 export const findEntries = (isLeft: (form: Component) => boolean): Entries[] =>
@@ -39,14 +59,18 @@ export class Entries {
   readonly #unloadTask = Object.assign(this.ended, { isPending: () => this.isPending() });
   #isHandedIn = false;
   #isGivenUp = false;
+  /** From the handing in until those who wait for the answer have it. */
+  #isOnItsWay = false;
+  readonly #waiting = new Set<Worker>();
 
-  constructor(readonly form: Component) {}
+  constructor(readonly form: EntryHolder) {}
 
   /** The person changes the field, whose value is still the former one. */
   note(field: EntryField): void {
     if (this.#isHandedIn) this.#before.clear();
     if (!this.#before.has(field)) this.#before.set(field, contentOf(field.value()));
     this.#isHandedIn = false;
+    this.#isOnItsWay = false;
     this.#isGivenUp = false;
     held.add(this);
     addPendingUnloadTask(this.#unloadTask);
@@ -64,6 +88,23 @@ export class Entries {
   /** The form's values are right, and on their way to be saved. */
   handIn(): void {
     this.#isHandedIn = true;
+    this.#isOnItsWay = true;
+    held.add(this);
+  }
+
+  /** What was sent stays as it was sent: more would be lost, or saved with a part of it. */
+  follow(worker: Worker): void {
+    if (!this.#isOnItsWay || worker.getPlace() !== this.form.getPlace()) return;
+    if (worker.isWaiting()) {
+      this.#waiting.add(worker);
+      this.form.lock(true);
+    } else if (this.#waiting.delete(worker)) this.form.delay(() => this.#unlock(), STEP_TIME, 'unlock');
+  }
+
+  #unlock(): void {
+    if (this.#waiting.size > 0) return;
+    this.#isOnItsWay = false;
+    this.form.lock(false);
   }
 
   settle(isSaved: boolean): void {

@@ -84,6 +84,8 @@ export const Form = componentFactory(
       /** Whether each field is valid, by its name; missing until the form has been validated. */
       declare _results?: Map<string | undefined, boolean>;
       declare _entries?: Entries;
+      /** The inputs that nobody can write in while the form is locked. */
+      declare _lockedInputs?: readonly HTMLInputElement[];
 
       override construct() {
         super.construct();
@@ -126,6 +128,22 @@ export const Form = componentFactory(
         if (!this.props.guarded) return this.getParentForm<Form>()?.getEntries();
         this._entries ??= new Entries(this);
         return this._entries;
+      }
+
+      /** Read-only inputs keep the focus and a screen reader's place, as disabled ones would not. */
+      lock(isLocked: boolean): void {
+        const isOpen = !this._lockedInputs;
+        if (isLocked === !isOpen) return;
+        const inputs = isLocked
+          ? [...(this.getHostNode()?.querySelectorAll<HTMLInputElement>('input, textarea') ?? [])]
+          : (this._lockedInputs ?? []);
+        const changed = inputs.filter((input) => input.readOnly !== isLocked);
+        for (const input of changed) input.readOnly = isLocked;
+        this._lockedInputs = isLocked ? changed : undefined;
+      }
+
+      isLocked(): boolean {
+        return Boolean(this._lockedInputs) || (this.getParentForm<Form>()?.isLocked() ?? false);
       }
 
       getChildFields() {
@@ -209,7 +227,7 @@ export const Form = componentFactory(
         this._results = results;
         if (silent) return;
         if (errors.length > 0) throw new FormFailure(this._summarize(errors));
-        this._entries?.handIn();
+        if (this.props.guarded) this.getEntries()?.handIn();
       }
 
       _getValueOf(field: FormField, formData: FormData): unknown {

@@ -22,6 +22,12 @@ addEventListener(
 addEventListener('message', ({ source, data }) => {
   if (source !== parent) return;
   const message = JSON.parse(data);
+  if ('isLocked' in message) {
+    // Without it, a text that can't be changed would lose the focus.
+    tinymce.activeEditor.getBody().tabIndex = 0;
+    tinymce.activeEditor.mode.set(message.isLocked ? 'readonly' : 'design');
+    return;
+  }
   write = message.write;
   tinymce.activeEditor.setContent(message.html);
   tinymce.activeEditor.undoManager.reset();

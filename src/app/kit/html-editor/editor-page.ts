@@ -19,6 +19,11 @@ export interface EditorText {
   write: number;
 }
 
+/** Whether the text can only be read. */
+export interface EditorLock {
+  isLocked: boolean;
+}
+
 /**
  * The page says "begun" first of all, "ready" when it can take a text, and "missing" when a part of the editor did not
  * load.

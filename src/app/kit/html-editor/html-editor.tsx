@@ -11,7 +11,7 @@ import { links, noticeMissingPart, WebView } from '@/platform';
 import { digest } from '@/utils';
 import { ContainerView } from '../container-view/container-view';
 import { LoadingSpinner } from '../loading-spinner/loading-spinner';
-import { type EditorReport, type EditorText, makeEditorPage } from './editor-page';
+import { type EditorLock, type EditorReport, type EditorText, makeEditorPage } from './editor-page';
 import { htmlEditorStyles } from './html-editor-styles';
 
 export interface HTMLEditorProps {
@@ -101,8 +101,16 @@ export const HTMLEditor = componentFactory(
 
       _write() {
         this._writes += 1;
-        const text: EditorText = { html: this._html, write: this._writes };
-        this.getReference<WebView>('webview')?.postMessage(JSON.stringify(text));
+        this._tell({ html: this._html, write: this._writes });
+      }
+
+      /** While it is locked, the text can be read, but not changed. */
+      lock(isLocked: boolean): void {
+        if (this.state.editorReady) this._tell({ isLocked });
+      }
+
+      _tell(message: EditorText | EditorLock) {
+        this.getReference<WebView>('webview')?.postMessage(JSON.stringify(message));
       }
 
       _tryLater(): void {

@@ -63,8 +63,8 @@ export const Slate = componentFactory(
         return { ...super.provideContext(), page: this, place: this };
       }
 
-      override hasLeft(): boolean {
-        return !this.canUpdateState() || super.hasLeft();
+      override getPlace() {
+        return this;
       }
 
       /** The page's header properties; an override replaces those for which it has a value. */

@@ -213,6 +213,7 @@ export const Field = componentFactory(
         const { userInitiated = false, skipStateUpdate = false, event, format } = options;
         const held = this.state.value;
         if (value === undefined) return format ? this._formatValue(held, format) : held;
+        if (userInitiated && this.getParentForm<Form>()?.isLocked()) return held;
         if (skipStateUpdate && this._isSameValue(value, held)) return value;
         if (userInitiated) this.getParentForm<Form>()?.getEntries()?.note(this);
         const shown = this._formatValue(value, 'format', { userInitiated }, true);
