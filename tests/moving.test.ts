@@ -83,3 +83,27 @@ test('a page that is left halfway turns round, and both navigations end', async 
   expect(answers).toEqual([null, 'PersonalInfoPage']);
   await expect.poll(shown).toEqual([['PersonalInfoPage', 0]]);
 });
+
+test('a page that was left is forgotten, also the first of its kind, with all that was typed into it', async () => {
+  const { page: device } = await openPersonalPage('phone');
+  await device.evaluate(async () => {
+    const held: WeakRef<object>[] = [];
+    Object.assign(globalThis, { held });
+    const note = () => held.push(new WeakRef(Reflect.get(Reflect.get(app, 'navigator'), 'currentPage')));
+    for (const page of ['HelpPage', 'SettingsPage', 'HelpPage', 'SettingsPage'] as const) {
+      note();
+      await app.navigateTo({ flow: 'account', page, reset: true });
+    }
+  });
+  const session = await device.context().newCDPSession(device);
+  await expect
+    .poll(async () => {
+      await session.send('HeapProfiler.collectGarbage');
+      return device.evaluate(() => {
+        const held: WeakRef<object>[] = Reflect.get(globalThis, 'held');
+        // React itself keeps the last one until it has drawn again.
+        return held.slice(0, -1).filter((page) => page.deref()).length;
+      });
+    })
+    .toBe(0);
+});

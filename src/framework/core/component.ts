@@ -40,6 +40,14 @@ export function releasePendingChanges(): void {
 const reported = new Set<string>();
 
 /**
+ * Stands outside the constructor: a function made in there would share its scope, and with it the instance, with the
+ * getters of the bound methods, which the build puts there too. They stay for as long as the application runs.
+ */
+function renderSafely(this: Component): ReactNode {
+  return this._render();
+}
+
+/**
  * The class under every component. React draws it, but it keeps its own state and resolved properties:
  * a change is seen at once by `getState`, and its hooks have run before `setState` returns.
  */
@@ -57,7 +65,7 @@ export class Component<P = {}, S = {}> extends ComponentTools<P, S> {
     // Methods are bound with a class's first instance: most classes are never used in a run.
     bindMethods(Object.getPrototypeOf(this), Component.prototype);
     // React calls the outermost `render`; this own member stands before it, and `super.render` stays free.
-    Object.defineProperty(this, 'render', { value: () => this._render(), writable: true });
+    Object.defineProperty(this, 'render', { value: renderSafely, writable: true });
   }
 
   // ---------------------------------------------------------------- hooks for subclasses
