@@ -1,5 +1,5 @@
 import type { Changes, ReadOptions, SaveOptions } from '@/api';
-import type { HealthDocument, ID, Visit } from '@/store';
+import type { HealthDocument, ID, LoadOptions, Visit } from '@/store';
 import { loadVisitIntoSession } from '@/store';
 import { ComponentActions } from './component-actions';
 
@@ -48,10 +48,7 @@ export class ComponentDocuments<P = {}, S = {}> extends ComponentActions<P, S> {
     );
   }
 
-  loadVisitIntoSession(
-    visit: Visit,
-    options: { awaitingState?: string | false; [option: string]: unknown } = {},
-  ) {
+  loadVisitIntoSession(visit: Visit, options: LoadOptions = {}) {
     const load = () => loadVisitIntoSession.call(this, visit, options);
     return options.awaitingState === false ? load() : this.waitOn(options.awaitingState ?? 'data', load);
   }

@@ -21,6 +21,11 @@ export interface VisitWorker {
 
 type Session = StoreState['data']['session'];
 
+export interface LoadOptions extends DocumentOptions {
+  /** The session when the person asked for the visit, where something else was waited for first. */
+  asked?: Session;
+}
+
 /** The load that began last, by store. */
 const newestLoads = new WeakMap<Store, Promise<boolean>>();
 
@@ -32,11 +37,11 @@ const newestLoads = new WeakMap<Store, Promise<boolean>>();
 export function loadVisitIntoSession(
   this: VisitWorker,
   visit: Visit | null | undefined,
-  options: DocumentOptions = {},
+  { asked, ...options }: LoadOptions = {},
 ): Promise<boolean> {
   const store = this.getStore();
   if (!visit || !store) return Promise.resolve(false);
-  const before = store.getState().data.session;
+  const before = asked ?? store.getState().data.session;
 
   const load = async (): Promise<boolean> => {
     const [document, visitType] = await Promise.all([

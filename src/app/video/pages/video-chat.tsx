@@ -40,6 +40,8 @@ pageFactory(
           if (selectors.getDeviceInstanceID(state)) return;
           dispatch(actions.updateSessionDeviceInstanceID(Math.floor(Math.random() * 2 ** 32).toString(36)));
         });
+        // The person turned to something else while this page was on its way: there is nothing to show.
+        if (!this.state.visitID) void this.goHome();
       }
 
       /** The call screen has pinned the side bar, by whichever way the page is left. */

@@ -65,6 +65,7 @@ export const VideoChatActions = mixinFactory(
 
       /** Starts the visit and enters its call. Reports its own failures. */
       async startVisit(visit: Visit, isPatient = false, navigate = true): Promise<void> {
+        const asked = this.getStore()?.getState().data.session;
         try {
           const currentID = (await this.rarezeAPI('getUser', {}))?.current_user?.current_visit_id;
           if (currentID && currentID !== visit.id) {
@@ -73,9 +74,10 @@ export const VideoChatActions = mixinFactory(
           }
           const started = (await this.runTransitionAction('startVisit', visit, isPatient)) as Visit;
           await storeVisitChanges(this.getStore(), started, {});
-          // When another visit was selected meanwhile, the call would be with that one's patient.
-          const isInSession = await this.loadVisitIntoSession(started);
-          if (!navigate || !isInSession) return;
+          // Whoever has turned to another patient meanwhile stays there.
+          const isInSession = await this.loadVisitIntoSession(started, { asked });
+          if (!navigate) return;
+          if (!isInSession) return this._tellOfCall(started);
           // The side bar of a call must not take itself for that of the tab from which the call was entered.
           await this.getApp()?.removeIntentParams(['areaMode']);
           await this.navigateTo({ flow: 'visit', reset: true });
@@ -84,6 +86,13 @@ export const VideoChatActions = mixinFactory(
             await this.navigateTo({ flow: 'preAuth' });
           } else this.showToastError(error);
         }
+      }
+
+      /** The patient waits in the call, and the provider is elsewhere. */
+      _tellOfCall(visit: Visit): void {
+        const patient = this.getStore(({ state, selectors }) => selectors.getVisitPatient(state, visit));
+        const message = [patient?.full_name, this.langTerm('visit_under_way')].filter(Boolean).join(': ');
+        this.showToast({ type: 'info', message, sticky: true, outlastsPages: true });
       }
 
       /** Answers the visit as it is stored afterwards. */

@@ -44,6 +44,21 @@ interface SideBarContentState {
 
 const toList = (...ids: SideBarTabID[]) => ids;
 
+/** One tab of one visit or patient. What is under way in it must not lead away from the next. */
+const SideBarPage = componentFactory(
+  'SideBarPage',
+  ({ Parent }) =>
+    class SideBarPage extends Parent<{ children?: ReactNode }> {
+      override provideContext(): Values {
+        return { ...super.provideContext(), place: this };
+      }
+
+      override getPlace() {
+        return this;
+      }
+    },
+);
+
 /** What wide views show beside the page: the selected visit or patient, a tab for each side of them. */
 export const SideBarContent = componentFactory(
   'SideBarContent',
@@ -206,7 +221,9 @@ export const SideBarContent = componentFactory(
                 style={this.style('pageContainer')}
                 inert={this.isModalActive()}
               >
-                {SIDE_BAR_PAGES[tabID]({ ...facts, title: this.langTerm(SIDE_BAR_TABS[tabID].term) })}
+                <SideBarPage>
+                  {SIDE_BAR_PAGES[tabID]({ ...facts, title: this.langTerm(SIDE_BAR_TABS[tabID].term) })}
+                </SideBarPage>
               </ContainerView>
             )}
           </>
