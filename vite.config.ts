@@ -6,10 +6,18 @@ import { startScripts } from './tools/scripts-plugin.ts';
 import { checkSettings } from './tools/settings-plugin.ts';
 import { styleLabels } from './tools/style-labels-plugin.ts';
 import { withoutTestDevice } from './tools/test-device-plugin.ts';
+import { timeZoneRules } from './tools/time-zones-plugin.ts';
 
 export default defineConfig({
   publicDir: 'assets/public',
-  plugins: [checkSettings(), madeModules(), styleLabels(), withoutTestDevice(), startScripts()],
+  plugins: [
+    checkSettings(),
+    timeZoneRules(),
+    madeModules(),
+    styleLabels(),
+    withoutTestDevice(),
+    startScripts(),
+  ],
   // What the build record says of this build.
   define: {
     'import.meta.env.VITE_BUILD_TIME': JSON.stringify(new Date().toISOString()),
@@ -19,8 +27,6 @@ export default defineConfig({
     alias: {
       '@': fileURLToPath(new URL('src', import.meta.url)),
       'react-native': 'react-native-web',
-      // The rules of all years before 1970 and after 2030 are most of the library's size.
-      'moment-timezone': 'moment-timezone/builds/moment-timezone-with-data-1970-2030.js',
     },
     extensions: ['.web.js', '.ts', '.tsx', '.js', '.mjs', '.json'],
   },

@@ -10,7 +10,7 @@ const GROUPS: Rolldown.CodeSplittingGroup[] = [
   { name: 'media', test: /virtual:/ },
   { name: 'react', test: /node_modules\/(react|react-dom|scheduler)\// },
   { name: 'views', test: /node_modules\/react-native-web\// },
-  { name: 'dates', test: /node_modules\/moment/ },
+  { name: 'dates', test: /node_modules\/moment|^\0moment-timezone/ },
   { name: 'texts', test: /\/src\/language\// },
   // The call is not of the first screen, but would come along with the platform's door, which names all of it.
   {
