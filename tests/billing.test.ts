@@ -140,6 +140,55 @@ describe.each(VIEWS)('in the %s view', (view) => {
   });
 });
 
+test('a charge on its way is offered nowhere else, and a price that can’t be known isn’t offered', async () => {
+  const provider = await comeIn('provider');
+  const george = application.world.users.find(({ last_name }) => last_name === 'Tanaka');
+  const record = `/documents/${george?.vault_health_doc_id}`;
+  await application.control('faults', { path: record, method: 'GET', status: 503 });
+  await openCharge(provider, 'George Tanaka');
+  const amount = () => provider.page.getByTestId('billingAmount').getAttribute('aria-label');
+  await provider.finds('retry');
+  expect(await amount()).toBe('$0.00');
+  await application.clearFaults();
+  await provider.press('retry');
+  await expect.poll(amount).toBe('$15.00');
+
+  await application.control('faults', { path: '/charge', delay: 4000, isCarriedOut: true });
+  await provider.press('billingCharge');
+  await expect.poll(() => application.countRequests('/charge')).toBe(1);
+  await provider.page.evaluate(() => app.navigateBack().then(() => true));
+  await provider.page.evaluate(() =>
+    app.navigateTo({ flow: 'visitHistory', page: 'BillingPage' }).then(() => true),
+  );
+  await provider.reads('This visit is being charged.');
+  expect(await provider.page.getByTestId(/^billing(Charge|Skip)$/).count()).toBe(0);
+  await provider.reads('Amount charged:');
+  expect(await application.countRequests('/charge')).toBe(1);
+  expect(await application.countRequests('/set_reason_for_no_charge')).toBe(0);
+});
+
+test('a child’s own card that is gone already stands in nobody’s way', async () => {
+  const patient = await comeIn('patient');
+  const noah = await findUser(patient, 'Noah');
+  await patient.page.evaluate(
+    (id) => app.store.multiDispatchUpdate({ data: { session: { currentUserID: id } } }),
+    noah?.id,
+  );
+  await goTo(patient, 'account', 'CreditCardPage');
+  await enterCard(patient, '5555555555554444');
+  await patient.press('updateBillingInformation');
+  await patient.press('confirmModalConfirm');
+  await patient.press('saveCardForFamily');
+  // The service removes the card, and neither that answer nor the look at what became of it arrives.
+  await application.control('faults', { path: '/cards/', method: 'DELETE', isCarriedOut: true, times: 1 });
+  await application.control('faults', { path: '/current_user', method: 'GET', status: 503, times: 1 });
+  await enterCard(patient, '4242424242424242');
+  await patient.press('saveCreditCard');
+  await patient.page
+    .getByRole('checkbox', { name: 'Use credit card ending in 4242', checked: true })
+    .waitFor();
+});
+
 test.each(['stripe', 'other'])(
   'a child’s card for the family costs the child’s own only once it has been taken: %s',
   async (processor) => {

@@ -14,3 +14,4 @@ export {
   type SystemAlert,
 } from './routes';
 export * from './vault';
+export { writeOnce } from './write-once';

@@ -39,6 +39,11 @@ function replaceIntentParams(this: IntentParams, params?: IntentParams | null): 
   return { ...params };
 }
 
+function markUnderWay(this: readonly string[], subject: string, isUnderWay: boolean): readonly string[] {
+  const others = this.filter((other) => other !== subject);
+  return isUnderWay ? [...others, subject] : others;
+}
+
 export const template = {
   sideBarIsOpen: false as boolean,
   videoInsightsPaneActive: false as boolean,
@@ -66,6 +71,8 @@ export const template = {
   authParams: null as Record<string, unknown> | null,
   /** The patient has chosen a location, which lifts the location block. */
   isLocationSelected: false as boolean,
+  /** The writes that the service has not answered yet, by what they are about. */
+  underWay: createReducer(markUnderWay, [] as readonly string[]),
   autoLoginDisabled: false as boolean,
   currentVisit: {
     connectionStatus: 'DISCONNECTED' as ConnectionStatus,
@@ -79,6 +86,7 @@ export const getSceneIsMounted = (state: StoreState) => state.ui.appTransitionIn
 export const getAuthParams = (state: StoreState) => state.ui.authParams;
 export const isLocationSelected = (state: StoreState) => state.ui.isLocationSelected;
 export const autoLoginDisabled = (state: StoreState) => state.ui.autoLoginDisabled;
+export const isUnderWay = (state: StoreState, subject: string) => state.ui.underWay.includes(subject);
 export const getIntentParams = (state: StoreState) => state.ui.intentParams;
 export const getCurrentVisitConnectionStatus = (state: StoreState) => state.ui.currentVisit.connectionStatus;
 export const getCurrentVisitHasAttemptedInitialConnection = (state: StoreState) =>

@@ -12,6 +12,7 @@ import {
   MainEngine,
   mainRoute,
   path,
+  wasRefused,
   withRoutes,
 } from '.';
 
@@ -195,7 +196,6 @@ describe('failures', () => {
       'API Error: Server returned an invalid response',
       200,
     ],
-    ['an empty success', () => Response.json({}), 'API Error: Server returned an invalid response', 200],
     [
       'errors with codes',
       () => Response.json({ errors: ['One', 'two'], error_codes: ['a-b'] }, { status: 422 }),
@@ -225,6 +225,30 @@ describe('failures', () => {
     expect(getStatus(error)).toBe(status);
     // Reports of errors write out what they can list.
     expect(JSON.stringify(error)).not.toContain('token');
+  });
+
+  const EMPTY: [string, () => Response][] = [
+    ['no body', () => new Response(null, { status: 204 })],
+    ['an empty text', () => new Response('')],
+    ['an empty record', () => Response.json({})],
+  ];
+  test.each(EMPTY)('%s is a success, unless somebody reads the answer', async (_name, response) => {
+    answer = response;
+    expect(await engine.write()).toEqual({});
+    const unread = await failureOf(engine.read({ id: 1 }));
+    expect(unread.message).toBe('API Error: Server returned an invalid response');
+    // The service may have done what was asked.
+    expect(wasRefused(unread)).toBe(false);
+  });
+
+  it('tells a refusal from a failure after the service has taken the request', async () => {
+    json({ success: false, reason: 'Closed' });
+    expect(wasRefused(await failureOf(engine.write()))).toBe(true);
+    json({ error: 'No' }, 422);
+    expect(wasRefused(await failureOf(engine.write()))).toBe(true);
+    const statuses = [200, 422];
+    answer = () => Response.json({ error: 'x' }, { status: statuses.shift() });
+    expect(wasRefused(await failureOf(engine.nested()))).toBe(false);
   });
 
   it('ends a call whose answer stops halfway', async () => {

@@ -119,15 +119,18 @@ export class APIEngine {
     } catch (error) {
       reason = error;
     }
-    throw this.error(reason, call);
+    const error = this.error(reason, call);
+    error.wasTaken ||= call.isTaken;
+    throw error;
   }
 
   private readResult(response: APIResponse, call: APIRoute): NonNullable<unknown> {
     const invalid = `${this.serviceName} Error: Server returned an invalid response`;
-    const body = readBody(response, call) ?? call.throwError(response, invalid);
-    this.checkBody(body, call);
+    this.checkBody(response.body, call);
+    call.isTaken = true;
     const { mutator } = call.definition;
-    return (mutator ? mutator(body, call) : body) || call.throwError(body, invalid);
+    const body = readBody(response, call) ?? call.throwError(response, invalid);
+    return (mutator ? mutator(body, call) : body) || call.throwError(response, invalid);
   }
 
   /** Fills in the request of a new call. Later headers win: the engine's, the call's, the route's. */
@@ -169,12 +172,16 @@ export class APIEngine {
   }
 }
 
-/** The body, unless it is empty or a page in place of data. */
-function readBody({ status, body }: APIResponse, call: APIRoute): unknown {
+/** The body, unless it is a page in place of data, or is empty although somebody reads it. */
+function readBody({ status, body }: APIResponse, { definition, request }: APIRoute): unknown {
   // A route that takes a 404 for an answer finds no records in it, whatever the service wrote.
   if (status > 299) return isPlainObject(body) ? body : {};
-  const isPage = typeof body === 'string' && !isAbsoluteURL(call.request.url ?? '');
-  return isPage || (noe(body) && !Array.isArray(body)) ? undefined : body;
+  const { mutator, beforeSuccess } = definition;
+  const isRead = mutator ?? beforeSuccess ?? request.method === 'BLOB:GET';
+  const { mayBeEmpty = !isRead } = definition;
+  if (noe(body) && !Array.isArray(body)) return mayBeEmpty ? {} : undefined;
+  const isPage = typeof body === 'string' && !isAbsoluteURL(request.url ?? '');
+  return isPage ? undefined : body;
 }
 
 type EngineClass<E extends APIEngine> = new (host: APIHost) => E;

@@ -20,6 +20,8 @@ export class APIError extends Error {
   readonly error_codes: string[] | undefined;
   declare readonly route: APIRoute;
   declare readonly engine: APIEngine;
+  /** The service took the request: what failed is the reading of its answer, or a step after it. */
+  wasTaken = false;
 
   constructor(message: string, { response, errors, error_codes, route, engine }: ErrorDetails) {
     super(message);
@@ -56,7 +58,7 @@ export const isNetworkFailure = (value: unknown): boolean =>
 
 /** Whether the service itself said no. After any other failure it may have done the work, and only its answer is lost. */
 export const wasRefused = (failure: unknown): boolean =>
-  failure instanceof APIError && getStatus(failure) < 500;
+  failure instanceof APIError && !failure.wasTaken && getStatus(failure) < 500;
 
 /** The body that came with a failure. */
 export const getBody = <T = unknown>(value: unknown): T | undefined =>

@@ -66,8 +66,13 @@ export interface RouteDefinition<E extends APIEngine, P, M, S, A> {
   /** Properties, or paths into them ("card.name"), that must have a value; false and [] are values. */
   require?: readonly string[];
   request(props: P, route: APIRoute<unknown, E>): RouteRequest;
-  /** Makes the result from the body. Nothing means that the answer was no valid one. */
+  /**
+   * Makes the result from the body. Nothing means that the answer was no valid one. A route without a mutator says that
+   * nobody reads its answer: then an empty one will do.
+   */
   mutator?(body: unknown, route: APIRoute<P, E>): M;
+  /** The mutator makes do with an empty body, which it gets as {}. */
+  mayBeEmpty?: boolean;
   /** Runs before the request. A value is the result, and nothing is sent. */
   before?(route: APIRoute<P, E>): A | Promise<A>;
   /** Gets the mutator's result and answers what the caller gets; nothing hands out the raw response. */
@@ -126,6 +131,8 @@ export class APIRoute<P = unknown, E extends APIEngine = APIEngine> {
   address = '';
   /** True after `abort`: no request is sent, and the call resolves. */
   cancelled = false;
+  /** True once the service has answered that it took the request. */
+  isTaken = false;
 
   constructor(
     readonly engine: E,

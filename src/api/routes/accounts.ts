@@ -226,6 +226,7 @@ export const welcomeUser = mainRoute({
     API_VERSION: 3,
     data: { user_id: userID },
   }),
+  mayBeEmpty: true,
   mutator: mutateUserResponse,
 });
 
@@ -241,5 +242,6 @@ export const setTargetPracticeID = mainRoute({
     url: path`/current_user/${userID}/set_target_practice`,
     data: { current_user: { target_practice_id: targetPracticeID } },
   }),
+  mayBeEmpty: true,
   mutator: (body) => translateGetUserResponse(get(body, 'current_user', {})),
 });

@@ -1,4 +1,4 @@
-import { answers, type ID, mainRoute, path } from '../engines';
+import { type ID, mainRoute, path } from '../engines';
 import { VaultEngine, vaultRoutes } from '../vault/vault-engine';
 import { type PickedFile, toUploadFile } from './upload-file';
 
@@ -38,6 +38,7 @@ export const attachmentUpload = mainRoute({
       filename: stored?.blob_filename,
     };
   },
+  mayBeEmpty: true,
   mutator(_body, { props, request }) {
     const { blob_id, filename } = request.data as { blob_id: string; filename: string };
     return { blob_id, filename, vaultAccessToken: props.vaultAccessToken, vaultID: props.vaultID };
@@ -52,5 +53,4 @@ export const removeVisitAttachment = mainRoute({
     url: path`/visits/${visitID}/remove_attachment`,
     data: { attachment_blob_id: attachmentID },
   }),
-  mutator: answers<{ success?: boolean }>(),
 });

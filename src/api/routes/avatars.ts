@@ -1,5 +1,5 @@
 import { isDependentUser, type User } from '@/store';
-import { answers, type ID, mainRoute, path } from '../engines';
+import { type ID, mainRoute, path } from '../engines';
 import { createFileForm } from '../vault/vault-engine';
 
 interface PickedImage {
@@ -34,7 +34,6 @@ export const uploadUserAvatar = mainRoute({
     if (blob) form.append('file', blob, name);
     route.request.data = form;
   },
-  mutator: answers<{ success?: boolean }>(),
 });
 
 export const removeUserAvatar = mainRoute({
@@ -43,7 +42,6 @@ export const removeUserAvatar = mainRoute({
     method: 'DELETE',
     url: avatarPath(user.id, user.is_dependent ? user.creator_user_id : undefined),
   }),
-  mutator: answers<{ success?: boolean }>(),
 });
 
 const avatarPath = (userID: ID | undefined | null, guarantorID: ID | undefined | null) =>

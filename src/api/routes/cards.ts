@@ -1,5 +1,5 @@
 import { type Card, purgeCCInfoFromMemory } from '@/store';
-import { answers, type ID, mainRoute, path } from '../engines';
+import { type ID, mainRoute, path } from '../engines';
 
 interface CardInput {
   userID: ID;
@@ -33,5 +33,4 @@ export const deleteUserCreditCard = mainRoute({
     method: 'DELETE',
     url: path`/users/${userID}/cards/${cardID}.json`,
   }),
-  mutator: answers<{ success?: boolean }>(),
 });

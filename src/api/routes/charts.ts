@@ -73,7 +73,6 @@ export const saveVisitSurvey = mainRoute({
     url: path`/visits/${visitID}/rate`,
     data: { visit_survey: { visit_id: visitID, visit_survey_id: visitSurveyID, data } },
   }),
-  mutator: answers<{ success?: boolean }>(),
 });
 
 interface CodeSearchProps {

@@ -29,5 +29,4 @@ export const deleteChannel = mainRoute({
     method: 'DELETE',
     url: path`/notification_channels/${channelID}`,
   }),
-  mutator: answers<{ success?: boolean }>(),
 });

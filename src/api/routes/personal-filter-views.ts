@@ -1,5 +1,5 @@
 import type { PersonalFilterView } from '@/store';
-import { answers, type ID, mainRoute, path } from '../engines';
+import { type ID, mainRoute, path } from '../engines';
 import { mutateFastJSONResponse } from '../normalise';
 
 interface CreateProps {
@@ -55,6 +55,7 @@ export const updatePersonalFilterView = mainRoute({
     API_VERSION: 3,
     data: { name, data, area, default: Boolean(isDefault) },
   }),
+  mayBeEmpty: true,
   mutator: mutateFastJSONResponse,
 });
 
@@ -65,5 +66,4 @@ export const deletePersonalFilterView = mainRoute({
     url: path`/personal_filter_views/${personalFilterViewID}`,
     API_VERSION: 3,
   }),
-  mutator: answers<{ success?: boolean }>(),
 });

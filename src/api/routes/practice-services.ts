@@ -40,6 +40,7 @@ export const getSystemAlerts = mainRoute({
       headers: { 'Cache-Control': 'no-cache', Pragma: 'no-cache', [TOKEN_HEADER_NAME]: null },
     };
   },
+  mayBeEmpty: true,
   mutator(body): SystemAlert[] {
     const alerts = typeof body === 'string' ? parse(body) : body;
     return Array.isArray(alerts) ? alerts : [];
@@ -73,7 +74,8 @@ export const updatePreference = mainRoute({
       data: { preference: { id: preferenceID, value } },
     };
   },
-  mutator: (body) => (body as { preference?: Preference }).preference,
+  mayBeEmpty: true,
+  mutator: (body) => (body as { preference?: Preference }).preference ?? {},
 });
 
 interface FunFact {

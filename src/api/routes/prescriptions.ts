@@ -109,6 +109,7 @@ export const deletePrescription = mainRoute({
     url: addressOf(visit, 'delete_prescription'),
     data: { prescription_id: prescriptionID },
   }),
+  mayBeEmpty: true,
   mutator: translatePrescriptionResponse,
 });
 
@@ -119,6 +120,7 @@ export const sendPrescription = mainRoute({
     url: addressOf(visit, 'send_prescriptions'),
     data: { dosespot_prescription_ids: prescriptionIDs },
   }),
+  mayBeEmpty: true,
   mutator: translatePrescriptionResponse,
 });
 
@@ -227,5 +229,4 @@ export const doseSpotSaveMedicationToFavorites = mainRoute({
       dme_type: prescription.medicationType,
     },
   }),
-  mutator: answers<{ success?: boolean }>(),
 });

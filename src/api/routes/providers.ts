@@ -1,5 +1,5 @@
 import { get } from '@/utils';
-import { answers, type ID, mainRoute, path, validateNetworkResponse } from '../engines';
+import { type ID, mainRoute, path, validateNetworkResponse } from '../engines';
 import { mutateUserResponse, type UserResponse } from '../normalise';
 
 interface SearchProvidersProps {
@@ -64,7 +64,6 @@ export const saveProfile = mainRoute({
     url: path`/current_user/${userID}/create_or_update_profile`,
     data: { user: { body: profile || '' }, publish: published },
   }),
-  mutator: answers<{ success?: boolean }>(),
 });
 
 export const unpublishProfile = mainRoute({
@@ -73,5 +72,4 @@ export const unpublishProfile = mainRoute({
     method: 'POST',
     url: path`/current_user/${userID}/unpublish_profile`,
   }),
-  mutator: answers<{ success?: boolean }>(),
 });

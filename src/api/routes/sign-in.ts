@@ -1,6 +1,6 @@
 import { getCurrentTimezone, type User } from '@/store';
 import { get } from '@/utils';
-import { type APIRoute, answers, mainRoute, path, TOKEN_HEADER_NAME } from '../engines';
+import { type APIRoute, mainRoute, path, TOKEN_HEADER_NAME } from '../engines';
 import type { NormalizedResponse } from '../normalise';
 import { completeSignIn } from './complete-sign-in';
 import { getUser } from './current-user';
@@ -110,5 +110,4 @@ export const preflight = mainRoute({
     API_VERSION: 3,
     data: { failureCount, duration, details },
   }),
-  mutator: answers<{ success?: boolean }>(),
 });

@@ -1,5 +1,5 @@
 import { noe } from '@/utils';
-import { answers, type ID, mainRoute, path } from '../engines';
+import { type ID, mainRoute, path } from '../engines';
 
 interface VisitEvent {
   visitID: ID;
@@ -73,5 +73,4 @@ export const visitFeedback = mainRoute({
     API_VERSION: 3,
     data: { video, audio, connectivity, other, message },
   }),
-  mutator: answers<{ success?: boolean }>(),
 });

@@ -1,4 +1,4 @@
-import { answers, type ID, mainRoute, path } from '../engines';
+import { type ID, mainRoute, path } from '../engines';
 import { mutateFastJSONResponse } from '../normalise';
 
 interface GetAgreementsProps {
@@ -47,5 +47,4 @@ export const createUserTermsAgreements = mainRoute({
       },
     };
   },
-  mutator: answers<{ success?: boolean }>(),
 });

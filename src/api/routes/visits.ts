@@ -76,6 +76,7 @@ export const updateVisit = mainRoute({
     API_VERSION: 3,
     data: patch,
   }),
+  mayBeEmpty: true,
   mutator: answers<{ success?: boolean; visit?: Visit }>(),
   beforeSuccess: (answer, route) => addVisitTypesIfPossible(answer, route),
 });

@@ -1,4 +1,4 @@
-import { wasRefused } from '@/api';
+import { writeOnce } from '@/api';
 import { sayWhose } from '@/app/people';
 import { mixinFactory, type ResolveContext, type Values } from '@/framework';
 import type { ID, PHIRecord, Prescription, PrescriptionListState, User, Visit } from '@/store';
@@ -20,8 +20,7 @@ interface PrescriptionActionsState {
   listState: PrescriptionListState;
 }
 
-/** The visits whose orders are on their way. The session forgets that when it turns to another visit. */
-const sendingVisits = new Set<ID>();
+const sendingOf = ({ visitID }: PrescriptionOwner) => `prescriptions of ${visitID}`;
 
 /** Loading and sending the prescriptions of the visit that the session holds. */
 export const PrescriptionActions = mixinFactory(
@@ -82,7 +81,11 @@ export const PrescriptionActions = mixinFactory(
       async getPrescriptionsByVisitIDAction(owner: PrescriptionOwner): Promise<void> {
         const answer = await this.rarezeAPI('getPrescriptionsByVisitID', owner);
         if (!answer || !this.isSessionOf(owner)) return;
-        const listState: PrescriptionListState = sendingVisits.has(owner.visitID) ? 'sending' : 'current';
+        // The session forgets that they are on their way when it turns to another visit.
+        const isSending = this.getStore(({ state, selectors }) =>
+          selectors.isUnderWay(state, sendingOf(owner)),
+        );
+        const listState: PrescriptionListState = isSending ? 'sending' : 'current';
         const prescription = { ...answer.visit.prescription, listState };
         void this.getStore()?.multiDispatchUpdate({ data: { pharmacies: answer.pharmacies } });
         await this.enterSession({ visit: { prescription } });
@@ -117,7 +120,6 @@ export const PrescriptionActions = mixinFactory(
         const listState = this.getStore(({ state, selectors }) => selectors.getPrescription(state).listState);
         const prescriptionIDs = this.state.savedPrescriptions.map(({ id }) => id);
         if (!owner || listState !== 'current' || prescriptionIDs.length === 0) return;
-        sendingVisits.add(owner.visitID);
         try {
           await this.setListState(owner, 'sending');
           await this.runTransitionAction('sendPrescription', owner, prescriptionIDs);
@@ -127,8 +129,6 @@ export const PrescriptionActions = mixinFactory(
             this.showToastError(
               sayWhose(this.getStore(), owner.visitID, this.langTerm('prescriptions_maybe_not_sent')),
             );
-        } finally {
-          sendingVisits.delete(owner.visitID);
         }
         await this.getPrescriptionsByVisitID(owner);
       }
@@ -137,13 +137,15 @@ export const PrescriptionActions = mixinFactory(
         owner: PrescriptionOwner,
         prescriptionIDs: readonly number[],
       ): Promise<void> {
-        await this.rarezeAPI('sendPrescription', { ...owner, prescriptionIDs }).catch(async (failure) => {
-          const found = wasRefused(failure)
-            ? undefined
-            : await this.rarezeAPI('getPrescriptionsByVisitID', owner).catch(() => undefined);
-          const sent = found?.visit.prescription.submittedPrescription.map(({ id }) => id);
-          // One that is in neither list was deleted, and has gone nowhere.
-          if (!prescriptionIDs.every((id) => sent?.includes(id))) throw failure;
+        await writeOnce(this.getStore(), {
+          subject: sendingOf(owner),
+          send: () => this.rarezeAPI('sendPrescription', { ...owner, prescriptionIDs }),
+          find: async () => {
+            const found = await this.rarezeAPI('getPrescriptionsByVisitID', owner);
+            const sent = found?.visit.prescription.submittedPrescription.map(({ id }) => id);
+            // One that is in neither list was deleted, and has gone nowhere.
+            return prescriptionIDs.every((id) => sent?.includes(id));
+          },
         });
       }
     },

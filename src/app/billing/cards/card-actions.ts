@@ -1,4 +1,4 @@
-import type { CardDetails, CardToken } from '@/api';
+import { type CardDetails, type CardToken, writeOnce } from '@/api';
 import { mixinFactory } from '@/framework';
 import type { Card, User } from '@/store';
 
@@ -28,15 +28,39 @@ export const CardActions = mixinFactory(
         return token && { ...token, processor };
       }
 
-      async saveCreditCardAction(owner: User, payload: CardPayload): Promise<void> {
-        const card = await this.rarezeAPI('saveUserCreditCard', { data: { ...payload, userID: owner.id } });
+      async saveCreditCardAction(owner: User, payload: CardPayload, last4: string): Promise<void> {
+        const card = await writeOnce(this.getStore(), {
+          subject: `card of ${owner.id}`,
+          send: () => this.rarezeAPI('saveUserCreditCard', { data: { ...payload, userID: owner.id } }),
+          find: async () => {
+            const found = (await this._readUser(owner)).user?.card;
+            return found?.id !== owner.card?.id && found?.last4 === last4 && found;
+          },
+        });
         if (!card) throw new Error(this.langTerm('error_generic_error_message'));
         await this._storeCard(owner, card);
       }
 
       async deleteCreditCardAction(owner: User, cardID: number): Promise<void> {
-        await this.rarezeAPI('deleteUserCreditCard', { userID: owner.id, cardID });
+        await writeOnce(this.getStore(), {
+          subject: `card of ${owner.id}`,
+          send: () => this.rarezeAPI('deleteUserCreditCard', { userID: owner.id, cardID }),
+          find: async () => {
+            const { user } = await this._readUser(owner);
+            return user && user.card?.id !== cardID;
+          },
+          isShared: true,
+        });
         await this._storeCard(owner, null);
+      }
+
+      async _readUser({ id, is_dependent }: User) {
+        const guarantorID = this.getStore(({ state, selectors }) => selectors.getMasterUserID(state));
+        const answer = await this.rarezeAPI(
+          'getUser',
+          is_dependent ? { userID: guarantorID, dependentID: id } : {},
+        );
+        return { users: answer?.data.users, user: answer?.data.users?.find((user) => user.id === id) };
       }
 
       async _storeCard({ id }: User, card: Card | null): Promise<void> {
@@ -47,14 +71,10 @@ export const CardActions = mixinFactory(
       async saveCreditCardPreferenceAction(user: User, value: CardOverride): Promise<void> {
         const name = 'card_override';
         await this.rarezeAPI('updatePreference', { name, ownerType: 'User', ownerID: user.id, value });
-        const guarantorID = this.getStore(({ state, selectors }) => selectors.getMasterUserID(state));
-        const answer = await this.rarezeAPI(
-          'getUser',
-          user.is_dependent ? { userID: guarantorID, dependentID: user.id } : {},
-        );
+        const { users } = await this._readUser(user);
         await this.getStore()?.multiDispatchUpdate({
           data: {
-            users: answer?.data.users,
+            users,
             preferences: [{ owner_type: 'User', owner_id: user.id, name, value }],
           },
         });

@@ -1,7 +1,11 @@
+import type { ID } from '@/store';
 import { readMoney } from '@/utils';
 
 /** The keypad's largest amount is 999.99. */
 const MAX_DIGITS = 5;
+
+/** What is decided once for a visit: its charge, or why there is none. */
+export const chargeOf = (visitID: ID) => `charge of ${visitID}`;
 
 /** The cent digits after a key: no zero in front, and no key that doesn't fit whole. */
 export function typeDigits(typed: string, key: string): string {

@@ -122,17 +122,18 @@ export const CreditCardPanel = componentFactory(
             cvc: form.cvc,
           };
           const owner = (form.useFamilyMemberCC && this.state.guarantor) || user;
+          const last4 = form.number.slice(-4);
           let payload: CardPayload | undefined;
           try {
             // First of all: a card that the processor refuses must not cost the one on file.
             payload = await this.runTransitionAction('tokenizeCard', owner, details);
             // Without a token, only the service can refuse the card.
             const isUnchecked = owner !== user && !(payload && 'id' in payload);
-            if (isUnchecked) await this.runTransitionAction('saveCreditCard', owner, payload!);
+            if (isUnchecked) await this.runTransitionAction('saveCreditCard', owner, payload!, last4);
             if (owner !== user) await this._payThroughGuarantor(user);
             else if (user.is_dependent)
               await this.runTransitionAction('saveCreditCardPreference', user, 'none');
-            if (!isUnchecked) await this.runTransitionAction('saveCreditCard', owner, payload!);
+            if (!isUnchecked) await this.runTransitionAction('saveCreditCard', owner, payload!, last4);
           } finally {
             purgeCCInfoFromMemory(form, details, payload);
           }

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { wasRefused } from '@/api';
+import { writeOnce } from '@/api';
 import {
   AdvancedText,
   Button,
@@ -10,13 +10,14 @@ import {
   MoneyField,
   NavigationButtons,
 } from '@/app/kit';
-import { sayWhose, sayWhoseFailure } from '@/app/people';
+import { HealthRecordFailure, sayWhose, sayWhoseFailure } from '@/app/people';
 import { componentFactory, type Handler, type ResolveContext, type Values } from '@/framework';
 import { isVisitPaid, type PriceFlow, type Visit } from '@/store';
 import { type ErrorRecord, noe } from '@/utils';
 import { InsuranceActions } from '../../insurance/insurance-actions';
-import { readAmount } from '../amounts';
+import { chargeOf, readAmount } from '../amounts';
 import { CalculatorFragment } from '../calculator-fragment/calculator-fragment';
+import { getOfferedPrice, isInsuranceUnread } from '../offered-price';
 import { billingFragmentStyles } from './billing-fragment-styles';
 
 export interface BillingFragmentProps {
@@ -32,6 +33,9 @@ interface BillingFragmentState {
   priceFlow: PriceFlow | undefined;
   priceFormatted: string | undefined;
   chargedPrice: string | undefined;
+  isInsuranceUnread: boolean;
+  /** From here or from a form that was left. */
+  isBeingCharged: boolean;
 }
 
 /** The current visit's price, which the provider may change and charge; afterwards what was charged. */
@@ -49,13 +53,20 @@ export const BillingFragment = componentFactory(
           ...super.resolveState(context),
           visit,
           priceFlow: visit && selectors.getVisitPriceFlow(state, visit),
-          priceFormatted: visit && selectors.getVisitPricing(state, visit)?.priceFormatted,
+          priceFormatted: visit && getOfferedPrice(context, visit)?.priceFormatted,
           chargedPrice: selectors.getCurrentVisitChargedPrice(state),
+          isInsuranceUnread: Boolean(visit && isInsuranceUnread(context, visit)),
+          isBeingCharged: Boolean(visit && selectors.isUnderWay(state, chargeOf(visit.id))),
         };
       }
 
       onStateUpdated_visit(visit: Visit | undefined, previous: Visit | undefined) {
-        if (!visit || visit.id === previous?.id || isVisitPaid(visit)) return;
+        if (visit?.id !== previous?.id) this.findPrice();
+      }
+
+      findPrice(): void {
+        const { visit } = this.state;
+        if (!visit || isVisitPaid(visit)) return;
         // A failure is shown, and the provider enters the amount.
         this.runAction({ name: 'findPrice', awaiting: 'getVisitPrice' }, visit).catch(() => {});
       }
@@ -103,22 +114,22 @@ export const BillingFragment = componentFactory(
 
       /** False when the visit has been charged before. */
       async chargeVisitAction(visitID: number, amount: number): Promise<boolean> {
-        const find = async () => (await this.rarezeAPI('getVisit', { visitID }))?.visit;
-        // By a colleague, or by an attempt that seemed to fail: the amount may be another.
-        const earlier = await find();
-        const visit = isVisitPaid(earlier)
-          ? earlier
-          : await this.rarezeAPI('chargeVisit', { visitID, amount, forcePrice: true }).then(
-              (answer) => answer?.visit,
-              async (error) => {
-                // After a refusal, a payment on the visit is somebody else's, too.
-                if (wasRefused(error)) throw error;
-                // Only the answer may be lost: a patient who has paid must not look uncharged.
-                const found = await find().catch(() => undefined);
-                if (!isVisitPaid(found)) throw error;
-                return found;
-              },
+        const find = async () => {
+          const visit = (await this.rarezeAPI('getVisit', { visitID }))?.visit;
+          return isVisitPaid(visit) && visit;
+        };
+        // By a colleague: the amount may be another.
+        let earlier: Visit | false | undefined;
+        const visit = await writeOnce(this.getStore(), {
+          subject: chargeOf(visitID),
+          send: async () => {
+            earlier = await find();
+            return (
+              earlier || (await this.rarezeAPI('chargeVisit', { visitID, amount, forcePrice: true }))?.visit
             );
+          },
+          find,
+        });
         if (visit) await this.getStore()?.multiDispatchUpdate({ data: { visits: [visit] } });
         return visit !== earlier;
       }
@@ -144,6 +155,15 @@ export const BillingFragment = componentFactory(
           <ContainerView style={this.style('block', 'standalone')}>
             <AdvancedText style={this.style('charged')}>{this.langTerm('amount_charged')}</AdvancedText>
             <AdvancedText style={this.style('charged', 'heading')}>{this.state.chargedPrice}</AdvancedText>
+          </ContainerView>
+        );
+      }
+
+      _renderBeingCharged(): ReactNode {
+        return (
+          <ContainerView style={this.style('block', 'standalone')} role="status">
+            <LoadingSpinner size="small" />
+            <AdvancedText style={this.style('text')}>{this.langTerm('visit_is_being_charged')}</AdvancedText>
           </ContainerView>
         );
       }
@@ -185,6 +205,8 @@ export const BillingFragment = componentFactory(
         if (chargedPrice) return this.renderPaid();
         if (this.isWaiting('getVisitPrice'))
           return <LoadingSpinner size="small" containerStyle={this.style('block', 'standalone')} />;
+        // The form that sent the charge stays as it was sent; one that was opened later would offer another.
+        if (this.state.isBeingCharged && !this.isWaiting('transition')) return this._renderBeingCharged();
         return (
           // An amount that was typed for one visit must not stay for the next.
           <ContainerView key={visit?.id} style={this.style('container')}>
@@ -197,6 +219,7 @@ export const BillingFragment = componentFactory(
                 this.langTerm('provider_unable_to_calculate_responsibility_price'),
                 'fal-fa-triangle-exclamation',
               )}
+            {this.state.isInsuranceUnread && <HealthRecordFailure onRetry={this.findPrice} />}
             <Form guarded fullWidth ref={this.setFormReference}>
               {this._renderAmount()}
             </Form>

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { AdvancedText, ContainerView, Icon, PanelBase } from '@/app/kit';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
-import { isHistoricalVisit, type Visit } from '@/store';
+import { isHistoricalVisit, isVisitPaid, type Visit } from '@/store';
 import { BillingFragment } from '../billing-fragment/billing-fragment';
 import { BillingSkipChargingFragment, canGiveReasonForNoCharge } from '../billing-skip-charging-fragment';
 import { billingPanelStyles } from './billing-panel-styles';
@@ -50,7 +50,7 @@ export const BillingPanel = componentFactory(
         const { visit, skipChargingMode, canGiveReason } = this.state;
         if (!isHistoricalVisit(visit)) return super.render(this.renderDisabled());
         return super.render(
-          skipChargingMode ? (
+          skipChargingMode && !isVisitPaid(visit) ? (
             <BillingSkipChargingFragment
               onSaveReason={this.leaveSkipChargingMode}
               onCancel={this.leaveSkipChargingMode}

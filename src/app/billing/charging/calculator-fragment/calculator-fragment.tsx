@@ -3,6 +3,7 @@ import { AdvancedText, Button, ContainerView } from '@/app/kit';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
 import { formatMoney } from '@/utils';
 import { typeDigits } from '../amounts';
+import { getOfferedPrice } from '../offered-price';
 import { calculatorFragmentStyles } from './calculator-fragment-styles';
 
 interface CalculatorState {
@@ -28,11 +29,10 @@ export const CalculatorFragment = componentFactory(
       static override styleSheet = calculatorFragmentStyles;
 
       override resolveState(context: ResolveContext): Values {
-        const { state, selectors } = context;
-        const visit = selectors.getCurrentVisit(state);
+        const visit = context.selectors.getCurrentVisit(context.state);
         return {
           ...super.resolveState(context),
-          price: (visit && selectors.getVisitPricing(state, visit)?.price) ?? 0,
+          price: (visit && getOfferedPrice(context, visit)?.price) ?? 0,
         };
       }
 

@@ -36,7 +36,9 @@ export const MoneyField = componentFactory(
           return amount == null ? amount : String(amount);
         const money = formatterFunction('money');
         const number = typeof amount === 'string' ? money(amount, 'unformat') : amount;
-        if (direction === 'format') return money(number, 'format');
+        // An amount that isn't whole cents would show as another one.
+        const isMoney = typeof number !== 'number' || Number(number.toFixed(2)) === number;
+        if (direction === 'format') return isMoney ? money(number, 'format') : String(number);
         // 19.99 × 100 would be 1998.9999999999998.
         return typeof number === 'number' ? Number((number * scale).toFixed(6)) : number;
       }

@@ -42,12 +42,11 @@ export const ReportAProblemModal = componentFactory(
         if (!visitID) return;
         this.clearModalError();
         try {
-          const answer = await this.rarezeAPI('visitFeedback', {
+          await this.rarezeAPI('visitFeedback', {
             visitID,
             ...issues,
             message: message.trim(),
           });
-          if (!answer?.success) throw new Error(this.langTerm('error_generic_error_message'));
           this.showToastSuccess(this.langTerm('report_problem_modal_response'));
           await this.close({ result: CLOSE_RESULT.confirmed });
         } catch (error) {
