@@ -85,7 +85,13 @@ export async function run() {
       if (name === 'visitStateChanged') tell = handler;
     },
   };
-  const app = { store: ours.store, isSideBarOpen: () => false, triggerAnalyticsEvent: () => undefined };
+  const nothing = () => undefined;
+  const app = {
+    store: ours.store,
+    emit: nothing,
+    isSideBarOpen: () => false,
+    triggerAnalyticsEvent: nothing,
+  };
   new PracticeChannel(
     channel as Channel,
     'north_notification_channel',

@@ -11,6 +11,7 @@ export const supplement = {
     add_or_delete: 'Add/Del',
     patient_address_not_saved:
       'The patient is registered, but their address could not be saved and is still missing.',
+    chat_not_loaded: 'We could not load all messages of this chat.',
     prescriptions_not_loaded: 'We could not load the prescriptions of this visit.',
     visit_history_not_loaded: 'We could not load the past visits.',
     add_to_favorites: 'Add to favorites',
@@ -312,6 +313,7 @@ export const supplement = {
     zoom: 'Acercamiento',
     patient_address_not_saved:
       'El paciente quedó registrado, pero no pudimos guardar su dirección, que aún falta.',
+    chat_not_loaded: 'No pudimos cargar todos los mensajes de este chat.',
     prescriptions_not_loaded: 'No pudimos cargar las recetas de esta consulta.',
     visit_history_not_loaded: 'No pudimos cargar las consultas anteriores.',
     contact_name: 'Comuníquese con {name}',

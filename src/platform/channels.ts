@@ -60,6 +60,9 @@ export function createChannelClient(options: ChannelClientOptions): ChannelClien
     cluster: cluster || 'mt1',
     forceTLS: encrypted,
     enabledTransports: ['ws', 'wss'],
+    // A connection that died in silence is noticed within a minute.
+    activityTimeout: 40_000,
+    pongTimeout: 10_000,
     ...(socket && {
       wsHost: socket.hostname,
       wsPort: Number(socket.port) || 80,

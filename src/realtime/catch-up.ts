@@ -1,11 +1,13 @@
+// What the channels would have told while the connection was away. Nobody repeats it, so the service is asked.
 import {
   isVisitActiveOrPending,
   isVisitImpending,
   isVisitScheduled,
   isVisitSubmitted,
+  type User,
   type Visit,
 } from '@/store';
-import { getOrMake } from '@/utils';
+import { getOrMake, noe } from '@/utils';
 import type { ChannelApplication } from './application';
 import type { PracticeChannel } from './practice-channel';
 
@@ -19,87 +21,138 @@ const FIELDS = [
   'prefers_first_available',
   'current_segment_id',
   'patient_status',
+  'needs_patient_confirmation',
+  'chat_session_id',
+  'chat_unread_message_count',
 ] as const;
+const TIMES = ['scheduled_at', 'check_in_at'] as const;
 
 /** The practices' channels come back one after the other: one look at the service serves them all. */
 const DELAY_MS = 250;
-/** After a look that failed. Each next time it takes twice as long. */
+/** After a look that failed. Each next time it takes twice as long, up to the longest. */
 const RETRY_MS = 10_000;
+const LONGEST_RETRY_MS = 60_000;
 
 /** So many who came last are read after the first connection; a list that sees one of them asks for the others. */
 const FIRST_LOOK = 5;
+/** So many of those who wait are read whole, with their presence, after a break. */
+const MOST_WAITING = 50;
 
 interface Memory {
   timer?: ReturnType<typeof setTimeout>;
   account?: number;
   /** The visits that the service listed last. */
   listed?: Set<number>;
+  isReading?: boolean;
 }
 
 const memories = new WeakMap<ChannelApplication, Memory>();
+const memoryOf = (app: ChannelApplication) => getOrMake(memories, app, (): Memory => ({}));
 
-/** Nobody repeats what was told while the connection was down, so it is asked for. */
+/** While this holds, what was told before may still be unknown here. */
+export const isCatchingUp = (app: ChannelApplication) => Boolean(memories.get(app)?.isReading);
+
 export function scheduleCatchUp(channel: PracticeChannel, delay = DELAY_MS): void {
-  const memory = getOrMake(memories, channel._app, (): Memory => ({}));
+  const memory = memoryOf(channel._app);
   clearTimeout(memory.timer);
-  memory.timer = setTimeout(() => {
-    catchUp(channel, memory).catch((error) => {
+  memory.isReading = true;
+  memory.timer = setTimeout(async () => {
+    const { timer } = memory;
+    try {
+      await catchUp(channel, memory);
+      if (memory.timer === timer) memory.isReading = false;
+    } catch (error) {
       console.warn('Pusher: Could not catch up: ', error);
-      scheduleCatchUp(channel, Math.max(RETRY_MS, delay * 2));
-    });
+      // Another break has begun its own look.
+      if (memory.timer !== timer) return;
+      scheduleCatchUp(channel, Math.min(LONGEST_RETRY_MS, Math.max(RETRY_MS, delay * 2)));
+    }
   }, delay);
 }
-
-const isWaiting = (visit: Visit) =>
-  [isVisitSubmitted, isVisitImpending, isVisitActiveOrPending].some((test) => test(visit));
-const isListed = (visit: Visit) => isWaiting(visit) || isVisitScheduled(visit);
 
 async function catchUp(channel: PracticeChannel, memory: Memory): Promise<void> {
   const account = channel.getAccountID();
   if (!account) return;
-  const isOver = () => account !== channel.getAccountID();
-  const getStored = () =>
-    channel.getStore(({ state, selectors }) => selectors.getVisits(state)).filter(isListed);
-  const before = new Map(getStored().map(({ id, vtime }) => [id, vtime]));
+  const isFirst = memory.account !== account;
+  if (isFirst) Object.assign(memory, { account, listed: undefined });
+  const before = new Map(getVisits(channel).map((visit) => [visit.id, visit]));
+  // One part that can't be read doesn't keep the others away.
+  const parts = [readVisits(channel, memory, isFirst), readOpenVisit(channel)];
+  if (!isFirst) parts.push(readPeople(channel));
+  const failure = (await Promise.allSettled(parts)).find(({ status }) => status === 'rejected');
+  if (account !== channel.getAccountID()) return;
 
+  for (const visit of getVisits(channel)) {
+    const known = before.get(visit.id);
+    const unread = visit.chat_unread_message_count ?? 0;
+    if (known && unread > (known.chat_unread_message_count ?? 0)) channel.playMissedMessageSound(visit);
+  }
+  if (failure) throw (failure as PromiseRejectedResult).reason;
+}
+
+const isWaiting = (visit: Visit) =>
+  [isVisitSubmitted, isVisitImpending, isVisitActiveOrPending].some((test) => test(visit));
+
+/** Those that the service counts as coming or under way. */
+const getVisits = (channel: PracticeChannel) =>
+  channel
+    .getStore(({ state, selectors }) => selectors.getVisits(state))
+    .filter((visit) => isWaiting(visit) || isVisitScheduled(visit));
+
+const concerns = (channel: PracticeChannel, visit: Visit) =>
+  !channel._shouldIgnoreVisitStateChange({
+    visit_id: visit.id,
+    patient_id: visit.patient_id,
+    provider_id: visit.prefers_first_available ? null : visit.preferred_physician_id,
+  });
+
+/** The visits of the person or the practice: those that have come, changed or ended. */
+async function readVisits(channel: PracticeChannel, memory: Memory, isFirst: boolean): Promise<void> {
+  const { rarezeAPI } = channel._app;
+  if (!isFirst) {
+    const filters = { all_segments: true, status: 'waiting' };
+    const waiting = await rarezeAPI('getVisits', { filters, limit: MOST_WAITING });
+    if (!waiting) return;
+    const visits = waiting.data.visits?.filter((visit) => concerns(channel, visit));
+    await channel.enterVisits({ ...waiting.data, visits });
+  }
   const filters = { all_segments: true, status: 'upcoming' };
-  const fields = [...FIELDS, 'submitted_at', 'scheduled_at'];
-  const answer = await channel._app.rarezeAPI('getVisits', { filters, fields });
-  if (!answer || isOver()) return;
+  const answer = await rarezeAPI('getVisits', {
+    filters,
+    fields: [...FIELDS, ...TIMES, 'attachments', 'submitted_at'],
+  });
+  if (!answer) return;
   const listed = new Map(answer.data.visits?.map((visit) => [visit.id, visit]));
   const isWhole = listed.size >= (answer.meta.total_in_set ?? 0);
   const hasChanged = (visit: Visit) => {
     const present = listed.get(visit.id);
-    if (!present) return isWhole;
-    const isMoved = !Object.is(Date.parse(present.scheduled_at ?? ''), Date.parse(visit.scheduled_at ?? ''));
-    return isMoved || FIELDS.some((name) => (present[name] ?? null) !== (visit[name] ?? null));
+    return present ? describe(present, present) !== describe(visit, present) : isWhole;
   };
-
-  let isComplete = true;
-  for (const visit of getStored()) {
-    // What an event has told since is newer.
-    const isUntouched = before.has(visit.id) && before.get(visit.id) === visit.vtime;
-    if (isUntouched && hasChanged(visit) && !(await channel.reloadVisit(visit))) isComplete = false;
-    if (isOver()) return;
-  }
-  const known = memory.account === account ? memory.listed : undefined;
-  const news = known
-    ? [...listed.values()].filter(({ id }) => !known.has(id))
-    : findLatest([...listed.values()], getStored());
-  for (const { id: visit_id, ...visit } of news) {
-    const provider_id = visit.prefers_first_available ? null : visit.preferred_physician_id;
-    const event = { visit_id, patient_id: visit.patient_id, provider_id, to_state: visit.state };
-    const reading = channel.visitStateOrSegmentChanged(event);
-    if (reading && !(await reading)) {
-      listed.delete(visit_id);
-      isComplete = false;
-    }
-    if (isOver()) return;
-  }
-  Object.assign(memory, { account, listed: new Set(listed.keys()) });
-  await catchUpWithCurrentVisit(channel);
-  if (!isComplete) throw new Error('Not every visit could be read');
+  const stored = getVisits(channel);
+  const news = memory.listed
+    ? [...listed.values()].filter(({ id }) => !memory.listed!.has(id))
+    : findLatest([...listed.values()], stored);
+  const wanted = new Set(
+    [...stored.filter(hasChanged), ...news.filter((visit) => concerns(channel, visit))].map(({ id }) => id),
+  );
+  const missed: number[] = [];
+  await Promise.all(
+    [...wanted].map(async (id) => {
+      if (!(await channel.readVisit({ visit_id: id }))) missed.push(id);
+    }),
+  );
+  for (const id of missed) listed.delete(id);
+  memory.listed = new Set(listed.keys());
+  if (missed.length > 0) throw new Error('Not every visit could be read');
 }
+
+/** The visit as far as the list tells of it: the service may leave members out. */
+const describe = (visit: Visit, listed: Visit) =>
+  JSON.stringify([
+    FIELDS.map((name) => name in listed && (visit[name] || null)),
+    TIMES.map((name) => name in listed && Date.parse(visit[name] ?? '')),
+    'attachments' in listed && visit.attachments?.map(({ blob_id }) => blob_id),
+  ]);
 
 /** Those who came after the first lists were read and before the first connection. */
 function findLatest(listed: readonly Visit[], stored: readonly Visit[]): Visit[] {
@@ -110,22 +163,45 @@ function findLatest(listed: readonly Visit[], stored: readonly Visit[]): Visit[]
     .slice(0, FIRST_LOOK);
 }
 
-/** Who knocked, and what was written, in the visit that is held. */
-async function catchUpWithCurrentVisit(channel: PracticeChannel): Promise<void> {
-  const visit = channel.getStore(({ state, selectors }) => selectors.getCurrentVisit(state));
-  if (!visit) return;
-  const account = channel.getAccountID();
+/** The visit that is held, with its files, its people and what was written. */
+async function readOpenVisit(channel: PracticeChannel): Promise<void> {
+  const find = () => channel.getStore(({ state, selectors }) => selectors.getCurrentVisit(state));
+  const held = find();
+  if (!held) return;
+  if (!(await channel.readVisit({ visit_id: held.id }))) throw new Error('The open visit could not be read');
+  const visit = find();
+  if (visit?.id !== held.id) return;
+  const { rarezeAPI } = channel._app;
   // Guests knock only during the call; people write before and after it, too.
   const attendees =
-    isVisitActiveOrPending(visit) &&
-    (await channel._app.rarezeAPI('getVisitAttendees', { visitID: visit.id }));
-  const chatSessionID = visit.chat_session_id;
-  const chat = chatSessionID && (await channel._app.rarezeAPI('getChatSession', { chatSessionID }));
-  if (account !== channel.getAccountID()) return;
+    isVisitActiveOrPending(visit) && (await rarezeAPI('getVisitAttendees', { visitID: visit.id }));
   if (attendees) await channel.update(attendees.data);
+  const chatSessionID = visit.chat_session_id;
+  const chat = chatSessionID && (await rarezeAPI('getChatSession', { chatSessionID }));
   if (!chat) return;
   await channel.update(chat.data);
-  for (const { document_id } of chat.data.chat_records ?? []) {
-    await channel.loadChatMessages(chat.chatSession?.vault_id, document_id);
+  const records = chat.data.chat_records ?? [];
+  await Promise.all(
+    records.map(({ document_id }) => channel.loadChatMessages(chat.chatSession?.vault_id, document_id)),
+  );
+}
+
+/** The person's own record, and those of the practice's providers: their pictures, and whether they take calls. */
+async function readPeople(channel: PracticeChannel): Promise<void> {
+  const { rarezeAPI } = channel._app;
+  const { practiceID, providers } = channel.getStore(({ state, selectors }) => ({
+    practiceID: selectors.getCurrentPracticeID(state),
+    providers: selectors.getProviders(state).filter((provider): provider is User => !noe(provider)),
+  }));
+  const own = await rarezeAPI('getUser', {});
+  if (own) await channel.update({ users: own.data.users });
+  if (providers.length === 0) return;
+  const providerIDs = providers.map(({ id }) => id);
+  const answer = await rarezeAPI('getProvidersBulk', { providerIDs, practiceID });
+  if (!answer) return;
+  await channel.update({ users: answer.data.users });
+  for (const { id, is_available: wasAvailable } of providers) {
+    const provider = channel.getStore(({ state, selectors }) => selectors.getUser(state, id));
+    if (provider && wasAvailable && provider.is_available === false) channel.askForAnotherProvider(provider);
   }
 }

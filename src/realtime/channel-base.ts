@@ -1,4 +1,6 @@
+import type { RecordTables } from '@/api';
 import {
+  dateRecord,
   isPatientUser,
   isVisitActive,
   isVisitComplete,
@@ -24,6 +26,12 @@ const ALERT_DELAY_MS = 500;
 
 const ENDED: readonly unknown[] = [VISIT_STATES.COMPLETED, VISIT_STATES.CANCELED, VISIT_STATES.UNPRESCRIBED];
 
+/** Whether an answer tells anything new of a visit: the lists leave the others alone. */
+const says = (answer: Visit, stored: Visit | undefined) =>
+  Object.entries(answer).some(
+    ([name, value]) => JSON.stringify(value) !== JSON.stringify(stored?.[name as keyof Visit]),
+  );
+
 /** What the workers of all channels do with visits. */
 export class ChannelBase extends EventWorker {
   protected override getObstacle(event: VisitEvent) {
@@ -44,14 +52,18 @@ export class ChannelBase extends EventWorker {
     return this.getStore().multiDispatchUpdate({ data });
   }
 
-  /** Writes some members of a stored visit, and the time, by which the lists notice that it has changed. */
-  writeVisit(visit: Visit, changes: Partial<Visit>, tables?: Tables) {
-    const stored = this.getStore(({ state, selectors }) => selectors.getVisit(state, visit.id));
-    // Two changes within a millisecond are still two.
-    const vtime = Math.max(Date.now(), (stored?.vtime ?? 0) + 1);
-    // What the service didn't say must not wipe out what is known.
-    const said = Object.fromEntries(Object.entries(changes).filter(([, value]) => value !== undefined));
-    return this.update({ ...tables, visits: [{ id: visit.id, ...said, vtime }] });
+  /**
+   * Writes some members of a visit, and the time, by which the lists notice that it has changed. Of one that isn't
+   * stored it is kept in mind: a list that was asked for before may still bring it.
+   */
+  writeVisit({ id }: Pick<Visit, 'id'>, changes: Partial<Visit>) {
+    return this.getStore(({ state, selectors, dispatch, actions }) => {
+      // Two changes within a millisecond are still two.
+      const vtime = Math.max(Date.now(), (selectors.getVisit(state, id)?.vtime ?? 0) + 1);
+      // What the service didn't say must not wipe out what is known.
+      const said = Object.fromEntries(Object.entries(changes).filter(([, value]) => value !== undefined));
+      return dispatch(actions.updateVisits([dateRecord({ id, ...said, vtime })], 'ifKnown'));
+    });
   }
 
   /**
@@ -60,18 +72,19 @@ export class ChannelBase extends EventWorker {
    */
   async updateVisitWithVisitID(event: VisitEvent): Promise<void> {
     const { visit, provider, providerID } = this.getVisitData(event);
-    if (!visit) return;
+    const id = visit?.id ?? event.visit_id;
+    if (!id) return;
     const changes: Partial<Visit> = {};
     if (event.to_state) {
       changes.state = event.to_state;
-      changes.platforms = event.platforms ?? visit.platforms;
+      changes.platforms = event.platforms ?? visit?.platforms;
       if (event.submitted_at !== undefined) changes.submitted_at = event.submitted_at;
-      if (isVisitActive(event.to_state) && !visit.confirmed_at) {
+      if (isVisitActive(event.to_state) && visit && !visit.confirmed_at) {
         changes.confirmed_at = new Date().toISOString();
       }
-      if (providerID && providerID !== visit.preferred_physician_id) {
+      if (providerID && providerID !== visit?.preferred_physician_id) {
         changes.preferred_physician_id = providerID;
-        changes.last_requeued_by = event.initiator_id;
+        if (visit) changes.last_requeued_by = event.initiator_id;
       }
       if (event.requeued_by) changes.last_requeued_by = event.requeued_by;
       if (ENDED.includes(event.to_state)) changes.canceled_by = event.initiator_id;
@@ -81,7 +94,8 @@ export class ChannelBase extends EventWorker {
     if (event.patient_status) changes.patient_status = event.patient_status;
     if (noe(changes)) return;
 
-    const written = this.writeVisit(visit, changes);
+    const written = this.writeVisit({ id }, changes);
+    if (!visit) return;
     if (ENDED.includes(event.to_state)) this.leaveVisit(visit.id);
     if (event.to_state && providerID && !provider) await this.loadProvider(providerID, visit);
     await written;
@@ -113,7 +127,7 @@ export class ChannelBase extends EventWorker {
   async loadVisit(event: VisitEvent): Promise<Visit | undefined> {
     const account = this.getAccountID();
     const known = this.getVisitData(event);
-    if (known.visit) await this.updateVisitWithVisitID(event);
+    await this.updateVisitWithVisitID(event);
     // A visit that is moved is told as scheduled anew, without its new time.
     const isBooked = event.to_state === VISIT_STATES.SCHEDULED;
     if (isBooked && known.visit && isVisitImpending(known.visit)) closeVisitModal(this._app, known.visit.id);
@@ -122,18 +136,25 @@ export class ChannelBase extends EventWorker {
     const { visit, practice } = this.getVisitData(event);
     if (!visit || account !== this.getAccountID()) return undefined;
     if (!practice) await this.readPractice(visit.practice_id);
-    this.announceState(visit.id, event);
+    // The reading of one that is new has announced it.
+    if (known.visit) this.announceState(visit.id, event);
     return visit;
   }
 
-  /** Reads a stored visit again, and acts on the state that it is in by now. Answers whether it was read. */
-  async reloadVisit({ id: visit_id, state }: Visit): Promise<boolean> {
-    const isRead = await this.readVisit({ visit_id });
-    const { visit } = this.getVisitData({ visit_id });
-    if (!visit || visit.state === state) return isRead;
-    if (ENDED.includes(visit.state)) this.leaveVisit(visit_id);
-    this.announceState(visit_id, { visit_id, to_state: visit.state });
-    return isRead;
+  /** Stores visits as the service has answered them, and does what follows from a state that nobody has told. */
+  async enterVisits(data: RecordTables): Promise<void> {
+    const find = ({ id }: Visit) => this.getStore(({ state, selectors }) => selectors.getVisit(state, id));
+    const visits = (data.visits ?? []).filter((visit) => says(visit, find(visit)));
+    const before = visits.map((visit) => find(visit)?.state);
+    for (const visit of visits) visit.vtime = Date.now();
+    const told = this.update({ ...data, visits });
+    visits.forEach((visit, index) => {
+      const to_state = find(visit)?.state;
+      if (!to_state || to_state === before[index]) return;
+      if (ENDED.includes(to_state)) this.leaveVisit(visit.id);
+      this.announceState(visit.id, { visit_id: visit.id, to_state });
+    });
+    await told;
   }
 
   private announceState(visitID: number, event: VisitEvent): void {
@@ -151,7 +172,7 @@ export class ChannelBase extends EventWorker {
   }
 
   /** Several channels may tell of the same new visit: it is read once. */
-  protected readVisit(event: VisitEvent): Promise<boolean> {
+  readVisit(event: VisitEvent): Promise<boolean> {
     const key = getVisitKey(event);
     if (key === undefined) return Promise.resolve(false);
     const running = getOrMake(readings, this._app, () => new Map<Key, Promise<boolean>>());
@@ -167,9 +188,7 @@ export class ChannelBase extends EventWorker {
     try {
       const answer = await this._app.rarezeAPI('getVisit', { visitID });
       if (!answer?.visit || account !== this.getAccountID()) return false;
-      const vtime = Date.now();
-      const visits = answer.data.visits?.map((visit) => ({ ...visit, vtime }));
-      await this.update({ ...answer.data, visits });
+      await this.enterVisits(answer.data);
       return true;
     } catch (error) {
       console.warn(`Attempted to load visit ${obfuscated_id ?? visitID} and failed!`, error);

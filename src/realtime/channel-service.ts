@@ -1,8 +1,10 @@
-import { type Channel, type ChannelClient, createChannelClient, setChannelLog } from '@/platform';
+import { appState, type Channel, type ChannelClient, createChannelClient, setChannelLog } from '@/platform';
 import type { ChannelConnector } from '@/store';
 import type { ChannelApplication } from './application';
+import { scheduleCatchUp } from './catch-up';
 import type { ChannelBase } from './channel-base';
 import { ChatChannel } from './chat-channel';
+import { watchCheckIns } from './check-in';
 import { GeneralChannel } from './general-channel';
 import { PracticeChannel } from './practice-channel';
 import { UserChannel } from './user-channel';
@@ -27,6 +29,9 @@ interface ChannelAddress {
 const GENERAL = 'general';
 const LIMIT_REACHED = 4004;
 
+/** A locked phone holds back events, and may take a minute to notice that its connection has died. */
+const LOCKED_MS = 30_000;
+
 const WORKERS = { general: GeneralChannel, user: UserChannel, chat: ChatChannel, practice: PracticeChannel };
 
 const workers = new WeakMap<Channel, ChannelBase>();
@@ -46,12 +51,28 @@ export function initializePusherService(
   client.connection.bind('error', (event: { data?: { code?: number } } | undefined) => {
     if (event?.data?.code === LIMIT_REACHED) console.error('Pusher: Limit reached to subscription');
   });
+  for (const stop of [followLocking(client), watchCheckIns(this)])
+    client.connection.bind('disconnected', stop);
   client.connection.bind('connected', () => {
     console.log('Pusher: Pusher is now Connected');
     subscribeToChannel.call(this, { channelName: GENERAL, channelType: 'general', pusher: client });
     onConnected?.(client);
   });
   return client;
+}
+
+/** Asks for what was missed once somebody comes back to the application. Answers the function that ends this. */
+function followLocking(client: ChannelClient): () => void {
+  let leftAt = Date.now();
+  return appState.onChange((state) => {
+    if (state === 'background') {
+      leftAt = Date.now();
+      return;
+    }
+    const held = client.allChannels().flatMap((channel) => workers.get(channel) ?? []);
+    const practice = held.find((one) => one instanceof PracticeChannel);
+    if (practice && Date.now() - leftAt >= LOCKED_MS) scheduleCatchUp(practice);
+  });
 }
 
 /** Live updates are no condition for the rest: with unusable settings the application does without. */

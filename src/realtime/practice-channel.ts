@@ -6,15 +6,15 @@ import {
   type ChatSession,
   isAttendeeUser,
   isPatientOrAttendeeUser,
-  isPatientUser,
   isVisitManagerUser,
   type User,
+  type Visit,
 } from '@/store';
 import type { ChannelApplication } from './application';
-import { scheduleCatchUp } from './catch-up';
+import { isCatchingUp, scheduleCatchUp } from './catch-up';
 import { ChannelBase } from './channel-base';
+import { askToCheckIn } from './check-in';
 import type { VisitEvent } from './visit-event';
-import { hasVisitModal, pushVisitModal } from './visit-modals';
 
 /** What decides whom an event concerns. */
 type Address = Pick<VisitEvent, 'visit_id' | 'patient_id' | 'provider_id'>;
@@ -31,6 +31,10 @@ interface LiveStatusEvent {
   live_status_updated_ms: number;
   visit_id?: number | null;
 }
+
+/** Until a message that couldn't be read is asked for again. */
+const FAILED_MESSAGE_MS = 5000;
+const MESSAGE_SOUND = 'audio/initial-chat-message-notification-sound.mp3';
 
 /** The channel on which a practice tells its patients and staff what happens to its visits and providers. */
 export class PracticeChannel extends ChannelBase {
@@ -72,19 +76,23 @@ export class PracticeChannel extends ChannelBase {
   visitStateOrSegmentChanged(event: VisitEvent): Promise<unknown> | undefined {
     // For a guest who waits to be let in, and doesn't hold the visit yet.
     this._app.emit('visitStateChanged', event.visit_id);
-    return this._shouldIgnoreVisitStateChange(event) ? undefined : this.loadVisit(event);
+    return this._shouldIgnoreVisitStateChange(event)
+      ? this.updateVisitWithVisitID(event)
+      : this.loadVisit(event);
   }
 
   async visitPhysicianChanged(event: VisitEvent): Promise<void> {
-    if (this._shouldIgnoreVisitStateChange(event)) return;
     const { visit, providerID, provider } = this.getVisitData(event);
-    if (!providerID) return;
+    const id = visit?.id ?? event.visit_id;
+    const isIgnored = this._shouldIgnoreVisitStateChange(event);
+    if (!providerID || !id) return;
+    const written = this.writeVisit(
+      { id },
+      { preferred_physician_id: providerID, last_requeued_by: event.initiator_id },
+    );
+    if (isIgnored) return;
     // A patient who is handed to this provider must appear in their waiting room.
     if (!visit) return void (await this.readVisit(event));
-    const written = this.writeVisit(visit, {
-      preferred_physician_id: providerID,
-      last_requeued_by: event.initiator_id,
-    });
     if (!provider) await this.loadProvider(providerID, visit);
     await written;
   }
@@ -109,6 +117,12 @@ export class PracticeChannel extends ChannelBase {
     const { visit } = this.getVisitData(event);
     if (!visit || !event.attachment?.blob_id) return;
     this.writeVisit(visit, { attachments: change(visit.attachments ?? [], event.attachment) });
+    this.makeSure(visit);
+  }
+
+  /** What was added to a list or a count is only right when nothing before it was missed. */
+  private makeSure({ id }: Visit): void {
+    if (isCatchingUp(this._app)) void this.readVisit({ visit_id: id });
   }
 
   chatSessionCreated(event: Address & ChatSession): void {
@@ -117,11 +131,8 @@ export class PracticeChannel extends ChannelBase {
     if (!visit) return;
     const { visit_id, patient_id, provider_id, ...session } = event;
     const chat_sessionable_type = session.chat_sessionable_type?.toLowerCase();
-    this.writeVisit(
-      visit,
-      { chat_session_id: session.id },
-      { chat_sessions: [{ ...session, chat_sessionable_type }] },
-    );
+    this.update({ chat_sessions: [{ ...session, chat_sessionable_type }] });
+    this.writeVisit(visit, { chat_session_id: session.id });
   }
 
   chatSessionUserAdded(event: Address & ChatRecord): void {
@@ -149,9 +160,29 @@ export class PracticeChannel extends ChannelBase {
     }
     if (!isOwn) {
       this.writeVisit(visit, { chat_unread_message_count: (visit.chat_unread_message_count ?? 0) + 1 });
+      this.makeSure(visit);
     }
-    if (playsSound) this._app.playSound('audio/initial-chat-message-notification-sound.mp3');
-    await this.loadChatMessages(vaultID, record?.document_id);
+    if (playsSound) this._app.playSound(MESSAGE_SOUND);
+    await this.loadChatMessages(vaultID, record?.document_id).catch((error) => {
+      // The message would stay away until the next one comes.
+      scheduleCatchUp(this, FAILED_MESSAGE_MS);
+      throw error;
+    });
+  }
+
+  /** For messages that came while nobody could tell of them. */
+  playMissedMessageSound(visit: Visit): void {
+    const { others, wantsSound } = this.getStore(({ state, selectors }) => ({
+      others: selectors
+        .getVisitChatRecords(state, visit)
+        .filter(
+          ({ user_id }) => ![selectors.getCurrentUserID(state), this.getAccountID()].includes(user_id!),
+        ),
+      wantsSound: Boolean(selectors.getPreferenceValue(state, 'audio_chat_messages', false)),
+    }));
+    if (!wantsSound || others.some(({ audioNotified }) => audioNotified)) return;
+    this.update({ chat_records: others.map(({ id }) => ({ id, audioNotified: true })) });
+    this._app.playSound(MESSAGE_SOUND);
   }
 
   liveStatusChanged({ user_id, live_status, live_status_updated_ms, visit_id }: LiveStatusEvent): void {
@@ -173,7 +204,7 @@ export class PracticeChannel extends ChannelBase {
   }
 
   /** For a patient who is asking this provider for a visit now. */
-  private askForAnotherProvider({ id, full_name_with_prefix }: User): void {
+  askForAnotherProvider({ id, full_name_with_prefix }: User): void {
     const navigation = this._app.getNavigationService();
     const { providerID, scheduledAt } = this.getStore().getState().data.session.visit;
     if (providerID !== id || scheduledAt || navigation?.getCurrentFlow() !== 'requestVisit') return;
@@ -208,28 +239,7 @@ export class PracticeChannel extends ChannelBase {
     this._app.pushToast({ type: 'warning', message });
   }
 
-  /** Asks a patient whom the practice has given an appointment to check in for it. */
   visitCheckInTime({ visit_id }: { visit_id: number }): void {
-    const getWaitingVisit = () =>
-      this.getStore(({ state, selectors }) => {
-        const visit = selectors.getVisit(state, visit_id);
-        const isAsked = visit?.needs_patient_confirmation && isPatientUser(selectors.getCurrentUser(state));
-        return isAsked ? visit : undefined;
-      });
-    const visit = getWaitingVisit();
-    if (!visit) return;
-    pushVisitModal(this._app, {
-      name: 'ScheduledVisitCheckInModal',
-      visitID: visit_id,
-      getProps: () => {
-        const visit = getWaitingVisit();
-        // The home page may have asked first, and the patient may be checking in by now.
-        const isOpen = this.getStore(
-          ({ state, selectors }) => selectors.getCurrentVisitID(state) === visit_id,
-        );
-        return visit && !isOpen && !hasVisitModal(this._app, visit_id) ? { visit } : undefined;
-      },
-    });
-    this.writeVisit(visit, {});
+    askToCheckIn(this._app, visit_id);
   }
 }

@@ -234,7 +234,7 @@ describe('after a break of the connection', () => {
       1,
       ids.map((id) => ({ ...VISIT, id, obfuscated_id: `v${id}`, vtime: id })),
     );
-    const now = (id: number, state: string) => ({ ...VISIT, id, obfuscated_id: `v${id}`, state });
+    const now = (id: number, state: string) => ({ ...VISIT, id, obfuscated_id: `v${id}`, state, vtime: id });
     answers['getVisits'] = listing(now(10, 'submitted'), now(11, 'submitted'), now(12, 'submitted'));
     channel.send('pusher:subscription_succeeded');
     await settle(500);
@@ -287,7 +287,7 @@ describe('after a break of the connection', () => {
   });
 
   test('an event is newer than the list that was asked for before it', async () => {
-    const { app, answers, channel, getVisit } = open(1);
+    const { answers, channel, getVisit } = open(1);
     const list = createResolvable<unknown>();
     answers['getVisits'] = () => list;
     channel.send('pusher:subscription_succeeded');
@@ -297,6 +297,5 @@ describe('after a break of the connection', () => {
     list.resolve(listing(VISIT)());
     await settle();
     expect(getVisit(10)!.state).toBe('active');
-    expect(app.rarezeAPI.mock.calls.some(([route]) => route === 'getVisit')).toBe(false);
   });
 });

@@ -1,4 +1,5 @@
 import type { ChangeEvent, ReactNode } from 'react';
+import { getStatus } from '@/api';
 import {
   Button,
   DropZone,
@@ -179,14 +180,24 @@ export const AttachmentsFragment = componentFactory(
               actionTarget: 'delete_attachment',
               targetType: 'attachment',
             });
-            // The action shows its failure. The tile goes when the service tells everybody.
             this.runDataAction('removeAttachment', visit!, attachment).catch(() => undefined);
           },
         });
       }
 
-      removeAttachmentAction(visit: Visit, { blob_id }: VisitAttachment) {
-        return this.rarezeAPI('removeVisitAttachment', { visitID: visit.id, attachmentID: blob_id ?? '' });
+      async removeAttachmentAction({ id }: Visit, { blob_id }: VisitAttachment): Promise<void> {
+        await this.rarezeAPI('removeVisitAttachment', { visitID: id, attachmentID: blob_id ?? '' }).catch(
+          (error: unknown) => {
+            // What isn't there any more is deleted.
+            if (getStatus(error) !== 404) throw error;
+          },
+        );
+        await this.getStore(({ state, selectors, dispatch, actions }) => {
+          const attachments = selectors
+            .getVisit(state, id)
+            ?.attachments?.filter((one) => one.blob_id !== blob_id);
+          return attachments && dispatch(actions.updateVisits([{ id, attachments }]));
+        });
       }
 
       // ---------------------------------------------------------------- drawing

@@ -11,6 +11,13 @@ export const textChatStyles = rarezeStyleFactory((theme) => {
   return {
     container: { flex: 1, minHeight: 0 },
     list: { flex: 1 },
+    failure: { alignItems: 'center', padding: padding / 2, backgroundColor: theme.SORBET_COLOR },
+    failureText: {
+      ...theme.FONT_REGULAR,
+      fontSize: theme.FONT_SIZE_XSMALL,
+      color: theme.FONT_ASPHALT,
+      textAlign: 'center',
+    },
     centered: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: padding / 2, padding },
     disabledIcon: { fontSize: theme.ICON_SIZE_LARGE, color: theme.GREY04_COLOR },
     disabledText: { ...small, fontSize: theme.FONT_SIZE_SMALL, textAlign: 'center' },

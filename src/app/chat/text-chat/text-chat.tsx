@@ -64,7 +64,6 @@ export const TextChat = componentFactory(
         this.takeDraft();
         addPendingUnloadTask(this._unsent);
         this.scrollToBottom();
-        void this.runNamedAction('updateLastReadAt');
       }
 
       override componentUnmounting() {
@@ -99,6 +98,10 @@ export const TextChat = componentFactory(
         void this.runNamedAction('updateLastReadAt');
       }
 
+      onStateUpdated_isLoaded(isLoaded: boolean | undefined) {
+        if (this.isMounted() && isLoaded) void this.runNamedAction('updateLastReadAt');
+      }
+
       onStateUpdated_chatRecords() {
         if (this.isMounted() && this.state.chatRecords.some(({ isTyping }) => isTyping))
           this.scrollToBottom();
@@ -116,18 +119,21 @@ export const TextChat = componentFactory(
       }
 
       async updateLastReadAtAction(): Promise<void> {
-        const { visit, chatSessionID, chatRecord } = this.state;
-        if (!visit || !chatSessionID) return;
+        const { visit, chatSessionID, chatRecord, isLoaded, unread } = this.state;
+        // Nothing counts as read that was not on screen.
+        if (!visit || !chatSessionID || !isLoaded) return;
         try {
           await this.rarezeAPI('updateChatLastReadAt', { chatSessionID });
         } catch (error) {
           console.warn('Error updating last_read_at for chat', error);
           return;
         }
+        const present = this.getStore(({ state, selectors }) => selectors.getVisit(state, visit.id));
+        // Others may have come since, with the chat closed by now.
+        const left = Math.max(0, (present?.chat_unread_message_count ?? 0) - unread);
         await this.storeForVisit(visit, {
           chat_records: chatRecord ? [{ id: chatRecord.id, last_read_at: new Date().toISOString() }] : [],
-          // Only the count: the visit may have moved on while the service answered.
-          visits: [{ id: visit.id, chat_unread_message_count: 0, vtime: Date.now() }],
+          visits: [{ id: visit.id, chat_unread_message_count: left, vtime: Date.now() }],
         });
       }
 
@@ -300,8 +306,24 @@ export const TextChat = componentFactory(
         );
       }
 
+      renderFailure(): ReactNode {
+        return (
+          <View role="alert" style={this.style('failure')}>
+            <Text style={this.style('failureText')}>{this.langTerm('chat_not_loaded')}</Text>
+            <Button
+              type="link"
+              caption={this.langTerm('try_again')}
+              testID="reloadChat"
+              waiting={this.isWaiting('getChatSession')}
+              onPress={() => this.loadChatSession()}
+            />
+          </View>
+        );
+      }
+
       renderMessages(): ReactNode {
-        const { visit, chatSessionID, chatRecords, messages } = this.state;
+        const { visit, chatSessionID, chatRecords, messages, isLoaded } = this.state;
+        if (messages.length === 0 && isLoaded === false) return <View style={this.style('list')} />;
         if (messages.length === 0 && this.isWaiting('getChatSession'))
           return <LoadingSpinner size="large" containerStyle={this.style('centered')} />;
         // A chat without records could not be read, and may well have been used.
@@ -367,6 +389,7 @@ export const TextChat = componentFactory(
           return this.renderDisabled(this.langTerm('chat_will_become_available_once_the_patient_joins'));
         return (
           <View style={this.style('container')} testID={testID}>
+            {this.state.isLoaded === false && this.renderFailure()}
             {this.renderMessages()}
             {!viewOnly && this.renderInputBar()}
           </View>

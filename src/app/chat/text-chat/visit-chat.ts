@@ -12,6 +12,10 @@ interface VisitChatState {
   masterUser: User | undefined;
   messages: readonly ChatMessage[];
   participants: readonly { user: User | undefined }[];
+  /** How many messages of others wait to be read. */
+  unread: number;
+  /** Whether the messages could be read; nothing until that is known. */
+  isLoaded: boolean | undefined;
 }
 
 /** What every view of the current visit's chat needs: its messages, their senders and its channel. */
@@ -27,6 +31,7 @@ export const VisitChat = componentFactory(
         const masterUser = selectors.getMasterUser(state);
         return {
           ...super.resolveState(context),
+          ...this.getState({ isLoaded: undefined }),
           visit,
           masterUser,
           chatRecords: selectors.getVisitChatRecords(state, visit),
@@ -34,6 +39,7 @@ export const VisitChat = componentFactory(
           messages: selectors.getVisitChatMessages(state, visit),
           participants: selectors.getAllowedVisitAttendeesWithUsers(state, visit),
           chatSessionID: visit?.chat_session_id ?? undefined,
+          unread: visit?.chat_unread_message_count ?? 0,
         };
       }
 
@@ -56,6 +62,12 @@ export const VisitChat = componentFactory(
         previous: readonly unknown[] | undefined,
       ) {
         if (previous && participants.length > previous.length) this.loadChatSession();
+      }
+
+      /** A message can only be added to what is there already. */
+      onStateUpdated_unread(unread: number, previous: number | undefined) {
+        if (this.isMounted() && this.state.isLoaded === false && unread > (previous ?? 0))
+          this.loadChatSession();
       }
 
       getCurrentVisitChannelName(): string | undefined {
@@ -82,9 +94,11 @@ export const VisitChat = componentFactory(
 
       loadChatSession() {
         const { visit, chatSessionID } = this.state;
-        // The action has shown its failure.
-        if (chatSessionID)
-          this.runNamedAction('getChatSession', visit!, chatSessionID).catch(() => undefined);
+        if (!chatSessionID) return;
+        this.runNamedAction('getChatSession', visit!, chatSessionID).then(
+          () => this.setState({ isLoaded: true }),
+          () => this.setState({ isLoaded: false }),
+        );
       }
 
       async getChatSessionAction(visit: Visit, chatSessionID: number): Promise<void> {
