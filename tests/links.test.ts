@@ -1,9 +1,11 @@
 // Links from outside are hostile until proven otherwise, and a session that ends leaves one clean page.
 import { expect, test } from 'vitest';
 import { startSession } from '../service/sessions';
+import { addVisit } from '../service/visits/create';
+import { changeState } from '../service/visits/states';
 import { runFreshApplication } from './fixture';
 import { Person } from './person';
-import { enter, loadVisit, readUserID, signOut } from './shortcuts';
+import { enter, goTo, loadVisit, readUserID, signOut } from './shortcuts';
 
 const application = await runFreshApplication();
 const host = `https://patient.localhost:${application.service.port}`;
@@ -63,19 +65,32 @@ test('a summary that was downloaded in the web UI is gone after its sign-out', a
   expect(opens).toEqual({ before: true, after: false });
 });
 
-test('a limited session that leaves its pages comes to one sign-in page', async () => {
-  const { page } = await enter(application, 'patient');
-  await page.getByTestId('email').waitFor({ state: 'detached' });
-  const fields = await page.evaluate(async () => {
-    const seen = new Set<Element>();
-    new MutationObserver(() => {
-      for (const field of document.querySelectorAll('[data-testid="email"]')) seen.add(field);
-    }).observe(document.body, { childList: true, subtree: true });
-    await app.store.dispatch(app.store.actions.updateSessionSessionScopes(['quick_entry_visit']));
-    await app.navigateTo({ flow: 'account', page: 'HelpPage' });
-    return seen.size;
+test('a link for one visit keeps its patient to that visit, after a reload too, and closes as for a guest', async () => {
+  const { world } = application;
+  const patient = application.user('family');
+  const visit = addVisit(world, {
+    patient,
+    practiceID: 12,
+    visitTypeID: 41,
+    providerID: application.user('provider').id,
+    state: 'unsubmitted',
+    kind: 'quick_entry',
   });
-  expect(fields).toBe(1);
+  changeState(world, visit, 'submitted');
+  const token = startSession(world, patient, visit);
+  const path = `r?command=auth&secureAuthenticationToken=${token}`;
+  const invited = await Person.open(application, 'family', { path });
+  await invited.pressText('Yes');
+  await invited.reaches('VideoChatPage');
+  await invited.page.goto(application.address('', 'family'));
+  await invited.sees(/Waiting for Dr. Amara Osei/);
+  await goTo(invited, 'patientHome');
+  await invited.reaches('VideoChatPage');
+
+  changeState(world, visit, 'canceled');
+  await invited.reaches('AttendeeThanksPage');
+  await invited.sees(/this visit has ended/i);
+  expect(await invited.all('email').count()).toBe(0);
 });
 
 const GEORGES_VISIT = 1006;

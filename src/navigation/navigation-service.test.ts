@@ -38,6 +38,7 @@ declarePages('circle', {
   Left: page('Left', { firstInFlow: true, next: computedRoute({ page: 'Right' }) }),
   Right: page('Right', { next: computedRoute({ page: 'Left' }) }),
 });
+declarePages('attendee', { AttendeeThanksPage: { scopes: ['quick_entry_visit'] } });
 declarePages('auth', { LoginPage: { firstInFlow: true, authorizationRequired: 'auth' } });
 
 let screen: ReturnType<typeof openScreen>;
@@ -367,11 +368,17 @@ describe('choosing the page', () => {
     expect(await service.routeShouldMount('letters/A')).toBe(true);
   });
 
-  it('signs out a limited session that leaves its pages', async () => {
-    screen.store.dispatch(screen.store.actions.updateSessionSessionScopes(['quick_entry_visit']));
+  it.each([
+    ['active', 'Home'],
+    ['canceled', 'AttendeeThanksPage'],
+    ['completed', 'AttendeeThanksPage'],
+  ])('keeps a session for one visit, which is %s, to it and the page that closes it', async (state, page) => {
+    const visit = { id: 1, state };
+    screen.store.multiDispatchUpdate({
+      data: { visits: [visit], session: { sessionScopes: ['quick_entry_visit'], visit: { visitID: 1 } } },
+    });
     await service.navigateTo('letters/A');
-    expect(screen.app.logout).toHaveBeenCalled();
-    expect([screen.page(), screen.stack()]).toEqual(['LoginPage', ['LoginPage']]);
+    expect([screen.page(), screen.stack()]).toEqual([page, [page]]);
   });
 });
 

@@ -1,5 +1,6 @@
 import type { ReactElement } from 'react';
 import type { NavigationServices } from '@/framework';
+import { isHistoricalVisit, isVisitCanceled, isVisitExpired } from '@/store';
 import { areObjectsEqualShallow, createResolvable } from '@/utils';
 import { RouteCaptions } from './route-captions';
 import type { FlowName, PageName } from './route-names';
@@ -225,14 +226,8 @@ export class NavigationService extends RouteCaptions implements NavigationServic
     if (!route) return undefined;
     if (redirects > MAX_REDIRECTS) throw new Error(`Pages send on in a circle: ${route.flow}/${route.page}`);
     if (!this.isValidSessionScope(route)) {
-      await this.getApp()?.logout();
-      // Signing out has shown a page of its own, which must not count as the person's later choice.
-      this.#lastArrival = 0;
-      // Under another id the sign-in page would be mounted again, and lose what has been typed into it.
-      const shown = this.currentRoute?.page === 'LoginPage' && { id: this.currentRoute.id };
-      return this.getRouteInfo(
-        mergeRouteData({ flow: 'auth', page: 'LoginPage', reset: true, ...shown }, route),
-      );
+      const instead = this.getPageOfLimitedSession();
+      return instead && this.selectFinalRoute(this.getRouteInfo(instead), changeType, redirects + 1);
     }
     if (!route.willMount) return route;
     const answer = await this.callHook(route.willMount, { direction: changeType, route });
@@ -419,6 +414,17 @@ export class NavigationService extends RouteCaptions implements NavigationServic
   }
 
   // ---------------------------------------------------------------- limited sessions
+
+  /**
+   * Where somebody goes whom a link has let in for one visit, and who has no password: as long as it isn't over they
+   * stay in it, and then they are thanked like a guest.
+   */
+  getPageOfLimitedSession(): RouteTarget | undefined {
+    const visit = this.store.selectors.getCurrentVisit(this.store.getState());
+    const isOver = !visit || isVisitCanceled(visit) || isVisitExpired(visit) || isHistoricalVisit(visit);
+    if (isOver) return { flow: 'attendee', page: 'AttendeeThanksPage', reset: true };
+    return this.currentRoute ? undefined : { flow: 'visit', reset: true };
+  }
 
   isValidSessionScope(request: Request): boolean {
     const allowed = this.store.selectors.getCurrentSessionScopes(this.store.getState()) ?? [];

@@ -2,7 +2,7 @@ import { HELD_ROUTE } from '@/navigation';
 import { removeSavedFiles, storage } from '@/platform';
 import { withTimeLimit } from '@/utils';
 import { LANGUAGE_CONFIRMED } from './concerns/language-choice';
-import { SAVED_SESSION, UNSAVED_FILTER_VIEW } from './concerns/login-response';
+import { SAVED_SESSION, SESSION_SCOPES, UNSAVED_FILTER_VIEW } from './concerns/login-response';
 
 /** Set while the service hasn't heard of a sign-out: its cookie would still let the last person in. */
 const SIGN_OUT_OWED = '_rarezeSignOutOwed';
@@ -16,7 +16,10 @@ const quietly = (step: Promise<unknown>) =>
 /** Takes away what a session has noted on the device or downloaded to it, whichever way the session ends. */
 export async function clearSessionNotes(): Promise<void> {
   removeSavedFiles();
-  const keys = [SAVED_SESSION, LANGUAGE_CONFIRMED, '_rarezeTestModeHidden', UNSAVED_FILTER_VIEW, HELD_ROUTE];
+  const keys = [
+    ...[SAVED_SESSION, SESSION_SCOPES, LANGUAGE_CONFIRMED, UNSAVED_FILTER_VIEW, HELD_ROUTE],
+    '_rarezeTestModeHidden',
+  ];
   for (const key of keys) await quietly(storage.removeItem(key, 'session'));
 }
 

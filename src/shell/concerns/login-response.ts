@@ -18,6 +18,7 @@ import { extend, noe } from '@/utils';
 import type { LoginOptions } from '../application-types';
 
 export const SAVED_SESSION = '_rarezeSession';
+export const SESSION_SCOPES = '_rarezeSessionScopes';
 /** A waiting-room filter that was not given a name. */
 export const UNSAVED_FILTER_VIEW = '_rarezeEphemeralPersonalFilterView_waiting_room';
 
@@ -94,7 +95,7 @@ export async function loginResponseHandler(
     const { data, meta, ...older } = visits ?? {};
     tables.push(data ?? older);
   }
-  if (response.meta) session.sessionScopes = (response.meta['scopes'] as string[] | undefined) ?? [];
+  session.sessionScopes = await keepScopes(user.id, response.meta?.['scopes'] as string[] | undefined);
   Object.assign(session, { currentlySelectedVisitID: null, currentlySelectedPatientID: null });
 
   const merged = mergeResponseData(...tables) ?? {};
@@ -184,6 +185,19 @@ export async function restoreSavedSession(
     console.warn('The saved session could not be taken up whole: ', error);
   }
   return restored;
+}
+
+/** What a session is limited to is told at the sign-in alone, and holds until its end. */
+async function keepScopes(userID: number, told: string[] | undefined): Promise<string[]> {
+  if (told) {
+    const kept = told.length > 0 ? storage.setValue(SESSION_SCOPES, { userID, told }, 'session') : undefined;
+    await (kept ?? storage.removeItem(SESSION_SCOPES, 'session')).catch(() => undefined);
+    return told;
+  }
+  const kept = await storage
+    .getValue<{ userID: number; told: string[] }>(SESSION_SCOPES, 'session')
+    .catch(() => undefined);
+  return kept?.userID === userID ? kept.told : [];
 }
 
 /** Only those who see everybody's visits may filter by provider. */
