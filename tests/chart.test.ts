@@ -302,6 +302,16 @@ describe('what is typed', () => {
     expect(stored().reason).toMatchObject({ response: 'A dry cough' });
   });
 
+  test('when the session is over is said to be lost', async () => {
+    const provider = await openChart();
+    await application.control('faults', { path: '/sign_out', delay: 3000 });
+    const isEnding = provider.page.waitForRequest(/sign_out/);
+    await provider.page.evaluate(() => void app.logout());
+    await isEnding;
+    await provider.field('Assessment').fill('Viral cough.', { force: true });
+    await provider.sees('We could not save what you changed last');
+  });
+
   test('into a template is there again when the chart was taken away, and a sign-out says that it is lost', async () => {
     const provider = await openChart();
     await pickTemplate(provider, 'Subjective', 'Pain');

@@ -110,6 +110,9 @@ test('a patient asks to be seen now, waits in the call, and answers the survey a
   await patient.reaches('GeneralAllergiesPage');
   await patient.press('mobileNavBack');
   await patient.reaches('GeneralAllergiesQuestionPage');
+  await patient.pressText('No');
+  await patient.sees('This answer removes what is listed: Peanuts.');
+  await patient.press('confirmModalDeny');
   await patient.pressText('Yes');
   await patient.reaches('GeneralAllergiesPage');
   await patient.finds('PeanutsRemove');

@@ -47,6 +47,9 @@ function watch(): () => void {
   };
 }
 
+/** Whether something that a person has entered would be lost now. */
+export const hasUnsavedWork = (): boolean => [...tasks].some(({ isPending }) => isPending?.());
+
 /** Does the work of all of them now. Answers whether it could all be done. */
 export async function runPendingUnloadTasks(): Promise<boolean> {
   const outcomes = await Promise.all([...tasks].map(run));

@@ -1,7 +1,13 @@
 import { AZADB2C_LOGIN_TYPE, getAzadb2cProvider, updateAuthParams } from '@/app/sign-in';
 import { giveUpEntries } from '@/framework';
 import type { RouteInfo, RouteRequest, RouteTarget } from '@/navigation';
-import { clearPendingUnloadTasks, restartPage, runPendingUnloadTasks, storage } from '@/platform';
+import {
+  clearPendingUnloadTasks,
+  hasUnsavedWork,
+  restartPage,
+  runPendingUnloadTasks,
+  storage,
+} from '@/platform';
 import type { StorePayload } from '@/store';
 import { messageOf, now, withTimeLimit } from '@/utils';
 import type { Logout } from '../application-types';
@@ -36,7 +42,7 @@ export const SignOut = concernFactory<Logout>(
 
       async _logout({ loadPractice = true, navigate = true }: LogoutOptions) {
         if (navigate) this.delay(() => this.setState({ isSigningOut: true }), PATIENCE_MS, 'tellOfSignOut');
-        const isAllDone = await this.finishLastWork();
+        const isLastWorkDone = await this.finishLastWork();
         const practice = this._copyCurrentPractice();
         const practiceHandle = this.getCurrentPracticeHandle();
         const { store } = this;
@@ -44,11 +50,14 @@ export const SignOut = concernFactory<Logout>(
         store.freeze();
         let failure: unknown;
         let showsProviderLogin = false;
+        let isAllDone = false;
         try {
           this.cancelSessionTimers();
           await this.endSessionAtService().catch((error) => {
             failure = error;
           });
+          // A note may have been typed while the session was ending.
+          isAllDone = isLastWorkDone && !hasUnsavedWork();
           this.setStatePassive({ defaultRoute: null });
           await this.clearUserSession();
           const { actions, multiDispatch } = store;

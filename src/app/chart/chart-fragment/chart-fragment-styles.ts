@@ -52,6 +52,7 @@ export const chartFragmentStyles = rarezeStyleFactory((theme) => {
     noticeIcon: { fontSize: theme.FONT_SIZE_LARGE, color: theme.RED_COLOR },
     noticeTexts: { flex: 1 },
     noticeText: { ...text, fontSize: theme.FONT_SIZE_XSMALL },
+    unsavedWords: { paddingTop: padding / 2 },
 
     codeField: {
       flexDirection: 'row',

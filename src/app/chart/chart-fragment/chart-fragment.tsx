@@ -143,7 +143,7 @@ export const ChartFragment = componentFactory(
                 {terms.map((term) => this.langTerm(term)).join(' ')}
               </AdvancedText>
               {unsaved.map(({ label, text }) => (
-                <View key={label} testID="unsavedWords">
+                <View key={label} style={this.style('unsavedWords')} testID="unsavedWords">
                   <AdvancedText style={this.style('smallCaption')}>{label}</AdvancedText>
                   <AdvancedText style={this.style('text')}>{text}</AdvancedText>
                 </View>

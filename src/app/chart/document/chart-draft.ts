@@ -38,7 +38,10 @@ export class ChartDraft {
   readonly #views = new Set<() => void>();
   readonly #inTurn = oneAtATime();
   readonly #stopFollowing: () => void;
-  readonly #unloadTask = Object.assign(Promise.resolve(), { onBeforeUnload: () => this.#saveAll() });
+  readonly #unloadTask = Object.assign(Promise.resolve(), {
+    onBeforeUnload: () => this.#saveAll(),
+    isPending: () => this.#isPending(),
+  });
   #unfinished: ChartView | undefined;
   /** An edit with its own Save that was refused since the chart was opened. */
   #refused: ChartEdit | undefined;
@@ -151,14 +154,17 @@ export class ChartDraft {
     }
     if (this.#views.size === 0) this.#dropOvertaken();
     this.#schedule();
-    if (this.#views.size === 0 && this.state.is === 'saved' && !this.#unfinished) this.#end();
+    if (this.#views.size === 0 && !this.#isPending()) this.#end();
   }
 
   async #saveAll(): Promise<void> {
     // More may be typed while a write is under way.
     do await this.flush();
     while (this.state.is === 'typed');
-    if (this.state.is !== 'saved' || this.#unfinished) throw new Error('The chart was not saved');
+  }
+
+  #isPending(): boolean {
+    return this.state.is !== 'saved' || this.#unfinished !== undefined;
   }
 
   async #write(edit: ChartEdit | undefined): Promise<void> {
@@ -209,7 +215,7 @@ export class ChartDraft {
     clearTimeout(this.#timer);
     const { state } = this;
     if ('saveIn' in state) this.#timer = setTimeout(() => this.flush(), state.saveIn);
-    if (state.is !== 'saved' || this.#unfinished) addPendingUnloadTask(this.#unloadTask);
+    if (this.#isPending()) addPendingUnloadTask(this.#unloadTask);
     else removePendingUnloadTask(this.#unloadTask);
   }
 

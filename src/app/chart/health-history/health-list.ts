@@ -14,6 +14,13 @@ export function readHealthList(document: HealthDocument | null | undefined, key:
   return items.filter((item) => item != null && labelOf(item).toLowerCase() !== NO_ITEMS);
 }
 
+/** Why a list is empty; nothing where the patient has said that there are none. */
+export function describeGap(document: HealthDocument | null | undefined, key: string): string | undefined {
+  const stored = document?.phh?.[key];
+  if (!Array.isArray(stored)) return langTerm('health_list_not_asked');
+  return stored.length === 0 ? langTerm('health_list_unnamed') : undefined;
+}
+
 export function compareLists(before: readonly ListItem[], after: readonly ListItem[]) {
   const without = (items: readonly ListItem[], others: readonly ListItem[]) =>
     items.map(labelOf).filter((text) => !others.some((other) => labelOf(other) === text));

@@ -2,6 +2,7 @@
 import { act } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
 import { press, type } from '@/app/kit/for-tests';
+import { runPendingUnloadTasks } from '@/platform';
 import type { HealthDocument } from '@/store';
 import { inputOf, showWithService, until } from '../for-tests';
 import { BodyMetrics } from './body-metrics';
@@ -42,6 +43,18 @@ it('writes nothing that is incomplete, to the patient either', async () => {
   await act(async () => inputOf('ePrescribeWeight').blur());
   await until(() => expect(shown.toasts).toMatchObject([{ type: 'error' }]));
   expect(written()).toEqual([]);
+});
+
+it.each([
+  ['are saved', '0', true],
+  ['are told as lost when they are incomplete', '', false],
+])('metrics that are being typed when the session ends %s', async (_name, inches, isSaved) => {
+  const written = await showMetrics();
+  await type(inputOf('ePrescribeWeight'), '44');
+  await type(inputOf('ePrescribeHeightFt'), '4');
+  if (inches) await type(inputOf('ePrescribeHeightIN'), inches);
+  const outcome = await act(() => runPendingUnloadTasks());
+  expect([outcome, written().length > 0]).toEqual([isSaved, isSaved]);
 });
 
 it('says that metrics are not saved until another try has written them', async () => {

@@ -7,6 +7,7 @@ import {
   type Values,
   type VaultRecord,
 } from '@/framework';
+import { addPendingUnloadTask, removePendingUnloadTask } from '@/platform';
 import type { HealthDocument, PHIRecord, Vitals } from '@/store';
 import { areObjectsEqualShallow, type ErrorRecord, noe } from '@/utils';
 import { bodyMetricsStyles } from './body-metrics-styles';
@@ -73,6 +74,11 @@ export const BodyMetrics = componentFactory(
       /** What was entered and is not written yet. */
       declare _unsaved?: Entry;
 
+      readonly _unloadTask = Object.assign(Promise.resolve(), {
+        onBeforeUnload: () => this._saveEntered(),
+        isPending: () => this._unsaved !== undefined,
+      });
+
       override resolveState(context: ResolveContext<BodyMetricsProps>): Values {
         const { state, selectors, props } = context;
         const patient = props.autoLoadSave ? selectors.getCurrentVisitPatient(state) : undefined;
@@ -86,11 +92,12 @@ export const BodyMetrics = componentFactory(
 
       override componentMounted() {
         super.componentMounted();
+        if (this.props.autoLoadSave) addPendingUnloadTask(this._unloadTask);
         void this._load();
       }
 
       override componentUnmounting() {
-        void this._saveEntered();
+        void this._saveEntered().finally(() => removePendingUnloadTask(this._unloadTask));
         super.componentUnmounting();
       }
 

@@ -51,6 +51,19 @@ it('a list that could not be loaded says so, shows nothing of the person before 
   await until(() => findByText('Latex'));
 });
 
+it.each([
+  ['none', ['none'], 'No known allergies'],
+  ['some, and not which', [], 'Has some, but has not listed them yet'],
+  ['nothing so far', undefined, 'Not answered yet'],
+])('tells a patient who has answered %s from others', async (_name, allergies, text) => {
+  const vault = await showAllergies();
+  const document: HealthDocument = { phh: { allergies } };
+  vault.getPHIDocument.mockResolvedValue(document);
+  await shown.write({ phi: [{ id: 'patient2', vaultID: 'vault', document }] });
+  await select(2);
+  await until(() => findByText(text));
+});
+
 it('drops a late answer about the person before', async () => {
   const vault = await showAllergies();
   const late = createResolvable<HealthDocument>();

@@ -19,7 +19,14 @@ import type { TermKey } from '@/language';
 import { type HealthDocument, type ID, isProviderUser, type PHIRecord, type User } from '@/store';
 import { capitalize } from '@/utils';
 import { HealthHistoryLoader } from '../health-history-loader';
-import { carryChanges, compareLists, describeLastUpdate, NO_ITEMS, readHealthList } from '../health-list';
+import {
+  carryChanges,
+  compareLists,
+  describeGap,
+  describeLastUpdate,
+  NO_ITEMS,
+  readHealthList,
+} from '../health-list';
 import { includesItem, type ListItem, labelOf } from '../selectable-items-list/items';
 import { SelectableItemsList } from '../selectable-items-list/selectable-items-list';
 import { medicalChartFragmentStyles } from './medical-chart-fragment-styles';
@@ -266,9 +273,12 @@ export const MedicalChartFragment = componentFactory(
         );
       }
 
-      _getHeaderTitle(): string | null {
-        const { itemName, itemNamePlural, itemNameEmpty } = this.props;
-        const count = this.getState('selectedItems', []).length;
+      _getHeaderTitle(isEditing: boolean): string | null {
+        const { dataKey, itemName, itemNamePlural, itemNameEmpty } = this.props;
+        const { selectedItems, healthRecord } = this.getState();
+        const count = selectedItems.length;
+        const gap = !isEditing && count === 0 && describeGap(healthRecord?.document, dataKey);
+        if (gap) return gap;
         if (this.isMobileView) return `${count} ${(count === 1 ? itemName : itemNamePlural).toUpperCase()}`;
         return count > 0
           ? null
@@ -336,7 +346,7 @@ export const MedicalChartFragment = componentFactory(
                 selection={selectedItems}
                 allowSelection={isEditing}
                 itemIcon={isEditing ? undefined : 'fas-fa-circle'}
-                defaultHeaderTitle={this._getHeaderTitle()}
+                defaultHeaderTitle={this._getHeaderTitle(isEditing)}
                 onItemAdd={this.addItem}
                 onItemRemove={this.removeItem}
               />

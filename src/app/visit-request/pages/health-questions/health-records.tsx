@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { MedicalChartFragment, NO_ITEMS, readHealthList } from '@/app/chart';
+import { labelOf, MedicalChartFragment, NO_ITEMS, readHealthList } from '@/app/chart';
 import { AdvancedText, ContainerView, PageHeader } from '@/app/kit';
 import type { ResolveContext, Values } from '@/framework';
 import { type PageName, pageFactory, type RouteDeclaration } from '@/navigation';
@@ -76,8 +76,15 @@ function addQuestionPage({ name, key, topic, titleTerm, icon }: Section, followi
           return this.onAnswer(true);
         }
 
-        onNo(): Promise<void> {
-          return this.onAnswer(false);
+        onNo(): unknown {
+          const listed = readHealthList(this.getState('healthRecord')?.document, key).map(labelOf);
+          if (listed.length === 0) return this.onAnswer(false);
+          return this.showConfirmModal({
+            title: this.langTerm(titleTerm),
+            message: this.langTerm('no_removes_what_is_listed', { items: listed.join(', ') }),
+            defaultAction: 'no',
+            onConfirm: () => void this.onAnswer(false),
+          });
         }
 
         async onAnswer(hasAny: boolean): Promise<void> {
