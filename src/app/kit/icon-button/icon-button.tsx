@@ -33,6 +33,8 @@ export interface IconButtonProps {
   caption?: string;
   /** Its name for screen readers, where it has neither caption nor tooltip. */
   accessibilityLabel?: string;
+  /** For screen readers: whether this is the one that is chosen. */
+  pressed?: boolean;
   captionColor?: string;
   captionStyle?: StyleValue;
   containerStyle?: StyleValue;
@@ -104,6 +106,7 @@ export const IconButton = componentFactory(
           <TouchableHighlight
             accessibilityRole="button"
             accessibilityLabel={props.accessibilityLabel ?? props.caption ?? props.tooltip}
+            {...{ 'aria-pressed': props.pressed }}
             className={this.getRootClassName()}
             activeOpacity={props.activeOpacity ?? this.styleProp('DEFAULT_ACTIVE_OPACITY')}
             underlayColor="transparent"

@@ -46,12 +46,16 @@ it('fills in a place, leaves nothing of the former one but its second line, and 
   expect(address()).toMatchObject({ zip: '02108', verified: false, details: null });
 });
 
-it('saves the street that shows when its details cannot be had', async () => {
-  await start();
+it('never joins the street of a place whose details cannot be had to another city', async () => {
+  await start({ value: HOME });
   mapsAPI.getReferenceLocationDetails.mockRejectedValue(new Error('Offline'));
-  await enter('12 mai');
-  expect(getInput('Address').value).toBe('12 Main St');
-  expect(address()).toMatchObject({ line1: '12 Main St', verified: false });
+  await type(getInput('Address'), '12 mai');
+  await pass(800);
+  await press('12 Main St, Boston');
+  await act(() =>
+    expect(form.current!.validate()).rejects.toMatchObject({ errors: [{ message: 'Address required' }] }),
+  );
+  expect(getInput('Address').getAttribute('aria-invalid')).toBe('true');
 });
 
 it('drops the details of a place when typing has gone on', async () => {

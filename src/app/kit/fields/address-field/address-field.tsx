@@ -168,10 +168,10 @@ export const AddressField = componentFactory(
         const details = await this.mapsAPI('getReferenceLocationDetails', {
           placeID: suggestion.place_id,
         }).catch(() => undefined);
-        if (this._lookup !== lookup) return;
+        // The first line shows the place, and counts as missing: its street doesn't belong to the other parts.
+        if (this._lookup !== lookup || !details) return;
         // What a place lacks must not stay behind from the address before it.
-        const found = details && { city: null, state: null, zip: null, ...details.address, details };
-        this.updateAddress({ line1, ...found });
+        this.updateAddress({ line1, city: null, state: null, zip: null, ...details.address, details });
       }
 
       /** The text of the first line: of an address, of a suggestion that was just chosen, or as it is typed. */

@@ -72,6 +72,7 @@ export const CheckBoxField = componentFactory(
             aria-checked={this.isChecked()}
             aria-disabled={disabled}
             aria-label={this.getLabel()}
+            {...this.getErrorProps()}
             activeOpacity={disabled ? 1 : this.styleProp('DEFAULT_ACTIVE_OPACITY')}
             hitSlop={this.buildHitSlop(this.styleProp('DEFAULT_HIT_SLOP', 0) / 4)}
             onPress={this.onPress}

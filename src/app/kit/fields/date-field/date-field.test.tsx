@@ -25,11 +25,11 @@ afterEach(() => shown.close());
 it.each([
   ['MM/DD/YYYY', '1', '1'],
   ['MM/DD/YYYY', '12312', '12/31/2'],
-  ['MM/DD/YYYY', '13', '12/'],
+  ['MM/DD/YYYY', '13', '13/'],
   ['MM/DD/YYYY', '3/', '03/'],
-  ['MM/DD/YYYY', '005', '01/5'],
-  ['MM/DD/YYYY', '0231', '02/29/'],
-  ['MM/DD/YYYY', '0431', '04/30/'],
+  ['MM/DD/YYYY', '005', '00/5'],
+  ['MM/DD/YYYY', '0231', '02/31/'],
+  ['MM/DD/YYYY', '25121980', '25/12/1980'],
   ['MM/DD/YYYY', '12<', '1'],
   ['MM/DD/YYYY', '123<', '12/'],
   ['MM/DD/YYYY', '12252020<<<<<<<<', ''],
@@ -73,6 +73,7 @@ it('holds a date once it is left', async () => {
 
 it.each([
   [{}, '02/29/2021', false],
+  [{}, '25/12/1980', false],
   [{}, '', true],
   [{ allowFutureDate: false }, moment().add(1, 'day'), false],
   [{ allowFutureDate: false }, '05/01/1980', true],

@@ -18,7 +18,10 @@ export const keepDateSigns = (text: string, format: string): string =>
     .filter((sign) => /[\s\d/\\:.apm]/i.test(sign) || (/\W/.test(sign) && format.includes(sign)))
     .join('');
 
-/** Shapes a date while it is typed: each part stays in its range, and gets its separator when it is complete. */
+/**
+ * Shapes a date while it is typed: each part gets its separator when it is complete. A part that can't be, such as a
+ * thirteenth month, stays as it was typed: whoever writes the day first must not get another date.
+ */
 export function maskDate(text: string, previous: string, parse: DateParser): string {
   const parsed = parse(text);
   if (!parsed) return text;
@@ -29,12 +32,13 @@ export function maskDate(text: string, previous: string, parse: DateParser): str
   return typedParts
     .map((part) => {
       const typed = parsed[`${part}_parsed`]!;
-      const clamped = parsed[part]!;
+      const parsedPart = parsed[part]!;
+      const filled = part === 'meridiem' || Number(parsedPart) === Number(typed) ? parsedPart : typed;
       const length = format[`${part}_maxLength`] ?? format[`${part}_length`]!;
       const hasSeparator = Boolean(parsed[`${part}_sep`]);
       const isSettled =
-        part === 'meridiem' || (typed.length < length ? hasSeparator : clamped.length === length);
-      const piece = (isSettled ? clamped : typed).slice(0, length);
+        part === 'meridiem' || (typed.length < length ? hasSeparator : filled.length === length);
+      const piece = (isSettled ? filled : typed).slice(0, length);
       if (isUndoing && !hasSeparator && part === typedParts.at(-1)) {
         if (part === 'meridiem') return '';
         if (format[`${part}_sep`]) return piece.slice(0, -1);

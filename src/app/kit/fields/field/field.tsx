@@ -397,8 +397,15 @@ export const Field = componentFactory(
         ) : null;
       }
 
-      getErrorID() {
-        return `${this.getComponentID()}-error`;
+      /** The face of another field speaks of that one's error. */
+      getErrorID(): string {
+        const owner = (this.props.skipFormRegistration && this.getParentField()) || this;
+        return `${owner.getComponentID()}-error`;
+      }
+
+      /** Ties the error to the control for screen readers. */
+      getErrorProps() {
+        return this.isFlagError() ? { 'aria-invalid': true, 'aria-describedby': this.getErrorID() } : {};
       }
 
       override render(children?: ReactNode): ReactNode {

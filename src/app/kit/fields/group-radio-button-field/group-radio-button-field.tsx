@@ -54,7 +54,7 @@ export const GroupRadioButtonField = componentFactory(
         const { caption, captionStyle, testID } = this.props;
         const names = this.generateStyleNames(null, 'groupCaption', this.getComponentFlags());
         return super.render(
-          <View role="radiogroup" aria-label={this.getLabel()} testID={testID}>
+          <View role="radiogroup" aria-label={this.getLabel()} {...this.getErrorProps()} testID={testID}>
             {this.getCaption({ caption: children ?? caption, style: this.style(names, captionStyle) })}
             {this.renderRadioButtons()}
           </View>,

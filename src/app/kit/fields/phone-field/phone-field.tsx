@@ -21,9 +21,10 @@ export const PhoneField = componentFactory(
       };
 
       override formatValue(value: unknown, direction: FormatterMode, options: FormatOptions): unknown {
-        let result = value;
-        if (direction === 'format') result = formatterFunction('phone')(value, direction, options);
-        else if (!noe(value)) result = String(value).replace(/\D/g, '');
+        // No area code begins with 1: whoever types one begins with the country's, for which there is no room.
+        let result = options.userInitiated ? String(value ?? '').replace(/^\D*1\D*(?=\d)/, '') : value;
+        if (direction === 'format') result = formatterFunction('phone')(result, direction, options);
+        else if (!noe(result)) result = String(result).replace(/\D/g, '');
         return super.formatValue(result, direction, options);
       }
 

@@ -247,6 +247,7 @@ export const PopupField = componentFactory(
             aria-expanded={popupVisible}
             aria-controls={popupVisible ? this._getPopupID() : undefined}
             aria-label={this.getLabel()}
+            {...this.getErrorProps()}
             activeOpacity={this.styleProp('DEFAULT_ACTIVE_OPACITY')}
             disabled={this.isLocked()}
             onPress={this.onTogglePopup}

@@ -32,6 +32,7 @@ export const RatingField = componentFactory(
             eventID="rating"
             testID={`rating${stars}`}
             accessibilityLabel={this.langTerm('stars_out_of', { stars, most: maxRate })}
+            pressed={stars === rating}
             icon={stars <= rating ? 'fas-fa-star' : 'fal-fa-star'}
             activeColor={color}
             inactiveColor={color}
@@ -48,6 +49,7 @@ export const RatingField = componentFactory(
           <View
             role="group"
             aria-label={this.getLabel()}
+            {...this.getErrorProps()}
             style={this.getInputWrapperStyles('stars')}
             testID={this.props.testID}
           >

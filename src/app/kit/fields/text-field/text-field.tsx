@@ -404,7 +404,7 @@ export const TextField = componentFactory(
             ref={this.setFieldReference as (input: HTMLElement | null) => void}
             testID={props.testID ?? getComponentTestID('input', props)}
             aria-label={this.getLabel()}
-            {...{ 'aria-invalid': flags.error, 'aria-describedby': flags.error && this.getErrorID() }}
+            {...this.getErrorProps()}
             autoComplete={props.autoFill === false ? 'off' : (props.autoComplete ?? toAutofillHint(name))}
             autoCapitalize={props.autoCapitalize}
             autoCorrect={props.autoCorrect}

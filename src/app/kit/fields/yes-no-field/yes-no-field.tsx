@@ -39,7 +39,7 @@ export const YesNoField = componentFactory(
         this.value(false, { userInitiated: true, event });
       }
 
-      _renderButton(name: 'yes' | 'no', isHighlighted: boolean): ReactNode {
+      _renderButton(name: 'yes' | 'no', isHighlighted: boolean, isChosen: boolean): ReactNode {
         const { props } = this;
         const theme: ButtonTheme = isHighlighted ? 'default' : 'white';
         return (
@@ -49,6 +49,7 @@ export const YesNoField = componentFactory(
             caption={props[`${name}Caption`] ?? this.langTerm(name)}
             theme={this.isFlagError() ? 'error' : theme}
             actionable={isHighlighted}
+            {...{ 'aria-pressed': isChosen }}
             disabled={Boolean(props.waiting || props.disabled)}
             internalContainerStyle={props.buttonInternalContainerStyle}
             style={this.style('button', props.buttonStyle, props.waiting && 'hiddenButton')}
@@ -67,12 +68,17 @@ export const YesNoField = componentFactory(
           style: this.style(names, captionStyle),
         });
         return super.render(
-          <ContainerView style={this.style('questionContainer', this.props.style)}>
+          <ContainerView
+            role="group"
+            aria-label={this.getLabel()}
+            {...this.getErrorProps()}
+            style={this.style('questionContainer', this.props.style)}
+          >
             {question}
             <ContainerView style={this.style('buttonContainer', containerStyle)}>
-              {this._renderButton('no', answer === false)}
+              {this._renderButton('no', answer === false, answer === false)}
               <ContainerView style={this.style('buttonSpacer')} />
-              {this._renderButton('yes', answer === true || !toggle)}
+              {this._renderButton('yes', answer === true || !toggle, answer === true)}
               {waiting && (
                 <ContainerView style={this.style('spinnerContainer')}>
                   <LoadingSpinner size="small" />
