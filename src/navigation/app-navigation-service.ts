@@ -135,7 +135,7 @@ export class AppNavigationService extends NavigationService {
     app.toggleSideMenu(false);
     app.toggleSideBar(false);
     app.popAllModals();
-    app.popAllToasts();
+    app.leaveToasts();
     return super.navigateTo(destination, journey);
   }
 

@@ -56,7 +56,7 @@ export function openScreen({ slideTime = 5 } = {}) {
     toggleSideMenu: vi.fn(),
     toggleSideBar: vi.fn(),
     popAllModals: vi.fn(),
-    popAllToasts: vi.fn(),
+    leaveToasts: vi.fn(),
     hasEntries: () => false,
     pushToast: ({ message }: { message: string }) => toasts.push(message),
     triggerAnalyticsEvent: vi.fn(),

@@ -62,6 +62,8 @@ export interface ToastEntry {
   id: string;
   key: string;
   _originalItem: Toast;
+  /** Told by a page that has gone since. */
+  isLeftOver?: boolean;
 }
 
 export interface ApplicationState
@@ -241,6 +243,10 @@ export interface Toasts {
   pushToast(...toasts: Toast[]): Closer;
   popToast(...toasts: unknown[]): void;
   popAllToasts(): void;
+  /** Their page is left. What has not been read yet stays until it has. */
+  leaveToasts(): void;
+  /** Those that nobody can have read yet. */
+  getUnreadToasts(): readonly Toast[];
   popLastToast(): void;
   onToastEntered(child: { element?: ReactElement | null }): void;
 }

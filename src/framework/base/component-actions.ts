@@ -1,6 +1,5 @@
 import { capitalize, nextTick } from '@/utils';
 import { ComponentNotices } from './component-notices';
-import type { Closer } from './services';
 
 export type AwaitingStates = Record<string, boolean>;
 
@@ -21,9 +20,6 @@ const awaitingKey = (name: string) => `awaiting${capitalize(name)}`;
 
 /** Named actions, and the states that tell a person that something is under way. */
 export class ComponentActions<P = {}, S = {}> extends ComponentNotices<P, S> {
-  /** By an action's name: what takes the toast of its last failure away. */
-  declare _failureToasts?: Record<string, Closer | undefined>;
-
   getAwaitingStates(): AwaitingStates {
     const keys = Object.entries(this.getState() as object).filter(([key]) => /^awaiting[A-Z]/.test(key));
     return Object.fromEntries(keys.map(([key, count]) => [key, Boolean(count)]));
@@ -70,11 +66,6 @@ export class ComponentActions<P = {}, S = {}> extends ComponentNotices<P, S> {
     });
   }
 
-  /** Until an attempt at the action of that name that begins later succeeds. */
-  showFailure(name: string, error: unknown): void {
-    this._failureToasts = { ...this._failureToasts, [name]: this.showToastError(error) };
-  }
-
   /** Runs the component's method called name + "Action". A failure is shown, and reaches the caller too. */
   runAction<T, N extends ActionName<T>>(
     this: MembersOf<T>,
@@ -113,7 +104,7 @@ export class ComponentActions<P = {}, S = {}> extends ComponentNotices<P, S> {
   }
 
   /** As `runAction`, which goes through here, for a name that is put together at run time. */
-  async runComputedAction(
+  runComputedAction(
     action: string | { name: string; awaiting?: string },
     ...args: unknown[]
   ): Promise<unknown> {
@@ -123,20 +114,20 @@ export class ComponentActions<P = {}, S = {}> extends ComponentNotices<P, S> {
       console.warn(`Action [${name}] does not exist. Ignoring.`);
       return Promise.reject();
     }
-    this.setAwaiting(awaiting);
-    // Read now: what fails beside this attempt is not made good by it.
-    const closeEarlierFailure = this._failureToasts?.[name];
-    try {
-      const result = await method.call(this, ...args);
-      closeEarlierFailure?.();
-      this.triggerAnalyticsEvent({ action: 'succeeded', actionTarget: name, targetType: 'action' });
-      return result;
-    } catch (error) {
-      this.showFailure(name, error);
-      this.triggerAnalyticsEvent({ action: 'failed', actionTarget: name, targetType: 'action' });
-      throw error;
-    } finally {
-      this.unsetAwating(awaiting);
-    }
+    const report = (outcome: string) =>
+      this.triggerAnalyticsEvent({ action: outcome, actionTarget: name, targetType: 'action' });
+    return this.attempt(name, async () => {
+      this.setAwaiting(awaiting);
+      try {
+        const result = await method.call(this, ...args);
+        report('succeeded');
+        return result;
+      } catch (error) {
+        report('failed');
+        throw error;
+      } finally {
+        this.unsetAwating(awaiting);
+      }
+    });
   }
 }

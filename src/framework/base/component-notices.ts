@@ -1,6 +1,7 @@
 import type { ReactElement } from 'react';
 import type { AlertModalProps, ConfirmModalProps } from '@/app/kit';
 import { langTerm, langTermExists } from '@/language';
+import { isPatientUser, type User, type Visit } from '@/store';
 import { DEFAULT_SUPPORT_NUMBER, getErrorText, MAX_ERROR_LENGTH, noe, prettify } from '@/utils';
 import { ComponentServices } from './component-services';
 import { settleEntries } from './entries';
@@ -12,6 +13,18 @@ export interface TypedError extends Error {
   type?: string;
   originalError?: unknown;
   originalErrorMessage?: string;
+}
+
+/** What takes a failure off the screen, by what has failed: the retry may come from a new component of the same kind. */
+const failures = new Map<string, Closer | undefined>();
+
+/** Errors that a person has been told of. Nobody needs to deal with them any more. */
+const shownErrors = new WeakSet<object>();
+
+/** Where a component and its page may hold the person whom they are about. */
+interface Holder {
+  props?: { visit?: Visit; patient?: User; user?: User };
+  state?: { visit?: Visit; patient?: User; user?: User };
 }
 
 /** What a component tells and asks the person: modals, toasts, and the words for an error. */
@@ -26,8 +39,9 @@ export class ComponentNotices<P = {}, S = {}> extends ComponentServices<P, S> {
     );
   }
 
+  /** Not once the person has gone on: it would open over something else. */
   pushModal(...request: ModalRequest): Closer | undefined {
-    return this.getModalContext()?.pushModal(...request);
+    return this.hasLeft() ? undefined : this.getModalContext()?.pushModal(...request);
   }
 
   popModal(modal?: ReactElement): void {
@@ -42,8 +56,9 @@ export class ComponentNotices<P = {}, S = {}> extends ComponentServices<P, S> {
     return this.getModalContext()?.showAlertModal(options);
   }
 
+  /** As `pushModal`. */
   showConfirmModal(options: ConfirmModalProps): Closer | undefined {
-    return this.getModalContext()?.showConfirmModal(options);
+    return this.hasLeft() ? undefined : this.getModalContext()?.showConfirmModal(options);
   }
 
   showToast(toast: Toast): Closer | undefined {
@@ -65,12 +80,16 @@ export class ComponentNotices<P = {}, S = {}> extends ComponentServices<P, S> {
   /** For what a person has asked for, such as a save. A notice about anything else goes through `showToast`. */
   showToastError(error: unknown, action?: Toast['action'], overlay?: boolean): Closer | undefined {
     settleEntries(false);
-    return this._showToast('error', this.getErrorMessage(error), action, overlay);
+    if (error instanceof Object) shownErrors.add(error);
+    const close = this._showToast('error', this.getErrorMessage(error), action, overlay);
+    failures.set(this._nameFailure(), close);
+    return close;
   }
 
-  /** As `showToastError`. */
+  /** As `showToastError`, whose last message of this component it makes good. */
   showToastSuccess(message: ToastContent, action?: Toast['action'], overlay?: boolean): Closer | undefined {
     settleEntries(true);
+    this._endFailure(this._nameFailure());
     return this._showToast('success', message, action, overlay);
   }
 
@@ -81,9 +100,88 @@ export class ComponentNotices<P = {}, S = {}> extends ComponentServices<P, S> {
   _showToast(type: ToastType, message: ToastContent, action: Toast['action'], overlay: boolean | undefined) {
     return this.showToast(
       typeof message === 'string'
-        ? { message, type, overlay, action }
+        ? { message: this.sayWhose(message), type, overlay, action }
         : { type, overlay, action, ...message },
     );
+  }
+
+  // ---------------------------------------------------------------- tries
+
+  /**
+   * Does what the person has asked for. A failure is shown until a later try of that name succeeds, and reaches the
+   * caller too. Who has no use for it needs no `catch`.
+   */
+  attempt<T>(name: string, work: () => T | PromiseLike<T>): Promise<T> {
+    const attempt = this._runAttempt(name, work);
+    attempt.catch(() => {});
+    return attempt;
+  }
+
+  async _runAttempt<T>(name: string, work: () => T | PromiseLike<T>): Promise<T> {
+    const patient = this.getPatientInHand();
+    const failure = this._nameFailure(name, patient);
+    // What fails beside this try is not made good by it.
+    const earlier = failures.get(failure);
+    try {
+      const result = await work.call(this);
+      if (failures.get(failure) === earlier) this._endFailure(failure);
+      return result;
+    } catch (error) {
+      this.showFailure(name, error, patient);
+      throw error;
+    }
+  }
+
+  /** Until a try of that name that begins later succeeds. */
+  showFailure(name: string, error: unknown, patient = this.getPatientInHand()): void {
+    const message = this.getErrorMessage(error);
+    const named = this.sayWhose(message, patient);
+    const close = this.showToastError(named === message ? error : named);
+    failures.delete(this._nameFailure());
+    failures.set(this._nameFailure(name, patient), close);
+    if (error instanceof Object) shownErrors.add(error);
+  }
+
+  _nameFailure(name = '', patient = this.getPatientInHand()): string {
+    return [this.getComponentName(), name, patient?.id].join('/');
+  }
+
+  _endFailure(failure: string): void {
+    failures.get(failure)?.();
+    failures.delete(failure);
+  }
+
+  /** What the person has been told of, no one else needs to deal with. */
+  override airbrakeError(message: unknown, detail?: unknown): void {
+    const wasShown = [message, detail].some((error) => error instanceof Object && shownErrors.has(error));
+    if (!wasShown) super.airbrakeError(message, detail);
+  }
+
+  // ---------------------------------------------------------------- whose it is
+
+  /** The patient whom this component, or else its page, is about. */
+  getPatientInHand(): User | undefined {
+    return this.getStore(({ state, selectors }) => {
+      for (const holder of [this, this.context.place] as (Holder | undefined)[]) {
+        const { visit, patient, user } = { ...holder?.props, ...holder?.state };
+        const person = patient ?? selectors.getVisitPatient(state, visit) ?? user;
+        if (isPatientUser(person)) return person;
+      }
+      return undefined;
+    });
+  }
+
+  /** What comes when the person has turned to another patient names its own. */
+  sayWhose(message: string, patient = this.getPatientInHand()): string {
+    const name = patient?.full_name;
+    if (!name || message.includes(name)) return message;
+    const isPlain = this.getStore(({ state, selectors }) => {
+      if (selectors.isCurrentUserAPatient(state))
+        return selectors.getCurrentUserID(state) === patient.id || !this.hasLeft();
+      const shownID = selectors.getCurrentVisit(state)?.patient_id;
+      return shownID ? shownID === patient.id : !this.hasLeft();
+    });
+    return isPlain ? message : `${name}: ${message}`;
   }
 
   // ---------------------------------------------------------------- errors
@@ -128,6 +226,8 @@ export class ComponentNotices<P = {}, S = {}> extends ComponentServices<P, S> {
     const error: TypedError = Object.assign(new Error(message), { type }, extra);
     if (error.originalError instanceof Error)
       error.originalErrorMessage = this.getErrorMessage(error.originalError);
+    // What is wrong with a form shows in it.
+    if (type === 'Validation') shownErrors.add(error);
     throw error;
   }
 

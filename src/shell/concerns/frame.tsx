@@ -78,13 +78,23 @@ export const Frame = concernFactory<object>(
 
       // ---------------------------------------------------------------- toasts
 
-      _renderToast({ id, key, _originalItem }: ToastEntry, inline?: boolean): ReactNode {
-        const { id: _, overlay, outlastsPages, ...props } = _originalItem;
+      _renderToast({ id, key, _originalItem, isLeftOver }: ToastEntry, inline?: boolean): ReactNode {
+        const { id: _, overlay, outlastsPages, action, ...props } = _originalItem;
         const close = () => this.popToast(id);
         // An error stays until it is closed: over the side bar it would hide whose chart is being written.
         const avoidSidebar = !inline && props.avoidSidebar !== false && this.isSideBarOpen();
+        // A call has no header, and keeps its upper edge free for what is told in it.
+        const belowHeader =
+          !inline && !this.isMobileView && this.getState('currentRoute')?.page !== 'VideoChatPage';
         return (
-          <Toast {...(props as ToastProps)} key={key} {...{ id, inline, avoidSidebar }} onClose={close} />
+          <Toast
+            {...(props as ToastProps)}
+            key={key}
+            {...{ id, inline, avoidSidebar, belowHeader, isLeftOver }}
+            // What it offers was for the page that has gone.
+            action={isLeftOver ? undefined : action}
+            onClose={close}
+          />
         );
       }
 

@@ -155,6 +155,7 @@ export const SignOut = concernFactory<Logout>(
       }
 
       async clearUserSession() {
+        this.popAllToasts();
         this.currentUserID = 0;
         this.currentPracticeHandleKey = null;
         this.currentPracticeID = null;

@@ -24,3 +24,23 @@ test('a success above the page goes after its time, and not the one that took it
   vi.useRealTimers();
   unmount();
 });
+
+test('what a page has told outlasts it, and what the next one tells lies over it', async () => {
+  platformForTests.use();
+  const { app, unmount } = await mountCore();
+  const getMessages = () => app.getToasts().map(({ _originalItem }) => _originalItem.message);
+  const error = (message: string) => app.pushToast({ type: 'error', message });
+  const close = error('Your provider has canceled your visit.');
+  app.leaveToasts();
+  error('No answer');
+  expect(getMessages()).toEqual(['Your provider has canceled your visit.', 'No answer']);
+  app.leaveToasts();
+  error('No answer');
+  expect(getMessages()).toEqual(['Your provider has canceled your visit.', 'No answer']);
+  expect(app.getUnreadToasts()).toHaveLength(2);
+  close();
+  expect(getMessages()).toEqual(['No answer']);
+  app.popAllToasts();
+  expect(getMessages()).toEqual([]);
+  unmount();
+});

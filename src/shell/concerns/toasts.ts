@@ -1,4 +1,5 @@
 import type { ReactElement } from 'react';
+import { getReadingTime } from '@/app/chrome';
 import type { Toast } from '@/framework';
 import { now } from '@/utils';
 import type { ToastEntry, Toasts } from '../application-types';
@@ -8,8 +9,13 @@ const SUCCESS_TIME_MS = 5000;
 
 let made = 0;
 
-/** One of a page for each type. They lie over those that outlast pages, which each have a place of their own. */
+/** One of a page for each type. They lie over those that outlast it, which each have a place of their own. */
 const placeOf = ({ type, id, outlastsPages }: Toast) => (outlastsPages ? `0/${type}/${id}` : `1/${type}`);
+const placeOfEntry = ({ id, isLeftOver, _originalItem }: ToastEntry) =>
+  isLeftOver ? `0/${_originalItem.type}/${id}` : placeOf(_originalItem);
+
+const isOfPage = ({ _originalItem: { type, outlastsPages } }: ToastEntry) =>
+  type !== 'success' && !outlastsPages;
 
 /** Of a page's own the latest lies on top: a notice that stays, such as that of a shared screen, hides no failure. */
 const levelOf = (place: string) => (place.startsWith('1') ? '1' : place);
@@ -25,19 +31,23 @@ export const ToastStack = concernFactory<Toasts>(
 
       /** A further toast takes over the place where one stands. Answers what takes these away. */
       pushToast(...toasts: Toast[]) {
-        const stack = new Map(this.getToasts().map((entry) => [placeOf(entry._originalItem), entry]));
+        // A page that says the same again, or has the same to say, speaks for the one before.
+        const isSaidAgain = ({ id, isLeftOver, _originalItem: { message } }: ToastEntry) =>
+          isLeftOver && toasts.some((toast) => toast.message === message || toast.id === id);
+        const standing = this.getToasts().filter((entry) => !isSaidAgain(entry));
+        const stack = new Map(standing.map((entry) => [placeOfEntry(entry), entry]));
         const shown = toasts.map((toast) => {
           const place = placeOf(toast);
-          const standing = stack.get(place);
+          const former = stack.get(place);
           // An earlier "Saved" would come back once the failure of the next save is closed.
           if (place === '1/error') stack.delete('1/success');
           stack.delete(place);
           const { message, action } = toast;
-          const _originalItem: Toast = standing
-            ? { ...standing._originalItem, message, time: now(), ...(action ? { action } : {}) }
+          const _originalItem: Toast = former
+            ? { ...former._originalItem, message, time: now(), ...(action ? { action } : {}) }
             : { ...toast, overlay: toast.overlay ?? true, time: now() };
           made += 1;
-          const id = standing?.id ?? toast.id ?? `Toast${made}`;
+          const id = former?.id ?? toast.id ?? `Toast${made}`;
           stack.set(place, { id, key: id, _originalItem });
           return { _originalItem };
         });
@@ -67,11 +77,22 @@ export const ToastStack = concernFactory<Toasts>(
         this.popToast(this.getToasts().at(-1));
       }
 
-      /** Those of the page that is left. What tells of a success goes by itself. */
+      /** Those that a page has told. What tells of a success goes by itself. */
       popAllToasts() {
-        const isOfPage = ({ _originalItem: { type, outlastsPages } }: ToastEntry) =>
-          type !== 'success' && !outlastsPages;
         this.popToast(this.getToasts().filter(isOfPage));
+      }
+
+      leaveToasts() {
+        const toasts = this.getToasts();
+        if (!toasts.some((entry) => isOfPage(entry) && !entry.isLeftOver)) return;
+        const toastStack = toasts.map((entry) => (isOfPage(entry) ? { ...entry, isLeftOver: true } : entry));
+        this.setState({ toastStack });
+      }
+
+      getUnreadToasts() {
+        return this.getToasts()
+          .map(({ _originalItem }) => _originalItem)
+          .filter(({ message, time = 0 }) => now() - time < getReadingTime(message));
       }
 
       /** A toast above the page has slid in. */

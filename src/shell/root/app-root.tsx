@@ -1,4 +1,5 @@
 import { Component, createRef, type ReactNode } from 'react';
+import { Toast } from '@/app/chrome';
 import { HeartLoading } from '@/app/kit';
 import { AZADB2C_LOGIN_TYPE, updateAuthParams } from '@/app/sign-in';
 import {
@@ -60,7 +61,11 @@ interface RootState extends ApplicationProps {
   isAutoupdateInProgress: boolean;
   /** While set, the web UI shows at this address and there is no core. */
   webviewURL: string | null;
+  /** What the core has told last. It stands above the web UI until it could be read. */
+  notices: readonly Notice[];
 }
+
+type Notice = ReturnType<Application['getUnreadToasts']>[number];
 
 const INITIAL_LINK = '_rarezeInitialURL';
 const branding = readBranding();
@@ -79,6 +84,7 @@ export class AppRoot extends Component<object, RootState> {
     intentURI: null,
     theme: branding,
     webviewURL: null,
+    notices: [],
   };
   /** The mounted core. */
   rarezeApp: Application | null = null;
@@ -235,7 +241,8 @@ export class AppRoot extends Component<object, RootState> {
         void saveSession(app.store);
       }
       const webviewURL = await buildWebUIAddress(this.getHost(), path, parameters, app?.store);
-      this.setState({ webviewURL, intentURI: null });
+      const notices = app?.getUnreadToasts() ?? [];
+      this.setState({ webviewURL, intentURI: null, notices });
     } finally {
       this.isHandingOver = false;
     }
@@ -279,13 +286,31 @@ export class AppRoot extends Component<object, RootState> {
 
   // ---------------------------------------------------------------- drawing
 
+  /** What a component draws with where the core, which gives components their surroundings, isn't there. */
+  private renderWithoutCore(children: ReactNode): ReactNode {
+    const context = {
+      theme: this.theme,
+      iconGlyphMap: glyphMap,
+      iconGlyphStyleMap: glyphStyleMap,
+      iconDefaultFontFamily: getRarezeIconFontFamily(),
+    };
+    return <ZOContext.Provider value={context}>{children}</ZOContext.Provider>;
+  }
+
+  private renderNotice = (notice: Notice) => {
+    const { type, message, time } = notice;
+    const close = () =>
+      this.setState(({ notices }) => ({ notices: notices.filter((other) => other !== notice) }));
+    return <Toast key={time} {...{ type, message, time }} inline onClose={close} />;
+  };
+
   private setApp = (app: Application | null) => {
     this.rarezeApp = app;
     Object.assign(globalThis, { app });
   };
 
   renderApp(): ReactNode {
-    const { webviewURL, appInitalized, isAutoupdateInProgress, ...props } = this.state;
+    const { webviewURL, notices, appInitalized, isAutoupdateInProgress, ...props } = this.state;
     if (webviewURL) {
       return (
         <WebUIView
@@ -295,7 +320,9 @@ export class AppRoot extends Component<object, RootState> {
           theme={this.theme.getThemeProperties()}
           onMessage={this.onNUVMessage}
           onShouldStartLoadWithRequest={this.shouldHandleUrl}
-        />
+        >
+          {this.renderWithoutCore(notices.map(this.renderNotice))}
+        </WebUIView>
       );
     }
     if (!appInitalized) return null;
@@ -308,22 +335,7 @@ export class AppRoot extends Component<object, RootState> {
     );
   }
 
-  /** While an update comes in. The core, which gives components their surroundings, isn't there yet. */
-  renderProgressView(): ReactNode {
-    const context = {
-      theme: this.theme,
-      iconGlyphMap: glyphMap,
-      iconGlyphStyleMap: glyphStyleMap,
-      iconDefaultFontFamily: getRarezeIconFontFamily(),
-    };
-    return (
-      <ZOContext.Provider value={context}>
-        <HeartLoading />
-      </ZOContext.Provider>
-    );
-  }
-
   override render(): ReactNode {
-    return this.state.isAutoupdateInProgress ? this.renderProgressView() : this.renderApp();
+    return this.state.isAutoupdateInProgress ? this.renderWithoutCore(<HeartLoading />) : this.renderApp();
   }
 }

@@ -5,7 +5,6 @@ import type { TermKey } from '@/language';
 import type { User } from '@/store';
 import { escapeHTML } from '@/utils';
 import { AccountPanel } from '../account-panel';
-import { alreadyShown } from '../already-shown';
 import { BioGenerator } from './bio-generator';
 import { biographyStyles } from './biography-styles';
 import { UserBio } from './user-bio';
@@ -108,7 +107,7 @@ export const MyBioPanel = componentFactory(
             testID={testID}
             actionable={action === 'togglePublished'}
             disabled={this.isWaiting() || !(this.state.published || this.state.isEditorReady)}
-            onPress={() => this[action]().catch(alreadyShown)}
+            onPress={() => this[action]()}
           />
         );
       }

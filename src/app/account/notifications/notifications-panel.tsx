@@ -22,7 +22,6 @@ import {
   type User,
 } from '@/store';
 import { AccountPanel } from '../account-panel';
-import { alreadyShown } from '../already-shown';
 import { formPanelStyles } from '../panel-styles';
 import {
   CHANNEL_KINDS,
@@ -339,7 +338,7 @@ export const NotificationsPanel = componentFactory(
                 actionable={!this.props.embedded}
                 disabled={this.isWaiting()}
                 waiting={this.isWaiting()}
-                onPress={() => this.onSaveChanges().catch(alreadyShown)}
+                onPress={() => this.onSaveChanges()}
               />
             </NavigationButtons>
           </>

@@ -1,7 +1,6 @@
 import { InsuranceActions } from '@/app/billing';
 import { UserActions } from '@/app/people';
 import { mixinFactory, type ResolveContext, type Values } from '@/framework';
-import { alreadyShown } from '../already-shown';
 
 /** Ends an enrollment: tells the service that the profile is complete, and leads on. */
 export const Welcome = mixinFactory(
@@ -12,9 +11,9 @@ export const Welcome = mixinFactory(
         return { ...super.resolveState(context), ...this.getState({ waiting: false }) };
       }
 
-      onNext(): void {
+      onNext(): Promise<void> {
         this.setState({ waiting: true });
-        this.delay(() => this._welcomeAndGoOn().catch(alreadyShown), 50, 'onNext');
+        return this.delay(this._welcomeAndGoOn, 50, 'onNext');
       }
 
       async _welcomeAndGoOn(): Promise<void> {

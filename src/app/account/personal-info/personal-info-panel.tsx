@@ -13,7 +13,6 @@ import { componentFactory, type Handler, type ResolveContext, type Values } from
 import { isDependentUser, isPatientUser, type User } from '@/store';
 import { AccountPanel } from '../account-panel';
 import { AddDependentButton } from '../add-dependent-button';
-import { alreadyShown } from '../already-shown';
 import { formPanelStyles } from '../panel-styles';
 import { isPatientProfileIncomplete } from './personal-details';
 import { PersonalInfoFragment } from './personal-info-fragment';
@@ -82,7 +81,7 @@ export const PersonalInfoPanel = componentFactory(
             caption: this.langTerm('update'),
             actionable: true,
             disabled: this.isWaiting(),
-            onPress: (press) => this.onUpdate(press).catch(alreadyShown),
+            onPress: (press) => this.onUpdate(press),
           },
         ];
       }

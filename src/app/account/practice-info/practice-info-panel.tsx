@@ -3,7 +3,6 @@ import { type ButtonDefinition, ButtonsHelper, type Form } from '@/app/kit';
 import { componentFactory, type Handler, type ResolveContext, type Values } from '@/framework';
 import type { ID, Practice } from '@/store';
 import { AccountPanel } from '../account-panel';
-import { alreadyShown } from '../already-shown';
 import { formPanelStyles } from '../panel-styles';
 import { PracticeInfoForm } from './practice-info-form';
 
@@ -32,8 +31,7 @@ export const PracticeInfoPanel = componentFactory(
       }
 
       async onUpdate(press: { event: unknown }): Promise<void> {
-        if (this.callProvidedCallback('onUpdate', press) !== false)
-          await this.updatePractice().catch(alreadyShown);
+        if (this.callProvidedCallback('onUpdate', press) !== false) await this.updatePractice();
       }
 
       async updatePractice(): Promise<void> {

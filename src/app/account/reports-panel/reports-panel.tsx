@@ -5,7 +5,6 @@ import { componentFactory, type ResolveContext, type Values } from '@/framework'
 import { links } from '@/platform';
 import { type ID, type Report, timezoneObjForEntity, type User } from '@/store';
 import { AccountPanel } from '../account-panel';
-import { alreadyShown } from '../already-shown';
 
 interface ReportsPanelState {
   currentPracticeID: ID | undefined;
@@ -38,11 +37,11 @@ export const ReportsPanel = componentFactory(
       }
 
       _load(): void {
-        this.runDataAction('loadReports', this.state.currentPracticeID!).catch(alreadyShown);
+        void this.runDataAction('loadReports', this.state.currentPracticeID!);
       }
 
       openUrl(url: string): void {
-        links.openURL(url).catch((error) => this.showToastError(error));
+        void this.attempt('openReport', () => links.openURL(url));
       }
 
       async runReport({ id }: Report): Promise<void> {
@@ -89,7 +88,7 @@ export const ReportsPanel = componentFactory(
                 caption={this.langTerm('run_report')}
                 testID={`runReport${id}`}
                 actionable
-                onPress={() => this.runReport(report).catch(alreadyShown)}
+                onPress={() => this.runReport(report)}
               />
               {writtenAt && url && (
                 <ContainerView>

@@ -28,7 +28,7 @@ export const ResourcesPanel = componentFactory(
   ({ Parent }) =>
     class ResourcesPanel extends Parent {
       openResource(url: string): void {
-        links.openURL(url).catch((error) => this.showToastError(error));
+        void this.attempt('openLink', () => links.openURL(url));
       }
 
       renderResource({

@@ -18,7 +18,6 @@ import {
 import { componentFactory, type ResolveContext, rarezeStyleFactory, type Values } from '@/framework';
 import { type ID, isAdvocateUser, isPatientUser, type User } from '@/store';
 import { AccountPanel } from '../account-panel';
-import { alreadyShown } from '../already-shown';
 import { NotificationsPanel } from '../notifications/notifications-panel';
 import { formPanelStyles } from '../panel-styles';
 
@@ -147,7 +146,7 @@ export const SettingsPanel = componentFactory(
               actionable
               disabled={this.isWaiting('updateEmail', 'updatePassword')}
               waiting={this.isWaiting(action)}
-              onPress={() => this[action]().catch(alreadyShown)}
+              onPress={() => this[action]()}
             />
           </NavigationButtons>,
         ];

@@ -78,14 +78,12 @@ export const Attachment = componentFactory(
         this.setState({ isUnreadable: true });
       }
 
-      async onOpenFile(): Promise<void> {
-        try {
+      onOpenFile(): Promise<void> {
+        return this.attempt('openFile', async () => {
           if (this.isImage()) await this.fetchAttachment();
           else if (this.isMobilePlatform) await openFile(await this.getAttachmentDoc());
           else downloadFile(getAttachmentFileName(this.props.attachment), await this.getAttachmentDoc());
-        } catch (error) {
-          this.showToastError(error);
-        }
+        });
       }
 
       renderFace(fileName: string, uploadedAt: string | undefined): ReactNode {

@@ -1,7 +1,6 @@
 import moment from 'moment';
 import type { ReactNode } from 'react';
 import { AdvancedText, Button, Form, NavigationButtons, TextField } from '@/app/kit';
-import { sayWhoseFailure } from '@/app/people';
 import { mixinFactory, TouchableOpacity, View } from '@/framework';
 import {
   type ChartAddendum,
@@ -56,8 +55,7 @@ export const ChartAddenda = mixinFactory(
         view.attempts.push(postedAt);
         try {
           await this.runDataAction('postAddendum', healthRecord, note, view.attempts);
-        } catch (error) {
-          sayWhoseFailure(this, visit.id, error);
+        } catch {
           return;
         }
         if (visitMembership?.cosignature === 'will_request_cosignature')

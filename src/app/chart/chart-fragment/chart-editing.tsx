@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react';
 import { TextField } from '@/app/kit';
-import { sayWhoseFailure } from '@/app/people';
 import { mixinFactory } from '@/framework';
 import { type ChartQuestion, type ID, type IntakeAnswer, listIntakeAnswers } from '@/store';
 import {
@@ -35,14 +34,13 @@ export const ChartEditing = mixinFactory(
 
       /** False: it isn't saved, and the person has been shown why. */
       async writeChart(edit?: ChartEdit): Promise<boolean> {
-        const { draft, visitID } = this.state;
+        const { draft } = this.state;
         if (!draft) return false;
         try {
           const isSaved = (await this.runDataAction('writeChart', draft, edit)) === 'saved';
           if (!isSaved) this.host.moveToTop();
           return isSaved && draft === this.state.draft;
-        } catch (error) {
-          sayWhoseFailure(this, visitID, error);
+        } catch {
           return false;
         }
       }

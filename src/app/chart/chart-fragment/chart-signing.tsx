@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
 import { wasRefused } from '@/api';
 import { CheckBoxField } from '@/app/kit';
-import { sayWhoseFailure } from '@/app/people';
 import { mixinFactory, View } from '@/framework';
 import {
   type AttestationType,
@@ -140,12 +139,8 @@ export const ChartSigning = mixinFactory(
         const signing: Signing = { visit, user, draft, basis: [draft.document] };
         const { title, message, callback } = SIGNINGS[action];
         const sign = async () => {
-          try {
-            const isSigned = await this.runTransitionAction(action, signing);
-            if (isSigned && draft === this.state.draft) this.callProvidedCallback(callback);
-          } catch (error) {
-            sayWhoseFailure(this, visit.id, error);
-          }
+          const isSigned = await this.runTransitionAction(action, signing).catch(() => false);
+          if (isSigned && draft === this.state.draft) this.callProvidedCallback(callback);
         };
         this.showConfirmModal({
           title: this.langTerm(title),

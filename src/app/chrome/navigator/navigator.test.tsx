@@ -61,7 +61,7 @@ const Application = componentFactory(
       }
 
       toggleSideMenu() {}
-      popAllToasts() {}
+      leaveToasts() {}
       isCBA() {}
       updateAppConfig() {}
       keepAliveHeartbeat() {}

@@ -11,6 +11,8 @@ export const toastStyles = rarezeStyleFactory((theme) => {
     // The surface lies over the whole screen, and the band at its top.
     paper: { alignItems: 'stretch' },
     container: { overflow: 'hidden' },
+    // There the on-call switch and the account's menu stay in reach.
+    belowHeader: { marginTop: theme.DEFAULT_HEADER_BAR_HEIGHT },
     besideSideBar: { marginRight: theme.DEFAULT_SIDE_BAR_WIDTH },
     containerWithPointerCursor: { browser: { cursor: 'pointer' } },
 

@@ -2,6 +2,7 @@
 import { act } from 'react';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { press, showInApplication } from '@/app/kit/for-tests';
+import { platformForTests } from '@/platform';
 import { Toast, type ToastProps } from './toast';
 
 let shown: Awaited<ReturnType<typeof showInApplication>>;
@@ -46,6 +47,45 @@ describe('how long it stays', () => {
     await wait(4000);
     expect(onClose).not.toHaveBeenCalled();
     await wait(1100);
+    expect(onClose).toHaveBeenCalledTimes(1);
+  });
+});
+
+describe('after its page has gone', () => {
+  beforeEach(() => vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }));
+  afterEach(() => platformForTests.setAppState(undefined));
+  const wait = (milliseconds: number) => act(() => vi.advanceTimersByTimeAsync(milliseconds));
+  const touch = () =>
+    act(async () => document.body.dispatchEvent(new Event('pointerdown', { bubbles: true })));
+  const error = { type: 'error', message: 'Your visit was canceled' } as const;
+
+  it('stays until the person who has had the time to read it touches the screen', async () => {
+    await show(error);
+    await show({ ...error, isLeftOver: true });
+    await touch();
+    await wait(60_000);
+    expect(onClose).not.toHaveBeenCalled();
+    await touch();
+    expect(onClose).toHaveBeenCalledTimes(1);
+  });
+
+  it('goes with the page when it has been read', async () => {
+    await show(error);
+    await wait(6000);
+    await show({ ...error, isLeftOver: true });
+    await wait(10);
+    expect(onClose).toHaveBeenCalledTimes(1);
+  });
+
+  it('counts no time in which the phone was put away', async () => {
+    platformForTests.setAppState('background');
+    await show({ ...error, isLeftOver: true });
+    await wait(60_000);
+    platformForTests.setAppState('active');
+    await touch();
+    expect(onClose).not.toHaveBeenCalled();
+    await wait(6000);
+    await touch();
     expect(onClose).toHaveBeenCalledTimes(1);
   });
 });

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { AdvancedText, Button, type ButtonProps, ContainerView, IconButton } from '@/app/kit';
 import { componentFactory, type Handler, Paper, type StyleInput, TouchableOpacity, View } from '@/framework';
-import { preventEventDefault, stopEventPropagation } from '@/platform';
+import { appState, listenToPage, preventEventDefault, stopEventPropagation } from '@/platform';
 import { capitalize } from '@/utils';
 import { toastStyles } from './toast-styles';
 
@@ -25,12 +25,23 @@ export interface ToastProps {
   /** Stands in the page's own layout, not over it. */
   inline?: boolean;
   avoidSidebar?: boolean;
+  belowHeader?: boolean;
+  /** The page that told it has gone: it stays for whoever has not read it yet, and goes with their next press. */
+  isLeftOver?: boolean;
   /** When the message was told. The same one told again has its full time once more. */
   time?: number;
   onClose?: Handler;
 }
 
 const SHOWN_FOR_MS = 5000;
+/** On the narrowest phone, for the longest error: what to do about it stands at its end. */
+const MAX_LINES = 14;
+/** For one letter. */
+const READING_MS = 70;
+
+/** How long a message must stand to be read. */
+export const getReadingTime = (message: ReactNode): number =>
+  Math.max(SHOWN_FOR_MS, typeof message === 'string' ? message.length * READING_MS : 0);
 
 /** It closes by itself or is taken away, whatever happens around it. */
 const staysOpen = () => false;
@@ -42,24 +53,47 @@ export const Toast = componentFactory(
     class Toast extends Parent<ToastProps> {
       static override styleSheet = toastStyles;
 
+      declare _isRead?: boolean;
+      declare _stopListening?: (() => void)[];
+
       override componentMounted() {
         super.componentMounted();
-        this._startClosing();
+        this._stopListening = [
+          // Nobody reads it behind another application, or with the phone put away.
+          appState.onChange((state) => state === 'active' && !this._isRead && this._startReading()),
+          listenToPage('pointerdown', () => this.props.isLeftOver && this._isRead && this.close()),
+        ];
+        this._startReading();
+      }
+
+      override componentUnmounting() {
+        for (const stop of this._stopListening ?? []) stop();
+        super.componentUnmounting();
+      }
+
+      onPropUpdated_isLeftOver(isLeftOver?: boolean) {
+        if (isLeftOver && this._isRead) this.delay(() => this.close(), 0, 'close');
       }
 
       // The next message of its type takes over a toast that stands there, and must be read as well.
       onPropUpdated_message() {
-        if (this.isMounted()) this._startClosing();
+        if (this.isMounted()) this._startReading();
       }
 
       onPropUpdated_time() {
-        if (this.isMounted()) this._startClosing();
+        if (this.isMounted()) this._startReading();
       }
 
-      _startClosing() {
+      _startReading() {
+        this._isRead = false;
+        this.delay(this._onRead, getReadingTime(this.props.message), 'close');
+      }
+
+      _onRead() {
+        if (appState.getState() !== 'active') return;
+        this._isRead = true;
         const { type, sticky } = this.props;
-        if (!sticky && (type === 'success' || type === 'info'))
-          this.delay(() => this.close(), SHOWN_FOR_MS, 'close');
+        if (!sticky && (type === 'success' || type === 'info')) this.close();
       }
 
       close(event?: unknown) {
@@ -117,7 +151,7 @@ export const Toast = componentFactory(
       }
 
       _renderToast(): ReactNode {
-        const { type = 'error', message, action, avoidSidebar } = this.props;
+        const { type = 'error', message, action, avoidSidebar, belowHeader } = this.props;
         const suffix = capitalize(type);
         const isButton = action && action.button !== false;
         const isPressable = action && !isButton;
@@ -135,6 +169,7 @@ export const Toast = componentFactory(
               'container',
               isPressable && 'containerWithPointerCursor',
               avoidSidebar && 'besideSideBar',
+              belowHeader && 'belowHeader',
             )}
             {...(isPressable && { onPress: this.onPress })}
           >
@@ -144,7 +179,11 @@ export const Toast = componentFactory(
                 // Read out at once when something went wrong, else at the next pause.
                 role={/^(success|info)$/.test(type) ? 'status' : 'alert'}
               >
-                <AdvancedText numberOfLines={4} style={this.style('text', `text${suffix}`)} testID="toast">
+                <AdvancedText
+                  numberOfLines={MAX_LINES}
+                  style={this.style('text', `text${suffix}`)}
+                  testID="toast"
+                >
                   {endSentence(message)}
                 </AdvancedText>
               </ContainerView>

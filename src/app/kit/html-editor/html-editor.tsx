@@ -143,7 +143,7 @@ export const HTMLEditor = componentFactory(
 
       onShouldStartLoadWithRequest({ url }: { url?: string }): boolean {
         if (!url || !/^http/i.test(url)) return true;
-        links.openURL(url).catch((error) => this.showToastError(error));
+        void this.attempt('openLink', () => links.openURL(url));
         return false;
       }
 

@@ -238,7 +238,7 @@ export const VerbiageView = componentFactory(
       onShouldStartLoadWithRequest({ url }: { url?: string }): boolean {
         if (!url || /^(about|data):/i.test(url)) return true;
         const address = url.replace(/^(https?:|tel:)\/*/i, '$1//');
-        links.openURL(address).catch((error) => this.showToastError(error));
+        void this.attempt('openLink', () => links.openURL(address));
         return false;
       }
 

@@ -72,7 +72,7 @@ export const PersonalInfoForm = componentFactory(
         super.componentMounting();
         const { address, user } = this.state;
         // A failure is shown, and the address starts empty.
-        if (!address && user?.address_id) this.runDataAction('getAddress', user.address_id).catch(() => {});
+        if (!address && user?.address_id) void this.runDataAction('getAddress', user.address_id);
       }
 
       async getAddressAction(addressID: ID): Promise<void> {

@@ -42,7 +42,7 @@ export const UserAvatarActions = mixinFactory(
           message: this.langTerm('are_you_sure_remove_profile_picture'),
           onConfirm: () => {
             // A failure has been shown by then.
-            this.runDataAction('removeUserAvatar').catch(() => {});
+            void this.runDataAction('removeUserAvatar');
           },
         });
       }

@@ -142,7 +142,7 @@ export const PrescriptionForm = componentFactory(
           this.runDataAction('createPrescription', owner, prescription, entry),
         );
         if (this.state.isDone && addToFavorites && !isLoadedFromFavorite)
-          this.runNamedAction('saveMedicationToFavorites', prescription).catch(() => {});
+          void this.runNamedAction('saveMedicationToFavorites', prescription);
       }
 
       onEditPrescription(

@@ -16,7 +16,6 @@ import type { ResolveContext, Values } from '@/framework';
 import { pageFactory, type RouteDeclaration } from '@/navigation';
 import type { Address, ID, User } from '@/store';
 import { escapeSpecText } from '@/utils';
-import { alreadyShown } from '../../already-shown';
 import { findAddedDependent } from '../find-added-dependent';
 import { columnPageStyles } from '../page-styles';
 
@@ -211,7 +210,7 @@ pageFactory(
                 eventID="addDependent"
                 actionable
                 waiting={this.isWaiting('transition')}
-                onPress={() => this.addDependent().catch(alreadyShown)}
+                onPress={() => this.addDependent()}
               />
             </NavigationButtons>
           </ContainerView>,

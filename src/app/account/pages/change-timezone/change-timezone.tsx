@@ -21,7 +21,6 @@ import {
   timezoneObjForEntity,
   type User,
 } from '@/store';
-import { alreadyShown } from '../../already-shown';
 import { columnPageStyles } from '../page-styles';
 
 interface TimezoneChoice {
@@ -113,7 +112,7 @@ pageFactory(
                 testID="keepDefaultTimezone"
                 disabled={disabled}
                 waiting={this.isWaiting('keepTimezone')}
-                onPress={() => this.updateTimezone(true).catch(alreadyShown)}
+                onPress={() => this.updateTimezone(true)}
               />
               <Button
                 theme="white"
@@ -122,7 +121,7 @@ pageFactory(
                 testID="changeTimezone"
                 disabled={disabled}
                 waiting={this.isWaiting('updateTimezone')}
-                onPress={() => this.updateTimezone(false).catch(alreadyShown)}
+                onPress={() => this.updateTimezone(false)}
               />
             </NavigationButtons>
           </ContainerView>,

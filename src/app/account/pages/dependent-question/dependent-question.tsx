@@ -3,7 +3,6 @@ import { type ResolveContext, rarezeStyleFactory, type StyleSheet, type Values }
 import { pageFactory } from '@/navigation';
 import type { User, Visit } from '@/store';
 import { capitalize } from '@/utils';
-import { alreadyShown } from '../../already-shown';
 import { findAddedDependent } from '../find-added-dependent';
 
 interface DependentQuestionState {
@@ -47,7 +46,7 @@ pageFactory(
       }
 
       onYes(): Promise<void> {
-        return this.onAnswer(true).catch(alreadyShown);
+        return this.onAnswer(true);
       }
 
       override getPageHeaderProps(...overrides: Parameters<BasePage['getPageHeaderProps']>) {

@@ -12,7 +12,6 @@ import {
 import { pageFactory, type RouteDeclaration } from '@/navigation';
 import type { ID } from '@/store';
 import { escapeSpecText } from '@/utils';
-import { alreadyShown } from '../../already-shown';
 import { columnPageStyles } from '../page-styles';
 import { getDestinations, Verification, verificationRoute } from './verification';
 
@@ -90,7 +89,7 @@ pageFactory(
                 testID="resendMFACode"
                 disabled={disabled}
                 waiting={this.isWaiting('resendCode')}
-                onPress={() => this.onResendCodePress().catch(alreadyShown)}
+                onPress={() => this.onResendCodePress()}
               />
             </ContainerView>
             <NavigationButtons vertical={this.isMobileView}>
@@ -102,7 +101,7 @@ pageFactory(
                 actionable
                 disabled={disabled}
                 waiting={this.isWaiting('verifyCode')}
-                onPress={() => this.onVerifyPress().catch(alreadyShown)}
+                onPress={() => this.onVerifyPress()}
               />
             </NavigationButtons>
           </ContainerView>,

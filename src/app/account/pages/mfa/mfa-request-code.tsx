@@ -16,7 +16,6 @@ import { pageFactory, type RouteDeclaration } from '@/navigation';
 import { links } from '@/platform';
 import { formatPhoneNumber, type ID } from '@/store';
 import { DEFAULT_SUPPORT_NUMBER } from '@/utils';
-import { alreadyShown } from '../../already-shown';
 import { columnPageStyles } from '../page-styles';
 import { getDestinations, Verification, verificationRoute } from './verification';
 
@@ -70,7 +69,7 @@ pageFactory(
       }
 
       callUs(): void {
-        links.callNumber(this.state.contactNumber).catch((error) => this.showToastError(error));
+        void this.attempt('call', () => links.callNumber(this.state.contactNumber));
       }
 
       override getPageHeaderProps(...overrides: Parameters<BasePage['getPageHeaderProps']>) {
@@ -131,7 +130,7 @@ pageFactory(
                 actionable
                 disabled={isSending || this.getOptions().length === 0}
                 waiting={isSending}
-                onPress={() => this.onSendCodePress().catch(alreadyShown)}
+                onPress={() => this.onSendCodePress()}
               />
             </NavigationButtons>
             <AdvancedText style={this.style('text')}>{this.langTerm('need_assistance')}</AdvancedText>

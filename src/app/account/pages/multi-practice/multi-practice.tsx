@@ -4,7 +4,6 @@ import { Button, ContainerView, Form, NavigationButtons, PageHeader, SelectBoxFi
 import type { ResolveContext, Values } from '@/framework';
 import { pageFactory } from '@/navigation';
 import type { Practice, User } from '@/store';
-import { alreadyShown } from '../../already-shown';
 import { columnPageStyles } from '../page-styles';
 
 interface MultiPracticeState {
@@ -44,7 +43,7 @@ pageFactory(
 
       override componentMounting() {
         super.componentMounting();
-        this.runDataAction('loadPractices').catch(alreadyShown);
+        void this.runDataAction('loadPractices');
       }
 
       async loadPracticesAction(): Promise<void> {

@@ -11,7 +11,6 @@ import { AuthBasePage, showInCard } from '@/app/sign-in';
 import { componentFactory, rarezeStyleFactory } from '@/framework';
 import type { RouteDeclarations } from '@/navigation';
 import { getPracticeSignInTOS } from '@/store';
-import { alreadyShown } from '../../already-shown';
 
 const notBelongToPracticeStyles = rarezeStyleFactory(
   (theme) => ({
@@ -57,7 +56,7 @@ componentFactory(
                   actionable
                   disabled={isBusy}
                   waiting={isBusy}
-                  onPress={() => this.addPractice().catch(alreadyShown)}
+                  onPress={() => this.addPractice()}
                 />
               </NavigationButtons>
             </Form>

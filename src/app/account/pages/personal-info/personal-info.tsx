@@ -6,7 +6,6 @@ import { PersonalInfoForm, profileIsIncomplete, UserActions, type UserData } fro
 import { pageFactory, type RouteRequest } from '@/navigation';
 import { isDependentUser, isPatientUser } from '@/store';
 import { AddDependentButton } from '../../add-dependent-button';
-import { alreadyShown } from '../../already-shown';
 import { accountPath } from '../../hand-over';
 import { columnPageStyles } from '../page-styles';
 
@@ -60,15 +59,15 @@ pageFactory(
       }
 
       onContinue(): Promise<void> {
-        return this.updateInformation().catch(alreadyShown);
+        return this.updateInformation();
       }
 
       async onContinueToNext(): Promise<void> {
-        if (await this._readForm()?.catch(alreadyShown)) await this.navigateNext();
+        if (await this._readForm()?.catch(() => undefined)) await this.navigateNext();
       }
 
       addDependent(): Promise<void> {
-        return this.updateInformation({ flow: 'addDependentMyAccount' }).catch(alreadyShown);
+        return this.updateInformation({ flow: 'addDependentMyAccount' });
       }
 
       onEditPersonalInfoPage(): Promise<unknown> {

@@ -14,7 +14,6 @@ import {
 import type { ResolveContext, Values } from '@/framework';
 import { pageFactory, type RouteHookArguments } from '@/navigation';
 import type { Address, ID, Practice, User } from '@/store';
-import { alreadyShown } from '../../already-shown';
 import { accountPath } from '../../hand-over';
 import { columnPageStyles } from '../page-styles';
 
@@ -153,7 +152,7 @@ pageFactory(
                 actionable
                 disabled={isBusy}
                 waiting={isBusy}
-                onPress={() => this.updateInformation().catch(alreadyShown)}
+                onPress={() => this.updateInformation()}
               />
             </NavigationButtons>
           </ContainerView>,

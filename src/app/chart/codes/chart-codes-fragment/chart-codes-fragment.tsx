@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
 import type { ChartCode } from '@/api';
 import { AdvancedText, Button, IconButton, NavigationButtons } from '@/app/kit';
-import { sayWhoseFailure } from '@/app/people';
 import {
   componentFactory,
   type Handler,
@@ -120,10 +119,7 @@ export const ChartCodesFragment = componentFactory(
       }
 
       async saveChartCodesTemplate(): Promise<void> {
-        const { id } = this.props.visit;
-        const isSaved = await this.runDataAction('saveChartCodes').catch((error) =>
-          sayWhoseFailure(this, id, error),
-        );
+        const isSaved = await this.runDataAction('saveChartCodes').catch(() => false);
         if (isSaved && this.isMounted()) this.callProvidedCallback('onClose');
       }
 

@@ -31,7 +31,7 @@ pageFactory(
         super.componentMounting();
         const { visit } = this.props;
         if (visit && !this.holdsVisit())
-          selectVisit.call(this, visit).catch((error) => this.showToastError(error));
+          void this.attempt('selectVisit', () => selectVisit.call(this, visit));
       }
 
       /** Until the session holds the visit that was asked for, its chat would be another patient's. */

@@ -49,7 +49,7 @@ pageFactory(
       }
 
       _open(address: string): void {
-        links.openURL(address).catch((error) => this.showToastError(error));
+        void this.attempt('openLink', () => links.openURL(address));
       }
 
       downloadApp(): void {

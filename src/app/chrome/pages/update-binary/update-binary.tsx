@@ -12,7 +12,7 @@ pageFactory(
   ({ Parent }) =>
     class UpdateBinaryPage extends Parent {
       downloadApp(): void {
-        links.openURL(getAppListing(this.getStore()!)).catch((error) => this.showToastError(error));
+        void this.attempt('openLink', () => links.openURL(getAppListing(this.getStore()!)));
       }
 
       override renderPageHeaderBar() {

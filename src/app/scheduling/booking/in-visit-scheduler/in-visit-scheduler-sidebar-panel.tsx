@@ -66,7 +66,7 @@ export const InVisitSchedulerSidebarPanel = componentFactory(
 
       _load(): void {
         // A failure was shown, and what the store holds is listed.
-        this.runDataAction('fetchPatientScheduledVisits').catch(() => {});
+        void this.runDataAction('fetchPatientScheduledVisits');
       }
 
       async fetchPatientScheduledVisitsAction(): Promise<void> {

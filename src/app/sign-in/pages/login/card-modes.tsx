@@ -25,9 +25,6 @@ const renderText = (page: LoginPage, text: string) => (
   <AdvancedText style={page.style('messageText', 'cardText')}>{text}</AdvancedText>
 );
 
-/** What goes wrong after a press stands in the card by the time the work fails. */
-const quietly = (work: () => Promise<unknown>) => () => work().catch(() => undefined);
-
 const cancel = (page: LoginPage, eventID: string) =>
   ({ term: 'cancel', eventID, testID: 'cancel', onPress: page.onBack }) as const;
 
@@ -40,7 +37,7 @@ const renderLoginLockedMode: Mode = (page) => (
         term: 'reset_password',
         eventID: 'resetPassword',
         testID: 'unlockReset',
-        onPress: quietly(page.onUnlockAccount),
+        onPress: page.onUnlockAccount,
       },
       cancel(page, 'unlockCancel'),
     )}
@@ -58,7 +55,7 @@ const renderUnlockRequestMode: Mode = (page) => {
           term: 'send_code',
           eventID: 'unlockSend',
           testID: 'sendCode',
-          onPress: quietly(page.sendUnlockCode),
+          onPress: page.sendUnlockCode,
         },
         cancel(page, 'unlockCancel'),
       )}
@@ -73,7 +70,7 @@ const renderUnlockConfirmMode: Mode = (page) => {
     eventID: 'confirmCodeResend',
     testID: 'resendCode',
     waiting: page.isWaiting('sendUnlockCode'),
-    onPress: quietly(page.onResendPress),
+    onPress: page.onResendPress,
   } as const;
   return (
     <>
@@ -102,7 +99,7 @@ const renderUnlockConfirmMode: Mode = (page) => {
           eventID: 'confirmCodeVerify',
           testID: 'verify',
           waiting: page.isWaiting('verifyCode', 'transition'),
-          onPress: quietly(page.onVerifyPress),
+          onPress: page.onVerifyPress,
         },
         ...(codeResent ? [] : [resend]),
         cancel(page, 'confirmCodeCancel'),
@@ -163,7 +160,7 @@ const renderNotBelongToPracticeMode: Mode = (page) => {
         term: 'continue',
         eventID: 'addPractice',
         testID: 'addPractice',
-        onPress: quietly(page.addPractice),
+        onPress: page.addPractice,
       })}
     </>
   );

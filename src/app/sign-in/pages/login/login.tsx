@@ -204,7 +204,7 @@ export const LoginPage = componentFactory(
       }
 
       onPhoneCall(): void {
-        links.callNumber(this.state.practiceSupportNumber).catch((error) => this.showToastError(error));
+        void this.attempt('call', () => links.callNumber(this.state.practiceSupportNumber));
       }
 
       // ---------------------------------------------------------------- what went wrong

@@ -34,11 +34,6 @@ export const UnlockBasePage = componentFactory(
         await this.navigateNext();
       }
 
-      /** A button's answer: what goes wrong has been told by the time it ends. */
-      _quietly(work: () => Promise<unknown>) {
-        return () => work().catch((error) => console.log('The account stays locked:', error));
-      }
-
       async _showLoginPage(): Promise<void> {
         await this.navigateTo({ flow: 'auth', page: 'LoginPage', reset: true });
       }
@@ -60,14 +55,7 @@ export const UnlockBasePage = componentFactory(
           title,
           description,
           buttons: [
-            <Button
-              key="go-on"
-              {...action}
-              actionable
-              onPress={this._quietly(action.onPress)}
-              waiting={waiting}
-              disabled={waiting}
-            />,
+            <Button key="go-on" {...action} actionable waiting={waiting} disabled={waiting} />,
             <Button
               key="cancel"
               type="link"

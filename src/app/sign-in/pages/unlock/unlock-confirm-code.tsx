@@ -47,7 +47,7 @@ componentFactory(
                 eventID="confirmCodeVerify"
                 testID="verify"
                 actionable
-                onPress={this._quietly(this.onVerifyPress)}
+                onPress={this.onVerifyPress}
                 waiting={this.isWaiting('verifyCode')}
                 disabled={disabled}
               />,
@@ -57,7 +57,7 @@ componentFactory(
                 caption={this.langTerm('resend_code', '{^^term}')}
                 eventID="confirmCodeResend"
                 testID="resendCode"
-                onPress={this._quietly(this.onResendPress)}
+                onPress={this.onResendPress}
                 waiting={this.isWaiting('sendUnlockCode')}
                 disabled={disabled}
               />,

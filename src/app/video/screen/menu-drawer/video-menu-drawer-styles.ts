@@ -1,7 +1,8 @@
 import { rarezeStyleFactory } from '@/framework';
 
 export const videoMenuDrawerStyles = rarezeStyleFactory((theme) => ({
-  container: { flex: 1, paddingTop: theme.DEFAULT_TOP_PADDING },
+  // What is told in the call stands above the button that closes the menu.
+  container: { flex: 1, paddingTop: theme.DEFAULT_TOP_PADDING + theme.DEFAULT_TOAST_HEIGHT },
   closeButton: { alignSelf: 'flex-end', padding: 10 },
   upperSection: { padding: 15, paddingTop: 0, borderBottomWidth: 1, borderColor: theme.FONT_ALUMINUM },
   lowerSection: { padding: 15 },

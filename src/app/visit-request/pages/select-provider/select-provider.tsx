@@ -73,8 +73,7 @@ pageFactory(
         super.componentMounting();
         const { primaryProviderID } = this.getState();
         // A failure is shown, and the other providers are listed all the same.
-        if (primaryProviderID)
-          this.runDataAction('getProviderMembership', primaryProviderID).catch(() => undefined);
+        if (primaryProviderID) void this.runDataAction('getProviderMembership', primaryProviderID);
       }
 
       async getProviderMembershipAction(providerID: ID): Promise<void> {

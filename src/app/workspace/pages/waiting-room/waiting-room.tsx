@@ -109,7 +109,7 @@ pageFactory(
       /** A failure is shown, and the waiting room opens without the views. */
       loadPersonalFilterViews(): void {
         const { practiceID } = this.state;
-        if (practiceID) this.runNamedAction('loadPersonalFilterViews', practiceID).catch(() => undefined);
+        if (practiceID) void this.runNamedAction('loadPersonalFilterViews', practiceID);
       }
 
       async loadPersonalFilterViewsAction(practiceID: number): Promise<void> {
