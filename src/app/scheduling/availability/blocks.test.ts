@@ -50,6 +50,19 @@ describe('a series', () => {
     ]);
   });
 
+  test('late on Saturday stays in its week where the clocks change on another day', () => {
+    // In London that is Sunday morning, but for the three weeks between the two changes.
+    const late = {
+      ...series,
+      begin_datetime: '2030-02-23T18:30:00-06:00',
+      end_datetime: '2030-02-23T19:00:00-06:00',
+      date: '2030-02-23',
+    };
+    const seen = { ...zones, display: 'Europe/London' };
+    expect(inWeek('2030-03-10', late, seen).map(tell)).toEqual(['03-16 23:30 to 03-17 00:00']);
+    expect(inWeek('2030-03-17', late, seen).map(tell)).toEqual(['03-23 23:30 to 03-24 00:00']);
+  });
+
   test('that is moved in a later week keeps its first week, and what was taken out stays out', () => {
     const [block] = inWeek('2030-03-17');
     expect(writeBlock(block!, span('03-22 11:00', '03-22 12:00'), zones)).toMatchObject({

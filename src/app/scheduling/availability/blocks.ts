@@ -78,8 +78,9 @@ export function listWeekBlocks(
   const listOccurrences = (record: ScheduleBlock, index: number): Block[] => {
     const first = getBlockISOTimes(record, zones);
     if (!first) return [];
+    // Clocks that change on different days can move an occurrence over either end of the week.
     const near = sunday.diff(first.start, 'weeks');
-    return (record.repeat ? [near - 1, near, near + 1].filter((week) => week >= 0) : [0])
+    return (record.repeat ? [near - 1, near, near + 1, near + 2].filter((week) => week >= 0) : [0])
       .map((week) => ({
         key: `${record.id ?? `unsaved${index}`}-${week}`,
         record,

@@ -1,4 +1,4 @@
-import type { ScheduleBlock } from '@/api';
+import { type ScheduleBlock, writeOnce } from '@/api';
 import { type Handler, mixinFactory, type ResolveContext, type Values } from '@/framework';
 import { restartPage } from '@/platform';
 import type { ID, User } from '@/store';
@@ -30,6 +30,20 @@ interface Owner {
 type Extent = 'whole' | 'occurrence' | 'future';
 
 const useCalendarBlocks = true;
+
+const SPAN = ['date', 'begin_time', 'end_time'] as const;
+const isSameSpan = (one: ScheduleBlock, other: ScheduleBlock) =>
+  SPAN.every((member) => one[member] === other[member]);
+
+/** Whether the blocks are as they must be after the deletion. */
+function isDeleted(blocks: readonly ScheduleBlock[], { id }: ScheduleBlock, date: string, extent: Extent) {
+  const left = blocks.find((block) => block.id === id);
+  if (!left) return true;
+  if (extent === 'whole') return false;
+  return extent === 'occurrence'
+    ? Boolean(left.exceptions?.includes(date))
+    : Boolean(left.extrapolated_end_at && left.extrapolated_end_at.slice(0, 10) < date);
+}
 
 /** Loads, saves and deletes the blocks of the provider that shows. */
 export const BlockActions = mixinFactory(
@@ -126,17 +140,23 @@ export const BlockActions = mixinFactory(
       }
 
       addScheduledBlockAction(owner: Owner, block: ScheduleBlock): Promise<boolean> {
-        return this._write(async () => {
-          const answer = await this.rarezeAPI('addScheduledBlock', { ...owner, block, useCalendarBlocks });
-          const id = answer?.schedule_block_id;
-          await this._storeBlock(owner, id, { ...block, id });
+        const known = this.state.scheduledBlocks.map(({ id }) => id);
+        const isIt = (found: ScheduleBlock) => !known.includes(found.id) && isSameSpan(found, block);
+        return this._write(owner, {
+          send: async () => {
+            const answer = await this.rarezeAPI('addScheduledBlock', { ...owner, block, useCalendarBlocks });
+            return answer?.schedule_block_id;
+          },
+          find: (blocks) => blocks.find(isIt)?.id,
+          store: (id) => this._storeBlock(owner, id, { ...block, id }),
         });
       }
 
       updateScheduledBlockAction(owner: Owner, block: ScheduleBlock): Promise<boolean> {
-        return this._write(async () => {
-          await this.rarezeAPI('updateScheduledBlock', { ...owner, block, useCalendarBlocks });
-          await this._storeBlock(owner, block.id, block);
+        return this._write(owner, {
+          send: () => this.rarezeAPI('updateScheduledBlock', { ...owner, block, useCalendarBlocks }),
+          find: (blocks) => blocks.some((found) => found.id === block.id && isSameSpan(found, block)),
+          store: () => this._storeBlock(owner, block.id, block),
         });
       }
 
@@ -189,23 +209,41 @@ export const BlockActions = mixinFactory(
         extent: Extent,
       ): Promise<boolean> {
         const onlySingleBlock = extent === 'occurrence';
-        return this._write(async () => {
-          await this.rarezeAPI('deleteScheduledBlock', {
-            ...owner,
-            ...{ date, onlySingleBlock, useCalendarBlocks },
-            blockID: block.id!,
-            isRepeatingBlock: extent === 'future',
-          });
-          const exceptions = [...new Set(block.exceptions).add(date)];
-          await this._storeBlock(owner, block.id, onlySingleBlock ? { ...block, exceptions } : undefined);
+        const exceptions = [...new Set(block.exceptions).add(date)];
+        return this._write(owner, {
+          send: () =>
+            this.rarezeAPI('deleteScheduledBlock', {
+              ...owner,
+              ...{ date, onlySingleBlock, useCalendarBlocks },
+              blockID: block.id!,
+              isRepeatingBlock: extent === 'future',
+            }),
+          find: (blocks) => isDeleted(blocks, block, date, extent),
+          store: () =>
+            this._storeBlock(owner, block.id, onlySingleBlock ? { ...block, exceptions } : undefined),
         });
       }
 
       // ---------------------------------------------------------------- refusals
 
-      async _write(write: () => Promise<void>): Promise<boolean> {
+      /** `find` looks for the result among the provider's blocks. */
+      async _write<T>(
+        owner: Owner,
+        write: {
+          send(): Promise<T>;
+          find(blocks: readonly ScheduleBlock[]): T | boolean | undefined;
+          store(result: T): Promise<void>;
+        },
+      ): Promise<boolean> {
         try {
-          await write();
+          const result = await writeOnce(this.getStore(), {
+            subject: `blocks of ${owner.providerID}`,
+            send: write.send,
+            find: async () =>
+              write.find((await this.rarezeAPI('loadScheduledBlocks', owner))?.schedule_blocks ?? []),
+            isShared: true,
+          });
+          await write.store(result as T);
           return true;
         } catch (error) {
           this.showToastForApiError(error);
