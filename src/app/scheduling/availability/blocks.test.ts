@@ -59,7 +59,10 @@ describe('a series', () => {
       date: '2030-02-23',
     };
     const seen = { ...zones, display: 'Europe/London' };
-    expect(inWeek('2030-03-10', late, seen).map(tell)).toEqual(['03-16 23:30 to 03-17 00:00']);
+    expect(inWeek('2030-03-10', late, seen).map(tell)).toEqual([
+      '03-10 00:30 to 03-10 01:00',
+      '03-16 23:30 to 03-17 00:00',
+    ]);
     expect(inWeek('2030-03-17', late, seen).map(tell)).toEqual(['03-23 23:30 to 03-24 00:00']);
   });
 
