@@ -119,7 +119,9 @@ export const SettingsPanel = componentFactory(
 
       async updateEmailAction(user: User, change: EmailChange): Promise<void> {
         await this.rarezeAPI('updateUserEmail', { ...change, userID: user.id });
-        await this.getStore()?.multiDispatchUpdate({ data: { users: [{ ...user, email: change.email }] } });
+        await this.getStore()?.multiDispatchUpdate({
+          data: { users: [{ id: user.id, email: change.email }] },
+        });
       }
 
       async updatePasswordAction(userID: ID, change: PasswordChange): Promise<void> {

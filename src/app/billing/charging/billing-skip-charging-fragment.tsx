@@ -54,7 +54,7 @@ export const BillingSkipChargingFragment = componentFactory(
           // What is wrong has been shown, and the form stays.
           return;
         }
-        if (this.isMounted()) await this.callProvidedCallback('onSaveReason', []);
+        await this.callProvidedCallback('onSaveReason', []);
       }
 
       async updateReasonForNoChargeAction({ id }: Visit, reason: string): Promise<void> {

@@ -16,17 +16,14 @@ export const RequestVisitButton = componentFactory(
       async onPress({ event }: { event: unknown }): Promise<unknown> {
         const visit = this.getState('pendingVisit');
         if (!visit) return this.callProvidedCallback('onPress', { event });
-        // The menu that holds this button may close while the visit loads.
-        const navigation = this.getNavigationService();
         try {
           if (!(await this.waitOn('data', () => openVisit.call(this, visit)))) return undefined;
         } catch (error) {
           return this.showToastError(error);
         }
-        if (!isVisitUnscheduled(visit))
-          return navigation?.navigateTo('editVisit/GeneralAllergiesQuestionPage');
-        navigation?.stackPush('editVisit/VisitDetailsPage', { updatePage: false });
-        return navigation?.navigateTo('editVisit/ScheduleVisitPage');
+        if (!isVisitUnscheduled(visit)) return this.navigateTo('editVisit/GeneralAllergiesQuestionPage');
+        this.getNavigationService()?.stackPush('editVisit/VisitDetailsPage', { updatePage: false });
+        return this.navigateTo('editVisit/ScheduleVisitPage');
       }
 
       override render(): ReactNode {

@@ -120,7 +120,7 @@ export const CreatePatientForm = componentFactory(
       async _finish(): Promise<void> {
         await sleep(CLOSE_DELAY);
         this.showToastSuccess(this.langTerm('patient_successfully_created'));
-        if (this.isMounted()) this.callProvidedCallback('closeModal', []);
+        this.callProvidedCallback('closeModal', []);
       }
 
       async createPatientAction({ address, ...values }: UserData): Promise<User> {

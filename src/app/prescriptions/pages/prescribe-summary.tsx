@@ -72,7 +72,7 @@ pageFactory(
       }
 
       async onSubmitAll(): Promise<void> {
-        if ((await this.checkPediatricVitals()) && this.isMounted())
+        if (await this.checkPediatricVitals())
           await this.navigateTo({ flow: 'prescribe', page: 'PrescribeConfirmationPage' });
       }
 

@@ -53,7 +53,7 @@ export const MedicationPanel = componentFactory(
       }
 
       async onSubmitAll(): Promise<void> {
-        if ((await this.checkPediatricVitals()) && this.isMounted()) this.toggleConfirmationMode();
+        if (await this.checkPediatricVitals()) this.toggleConfirmationMode();
       }
 
       onConfirm(): Promise<void> {

@@ -202,7 +202,7 @@ export const PrescriptionForm = componentFactory(
         this.setState({ isDone: true });
         await this.getPrescriptionsByVisitID(owner);
         // Whoever has left the form meanwhile must not be taken back a second page.
-        if (this.isMounted()) await this.callProvidedCallback(callback);
+        await this.callProvidedCallback(callback);
         const term = isDeletion ? 'prescription_deleted_success' : 'prescription_saved_success';
         this.showToastSuccess(sayWhose(this.getStore(), owner.visitID, this.langTerm(term, { item })));
       }

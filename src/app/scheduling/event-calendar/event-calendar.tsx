@@ -118,7 +118,7 @@ export const EventCalendar = componentFactory(
             through: toFilterDay(date.clone().endOf(UNITS[mode])),
           },
         });
-        if (data && this.canUpdateState()) await this.getStore()?.multiDispatchUpdate({ data });
+        if (data) await this.getStore()?.multiDispatchUpdate({ data });
       }
 
       /** The provider's visits in the day or the week of the date, earliest first. */

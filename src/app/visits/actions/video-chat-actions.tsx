@@ -263,7 +263,8 @@ export const VideoChatActions = mixinFactory(
 
       async downloadPDFSummaryAction(visit: Visit, isPatient = false): Promise<void> {
         const answer = await this.rarezeAPI('downloadVisitSummaryPDF', { visit, isPatient });
-        if (!answer) return;
+        // It would open over the next patient.
+        if (!answer || this.hasLeft()) return;
         await openFile(answer.document).catch((error: unknown) => {
           if (!needsViewer(error)) throw error;
           this.gotoAppStoreForFileTypeSupport(error);

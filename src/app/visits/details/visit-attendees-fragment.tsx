@@ -55,8 +55,7 @@ export const VisitAttendeesFragment = componentFactory(
       async getParticipantsAction(visitID: number): Promise<void> {
         try {
           const answer = await this.rarezeAPI('getVisitAttendees', { visitID });
-          if (answer && this.canUpdateState())
-            await this.getStore()?.multiDispatchUpdate({ data: answer.data });
+          await this.getStore()?.multiDispatchUpdate({ data: answer?.data });
         } catch (error) {
           console.warn('The attendees of the visit could not be read: ', error);
         }

@@ -77,8 +77,7 @@ export const VisitInfoFragment = componentFactory(
             providerIDs: [id],
             practiceID: visit?.practice_id,
           });
-          if (this.canUpdateState())
-            await this.getStore()?.multiDispatchUpdate({ data: { users: answer?.data.users } });
+          await this.getStore()?.multiDispatchUpdate({ data: { users: answer?.data.users } });
         } catch (error) {
           console.warn('The person who canceled the visit could not be read: ', error);
         }

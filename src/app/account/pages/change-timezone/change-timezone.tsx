@@ -69,7 +69,7 @@ pageFactory(
       async updateTimezoneAction(user: User, newTimezoneName: string, dontAskAgain: boolean): Promise<void> {
         await this.rarezeAPI('updateUserTimezone', { user, newTimezoneName, dontAskAgain });
         await this.getStore()?.multiDispatchUpdate({
-          data: { users: [{ ...user, timezone: newTimezoneName }] },
+          data: { users: [{ id: user.id, timezone: newTimezoneName }] },
         });
       }
 

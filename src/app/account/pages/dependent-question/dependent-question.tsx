@@ -68,7 +68,7 @@ pageFactory(
         if (!dependent) this.throwError('API', this.langTerm('system_error'));
         const holder = { ...user, ...NO_IDENTITY, dependents: [dependent] };
         await this.getStore()?.multiDispatchUpdate({
-          data: { visits: [{ ...visit, patient_id: dependent.id }], users: [holder, dependent] },
+          data: { visits: [{ id: visit.id, patient_id: dependent.id }], users: [holder, dependent] },
         });
       }
     },

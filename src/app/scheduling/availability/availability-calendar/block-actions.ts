@@ -100,7 +100,7 @@ export const BlockActions = mixinFactory(
           ...user.schedulability,
           ...change(user.schedulability?.schedule_blocks ?? []),
         };
-        await this.getStore()?.multiDispatchUpdate({ data: { users: [{ ...user, schedulability }] } });
+        await this.getStore()?.multiDispatchUpdate({ data: { users: [{ id: user.id, schedulability }] } });
       }
 
       /** What the service has taken stays on the grid, also when the reload fails. */

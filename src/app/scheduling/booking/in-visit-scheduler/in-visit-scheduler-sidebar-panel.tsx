@@ -76,7 +76,7 @@ export const InVisitSchedulerSidebarPanel = componentFactory(
           practiceID: currentPracticeID,
           filters: { patient_id: patient.id, physician_id: onlyProviderID, beginning: toFilterDay(moment()) },
         });
-        if (data && this.canUpdateState()) await this.getStore()?.multiDispatchUpdate({ data });
+        if (data) await this.getStore()?.multiDispatchUpdate({ data });
       }
 
       showList(): void {

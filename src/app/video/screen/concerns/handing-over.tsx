@@ -54,8 +54,7 @@ export const HandingOver = mixinFactory(
       }
 
       onRequeueVisit() {
-        // A notice that closes along with the screen must not take the person anywhere.
-        if (this.isMounted()) this.callProvidedCallback('onRequeueVisit');
+        this.callProvidedCallback('onRequeueVisit');
       }
 
       showReassignModal(visit: Visit) {

@@ -109,8 +109,10 @@ export const VisitsPanel = componentFactory(
       }
 
       async _openLinkedVisit(visitID: ID): Promise<void> {
+        const asked = this.getState('selectedVisitID');
         const answer = await this.rarezeAPI('getVisit', { visitID });
-        if (!answer?.visit || !this.canUpdateState()) return;
+        // A row may have been pressed meanwhile.
+        if (!answer?.visit || this.hasLeft() || this.getState('selectedVisitID') !== asked) return;
         const { visit, data } = answer;
         await this.getStore()?.multiDispatchUpdate({ data });
         if (await this.selectVisit(visit)) await this._toggleSideBar(visit, true, 'chat');

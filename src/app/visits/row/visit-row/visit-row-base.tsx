@@ -279,6 +279,7 @@ export const VisitRowBase = componentFactory(
           try {
             // The patient's location decides who may take the visit, and it may have changed.
             const answer = await this.rarezeAPI('getVisit', { visitID: this.props.visit.id });
+            if (this.hasLeft()) return;
             const Modal = this.state.availabilityFilteringEnabled
               ? ReassignToProviderModal
               : ReassignToProviderModalOld;
