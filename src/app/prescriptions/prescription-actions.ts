@@ -1,5 +1,4 @@
 import { writeOnce } from '@/api';
-import { sayWhose } from '@/app/people';
 import { mixinFactory, type ResolveContext, type Values } from '@/framework';
 import type { ID, PHIRecord, Prescription, PrescriptionListState, User, Visit } from '@/store';
 import { getVitals, isPediatric, ofVisit } from './prescription-record';
@@ -127,7 +126,10 @@ export const PrescriptionActions = mixinFactory(
           // The failure has been shown. An answer can be lost after the orders went out: the reload tells.
           if (!this.isSessionOf(owner))
             this.showToastError(
-              sayWhose(this.getStore(), owner.visitID, this.langTerm('prescriptions_maybe_not_sent')),
+              this.sayWhose(
+                this.langTerm('prescriptions_maybe_not_sent'),
+                this.getPatientInHand(owner.visitID),
+              ),
             );
         }
         await this.getPrescriptionsByVisitID(owner);

@@ -1,7 +1,7 @@
 import type { ReactElement } from 'react';
 import type { AlertModalProps, ConfirmModalProps } from '@/app/kit';
 import { langTerm, langTermExists } from '@/language';
-import { isPatientUser, type User, type Visit } from '@/store';
+import { type ID, isPatientUser, type User, type Visit } from '@/store';
 import { DEFAULT_SUPPORT_NUMBER, getErrorText, MAX_ERROR_LENGTH, noe, prettify } from '@/utils';
 import { ComponentServices } from './component-services';
 import { settleEntries } from './entries';
@@ -159,13 +159,14 @@ export class ComponentNotices<P = {}, S = {}> extends ComponentServices<P, S> {
 
   // ---------------------------------------------------------------- whose it is
 
-  /** The patient whom this component, or else its page, is about. */
-  getPatientInHand(): User | undefined {
+  /** The patient of that visit; without one, whom this component, or else its page, is about. */
+  getPatientInHand(visitID?: ID): User | undefined {
     return this.getStore(({ state, selectors }) => {
+      if (visitID) return selectors.getVisitPatient(state, selectors.getVisit(state, visitID));
       for (const holder of [this, this.context.place] as (Holder | undefined)[]) {
         const { visit, patient, user } = { ...holder?.props, ...holder?.state };
-        const person = patient ?? selectors.getVisitPatient(state, visit) ?? user;
-        if (isPatientUser(person)) return person;
+        const person = patient ?? selectors.getVisitPatient(state, visit) ?? (isPatientUser(user) && user);
+        if (person) return person;
       }
       return undefined;
     });

@@ -2,7 +2,6 @@ import moment from 'moment';
 import type { ReactNode } from 'react';
 import { APIError, getStatus, type PrescriptionInput } from '@/api';
 import { Button, Icon, LoadingSpinner } from '@/app/kit';
-import { sayWhose } from '@/app/people';
 import { componentFactory, type Handler, type ResolveContext, Text, type Values, View } from '@/framework';
 import type { Pharmacy, Prescription } from '@/store';
 import { get } from '@/utils';
@@ -204,7 +203,9 @@ export const PrescriptionForm = componentFactory(
         // Whoever has left the form meanwhile must not be taken back a second page.
         await this.callProvidedCallback(callback);
         const term = isDeletion ? 'prescription_deleted_success' : 'prescription_saved_success';
-        this.showToastSuccess(sayWhose(this.getStore(), owner.visitID, this.langTerm(term, { item })));
+        this.showToastSuccess(
+          this.sayWhose(this.langTerm(term, { item }), this.getPatientInHand(owner.visitID)),
+        );
       }
 
       /** The service's own reason, where it gave one by its code, says more than ours. */
@@ -216,7 +217,7 @@ export const PrescriptionForm = componentFactory(
           error instanceof APIError && error.error_codes?.length
             ? this.getErrorMessage(error)
             : this.langTerm(lacksAddress ? 'patient_address_missing' : `${this.getKind()}_${change}_error`);
-        this.showFailure(action, sayWhose(this.getStore(), visitID, message));
+        this.showFailure(action, message, this.getPatientInHand(visitID));
       }
 
       /** The order that an earlier attempt left at the service. Rejects when that can't be told. */

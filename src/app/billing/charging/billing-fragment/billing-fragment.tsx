@@ -10,7 +10,7 @@ import {
   MoneyField,
   NavigationButtons,
 } from '@/app/kit';
-import { HealthRecordFailure, sayWhose, sayWhoseFailure } from '@/app/people';
+import { HealthRecordFailure } from '@/app/people';
 import { componentFactory, type Handler, type ResolveContext, type Values } from '@/framework';
 import { isVisitPaid, type PriceFlow, type Visit } from '@/store';
 import { type ErrorRecord, noe } from '@/utils';
@@ -100,16 +100,15 @@ export const BillingFragment = componentFactory(
             values['amountToCharge'],
         );
         if (!amount) return this.skipPayment();
-        try {
-          // What was charged before shows in place of this form.
-          if (!(await this.runTransitionAction('chargeVisit', visit!.id, amount))) return;
-        } catch (error) {
-          return sayWhoseFailure(this, visit?.id, error);
-        }
+        // What was charged before shows in place of this form.
+        if (!(await this.runTransitionAction('chargeVisit', visit!.id, amount).catch(() => false))) return;
         // The page of success must not come up over another patient.
         if (this.isMounted() && this.state.visit?.id === visit?.id)
           await this.callProvidedCallback('onCharge', []);
-        else this.showToastSuccess(sayWhose(this.getStore(), visit?.id, this.langTerm('billing_successful')));
+        else
+          this.showToastSuccess(
+            this.sayWhose(this.langTerm('billing_successful'), this.getPatientInHand(visit?.id)),
+          );
       }
 
       /** False when the visit has been charged before. */
