@@ -56,5 +56,5 @@ export async function createQuickEntryVisit(
         kind === 'quick_entry' && visit_type_id === visitType.id && preferred_physician_id === provider.id,
     );
   }
-  component.showToastSuccess(component.langTerm('visit_successfully_created'));
+  component.showToastSuccess(component.sayWhose(component.langTerm('visit_successfully_created'), patient));
 }

@@ -113,13 +113,13 @@ export const CreatePatientForm = componentFactory(
         } catch (error) {
           this.airbrakeError('What should follow the creation of a patient failed', error);
         }
-        void this._finish();
+        void this._finish(patient);
       }
 
       /** The toast comes even when the host has taken the form away. */
-      async _finish(): Promise<void> {
+      async _finish(patient: User): Promise<void> {
         await sleep(CLOSE_DELAY);
-        this.showToastSuccess(this.langTerm('patient_successfully_created'));
+        this.showToastSuccess(this.sayWhose(this.langTerm('patient_successfully_created'), patient));
         this.callProvidedCallback('closeModal', []);
       }
 
