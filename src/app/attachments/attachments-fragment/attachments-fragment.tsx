@@ -180,7 +180,7 @@ export const AttachmentsFragment = componentFactory(
               actionTarget: 'delete_attachment',
               targetType: 'attachment',
             });
-            this.runDataAction('removeAttachment', visit!, attachment).catch(() => undefined);
+            void this.runDataAction('removeAttachment', visit!, attachment);
           },
         });
       }
