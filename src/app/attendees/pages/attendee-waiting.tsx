@@ -86,19 +86,15 @@ pageFactory(
 
       /** Nobody repeats an answer that came while the connection was down, or tells a guest that the visit is over. */
       async askForAnswer(): Promise<void> {
-        const { currentAttendee, currentUser, intentParams } = this.state;
+        const { currentUser, intentParams } = this.state;
         const { visitID } = getParams(intentParams);
         if (!currentUser || !visitID) return;
-        // What an event has told since is newer.
-        const isOpen = () =>
-          this.isMounted() && this.state.currentAttendee?.status === currentAttendee?.status;
         try {
           const { attendee } =
             (await this.rarezeAPI('getAttendeeInfo', { visitID, attendeeID: currentUser.id })) ?? {};
-          if (attendee && ['allowed', 'removed'].includes(attendee.status) && isOpen())
+          if (attendee && ['allowed', 'removed'].includes(attendee.status))
             await this.getStore()?.multiDispatchUpdate({ data: { visit_attendees: [attendee] } });
         } catch (error) {
-          if (!isOpen()) return;
           if (isVisitOverError(error))
             await this.navigateTo({ flow: 'attendee', page: 'AttendeeThanksPage', reset: true });
           else if (getStatus(error) >= 500) this.delay(this.askForAnswer, RETRY_MS, 'askForAnswer');

@@ -95,7 +95,8 @@ export const VisitChat = componentFactory(
       loadChatSession() {
         const { visit, chatSessionID } = this.state;
         if (!chatSessionID) return;
-        this.runNamedAction('getChatSession', visit!, chatSessionID).then(
+        // A chat says itself that it could not be read.
+        this.waitOn('getChatSession', () => this.getChatSessionAction(visit!, chatSessionID)).then(
           () => this.setState({ isLoaded: true }),
           () => this.setState({ isLoaded: false }),
         );
