@@ -57,3 +57,24 @@ export function stopEventImmediatePropagation(event: unknown): void {
 /** Listens to events of the whole page, before the elements get them; names are separated by blanks. */
 export const listenToPage = (names: string, listener: (event: Event) => void): (() => void) =>
   listen(getWindow()?.document, names, listener, { capture: true });
+
+/**
+ * Calls the listener each time that the element comes within so many visible heights of what shows, and at first when
+ * it is there already. Answers the function that ends the watching.
+ */
+export function watchNearness(element: Element | null, heights: number, listener: () => void): () => void {
+  const Observer = getWindow()?.IntersectionObserver;
+  if (!element) return () => {};
+  if (!Observer) {
+    // Where nobody can tell, everything is near.
+    const timer = setTimeout(listener);
+    return () => clearTimeout(timer);
+  }
+  const margin = `${heights * 100}% 0px`;
+  const observer = new Observer((changes) => changes.at(-1)?.isIntersecting && listener(), {
+    rootMargin: margin,
+    scrollMargin: margin,
+  });
+  observer.observe(element);
+  return () => observer.disconnect();
+}

@@ -18,7 +18,6 @@ import {
 } from '@/framework';
 import { getNativeEvent } from '@/platform';
 import { isPatientUser, type Practice, type User } from '@/store';
-import { messageOf } from '@/utils';
 import { BELOW, PopupToggle } from '../user-menu/popup-toggle';
 import { practiceSwitchButtonStyles } from './practice-switch-button-styles';
 
@@ -53,10 +52,6 @@ export const PracticeSwitchButton = componentFactory(
     class PracticeSwitchButton extends Parent<object, PracticeSwitchButtonState> {
       static override styleSheet = practiceSwitchButtonStyles;
 
-      /** Counts the lists asked for: an answer to an older search must not replace a newer one's. */
-      declare _search?: number;
-      declare _lastAnswer?: LoadAnswer;
-
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
         const currentUser = selectors.getCurrentUser(state);
@@ -78,30 +73,9 @@ export const PracticeSwitchButton = componentFactory(
       // ---------------------------------------------------------------- the list
 
       /** Called by the menu, page by page. */
-      async loadPractices(request: LoadRequest): Promise<LoadAnswer | undefined> {
-        // Which practices belong to the list is known: it holds nothing but what the service answered.
-        if (request.onlyIDs) return this._lastAnswer;
-        const beginsAnew = request.loadType !== 'load';
-        if (beginsAnew) this._search = (this._search ?? 0) + 1;
-        const search = this._search;
-        const answer = (await this.runNamedAction('getUserPractices', request)) as
-          | PracticesAnswer
-          | undefined;
-        if (search !== this._search) return this._lastAnswer;
-        const found = answer?.data?.practices ?? [];
-        const practices = beginsAnew ? found : [...this.state.practices, ...found];
-        this._lastAnswer = {
-          items: practices,
-          total: answer?.meta?.total,
-          totalInSet: answer?.meta?.total_in_set ?? practices.length,
-        };
-        this.setState({ practices });
-        return this._lastAnswer;
-      }
-
-      async getUserPracticesAction({ offset, limit }: LoadRequest): Promise<unknown> {
-        try {
-          return await this.rarezeAPI('getPracticesBulk', {
+      async loadPractices({ loadType, offset, limit }: LoadRequest): Promise<LoadAnswer> {
+        const answer: PracticesAnswer | undefined = await this.waitOn('getUserPractices', () =>
+          this.rarezeAPI('getPracticesBulk', {
             practiceIDs: this.state.practiceIDs,
             lite: true,
             paginate: true,
@@ -110,11 +84,15 @@ export const PracticeSwitchButton = componentFactory(
             name_search: this.state.searchTerm.trim(),
             order_by: 'name',
             order_dir: 'asc',
-          });
-        } catch (error) {
-          console.error('Error', messageOf(error));
-          return undefined;
-        }
+          }),
+        );
+        const items = answer?.data?.practices ?? [];
+        this.setState({ practices: loadType === 'load' ? [...this.state.practices, ...items] : items });
+        return {
+          items,
+          total: answer?.meta?.total,
+          totalInSet: answer?.meta?.total_in_set ?? offset + items.length,
+        };
       }
 
       override togglePopup(isVisible?: boolean | null) {
@@ -126,10 +104,7 @@ export const PracticeSwitchButton = componentFactory(
 
       async refreshDataSource() {
         const menu = this.getReference<PopupMenu>('popupMenu');
-        if (menu)
-          await this.waitOn('data', () =>
-            menu.dataSourceLoadItems({ loadType: 'refresh', awaitingState: 'data' }),
-          );
+        if (menu) await this.waitOn('data', () => menu.restartDataSource());
       }
 
       onSearchTextChange(text: string | null | undefined) {
@@ -269,7 +244,6 @@ export const PracticeSwitchButton = componentFactory(
                 anchor={this}
                 anchorPosition={BELOW}
                 items={this.getMenuItems()}
-                responsive
                 passive
                 onDataSourceLoadItems={this.loadPractices}
                 onHandleKeyDown={this.onMenuKey}

@@ -25,12 +25,6 @@ export interface ListWindowProps<Entry extends ListEntry> {
   cellStyle?: StyleValue;
   /** Lets the list be pulled down. */
   pull?: RefreshPullProps;
-  /** How near the end counts as there, in visible heights. */
-  endThreshold: number;
-  /** Called once for each time that the end comes near; false has it called again. */
-  onEndReached(distanceFromEnd: number): boolean;
-  /** A person moves the list; called each time. */
-  onDrag(): void;
   scrollProps: ScrollViewProps;
 }
 
@@ -80,7 +74,6 @@ export class ListWindow<Entry extends ListEntry> extends Component<ListWindowPro
   private position = 0;
   private isForward = true;
   private movedAt = 0;
-  private endWasReported = false;
   private staysAtEnd = false;
 
   override componentDidMount() {
@@ -94,8 +87,7 @@ export class ListWindow<Entry extends ListEntry> extends Component<ListWindowPro
     if (this.frame !== undefined) cancelAnimationFrame(this.frame);
   }
 
-  override componentDidUpdate({ entries }: ListWindowProps<Entry>) {
-    if (entries.length !== this.props.entries.length) this.endWasReported = false;
+  override componentDidUpdate() {
     if (this.staysAtEnd) this.goToEnd();
     this.wake();
   }
@@ -144,7 +136,6 @@ export class ListWindow<Entry extends ListEntry> extends Component<ListWindowPro
 
   private readonly onDrag = () => {
     this.staysAtEnd = false;
-    this.props.onDrag();
     this.wakeSoon();
   };
 
@@ -162,9 +153,9 @@ export class ListWindow<Entry extends ListEntry> extends Component<ListWindowPro
   private measure() {
     const { scroller, before, after } = this;
     if (!scroller || !before || !after) return undefined;
-    const [frame, content, start, end] = [scroller, scroller.firstElementChild!, before, after].map(
-      (element) => element.getBoundingClientRect(),
-    ) as [DOMRect, DOMRect, DOMRect, DOMRect];
+    const [frame, start, end] = [scroller, before, after].map((element) =>
+      element.getBoundingClientRect(),
+    ) as [DOMRect, DOMRect, DOMRect];
     // A list may also lie whole in a page that scrolls.
     const top = Math.max(frame.top, 0);
     const bottom = Math.min(frame.bottom, getScreenInfo().height);
@@ -177,7 +168,6 @@ export class ListWindow<Entry extends ListEntry> extends Component<ListWindowPro
       /** Drawn beyond both edges; below 0 something is missing. */
       before: isUp ? start.top - bottom : top - start.bottom,
       after: isUp ? top - end.bottom : end.top - bottom,
-      toEnd: Math.max(0, isUp ? top - content.top : content.bottom - bottom),
     };
   }
 
@@ -185,9 +175,7 @@ export class ListWindow<Entry extends ListEntry> extends Component<ListWindowPro
   private readonly look = () => {
     this.frame = undefined;
     const seen = this.measure();
-    if (!seen) return;
-    this.reportEnd(seen.toEnd, seen.view);
-    if (this.props.entries.length === 0) return;
+    if (!seen || this.props.entries.length === 0) return;
     if (Math.abs(seen.position - this.position) > 1) {
       this.isForward = seen.position > this.position;
       this.position = seen.position;
@@ -239,11 +227,6 @@ export class ListWindow<Entry extends ListEntry> extends Component<ListWindowPro
     });
     // In this very frame: left to React's own time, the new entries would hold up the next one as well.
     if (next.first !== now.first || next.end !== now.end) flushSync(() => this.setState(next));
-  }
-
-  private reportEnd(distance: number, view: number) {
-    if (distance >= this.props.endThreshold * view) this.endWasReported = false;
-    else if (!this.endWasReported) this.endWasReported = this.props.onEndReached(Math.max(0, distance));
   }
 
   private getDrawnCells(): HTMLElement[] {

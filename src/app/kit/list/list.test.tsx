@@ -1,5 +1,4 @@
 // @vitest-environment jsdom
-import { act } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
 import { pass, showInApplication } from '../for-tests';
 import { List, type ListProps } from './list';
@@ -53,53 +52,31 @@ it('draws a few of many at first, and keeps the rows that others are put before'
   expect([...shown.page.querySelectorAll('p')].indexOf(kept!)).toBe(1);
 });
 
-/** Makes the boxes of a list that is `high` pixels high in a view of 100. */
-function layOut(high: number) {
-  const box = shown.page.querySelector<HTMLElement>('[data-testid=list]')!;
-  const sizes = { scrollHeight: high, clientHeight: 100 };
-  for (const [name, value] of Object.entries(sizes))
-    Object.defineProperty(box, name, { value, configurable: true });
-  return async (scrollTop: number) => {
-    box.scrollTop = scrollTop;
-    await act(async () => box.dispatchEvent(new Event('scroll')));
-  };
-}
-
-it('reports the end once for each time that it is scrolled to', async () => {
-  const onEndReached = vi.fn();
+it('knows on a desktop whether it stands at its end', async () => {
   let list!: List;
   const capture = (component: List | null) => {
     if (component) list = component;
   };
   shown = await showInApplication(
-    <List data={people(3)} renderItem={renderItem} onEndReached={onEndReached} testID="list" ref={capture} />,
+    <List data={people(3)} renderItem={renderItem} testID="list" ref={capture} />,
     { view: 'desktop' },
   );
-  await layOut(100)(0);
-  expect(onEndReached).not.toHaveBeenCalled();
-  const scroll = layOut(500);
-  for (const position of [340, 360, 380, 300, 400]) await scroll(position);
-  expect(onEndReached.mock.calls.map(([{ distanceFromEnd }]) => distanceFromEnd)).toEqual([40, 0]);
-  expect(list.isAtBottom()).toBe(true);
-  await scroll(360);
-  expect(list.isAtBottom()).toBe(false);
+  const box = shown.page.querySelector<HTMLElement>('[data-testid=list]')!;
+  for (const [name, value] of Object.entries({ scrollHeight: 500, clientHeight: 100 }))
+    Object.defineProperty(box, name, { value });
   list.scrollToBottom();
   expect(list.isAtBottom()).toBe(true);
+  box.scrollTop = 360;
+  expect(list.isAtBottom()).toBe(false);
 });
 
-it('asks for no more on the phone until somebody moves it', async () => {
+it.each(['phone', 'desktop'] as const)('tells on a %s of its end again after each change', async (view) => {
   const onEndReached = vi.fn();
-  const bounds = vi.spyOn(HTMLElement.prototype, 'getBoundingClientRect');
-  bounds.mockReturnValue({ top: 0, bottom: 100 } as DOMRect);
-  Object.defineProperty(document.documentElement, 'clientHeight', { value: 600 });
-  window.dispatchEvent(new Event('resize'));
-  shown = await showInApplication(
-    <List data={people(3)} renderItem={renderItem} onEndReached={onEndReached} testID="list" />,
-  );
-  await pass(150);
-  expect(onEndReached).not.toHaveBeenCalled();
-  shown.page.querySelector('[data-testid=list]')!.dispatchEvent(new Event('wheel'));
-  await pass(150);
-  expect(onEndReached).toHaveBeenCalledTimes(1);
-  bounds.mockRestore();
+  const [few, more] = [people(3), people(4)];
+  shown = await showInApplication(undefined, { view });
+  for (const data of [few, few, more]) {
+    await shown.show(<List data={data} renderItem={renderItem} onEndReached={onEndReached} />);
+    await pass();
+  }
+  expect(onEndReached).toHaveBeenCalledTimes(2);
 });

@@ -3,14 +3,13 @@ import {
   componentFactory,
   type Handler,
   PlainView,
-  type ResolveContext,
   type ScrollViewProps,
   type StyleValue,
-  type Values,
   View,
 } from '@/framework';
 import { listStyles } from './list-styles';
 import { type ListEntry, ListWindow } from './list-window';
+import { NearMark } from './near-mark';
 
 export interface ListSection {
   title?: string;
@@ -37,9 +36,9 @@ export interface ListProps extends Omit<ScrollViewProps, 'id' | 'testID' | 'chil
   renderEmpty?(): ReactNode;
   renderSeparator?(itemAbove: { highlighted?: boolean }): ReactNode;
   renderSectionHeader?(args: { section: ListSection }): ReactNode;
-  /** The end has come near; called again once it has been left, or when there are more items. */
-  onEndReached?: Handler<{ distanceFromEnd: number }>;
-  /** How near, in visible heights. */
+  /** The end has come near, or still is after a change of the data. */
+  onEndReached?: Handler;
+  /** How near, in visible heights. Told again when this changes. */
   onEndReachedThreshold?: number;
   /** Makes the list one that can be pulled down. */
   onRefresh?: Handler;
@@ -73,23 +72,16 @@ const OWN_PROPS =
 
 /** Counts as the bottom within so many pixels, unless the list's item height is known. */
 const BOTTOM_TOLERANCE = 30;
-const END_THRESHOLD = 0.5;
 const INITIAL_NUMBER = 14;
 
 /** A list of items, flat or in sections. On the phone it draws only the rows near the screen. */
 export const List = componentFactory(
   'List',
   ({ Parent }) =>
-    class List extends Parent<ListProps, { isScrolled: boolean }> {
+    class List extends Parent<ListProps> {
       static override styleSheet = listStyles;
 
-      /** Where the list stood when the end came near. */
-      declare onEndReachedLastHeight: { scrollHeight: number; scrollTop: number } | null;
       declare _box: HTMLElement | null;
-
-      override resolveState(context: ResolveContext<ListProps>): Values {
-        return { ...super.resolveState(context), ...this.getState({ isScrolled: false }) };
-      }
 
       isSectionList(): boolean {
         return Boolean(this.props.grouped && !this.props.simpleView);
@@ -118,40 +110,8 @@ export const List = componentFactory(
         return scrollHeight - clientHeight - scrollTop < (this.props.itemHeight ?? BOTTOM_TOLERANCE);
       }
 
-      onScrollBeginDrag(): void {
-        if (!this.getState('isScrolled') && this.props.data?.length)
-          this.setStatePassive({ isScrolled: true });
-      }
-
-      onEndReached(end: { distanceFromEnd: number }): unknown {
-        return this.callProvidedCallback('onEndReached', end);
-      }
-
-      /** A list that is short at first must not ask for more before somebody moves it. */
-      _onWindowEndReached(distanceFromEnd: number): boolean {
-        if (!this.getState('isScrolled')) return false;
-        this.onEndReached({ distanceFromEnd });
-        return true;
-      }
-
-      onListScroll(): void {
-        if (!this._box) return;
-        const { scrollHeight, clientHeight, scrollTop } = this._box;
-        const furthest = scrollHeight - clientHeight;
-        if (furthest <= 0) return;
-        const threshold = clientHeight * (this.props.onEndReachedThreshold ?? END_THRESHOLD);
-        const distanceFromEnd = furthest - scrollTop;
-        if (distanceFromEnd >= threshold) this.onEndReachedLastHeight = null;
-        else if (!this.onEndReachedLastHeight) {
-          this.onEndReachedLastHeight = { scrollHeight, scrollTop };
-          this.onEndReached({ distanceFromEnd });
-        }
-      }
-
       _setBox(element: HTMLElement | null): void {
-        this._box?.removeEventListener('scroll', this.onListScroll);
         this._box = element;
-        element?.addEventListener('scroll', this.onListScroll, { passive: true });
       }
 
       /** What stands below each other: items, each with the separator after it, and headers of sections. */
@@ -212,8 +172,14 @@ export const List = componentFactory(
         ];
       }
 
-      _renderFooter(): ReactNode {
-        return this._renderPart('footer', this.props.renderFooter?.());
+      _renderFooter(entries: readonly Entry[]): ReactNode {
+        const { onEndReached, onEndReachedThreshold, renderFooter } = this.props;
+        return [
+          onEndReached && (
+            <NearMark key="end" content={entries} distance={onEndReachedThreshold} onNear={onEndReached} />
+          ),
+          this._renderPart('footer', renderFooter?.()),
+        ];
       }
 
       /** Each item in a box of its own, and all of them at once. */
@@ -239,7 +205,7 @@ export const List = componentFactory(
                 </Fragment>
               );
             })}
-            {this._renderFooter()}
+            {this._renderFooter(entries)}
           </View>
         );
       }
@@ -261,10 +227,7 @@ export const List = componentFactory(
             inverted={props.inverted}
             sticky={props.stickySectionHeadersEnabled}
             header={this._renderHeader()}
-            footer={this._renderFooter()}
-            endThreshold={props.onEndReachedThreshold ?? END_THRESHOLD}
-            onEndReached={this._onWindowEndReached}
-            onDrag={this.onScrollBeginDrag}
+            footer={this._renderFooter(entries)}
             pull={
               onRefresh && {
                 onRefresh,

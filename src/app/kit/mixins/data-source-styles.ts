@@ -27,6 +27,15 @@ export const dataSourceStyles = rarezeStyleFactory((theme) => {
       paddingVertical: theme.DEFAULT_PADDING * 0.25,
       paddingHorizontal: theme.DEFAULT_PADDING * 0.5,
     },
+    dataSourceFailure: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      alignItems: 'center',
+      justifyContent: 'center',
+      columnGap: theme.DEFAULT_PADDING / 2,
+      padding: theme.DEFAULT_PADDING / 3,
+    },
+    awaitedRow: { height: theme.DEFAULT_ROW_HEIGHT, backgroundColor: theme.GREY01_COLOR, opacity: 0.4 },
     loadingDataRow: { padding: theme.DEFAULT_PADDING, alignItems: 'center', justifyContent: 'center' },
   };
 });

@@ -14,6 +14,8 @@ export interface LoadOptions {
   /** Asks only which records belong to the list. */
   onlyIDs?: boolean;
   awaitingState?: string;
+  /** The first place of a page to read; by default the next one. */
+  offset?: number;
   /** False hands a failure to the caller, true hides it; otherwise the person is told. */
   silent?: boolean;
   /** Handed on to the loader. */
@@ -55,18 +57,6 @@ export interface DataSourceProps {
   }): unknown;
 }
 
-export interface DataSourceState {
-  _dataSourceItemTotal: number;
-  _dataSourceSetTotal: number;
-  /** The ids of the records that the service found for the list's filter, in its order; null before it was asked. */
-  _dataSourceItemFilterIDs: readonly ItemID[] | null;
-  _dataSourceItems: readonly unknown[];
-  /** Why the list could not be loaded. */
-  _dataSourceFailure: string | null;
-  awaitingInitial: unknown;
-  awaitingDataSource: unknown;
-}
-
 /** A row, separator or header that a component draws. */
 export interface RowRenderArguments<Item = unknown> {
   item: Item;
@@ -93,12 +83,10 @@ export interface EmptyListArguments {
   icon?: string;
   listStyle?: StyleInput;
   items?: readonly unknown[];
-  refreshing?: boolean;
 }
 
 export interface ListArguments {
   items: readonly unknown[];
-  refreshing?: boolean;
   /** Gives the items in sections, when the component defines `dataSourceGroupItems`. */
   grouped?: boolean;
   listStyle?: StyleInput;

@@ -3,7 +3,7 @@ import { act } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { componentFactory } from '@/framework';
 import { createResolvable } from '@/utils';
-import { pass, press, showInApplication } from '../for-tests';
+import { findByText, pass, press, showInApplication } from '../for-tests';
 import { DataSource } from './data-source';
 import type { DataSourceProps, LoadAnswer, LoadRequest, RowRenderArguments } from './data-source-types';
 
@@ -11,10 +11,10 @@ interface Visit {
   id: number;
   state?: string;
 }
-const visits = (...ids: number[]): Visit[] => ids.map((id) => ({ id }));
-const range = (count: number) => Array.from({ length: count }, (_, index) => index + 1);
+const visits = (ids: readonly number[]): Visit[] => ids.map((id) => ({ id }));
+const upTo = (last: number) => Array.from({ length: last }, (_, index) => index + 1);
 
-type Load = (request: LoadRequest) => LoadAnswer | null | Promise<LoadAnswer | null>;
+type Load = (request: LoadRequest) => LoadAnswer | Promise<LoadAnswer>;
 
 const VisitList = componentFactory(
   'VisitList',
@@ -29,8 +29,15 @@ const VisitList = componentFactory(
       override dataSourceShouldInvalidateItemCache(after: Visit, before: Visit) {
         return super.dataSourceShouldInvalidateItemCache(after, before) || after.state !== before.state;
       }
-      override onDataSourceLoadItems(request: LoadRequest) {
-        return this.props.load(request);
+      override async onDataSourceLoadItems(request: LoadRequest) {
+        const answer = await this.props.load(request);
+        if (!request.onlyIDs) this.store(answer.items as Visit[]);
+        return answer;
+      }
+      /** As the store does with what is read, and with what live events tell. */
+      store(changed: readonly Visit[]) {
+        const all = new Map([...this.getState('visits', []), ...changed].map((visit) => [visit.id, visit]));
+        this.setState({ visits: [...all.values()] });
       }
       override renderDataSourceRow({ item, key }: RowRenderArguments) {
         return <p key={key}>{(item as Visit).id}</p>;
@@ -45,25 +52,42 @@ type VisitList = InstanceType<typeof VisitList>;
 
 let shown: Awaited<ReturnType<typeof showInApplication>>;
 let list: VisitList;
+/** Whom the service has for the list, in its order. */
+let waiting: number[];
+const serve: Load = ({ offset, limit }) => ({
+  items: visits(waiting.slice(offset, offset + limit)),
+  total: waiting.length,
+  totalInSet: waiting.length,
+});
 const load = vi.fn<Load>();
 const texts = () => [...shown.page.querySelectorAll('p')].map(({ textContent }) => Number(textContent));
-const lastRequest = () => load.mock.lastCall![0];
+const asked = () =>
+  load.mock.calls.map(([{ onlyIDs, offset, limit }]) => [onlyIDs ? 'ids' : 'page', offset, limit]);
+const shows = (ids: readonly number[]) =>
+  vi.waitFor(async () => {
+    await pass();
+    expect(texts()).toEqual(ids);
+  }, 5000);
+const sees = (text: string) =>
+  vi.waitFor(async () => {
+    await pass();
+    findByText(text);
+  }, 5000);
+const say = (...changed: Visit[]) => act(async () => list.store(changed));
 
+/** On a desktop, where every row is drawn. Nothing has a size here: each row, and the end, counts as near. */
 async function show(props: DataSourceProps = {}) {
   const capture = (component: VisitList | null) => {
     if (component) list = component;
   };
   await shown.show(<VisitList load={load} ref={capture} {...props} />);
-  await pass(80);
 }
-const setVisits = async (...ids: number[]) => {
-  await act(async () => list.setState({ visits: visits(...ids) }));
-  await pass(80);
-};
 
 beforeEach(async () => {
-  load.mockReset().mockReturnValue({ items: [], total: 0, totalInSet: 0 });
-  shown = await showInApplication();
+  waiting = [];
+  load.mockReset().mockImplementation(serve);
+  vi.spyOn(console, 'warn').mockReturnValue();
+  shown = await showInApplication(undefined, { view: 'desktop' });
   Object.assign(shown.app, { pushToast: vi.fn() });
 });
 afterEach(async () => {
@@ -71,106 +95,132 @@ afterEach(async () => {
   vi.restoreAllMocks();
 });
 
-it.each([
-  { shownItems: 45, total: 100, options: { loadType: 'load' }, page: 3, offset: 40, limit: 20 },
-  { shownItems: 40, total: 40, options: { loadType: 'refresh' }, page: 1, offset: 0, limit: 20 },
-  { shownItems: 57, total: 57, options: { onlyIDs: true }, page: 1, offset: 0, limit: 77 },
-  { shownItems: 40, total: 40, options: { loadType: 'load' }, page: undefined },
-  { shownItems: 0, total: 0, options: { loadType: 'load' }, page: undefined },
-] as const)('of $total with $shownItems shown, $options asks for page $page', async (example) => {
-  const { shownItems, total, options, page, ...rest } = example;
-  await show({ dataSourceDefaultItems: [], dataSourceDefaultSetTotal: total });
-  list.setStatePassive({ visits: visits(...range(shownItems)) });
-  await act(() => list.dataSourceLoadItems(options));
-  if (page) expect(lastRequest()).toMatchObject({ page, ...rest });
-  else expect(load).not.toHaveBeenCalled();
-});
-
-it("shows the records that the service names, in its order, and adds each page's once", async () => {
-  load.mockReturnValue({ items: visits(3, 5), total: 9, totalInSet: 4 });
+it.each([0, 19, 20, 21, 46])('loads page by page until all %i show', async (count) => {
+  waiting = upTo(count);
   await show();
-  await setVisits(1, 3, 5, 7);
-  expect(texts()).toEqual([3, 5]);
-  load.mockReturnValue({ items: visits(5, 7, 5) });
-  await act(() => list.dataSourceLoadItems({ loadType: 'load' }));
-  await pass();
-  expect(texts()).toEqual([3, 5, 7]);
-  expect([list.getDataSourceItemTotal(), list.getDataSourceSetTotal()]).toEqual([9, 4]);
-
-  load.mockReturnValue({ items: [] });
-  await act(() => list.dataSourceLoadItems({ loadType: 'refresh' }));
-  await pass(80);
-  expect(shown.page.textContent).toBe('No items found.');
+  await shows(waiting);
+  await pass(100);
+  expect(asked()).toEqual(
+    upTo(Math.max(1, Math.ceil(count / 20))).map((page) => ['page', (page - 1) * 20, 20]),
+  );
+  if (count === 0) findByText('No items found.');
 });
 
-it('asks once which records belong to it when they change under it', async () => {
+it('follows whoever comes and leaves, in the order of the service, and reads whom it lacks', async () => {
+  waiting = upTo(25);
   const onDataSourceItemsUpdated = vi.fn();
-  load.mockReturnValue({ items: visits(1, 2), total: 2, totalInSet: 2 });
   await show({ onDataSourceItemsUpdated });
-  await setVisits(1, 2);
-  load.mockClear().mockReturnValue({ items: visits(3, 1, 2), total: 3, totalInSet: 3 });
-  await setVisits(1, 2, 3);
-  expect(load).toHaveBeenCalledTimes(1);
-  expect(lastRequest()).toMatchObject({ onlyIDs: true, loadType: 'load' });
-  expect(texts()).toEqual([3, 1, 2]);
-  expect(onDataSourceItemsUpdated.mock.lastCall![0]).toMatchObject({ itemCount: 3, totalInSet: 3 });
+  await shows(waiting);
+  load.mockClear();
+  // Nobody has told of 98.
+  waiting = [99, 98, ...upTo(25).slice(5)];
+  await say({ id: 99 });
+  await shows(waiting);
+  expect(asked()).toEqual([
+    ['ids', 0, 40],
+    ['page', 0, 20],
+  ]);
+  expect(onDataSourceItemsUpdated.mock.lastCall![0]).toMatchObject({ itemCount: 22, totalInSet: 22 });
 
-  // New records with the same content change nothing.
-  await setVisits(1, 2, 3);
-  expect(load).toHaveBeenCalledTimes(1);
+  load.mockClear();
+  waiting = waiting.filter((id) => id !== 98);
+  await say({ id: 98, state: 'canceled' });
+  await shows(waiting);
+  await say({ id: 98, state: 'canceled' });
+  await pass(50);
+  expect(asked()).toEqual([['ids', 0, 40]]);
 });
 
-it('finds who comes while a load is on its way', async () => {
+it('asks once more for those who come while an answer is on its way', async () => {
+  waiting = [1];
   const answer = createResolvable<LoadAnswer>();
   load.mockReturnValueOnce(answer);
   await show();
-  load.mockReturnValue({ items: visits(1, 2), total: 2, totalInSet: 2 });
-  await setVisits(1, 2);
-  answer.resolve({ items: visits(1), total: 1, totalInSet: 1 });
-  await pass(80);
-  expect(texts()).toEqual([1, 2]);
+  const early = await serve({ offset: 0, limit: 20 } as LoadRequest);
+  waiting = [1, 2];
+  await say({ id: 2 });
+  answer.resolve(early);
+  await shows([1, 2]);
+  expect(asked()).toEqual([
+    ['page', 0, 20],
+    ['ids', 0, 20],
+  ]);
+});
+
+it('notices by a page that somebody of the pages before it has left', async () => {
+  waiting = upTo(30);
+  load.mockImplementationOnce((request) => {
+    const answer = serve(request);
+    waiting = waiting.slice(1);
+    return answer;
+  });
+  await show();
+  await shows(waiting);
+});
+
+it('does not ask without end when the service answers its two questions differently', async () => {
+  waiting = upTo(3);
+  load.mockImplementation((request) => {
+    const items = visits(request.onlyIDs ? [1, 2, 3, 4] : [3, 2, 1]);
+    return { items, total: 4, totalInSet: request.onlyIDs ? 4 : 3 };
+  });
+  await show();
+  await shows([3, 2, 1]);
+  await say({ id: 1, state: 'ready' });
+  await pass(300);
+  await shows([3, 2, 1]);
+  expect(load.mock.calls.length).toBeLessThan(9);
+});
+
+it('begins anew after the load that is under way, and drops the answer to the older question', async () => {
+  waiting = [1];
+  const slow = createResolvable<LoadAnswer>();
+  load.mockReturnValueOnce(slow);
+  await show();
+  await act(async () => {
+    expect(await list.dataSourceLoadItems({ loadType: 'load' })).toBeUndefined();
+    const [second, third] = [1, 2].map(() => list.restartDataSource());
+    await pass();
+    expect(load).toHaveBeenCalledTimes(1);
+    slow.resolve({ items: visits([2]) });
+    expect(await second).toBeUndefined();
+    expect(await third).toMatchObject({ items: visits([1]) });
+  });
+  await shows([1]);
   expect(load).toHaveBeenCalledTimes(2);
 });
 
-it('drops a page that is asked for during a load, and begins anew after it', async () => {
-  load.mockReturnValue({ items: visits(1), total: 50, totalInSet: 50 });
-  await show();
-  const slow = createResolvable<LoadAnswer>();
-  load.mockClear().mockReturnValueOnce(slow);
-  await act(async () => {
-    const first = list.dataSourceLoadItems({ loadType: 'load' });
-    await pass(5);
-    expect(await list.dataSourceLoadItems({ loadType: 'load' })).toBeUndefined();
-    const [second, third] = [1, 2].map(() => list.dataSourceLoadItems({ loadType: 'refresh' }));
-    await pass(5);
-    expect(load).toHaveBeenCalledTimes(1);
-    slow.resolve({ items: visits(2) });
-    expect(await first).toEqual({ items: visits(2) });
-    // Of two that waited, the later one counts.
-    expect(await second).toBeUndefined();
-    expect(await third).toMatchObject({ items: visits(1) });
-  });
-});
-
-it('says why nothing shows when a load fails, and keeps what was there', async () => {
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
+it('says that a load failed, keeps the rows that still answer the question, and tries again', async () => {
+  const tryAgain = () => press(shown.page.querySelector('[data-testid=reloadItems]')!);
   load.mockRejectedValueOnce(new Error('The service is away.'));
   await show();
-  expect(shown.page.textContent).toContain('The service is away.');
+  await sees('The service is away.');
   expect(shown.app).toHaveProperty('pushToast.mock.lastCall.0.message', 'The service is away.');
   // Which of the store's records belong here, nobody knows.
-  load.mockRejectedValueOnce(new Error('Still away.'));
-  await setVisits(7, 8);
+  await say({ id: 7 });
   expect(texts()).toEqual([]);
-  expect(shown.page.textContent).toContain('The service is away.');
 
-  load.mockReturnValue({ items: visits(1), total: 1, totalInSet: 1 });
-  await press(shown.page.querySelector('[data-testid=reloadItems]')!);
-  await setVisits(1);
-  load.mockRejectedValue(new Error('Away again.'));
-  await act(async () => {
-    expect(await list.dataSourceLoadItems({ loadType: 'refresh' })).toBeUndefined();
-    await expect(list.dataSourceLoadItems({ loadType: 'refresh', silent: false })).rejects.toThrow('Away');
-  });
-  expect(texts()).toEqual([1]);
+  waiting = upTo(25);
+  load.mockImplementationOnce(serve).mockRejectedValueOnce(new Error('Away again.'));
+  // Near the end, and again as the end itself comes into sight.
+  load.mockRejectedValueOnce(new Error('Away again.'));
+  await tryAgain();
+  await sees('Away again.');
+  await pass(100);
+  expect(texts()).toEqual(upTo(20));
+  await tryAgain();
+  await shows(upTo(25));
+  expect(shown.page.textContent).not.toContain('Away');
+
+  load.mockRejectedValueOnce(new Error('Still away.'));
+  await act(async () => void (await list.dataSourceLoadItems({ loadType: 'refresh' })));
+  expect(texts()).toEqual(upTo(25));
+  load.mockRejectedValueOnce(new Error('Still away.'));
+  await act(async () => void (await list.restartDataSource()));
+  await shows([]);
+  findByText('Still away.');
+  load.mockRejectedValueOnce(new Error('Still away.'));
+  await act(() =>
+    expect(list.dataSourceLoadItems({ loadType: 'refresh', silent: false })).rejects.toThrow('Still away.'),
+  );
 });

@@ -12,9 +12,9 @@ import { LoadingSpinner } from '../loading-spinner/loading-spinner';
 import { DataSource } from '../mixins/data-source';
 import type {
   DataSourceProps,
-  EmptyListArguments,
   ListArguments,
   LoadAnswer,
+  LoadOptions,
   LoadRequest,
   RowRenderArguments,
 } from '../mixins/data-source-types';
@@ -62,8 +62,8 @@ export interface PopupMenuProps
   renderEmptyMessage?(): ReactNode;
   renderDataSourceLoading?(): ReactNode;
   shouldRenderLoadingSpinner?: boolean;
+  /** Loads the items page by page: the owner adds them to `items`, and answers those of the page. */
   onDataSourceLoadItems?: Handler<[request: LoadRequest]>;
-  responsive?: boolean;
   pageSize?: number;
   /** Draws the menu where it stands, and not in a popup. */
   renderInline?: boolean;
@@ -219,7 +219,17 @@ export const PopupMenu = componentFactory(
       }
 
       override dataSourceIsResponsive(): boolean {
-        return Boolean(this.props.responsive);
+        return Boolean(this.props.onDataSourceLoadItems);
+      }
+
+      /** The owner has only the items that were loaded here. */
+      override dataSourceHasFilterIDs(): boolean {
+        return false;
+      }
+
+      /** The menu itself tells of a failure. */
+      override dataSourceLoadItems(options?: LoadOptions) {
+        return super.dataSourceLoadItems({ silent: true, ...options });
       }
 
       override getDataSourcePageSize(): number {
@@ -231,9 +241,12 @@ export const PopupMenu = componentFactory(
         return answer && this.dataSourceLoadedItemsResponse(answer.items, answer.total, answer.totalInSet);
       }
 
-      override renderDataSourceEmptyList(_args?: EmptyListArguments): ReactNode {
-        const isLoading = this.props.onDataSourceLoadItems && this.isWaiting('initial', 'refresh');
-        return isLoading ? this._renderLoading() : this.props.renderEmptyMessage?.();
+      override renderDataSourceLoading(): ReactNode {
+        return this._renderLoading();
+      }
+
+      override renderDataSourceEmptyList(): ReactNode {
+        return this.props.renderEmptyMessage?.();
       }
 
       override renderDataSourceFooter(args = {}): ReactNode {

@@ -6,7 +6,6 @@ import {
   DataSource,
   type FilterReport,
   Icon,
-  type LoadAnswer,
   LoadingSpinner,
   type LoadRequest,
   PanelBase,
@@ -96,41 +95,19 @@ export const PatientsPanel = componentFactory(
         return getPatientFilters({ filters, isQuickEntryVisitsFeatureEnabled });
       }
 
-      /**
-       * The list ends where the loaded pages do. A patient of a later page whom another screen has stored would
-       * otherwise stand right after them, and move away under a finger when the pages between arrive.
-       */
-      _cutToLoaded(users: readonly User[], loadedCount: number): readonly User[] {
-        const stored = this.getDataSourceItemIDs(this.state.patients, true);
-        const end = users.findIndex(({ id }, index) => index >= loadedCount && !(id in stored));
-        return end < 0 ? users : users.slice(0, end);
-      }
-
-      override async onDataSourceLoadItems(request: LoadRequest): Promise<LoadAnswer | undefined> {
-        const { offset, items, loadType } = request;
-        // An empty list needs the records, too: its first patient may be one whom the store hasn't heard of.
-        const onlyIDs = request.onlyIDs && items.length > 0;
+      override async onDataSourceLoadItems({ offset, limit, onlyIDs }: LoadRequest) {
         const answer = await this.rarezeAPI('searchPatients', {
           ...this.getFilters(),
           offset,
-          limit: onlyIDs ? request.limit : request.pageSize,
+          limit,
           fields: onlyIDs ? ['id'] : undefined,
-        })?.catch((error: unknown) => {
-          // The store's patients, or those of the former search, must not pass for the result of one that failed.
-          if (loadType !== 'load') this.setDataSourceItemFilterIDs([]);
-          throw error;
         });
         if (!answer || !this.canUpdateState()) return undefined;
         const { data, meta } = answer;
         const users = data.users ?? [];
         if ((meta.total ?? 0) >= SEARCHABLE_COUNT) this.setState({ showSearchBar: true });
         if (!onlyIDs) await this.getStore()?.multiDispatchUpdate({ data });
-        const shown = onlyIDs ? this._cutToLoaded(users, items.length) : users;
-        return this.dataSourceLoadedItemsResponse(shown, meta.total, meta.total_in_set ?? users.length);
-      }
-
-      reload(): Promise<unknown> {
-        return this.dataSourceLoadItems({ loadType: 'refresh', awaitingState: 'data' });
+        return this.dataSourceLoadedItemsResponse(users, meta.total, meta.total_in_set ?? users.length);
       }
 
       async onFiltersChanged({ filters }: FilterReport): Promise<void> {
@@ -141,7 +118,7 @@ export const PatientsPanel = componentFactory(
           void this.enterSession({ visit: null, currentlySelectedPatientID: null });
           this.setStatePassive({ selectedPatientID: null });
         }
-        await this.reload();
+        await this.restartDataSource();
       }
 
       // ---------------------------------------------------------------- selecting
@@ -201,21 +178,14 @@ export const PatientsPanel = componentFactory(
       }
 
       override renderDataSourceEmptyList(): ReactNode {
-        const { _dataSourceFailure: failure, currentUser, createPatientFeature } = this.state;
-        if (failure || this.dataSourceHasAnyItems()) {
+        const { currentUser, createPatientFeature } = this.state;
+        if (this.dataSourceHasAnyItems()) {
           return (
             <ContainerView style={this.style('noItemsFoundContainer')}>
-              {!failure && <Icon icon="search-documents" style={this.style('noItemsFoundIcon')} />}
+              <Icon icon="search-documents" style={this.style('noItemsFoundIcon')} />
               <AdvancedText style={this.style('noItemsFoundText')}>
-                {failure ?? this.langTerm('no_patients_for_search_criteria')}
+                {this.langTerm('no_patients_for_search_criteria')}
               </AdvancedText>
-              {failure && (
-                <Button
-                  caption={this.langTerm('try_again')}
-                  style={this.style('emptyListButton')}
-                  onPress={this.reload}
-                />
-              )}
             </ContainerView>
           );
         }

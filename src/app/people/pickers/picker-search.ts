@@ -12,16 +12,15 @@ export const PickerSearch = mixinFactory(
   'PickerSearch',
   ({ Parent }) =>
     class PickerSearch extends Parent<PickerProps, PickerState> {
-      /** Stands for the newest load: the answers to others are dropped. */
+      /** Stands for the newest load: the rows of others don't show. */
       declare _load?: object;
       /** The term that the rows were found for; further pages go on with it. */
       declare _listedTerm?: string;
-      declare _totalInSet?: number;
 
       override resolveState(context: ResolveContext): Values {
         const state = super.resolveState(context);
         if (!context.initial) return state;
-        return { ...state, records: [], searchTerm: '', typedText: null, isLoading: true, loadFailure: null };
+        return { ...state, records: [], searchTerm: '', typedText: null, isLoading: true };
       }
 
       /** Each picker asks the service for its own kind of record. */
@@ -42,39 +41,29 @@ export const PickerSearch = mixinFactory(
         if (!this.getMenu()) return;
         this._load = undefined;
         this.setState({ isLoading: true });
-        const reload = () =>
-          this.getMenu()?.dataSourceLoadItems({ loadType: 'refresh', awaitingState: 'data' });
-        this.delay(reload, REFRESH_DELAY, 'refreshDataSource');
+        this.delay(() => this.getMenu()?.restartDataSource(), REFRESH_DELAY, 'refreshDataSource');
       }
 
-      async loadRecords({ loadType, onlyIDs, limit }: LoadRequest): Promise<LoadAnswer | undefined> {
-        // No store can change the rows, so the service needn't say which of them still belong.
-        if (onlyIDs) return { items: this.state.records, totalInSet: this._totalInSet };
+      async loadRecords({ loadType, offset, limit }: LoadRequest): Promise<LoadAnswer | undefined> {
         const isFirstPage = loadType !== 'load';
-        if (!isFirstPage && this.state.isLoading) return undefined;
-        const search = isFirstPage ? this.state.searchTerm : (this._listedTerm ?? '');
-        const lead = this.props.optionAll && !search ? [this.getAllEntry()] : [];
-        const before = isFirstPage ? lead : this.state.records;
+        if (isFirstPage) {
+          this._listedTerm = this.state.searchTerm;
+          this.setState({ isLoading: true });
+        }
+        const search = this._listedTerm ?? '';
+        const before = isFirstPage ? [] : this.state.records;
+        const lead = isFirstPage && this.props.optionAll && !search ? [this.getAllEntry()] : [];
         const load = {};
         this._load = load;
-        if (isFirstPage) this.setState({ isLoading: true });
-
         let page: PickerPage | undefined;
-        let loadFailure: string | null = null;
         try {
-          page = await this.fetchPage({ search, offset: before.length - lead.length, limit });
-        } catch (error) {
-          loadFailure = this.getErrorMessage(error);
-          console.error('Error', loadFailure);
+          page = await this.fetchPage({ search, offset, limit });
+        } finally {
+          this.callProvidedCallback('onLoadEnd', [page]);
+          if (this._load === load)
+            this.setState({ records: [...before, ...lead, ...(page?.items ?? [])], isLoading: false });
         }
-        this.callProvidedCallback('onLoadEnd', [page]);
-        if (this._load !== load || (!page && !isFirstPage)) return undefined;
-
-        const records = [...before, ...(page?.items ?? [])];
-        this._listedTerm = search;
-        this._totalInSet = (page?.totalInSet ?? 0) + lead.length;
-        this.setState({ records, isLoading: false, loadFailure });
-        return { items: records, total: page?.total, totalInSet: this._totalInSet };
+        return { ...page, items: [...lead, ...page.items] };
       }
     },
   { parent: PopupField },

@@ -26,7 +26,7 @@ export interface PickerProps {
   /** The list starts with an entry whose id is "all", and an empty value becomes that entry. */
   optionAll?: boolean;
   pageSize?: number;
-  /** Loads further pages at the end of the list. True unless the view is a phone's. */
+  /** What is typed isn't yet a value, and can be cleared. True unless the view is a phone's. */
   responsive?: boolean;
   /** The list always shows, under the input. */
   forcePopupVisible?: boolean;
@@ -56,6 +56,4 @@ export interface PickerState {
   /** Stands in the input in place of the value's name; null once something is chosen. */
   typedText: string | null;
   isLoading: boolean;
-  /** Why the list could not be loaded. */
-  loadFailure: string | null;
 }

@@ -262,8 +262,7 @@ export const Picker = componentFactory(
       }
 
       renderEmptyMessage(): ReactNode {
-        // A search that failed must not read as "there is nobody of that name".
-        const message = this.state.loadFailure ?? this.props.emptyMessage ?? this.langTerm('no_items_found');
+        const message = this.props.emptyMessage ?? this.langTerm('no_items_found');
         if (typeof message === 'function') return message.call(this);
         return <AdvancedText style={this.style('emptyMessage')}>{message}</AdvancedText>;
       }
@@ -299,7 +298,6 @@ export const Picker = componentFactory(
           // To a screen reader, a menu without items is broken.
           menuRole: !isLoading && records.length === 0 ? 'group' : 'menu',
           pageSize: props.pageSize,
-          responsive: this.isResponsive(),
           itemHeight: props.itemHeight,
           renderInline: isInline,
           ...(props.popupPosition && { anchorPosition: props.popupPosition }),

@@ -48,8 +48,9 @@ export const SelectVisitTypeField = componentFactory(
           page = await this.getVisitTypesAction(all.length, limit);
           all.push(...page.items);
         } while (page.items.length > 0 && all.length < page.totalInSet);
-        const items = all.filter(({ name }) => name?.toLowerCase().includes(search.toLowerCase()));
-        return { items, total: all.length, totalInSet: items.length };
+        const found = all.filter(({ name }) => name?.toLowerCase().includes(search.toLowerCase()));
+        const items = found.slice(offset, offset + limit);
+        return { items, total: all.length, totalInSet: found.length };
       }
 
       async getVisitTypesAction(offset: number, limit: number): Promise<PickerPage<VisitType>> {

@@ -71,12 +71,11 @@ export const ProvidersPanel = componentFactory(
       }
 
       onPropUpdated_filters(_filters: unknown, _previous: unknown, initial: boolean) {
-        if (!initial) void this.dataSourceLoadItems({ loadType: 'refresh', awaitingState: 'initial' });
+        if (!initial) void this.restartDataSource('initial');
       }
 
       override getDataSourceItems(): readonly User[] {
-        // Before the service has answered, the store's providers may be some who aren't available.
-        return this.getDataSourceItemFilterIDs() ? this.props.providers : [];
+        return this.props.providers;
       }
 
       override dataSourceIsResponsive(): boolean {
@@ -89,10 +88,6 @@ export const ProvidersPanel = componentFactory(
 
       override hideDataSourceLoadingPlaceholder(): boolean {
         return false;
-      }
-
-      override dataSourceShouldRenderDefaultWaitingFooter(): boolean {
-        return this.isWaiting('dataSource');
       }
 
       override async onDataSourceLoadItems({ offset, limit }: LoadRequest): Promise<LoadAnswer> {
@@ -139,7 +134,6 @@ export const ProvidersPanel = componentFactory(
       }
 
       override renderDataSourceEmptyList(): ReactNode {
-        if (this.getState('_dataSourceFailure')) return super.renderDataSourceEmptyList();
         const isSearch = Boolean(this.props.filters.search);
         return <NoProviders message={isSearch ? this.langTerm('sorry_no_providers_were_found') : null} />;
       }

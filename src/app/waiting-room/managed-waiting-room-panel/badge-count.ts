@@ -41,21 +41,16 @@ export const BadgeCount = mixinFactory(
         return hasChangedPlace(visit, before);
       }
 
-      onStateUpdated_waitingRoomVisits(visits: readonly Visit[], before: readonly Visit[], initial: boolean) {
-        if (!initial && this.dataSourceItemsDiffer(visits, before)) this._countAgain();
+      override getDataSourceItems(): readonly Visit[] {
+        return this.state.waitingRoomVisits;
       }
 
       /** A counted visit of a tab that was never opened may first reach the store when it has ended. */
-      onStateUpdated_storedVisits(visits: readonly Visit[], before: readonly Visit[], initial: boolean) {
-        if (initial || visits.length === before.length) return;
-        const known = new Set([...before, ...this.state.waitingRoomVisits].map(({ id }) => String(id)));
+      onStateUpdated_storedVisits(visits: readonly Visit[], _before: unknown, initial: boolean) {
+        if (initial) return;
         const counted = new Set(this.getDataSourceItemFilterIDs()?.map(String));
-        if (visits.some(({ id }) => counted.has(String(id)) && !known.has(String(id)))) this._countAgain();
-      }
-
-      /** A refresh waits for a count that is under way, whose answer may not know of the change. */
-      _countAgain(): void {
-        this.delay(() => this.dataSourceLoadItems({ loadType: 'refresh' }), 0, 'countAgain');
+        const upcoming = new Set(this.state.waitingRoomVisits);
+        if (visits.some((visit) => counted.has(String(visit.id)) && !upcoming.has(visit))) this._askAgain();
       }
 
       override async onDataSourceLoadItems(): Promise<LoadAnswer | undefined> {

@@ -53,6 +53,8 @@ export const ManagedWaitingRoomPanel = componentFactory(
 
       onFilteredVisitCountsUpdated({ segmentVisitCounts }: { segmentVisitCounts: SegmentCounts }): void {
         this.setState({ filteredVisitCounts: { ...this.state.filteredVisitCounts, ...segmentVisitCounts } });
+        // The list has reached the service again, and so will the count.
+        if (this.state._dataSourceFailure) this._askAgain();
       }
 
       onPageChange({ tabIndex }: TabPress): void {

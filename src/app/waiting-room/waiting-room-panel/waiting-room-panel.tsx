@@ -10,6 +10,7 @@ import {
 } from '@/app/visits';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
 import { isVisitComplete, isVisitManagerUser, type Visit } from '@/store';
+import { noe } from '@/utils';
 import { hasChangedPlace } from '../has-changed-place';
 import { waitingRoomPanelStyles } from './waiting-room-panel-styles';
 
@@ -68,7 +69,10 @@ export const WaitingRoomPanel = componentFactory(
       }
 
       override dataSourceShouldInvalidateItemCache(visit: Visit, before: Visit): boolean {
-        return hasChangedPlace(visit, before);
+        const isByStatus = !noe(this.state.filters?.['patient_statuses']);
+        return (
+          hasChangedPlace(visit, before) || (isByStatus && visit.patient_status !== before.patient_status)
+        );
       }
 
       override dataSourceHasItemsForFiltering(): boolean {

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import moment from 'moment';
-import { act, createRef } from 'react';
+import { createRef } from 'react';
 import { expect, test, vi } from 'vitest';
 import { pass } from '@/app/kit/for-tests';
 import { PROVIDER, signIn, VISIT } from '@/app/visits/for-tests';
@@ -30,18 +30,13 @@ test('visits are listed by time and without a gap, whatever the store holds and 
   const lists = (ids: number[]) =>
     vi.waitFor(async () => {
       await pass();
-      expect(list.current?.getDataSourceFilteredItems().map(({ id }) => id)).toEqual(ids);
+      expect(list.current?.getDataSourceFilteredItems().map((item) => (item as Visit).id)).toEqual(ids);
     });
   await world.show(<ScheduleListPanel ref={list} />);
-  await lists(booked.slice(0, 20));
+  await lists(booked);
 
   booked = upTo(45);
   await world.update({ visits: [{ ...visit(1), state: 'impending' }] });
-  await lists(upTo(20));
-
-  for (const last of [40, 45]) {
-    await act(async () => void (await list.current?.dataSourceLoadItems()));
-    await lists(upTo(last));
-  }
+  await lists(upTo(45));
   await world.close();
 });

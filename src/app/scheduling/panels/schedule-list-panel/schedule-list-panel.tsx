@@ -56,23 +56,20 @@ export const ScheduleListPanel = componentFactory(
       }
 
       /** The service lists the impending visits after all others, though they are the next ones. */
-      override getDataSourceFilteredItems(items?: readonly unknown[]): readonly Visit[] {
-        return this.memoize(sortByTime, super.getDataSourceFilteredItems(items) as readonly Visit[]);
+      override _getRows(): readonly unknown[] {
+        return this.memoize(sortByTime, super._getRows());
       }
 
       override async onDataSourceLoadItems(request: VisitLoadRequest): Promise<LoadAnswer | undefined> {
-        const { onlyIDs, items, pageSize, offset, filters = this.state.filters } = request;
+        const { onlyIDs, offset, limit, filters = this.state.filters } = request;
         const providerID = filters?.provider?.id;
-        // A reload covers only the pages that show: of later ones, the store holds just what a calendar fetched.
-        const isReload = request.loadType === 'load' && offset === 0;
-        const pages = (isReload && Math.ceil(items.length / pageSize)) || 1;
         const data = await this.rarezeAPI('getScheduledVisits', {
           // The route's page is the number of visits to pass over.
           page: offset,
           practiceID: this.state.currentPracticeID,
           fields: onlyIDs ? ['id'] : undefined,
           filters: {
-            limit: pages * pageSize,
+            limit,
             status: filters?.scheduledStatus,
             search: filters?.search,
             beginning: toFilterDay(filters?.dateRange?.startDate),
@@ -83,19 +80,11 @@ export const ScheduleListPanel = componentFactory(
         if (!data || !this.canUpdateState()) return undefined;
         const visits = data.visits ?? [];
         if (!onlyIDs) await this.getStore()?.multiDispatchUpdate({ data });
-        else if (!visits.every(this._isStored)) {
-          // Nobody is told of another provider's new visit, and it would be missing between the rows.
-          return this.onDataSourceLoadItems({ ...request, onlyIDs: false });
-        }
         return this.dataSourceLoadedItemsResponse(
           visits,
           data.meta?.total,
           data.meta?.total_in_set ?? visits.length,
         );
-      }
-
-      _isStored({ id }: Visit): boolean {
-        return Boolean(this.state.visits?.some((visit) => visit.id === id));
       }
 
       // ---------------------------------------------------------------- what a row offers
@@ -174,8 +163,17 @@ export const ScheduleListPanel = componentFactory(
   { parent: VisitViewPanel },
 );
 
-const sortByTime = (visits: readonly Visit[]) =>
-  visits.toSorted((a, b) => moment(a.scheduled_at).diff(b.scheduled_at));
+/** A row whose visit is still to be read stays behind the one before it. */
+function sortByTime(rows: readonly unknown[]): unknown[] {
+  let time = 0;
+  return rows
+    .map((row) => {
+      time = Date.parse((row as Visit).scheduled_at ?? '') || time;
+      return { row, time };
+    })
+    .sort((one, other) => one.time - other.time)
+    .map(({ row }) => row);
+}
 
 const getFirstFilters = (provider: User | undefined): VisitFilters => ({
   scheduledStatus: 'all',

@@ -110,8 +110,7 @@ pageFactory(
       }
 
       override getDataSourceItems(): readonly VisitType[] {
-        // The store also holds the types of visits at other practices.
-        return this.getDataSourceItemFilterIDs() ? this.state.visitTypes : [];
+        return this.state.visitTypes;
       }
 
       override async onDataSourceLoadItems(request: LoadRequest): Promise<LoadAnswer | undefined> {

@@ -1,5 +1,5 @@
 import { mergeResponseData, type NormalizedResponse } from '@/api';
-import { DataSource, type LoadAnswer, type LoadOptions, type LoadRequest } from '@/app/kit';
+import { DataSource, type LoadAnswer, type LoadRequest } from '@/app/kit';
 import { mixinFactory, type ResolveContext, type Values } from '@/framework';
 import { isPatientUser, type Practice, type User, type Visit } from '@/store';
 import { LazyLoading } from '../../actions/lazy-loading';
@@ -49,21 +49,12 @@ export const VisitListSource = mixinFactory(
       }
 
       onStateUpdated_currentPracticeID(id: number | undefined, _previous: unknown, initial: boolean) {
-        if (!initial && id) void this.refreshVisits();
+        if (!initial && id) void this.restartDataSource();
       }
 
       /** Asked once, as the list mounts. True when the web UI has taken over, and nothing is to be loaded. */
       handOverToWebUI(): boolean {
         return false;
-      }
-
-      refreshVisits(): Promise<unknown> {
-        return this.dataSourceLoadItems({ loadType: 'refresh', awaitingState: 'data' });
-      }
-
-      override dataSourceLoadItems(options: LoadOptions = {}) {
-        const isFirstRefresh = options.loadType === 'initial' && !this.handOverToWebUI();
-        return super.dataSourceLoadItems(isFirstRefresh ? { ...options, loadType: 'refresh' } : options);
       }
 
       override dataSourceIsResponsive(): boolean {
@@ -78,24 +69,19 @@ export const VisitListSource = mixinFactory(
         return super.dataSourceShouldInvalidateItemCache(visit, before) || visit.vtime !== before.vtime;
       }
 
-      /** A failure leaves the rows and totals as they are. */
       override async onDataSourceLoadItems(request: VisitLoadRequest): Promise<LoadAnswer | undefined> {
-        const { loadType, onlyIDs, offset, providerID, filterByProvider, apiRoute = 'getVisits' } = request;
+        const { onlyIDs, offset, limit, providerID, filterByProvider, apiRoute = 'getVisits' } = request;
         const { currentUser, currentPracticeID } = this.state;
-        if (loadType === 'initial' || !currentUser) return undefined;
+        if (!currentUser || (request.loadType === 'initial' && this.handOverToWebUI())) return undefined;
         const filters = request.filters ?? this.state.filters;
         const response = await this.rarezeAPI(apiRoute, {
           practiceID: currentPracticeID,
           providerID: providerID === null ? filters?.provider?.id : providerID,
           offset,
-          limit: this._getLimit(request),
+          limit,
           filters,
           fields: onlyIDs ? ['id'] : undefined,
           filterByProvider,
-        }).catch((error: unknown) => {
-          // Other failures are shown by the paged list. This one may hide a patient who has just come.
-          if (onlyIDs) this.showToastError(error);
-          throw error;
         });
         if (!response) return undefined;
         const visits = response.data.visits ?? [];
@@ -108,14 +94,6 @@ export const VisitListSource = mixinFactory(
         const { total, total_in_set = visits.length } = response.meta ?? {};
         if (Number(total) >= SEARCHABLE_TOTAL) this.setState({ showSearchBar: true });
         return this.dataSourceLoadedItemsResponse(visits, total, total_in_set, response);
-      }
-
-      _getLimit({ loadType, onlyIDs, limit }: VisitLoadRequest): number | undefined {
-        // The ids replace those of all pages: one page of them would cut the list short.
-        if (onlyIDs) return limit;
-        return (
-          (loadType === 'load' && this.getApp()?.isSideBarOpen() && this.state.allVisits.length) || undefined
-        );
       }
 
       /** The answer's records with the viewer's own memberships, which say whether they may cosign. */

@@ -42,7 +42,6 @@ export const visitViewPanelStyles = rarezeStyleFactory(
       noItemsFoundText: text,
       noItemsContainer: centered,
       noItemsImage: { width: 225, height: 225, desktop: { width: 450, height: 450, flexShrink: 1 } },
-      retryButton: { marginTop: padding },
       dataSourcerSectionHeader: { backgroundColor: theme.GREY01_COLOR },
       sectionHeaderTitle: {
         ...theme.FONT_SEMIBOLD,
@@ -52,6 +51,7 @@ export const visitViewPanelStyles = rarezeStyleFactory(
         paddingHorizontal: padding * 1.3,
         mobile: { paddingHorizontal: padding * 0.666 },
       },
+      awaitedRow: { mobile: { height: 125 }, desktop: { height: 96 } },
       loadingDataRow: { padding, alignItems: 'center', justifyContent: 'center' },
     };
   },

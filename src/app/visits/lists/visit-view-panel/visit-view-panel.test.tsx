@@ -76,7 +76,7 @@ it('draws only the row of a visit that changed, and asks again who belongs to it
   await world.update({ visits: [{ id: 2, patient_status: 'ready', vtime: 2 }] });
   await shows([1, 2, 3]);
   expect(drawn).toEqual([2]);
-  expect(world.calls('getVisits').at(-1)).toMatchObject({ fields: ['id'], limit: 23 });
+  expect(world.calls('getVisits').at(-1)).toMatchObject({ fields: ['id'], limit: 20 });
 
   world.routes['getVisits'] = () => listing(3, 1);
   await world.update({ visits: [{ id: 2, vtime: 3 }] });
@@ -86,7 +86,7 @@ it('draws only the row of a visit that changed, and asks again who belongs to it
 it('keeps its rows, and says so, when a load fails', async () => {
   const list = await open(() => listing(1, 2));
   world.routes['getVisits'] = () => refuse();
-  await act(async () => void list.refreshVisits());
+  await act(async () => void list.dataSourceLoadItems({ loadType: 'refresh' }));
   await shows([1, 2]);
   await world.update({ visits: [{ id: 2, vtime: 2 }] });
   await shows([1, 2]);

@@ -1,7 +1,6 @@
 import type { ComponentType, ReactNode } from 'react';
 import {
   AdvancedText,
-  Button,
   ContainerView,
   type EmptyListArguments,
   type FilterReport,
@@ -134,7 +133,7 @@ export const VisitViewPanel = componentFactory(
         }
         if (this.callProvidedCallback('onFiltersChanged', change) === false) return false;
         this.setStatePassive({ filters: change.filters });
-        return this.refreshVisits();
+        return this.restartDataSource();
       }
 
       onCancelVisit({ visit }: VisitPress): unknown {
@@ -190,11 +189,6 @@ export const VisitViewPanel = componentFactory(
         return false;
       }
 
-      /** A hidden list keeps asking which visits belong to it. */
-      override onPanelHiddenRender(): void {
-        this.getDataSourceFilteredItems();
-      }
-
       // ---------------------------------------------------------------- the filter bar
 
       _shouldRenderFilterBar({ hasVisits }: { hasVisits?: boolean } = {}): boolean {
@@ -234,19 +228,6 @@ export const VisitViewPanel = componentFactory(
         );
       }
 
-      _renderLoadFailure(message: string): ReactNode {
-        return (
-          <ContainerView style={this.style('noItemsFoundContainer')}>
-            <AdvancedText style={this.style('noItemsFoundText')}>{message}</AdvancedText>
-            <Button
-              caption={this.langTerm('try_again')}
-              style={this.style('retryButton')}
-              onPress={this.refreshVisits}
-            />
-          </ContainerView>
-        );
-      }
-
       override renderDataSourceEmptyList(options: EmptyVisitListOptions = {}): ReactNode {
         const {
           emptyIcon = 'desk-with-monitor',
@@ -254,9 +235,6 @@ export const VisitViewPanel = componentFactory(
           noItemsFoundIcon,
           noItemsFoundMessage,
         } = options;
-        // "Nobody waits" would be a guess after a load that failed.
-        const failure = this.state._dataSourceFailure;
-        if (failure) return this._renderLoadFailure(failure);
         const isEmptyRoom = this._shouldRenderEmptyRoomMessage();
         if (options.imageMode) {
           return this.renderEmptyImage(options.emptyImage, isEmptyRoom ? emptyMessage : noItemsFoundMessage);
