@@ -63,6 +63,7 @@ async function roomSide(library: VideoLibrary) {
       ownSid = localParticipant.sid;
       for (const track of tracks) void connection.publish(track);
     },
+    onRoomInterrupted() {},
     onRoomDidFailToConnect(failure) {
       throw failure;
     },

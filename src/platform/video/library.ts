@@ -97,6 +97,9 @@ type TrackEvent = [track: RemoteTrack, publication: RemotePublication, participa
 
 export type RoomEvents = {
   disconnected: [room: unknown, error?: RoomError];
+  /** The library has lost the connection, and tries to get it back by itself. */
+  reconnecting: [error?: RoomError];
+  reconnected: [];
   dominantSpeakerChanged: [participant: RemoteParticipant | null];
   participantConnected: [participant: RemoteParticipant];
   participantDisconnected: [participant: RemoteParticipant];

@@ -1,4 +1,5 @@
 import { Component, createRef, useEffect, useRef } from 'react';
+import { appState } from '../app-state';
 import { createSignal } from '../signal';
 import { Capture } from './capture';
 import {
@@ -52,6 +53,7 @@ export class NativeVideoView extends Component<NativeVideoViewProps> {
   });
   #connection?: RoomConnection;
   #ownSid?: string;
+  #stopFollowingApp?: () => void;
   #facingMode: 'user' | 'environment' = 'user';
 
   connect(options: NativeConnectOptions): void {
@@ -112,10 +114,12 @@ export class NativeVideoView extends Component<NativeVideoViewProps> {
     void this.#camera.set({ on, constraints: { facingMode: this.#facingMode } });
   }
 
-  /** A microphone that was open stays so, silent: opening it again would cut off the first word. */
+  /**
+   * Muted, the microphone is open and silent: opening it later would cut off the first word, and a phone's browser may
+   * end a call in the background that records nothing.
+   */
   setLocalAudioEnabled(enabled: boolean): void {
-    const on = enabled ? this.#connection?.isConnected === true : this.#microphone.track !== undefined;
-    void this.#microphone.set({ on, enabled });
+    void this.#microphone.set({ on: this.#connection?.isConnected === true, enabled });
   }
 
   publishLocalVideo(): void {
@@ -134,7 +138,14 @@ export class NativeVideoView extends Component<NativeVideoViewProps> {
     void this.#microphone.set({ publishTo: undefined });
   }
 
+  override componentDidMount(): void {
+    this.#stopFollowingApp = appState.onChange((state) => {
+      if (state === 'active') this.#resume();
+    });
+  }
+
   override componentWillUnmount(): void {
+    this.#stopFollowingApp?.();
     this.disconnect();
   }
 
@@ -147,6 +158,14 @@ export class NativeVideoView extends Component<NativeVideoViewProps> {
     if (participant.sid === this.#ownSid || !media || !speakers) return;
     this.#silence(trackSid);
     this.#sounds.set(trackSid, playTrack(media, speakers, { identity: participant.identity }));
+  }
+
+  /** A phone silences an application in the background, and doesn't play on by itself. */
+  #resume(): void {
+    for (const { element } of this.#sounds.values()) {
+      element.pause();
+      element.play().catch((error) => console.error('A participant could not be heard again:', error));
+    }
   }
 
   #silence(trackSid: string): void {

@@ -13,6 +13,7 @@ import type {
   TrackKind,
   VideoLibrary,
 } from './library';
+import { MediaFlow } from './media-flow';
 
 export interface ParticipantRecord {
   sid: string;
@@ -57,6 +58,8 @@ export interface RoomHandlers extends Partial<TrackHandlers> {
   onRoomDidFailToConnect(failure: RoomError): void;
   /** Without an error it was asked for. */
   onRoomDidDisconnect(event: { error?: RoomError }): void;
+  /** True: nothing has arrived from anybody for seconds, or the library is trying to get the connection back. */
+  onRoomInterrupted(isInterrupted: boolean): void;
   onRoomParticipantDidConnect(event: ParticipantEvent): void;
   onRoomParticipantDidDisconnect(event: ParticipantEvent): void;
   onDominantSpeakerDidChange(event: Partial<ParticipantEvent>): void;
@@ -82,6 +85,16 @@ export class RoomConnection {
   #room?: Room;
   #messages?: LocalDataTrack;
   #isOver = false;
+  /** By its id: whether the track is sent now. */
+  readonly #remoteTracks = new Map<string, boolean>();
+  #isReconnecting = false;
+  readonly #flow = new MediaFlow(
+    {
+      getStats: () => this.getStats(),
+      expectsMedia: () => this.#isReconnecting || [...this.#remoteTracks.values()].includes(true),
+    },
+    (isInterrupted) => this.#listener?.onRoomInterrupted(isInterrupted || this.#isReconnecting),
+  );
 
   constructor(handlers: RoomHandlers) {
     this.#handlers = handlers;
@@ -171,6 +184,7 @@ export class RoomConnection {
     const listener = this.#listener;
     this.#isOver = true;
     this.#room = undefined;
+    this.#flow.stop();
     this.#published.clear();
     listener?.onRoomDidDisconnect({ error });
   }
@@ -187,11 +201,18 @@ export class RoomConnection {
     });
     this.#followQuality(own, true);
     for (const participant of others) this.#followParticipant(participant);
+    this.#flow.start();
   }
 
   #follow(room: Room): void {
     const about = (participant: Participant) => ({ participant: recordOf(participant) });
     room.on('disconnected', (_room, error) => this.#end(error ?? undefined));
+    const setReconnecting = (isReconnecting: boolean) => {
+      this.#isReconnecting = isReconnecting;
+      this.#listener?.onRoomInterrupted(isReconnecting);
+    };
+    room.on('reconnecting', () => setReconnecting(true));
+    room.on('reconnected', () => setReconnecting(false));
     room.on('participantConnected', (participant) => {
       this.#listener?.onRoomParticipantDidConnect(about(participant));
       this.#followParticipant(participant);
@@ -206,10 +227,12 @@ export class RoomConnection {
     );
     room.on('trackEnabled', (publication, who) => this.#tellOfRemote('Enabled', publication, who));
     room.on('trackDisabled', (publication, who) => this.#tellOfRemote('Disabled', publication, who));
-    room.on('trackSwitchedOff', ({ kind }, _publication, who) => {
+    room.on('trackSwitchedOff', ({ kind }, { trackSid }, who) => {
+      this.#remoteTracks.set(trackSid, false);
       if (kind === 'video') this.#listener?.onParticipantVideoTrackSwitchedOff(about(who));
     });
-    room.on('trackSwitchedOn', ({ kind }, _publication, who) => {
+    room.on('trackSwitchedOn', ({ kind }, { trackSid }, who) => {
+      this.#remoteTracks.set(trackSid, true);
       if (kind === 'video') this.#listener?.onParticipantVideoTrackSwitchedOn(about(who));
     });
     room.on('trackMessage', (message, _track, who) => {
@@ -244,6 +267,10 @@ export class RoomConnection {
     // A track is told of once it can be played.
     if (!track && change !== 'Removed') return;
     const media = track && track.kind !== 'data' ? track : undefined;
+    if (change === 'Removed') {
+      this.#remoteTracks.delete(trackSid);
+      this.#flow.judge();
+    } else if (media) this.#remoteTracks.set(trackSid, enabled);
     this.#tellOfTrack(change, kind, participant, { trackSid, trackName, enabled, media });
   }
 

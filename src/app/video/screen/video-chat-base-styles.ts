@@ -54,6 +54,25 @@ export const videoChatBaseStyles = rarezeStyleFactory((theme) => {
       mobile: { top: (padding * 2) / 3, left: padding / 2 },
       desktop: { top: padding * 1.2, left: padding },
     },
+    // Between the own picture and the state of the network.
+    visitOf: {
+      position: 'absolute',
+      zIndex: 200,
+      right: 56,
+      left: 96,
+      alignItems: 'center',
+      mobile: { top: padding / 2 },
+      desktop: { top: padding * 1.2 },
+    },
+    visitOfText: {
+      ...theme.FONT_SEMIBOLD,
+      color: theme.WHITE_COLOR,
+      fontSize: theme.FONT_SIZE_XSMALL,
+      textAlign: 'center',
+      // Readable over any picture.
+      textShadowColor: theme.BLACK_COLOR,
+      textShadowRadius: 4,
+    },
     logo: { mobile: { width: 53.33, height: 17.58 }, desktop: { width: 88, height: 29 } },
 
     noticeLayer: { ...FILL, ...centred, zIndex: 100 },
@@ -74,6 +93,9 @@ export const videoChatBaseStyles = rarezeStyleFactory((theme) => {
       color: theme.VIDEO_CHAT_FRAME_COLOR,
       fontSize: theme.FONT_SIZE_LARGE,
       textAlign: 'center',
+      // Readable over any picture.
+      textShadowColor: theme.BLACK_COLOR,
+      textShadowRadius: 6,
     },
     warningIcon: { color: theme.SUNFLOWER_COLOR, fontSize: theme.ICON_SIZE_LARGE },
     reconnectButton: { minWidth: 180 },

@@ -11,6 +11,8 @@ export const RoomEvents = mixinFactory(
     class RoomEvents extends Parent<SessionViewProps, SessionViewState, SessionView> {
       /** The identity under which the room knows this device. */
       declare _identity?: string;
+      /** Whose picture the video service holds back. */
+      readonly _heldBack = new Set<number>();
       /** In a browser: what ends the measuring of each remote audio track. */
       readonly _meters = new Map<string, (() => void) | undefined>();
 
@@ -26,6 +28,10 @@ export const RoomEvents = mixinFactory(
         return {
           onRoomDidConnect: (room) => this.host.onRoomDidConnect(room),
           onRoomDidDisconnect: logged('roomDidDisconnect', () => this.host.onRoomDidDisconnect()),
+          onRoomInterrupted: (isInterrupted) => {
+            this.logRoomEvent(isInterrupted ? 'roomInterrupted' : 'roomResumed');
+            this.host.onRoomInterrupted(isInterrupted);
+          },
           onRoomDidFailToConnect: (failure) => this.host.onRoomDidFailToConnect(failure),
           onRoomParticipantDidConnect: logged('roomParticipantDidConnect', ({ participant }) =>
             this.addParticipantConnection(participant),
@@ -39,7 +45,12 @@ export const RoomEvents = mixinFactory(
               dispatch(actions.updateSessionVisitVideoTalkingUserIdentity(participant.identity)),
             );
           },
-          onParticipantAddedVideoTrack: track('participantAddedVideoTrack', 'video', true),
+          onParticipantAddedVideoTrack: (payload) => {
+            track('participantAddedVideoTrack', 'video', true)(payload);
+            // A new one begins as on: its sender may have left in between.
+            if (this._heldBack.has(readIdentity(payload.participant.identity).userID))
+              this.switchVideo(payload.participant, true);
+          },
           onParticipantRemovedVideoTrack: track('participantRemovedVideoTrack', 'video', false),
           onParticipantAddedAudioTrack: track('participantAddedAudioTrack', 'audio', true),
           onParticipantRemovedAudioTrack: track('participantRemovedAudioTrack', 'audio', false),
@@ -128,6 +139,8 @@ export const RoomEvents = mixinFactory(
         this.logRoomEvent(`participantVideoTrackSwitched${isOn ? 'On' : 'Off'}`, { switchedUserId: userID });
         // The record of one's own second device is one's own, and would switch this camera.
         if (userID === this.getState('currentUserID')) return;
+        if (isOn) this._heldBack.delete(userID);
+        else this._heldBack.add(userID);
         this.getStore(({ state, selectors, dispatch, actions }) => {
           const attendee = selectors.getVisitAttendeeForUser(state, this.getState('currentVisit'), userID);
           if (attendee) void dispatch(actions.updateVisitAttendees([{ id: attendee.id, muteVideo: !isOn }]));

@@ -26,6 +26,7 @@ export interface SessionViewState {
 export interface SessionView {
   handleSessionEvent(eventName: VideoEventName, payload: object): void;
   onRoomDidConnect(room: RoomRecord): void;
+  onRoomInterrupted(isInterrupted: boolean): void;
   onRoomDidDisconnect(): void;
   onRoomDidFailToConnect(failure: RoomError): void;
 }

@@ -253,6 +253,11 @@ export const TwilioVideoSessionView = componentFactory(
         if (this.getState('renderInsightsOverlay')) this.forceUpdate();
       }
 
+      /** The room is held, so sound and picture go on by themselves when the network is back. */
+      onRoomInterrupted(isInterrupted: boolean): void {
+        this.setCurrentVisitConnectionStatus(CONNECTION_STATUS[isInterrupted ? 'CONNECTING' : 'CONNECTED']);
+      }
+
       onRoomDidDisconnect(): void {
         this.setCurrentVisitConnectionStatus(CONNECTION_STATUS.DISCONNECTED);
         this.forgetRoom();

@@ -108,9 +108,12 @@ export const VideoViewBase = componentFactory(
 
       /** A phone stops the pictures of an application in the background. */
       override onNativeAppVisibilityChange(visible: boolean) {
-        if (!visible) return;
-        this.setState({ isDisabled: true });
-        this.delay(() => this.setState({ isDisabled: false }));
+        if (visible) this.setState({ isDisabled: true });
+      }
+
+      /** Both changes in one drawing would leave the old picture where it is. */
+      override componentDidUpdate() {
+        if (this.state.isDisabled) this.setState({ isDisabled: false });
       }
 
       getSession() {

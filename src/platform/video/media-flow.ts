@@ -1,0 +1,62 @@
+import type { StatsReport } from './library';
+
+const LOOK_INTERVAL_MS = 500;
+/** Pictures and sound come many times a second. */
+const LONGEST_STILLNESS_MS = 1500;
+
+interface MediaSource {
+  getStats(): Promise<StatsReport[]>;
+  /** Whether somebody sends sound or a picture now. */
+  expectsMedia(): boolean;
+}
+
+/**
+ * Notices within three seconds that nothing arrives any more. A library says so itself only after it has tried to get
+ * the connection back, and until then a still picture looks like a person who listens.
+ */
+export class MediaFlow {
+  #received = 0;
+  #lastChange = 0;
+  #isInterrupted = false;
+  #timer?: ReturnType<typeof setInterval>;
+
+  constructor(
+    private readonly source: MediaSource,
+    private readonly onChange: (isInterrupted: boolean) => void,
+  ) {}
+
+  start(): void {
+    this.#timer = setInterval(() => {
+      void this.source.getStats().then(this.#note, () => undefined);
+      this.judge();
+    }, LOOK_INTERVAL_MS);
+  }
+
+  stop(): void {
+    clearInterval(this.#timer);
+    this.#timer = undefined;
+  }
+
+  /** Also when somebody has left: nobody is missed then. */
+  judge(): void {
+    const isStill =
+      this.#received > 0 &&
+      this.source.expectsMedia() &&
+      Date.now() - this.#lastChange > LONGEST_STILLNESS_MS;
+    if (!this.#timer || isStill === this.#isInterrupted) return;
+    this.#isInterrupted = isStill;
+    this.onChange(isStill);
+  }
+
+  #note = (report: StatsReport[]): void => {
+    const received = report
+      .flatMap(({ remoteAudioTrackStats, remoteVideoTrackStats }) => [
+        ...remoteAudioTrackStats,
+        ...remoteVideoTrackStats,
+      ])
+      .reduce((sum, { bytesReceived }) => sum + (bytesReceived ?? 0), 0);
+    if (received === this.#received && this.source.expectsMedia()) return;
+    this.#received = received;
+    this.#lastChange = Date.now();
+  };
+}
