@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest';
 import { PASSWORD } from './application';
 import { runFreshApplication } from './fixture';
-import { chooseInsurer } from './journeys/shared-steps';
+import { chooseInsurer, enterChild } from './journeys/shared-steps';
 import { Person, VIEWS, type View } from './person';
 import { enter, goTo } from './shortcuts';
 
@@ -252,16 +252,6 @@ const received = async (method: string, part: string) =>
 
 const refuseOnce = (method: string, path: string, status = 422) =>
   application.control('faults', { method, path, status, body: { error: 'Not now.' }, times: 1 });
-
-async function enterChild(person: Person): Promise<void> {
-  await person.paste('dependentFirstName', 'Ada');
-  await person.paste('dependentLastName', 'Marsh');
-  await person.control('dependentDob').pressSequentially('03092021');
-  await person.press('dependentGender');
-  await person.pressText('Female');
-  await person.press('dependentAddressSameAsUser');
-  await person.press('dependentAcceptTerms');
-}
 
 test('after failures, a child is added once and the agreement is recorded once, as shown', async () => {
   const patient = await comeIn('patient', 'desktop');

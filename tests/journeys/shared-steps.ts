@@ -11,6 +11,18 @@ export const userNamed = (world: World, name: string): User =>
 /** A row of a list by what it says: its place depends on who else is there. */
 export const rowOf = (person: Person, text: string) => person.all(/^rowClick\d+$/).filter({ hasText: text });
 
+// ---------------------------------------------------------------- the family
+
+export async function enterChild(person: Person): Promise<void> {
+  await person.paste('dependentFirstName', 'Ada');
+  await person.paste('dependentLastName', 'Marsh');
+  await person.control('dependentDob').pressSequentially('03092021');
+  await person.press('dependentGender');
+  await person.pressText('Female');
+  await person.press('dependentAddressSameAsUser');
+  await person.press('dependentAcceptTerms');
+}
+
 // ---------------------------------------------------------------- asking for a visit
 
 export async function beginRequest(person: Person): Promise<void> {

@@ -1,0 +1,184 @@
+// An answer comes late, and the person has gone on to the next thing: that stays as it is.
+import type { Request } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { createResolvable, sleep } from '@/utils';
+import { runFreshApplication } from './fixture';
+import { beginRequest, choosePatient, chooseVisitType, enterChild } from './journeys/shared-steps';
+import type { Person, View } from './person';
+import { enter, goTo, readUserID } from './shortcuts';
+
+interface Pair {
+  late: string;
+  next: string;
+  who: string;
+  view: View;
+  /** It is held back until the next thing is under way. */
+  request: (request: Request) => boolean;
+  begin(person: Person): Promise<unknown>;
+  goOn(person: Person): Promise<unknown>;
+  /** Finds the next thing as it was left. */
+  check(person: Person): Promise<unknown>;
+}
+
+const application = await runFreshApplication();
+
+const asks = (method: string, path: string) => (request: Request) =>
+  request.method() === method && request.url().includes(path);
+const readField = (person: Person, field: string) => person.control(field).inputValue();
+const back = (person: Person) => person.press('mobileNavBack');
+
+async function openSofia(provider: Person) {
+  await provider.pressText('Back');
+  await provider.reaches('WaitingRoomPage');
+  await provider.pressText('Sofia Reyes');
+  await provider.reads('Itchy rash on both arms');
+}
+
+async function findSofia(provider: Person) {
+  await provider.reaches('VisitInfoPage');
+  await provider.reads('Itchy rash on both arms');
+}
+
+const pairs: Pair[] = [
+  {
+    ...{ late: 'a visit is started', next: 'another patient is opened', who: 'provider', view: 'phone' },
+    request: asks('PUT', '/transition/'),
+    async begin(provider) {
+      await provider.pressText('George Tanaka');
+      await provider.pressText('Start Visit');
+    },
+    goOn: openSofia,
+    async check(provider) {
+      await provider.sees('George Tanaka: Visit in Progress');
+      await findSofia(provider);
+    },
+  },
+  {
+    // Its call is what was asked for, and the page is the same: it opens, and with its patient.
+    ...{ late: 'a visit is started', next: 'another tab is opened', who: 'provider', view: 'desktop' },
+    request: asks('PUT', '/transition/'),
+    begin: (provider) => provider.press('joinVisit0'),
+    async goOn(provider) {
+      await provider.press('patientsTab');
+      await provider.reads('Aaron Abbott');
+    },
+    check: (provider) => provider.reads('Waiting for George Tanaka to join the call.'),
+  },
+  {
+    ...{ late: 'a visit is written down', next: 'another chart is opened', who: 'provider', view: 'phone' },
+    request: asks('POST', '/visits.json'),
+    async begin(provider) {
+      await provider.pressButton('Menu');
+      await provider.pressText('Patients');
+      await provider.pressText('Aaron Abbott');
+      await provider.pressText('Create Visit');
+      await provider.choose('createQuickEntryVisitVisitType', 'General visit');
+      await provider.choose('createVisitLocation', 'Alaska');
+      await provider.choose('createVisitProvider', 'Dr. Daniel Whitlock');
+      await provider.press('createQuickEntryVisitButton');
+    },
+    async goOn(provider) {
+      await back(provider);
+      await provider.reaches('PatientChartPage');
+      await back(provider);
+      await provider.reaches('MyPatientsPage');
+      await provider.paste('patientSearchFilterTestID', 'yuki q');
+      await provider.pressText('Yuki Quinn');
+      await provider.reads('Family History');
+    },
+    async check(provider) {
+      await provider.reaches('PatientChartPage');
+      await provider.reads('Yuki Quinn');
+    },
+  },
+  {
+    ...{ late: 'a child is added', next: 'one’s own name is changed', who: 'patient', view: 'phone' },
+    request: asks('POST', '/dependents'),
+    async begin(patient) {
+      await goTo(patient, 'account', 'SettingsPage');
+      await patient.page.evaluate(() => app.navigateTo({ flow: 'addDependentMyAccount' }));
+      await enterChild(patient);
+      await patient.press('sendDependentData');
+    },
+    async goOn(patient) {
+      await back(patient);
+      await patient.reaches('SettingsPage');
+      await patient.page.evaluate(() => app.navigateTo({ flow: 'account', page: 'PersonalInfoPage' }));
+      await patient.paste('middleName', 'Rose');
+    },
+    async check(patient) {
+      expect(await readField(patient, 'middleName')).toBe('Rose');
+      expect(await readUserID(patient)).toBe(application.user('patient').id);
+    },
+  },
+  {
+    ...{ late: 'a visit is asked for', next: 'another kind is chosen', who: 'patient', view: 'phone' },
+    request: asks('POST', '/visits.json'),
+    async begin(patient) {
+      application.answerHealthQuestions('Elena Marsh');
+      await beginRequest(patient);
+      await choosePatient(patient, 'Elena Marsh');
+      await chooseVisitType(patient, 'General visit');
+      await patient.press('seeNow0');
+    },
+    async goOn(patient) {
+      await back(patient);
+      await chooseVisitType(patient, 'Skin visit');
+      await patient.reaches('SelectProviderPage');
+    },
+    async check(patient) {
+      await patient.press('seeNow0');
+      await patient.reaches('VisitDetailsPage');
+      const { world } = application;
+      const visit = world.visits.all().at(-1)!;
+      expect(world.visitTypes.get(visit.visit_type_id)).toMatchObject({ name: { english: 'Skin visit' } });
+      const held = await patient.page.evaluate(() => app.store.getState().data.session.visit.visitID);
+      expect(held).toBe(visit.id);
+    },
+  },
+  {
+    ...{
+      late: 'a patient is registered',
+      next: 'the next one is entered',
+      who: 'frontdesk',
+      view: 'desktop',
+    },
+    request: asks('POST', '/patients'),
+    async begin(clerk) {
+      const address = { addressLine1: '5 Elm', city: 'Juneau', zipCode: '99801' };
+      const values = { first_name: 'Nora', last_name: 'Newman', dob: '01/02/1980', ...address };
+      for (const [testID, value] of Object.entries(values)) await clerk.paste(testID, value);
+      await clerk.choose('state', 'Alaska');
+      await clerk.choose('gender', 'Female');
+      await clerk.press('advocateAddPatient');
+    },
+    goOn: (clerk) => clerk.type('first_name', 'Peter'),
+    // It could not be entered yet, and so it isn't lost.
+    async check(clerk) {
+      expect(await readField(clerk, 'first_name')).toBe('Nora');
+      await clerk.press('addNewPatientDismissButton');
+      await expect.poll(() => readField(clerk, 'first_name')).toBe('');
+      await clerk.type('first_name', 'Peter');
+      expect(await readField(clerk, 'first_name')).toBe('Peter');
+    },
+  },
+];
+
+test.each(pairs)('$late, and $next ($view)', async ({ who, view, request, begin, goOn, check }) => {
+  const person = await enter(application, who, { device: view });
+  const answer = createResolvable<void>();
+  let isAsked = false;
+  await person.page.route('**/*', async (route) => {
+    if (!request(route.request())) return route.fallback();
+    isAsked = true;
+    await answer;
+    return route.continue();
+  });
+  await begin(person);
+  await expect.poll(() => isAsked).toBe(true);
+  await goOn(person);
+  answer.resolve();
+  // What must not happen has no sign that could be waited for.
+  await sleep(1000);
+  await check(person);
+});
