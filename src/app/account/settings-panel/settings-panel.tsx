@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { wasRefused, writeOnce } from '@/api';
 import {
   AdvancedText,
   Button,
@@ -118,14 +119,28 @@ export const SettingsPanel = componentFactory(
       }
 
       async updateEmailAction(user: User, change: EmailChange): Promise<void> {
-        await this.rarezeAPI('updateUserEmail', { ...change, userID: user.id });
+        await writeOnce(this.getStore(), {
+          subject: `email of ${user.id}`,
+          send: () => this.rarezeAPI('updateUserEmail', { ...change, userID: user.id }),
+          find: async () => (await this.rarezeAPI('getUser', {}))?.current_user?.email === change.email,
+        });
         await this.getStore()?.multiDispatchUpdate({
           data: { users: [{ id: user.id, email: change.email }] },
         });
       }
 
       async updatePasswordAction(userID: ID, change: PasswordChange): Promise<void> {
-        await this.rarezeAPI('updateUserPassword', { ...change, userID });
+        const send = (currentPassword: string) =>
+          this.rarezeAPI('updateUserPassword', { ...change, currentPassword, userID });
+        await writeOnce(this.getStore(), {
+          subject: `password of ${userID}`,
+          send: () => send(change.currentPassword),
+          // Once it is changed, the service takes the new one for the current one.
+          find: () =>
+            send(change.password).catch((failure) => {
+              if (!wasRefused(failure)) throw failure;
+            }),
+        });
       }
 
       /** The field and the button that complete a change. */

@@ -1,6 +1,6 @@
 import moment from 'moment';
 import type { ReactNode } from 'react';
-import { wasRefused } from '@/api';
+import { writeOnce } from '@/api';
 import {
   ADDRESS_PARTS,
   AddressField,
@@ -126,34 +126,32 @@ export const CreatePatientForm = componentFactory(
       async createPatientAction({ address, ...values }: UserData): Promise<User> {
         const { practice, currentUser, isYounger18, hasAddress } = this.state;
         const patient = { ...values, ...(hasAddress && { address }), isYounger18 };
-        const created = await this.rarezeAPI('addPatient', {
-          patient,
-          practiceID: practice?.id ?? '',
-          providerID: currentUser?.id ?? '',
-          skipWelcomeEmail: true,
-          isDependent: isYounger18,
-        }).then(
-          (answer) => answer?.user?.patient_lite,
-          async (error) => {
-            // The service refuses an address that it knows, but would add the same child once more.
-            const child = isYounger18 && !wasRefused(error) && (await this._findChild(values));
-            if (!child) throw error;
-            return child;
-          },
-        );
+        const send = () =>
+          this.rarezeAPI('addPatient', {
+            patient,
+            practiceID: practice?.id ?? '',
+            providerID: currentUser?.id ?? '',
+            skipWelcomeEmail: true,
+            isDependent: isYounger18,
+          });
+        const created = await writeOnce(this.getStore(), {
+          subject: 'new patient',
+          send: async () => (await send())?.user?.patient_lite,
+          find: () => this._findPatient(values),
+        });
         if (!created) throw new Error(this.langTerm('error_generic_error_message'));
         await this.getStore()?.multiDispatchUpdate({ data: { users: [created] } });
         return created;
       }
 
-      /** The child whom a request has added all the same, when only its answer was lost. */
-      async _findChild({ first_name, last_name, dob }: UserData): Promise<User | undefined> {
+      async _findPatient({ first_name, last_name, dob, email }: UserData): Promise<User | undefined> {
         const search = `${first_name} ${last_name}`;
-        const found = await this.rarezeAPI('searchPatients', { search }).catch(() => undefined);
+        const found = await this.rarezeAPI('searchPatients', { search });
         return found?.data.users?.find(
           (user) =>
             user.first_name === first_name &&
             user.last_name === last_name &&
+            (!email || !user.email || user.email.toLowerCase() === String(email).toLowerCase()) &&
             getDateWithFormat(user.dob).isSame(getDateWithFormat(dob), 'day'),
         );
       }

@@ -1,3 +1,4 @@
+import { writeOnce } from '@/api';
 import {
   type FormData,
   mixinFactory,
@@ -98,7 +99,10 @@ export const UserActions = mixinFactory(
       }
 
       async updateUserAction(user: User, userData: UserData): Promise<void> {
-        const answer = await this.rarezeAPI('updateUser', { user, userData });
+        const answer = await writeOnce(this.getStore(), {
+          subject: `details of ${user.id}`,
+          send: () => this.rarezeAPI('updateUser', { user, userData }),
+        });
         await this.getStore()?.multiDispatchUpdate({ data: answer });
       }
 

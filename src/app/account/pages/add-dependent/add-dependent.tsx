@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { writeOnce } from '@/api';
 import type { BasePage } from '@/app/chrome';
 import {
   AddressField,
@@ -112,15 +113,20 @@ pageFactory(
 
       async addDependentAction(guarantor: User, dependent: DependentData): Promise<void> {
         const { address } = dependent;
-        const answer = await this.rarezeAPI('createUser', { userID: guarantor.id, address, dependent }).catch(
-          (error) => findAddedDependent(this, guarantor, dependent.first_name, error),
-        );
+        const answer = await writeOnce(this.getStore(), {
+          subject: `children of ${guarantor.id}`,
+          send: () => this.rarezeAPI('createUser', { userID: guarantor.id, address, dependent }),
+          find: () => findAddedDependent(this, guarantor, dependent.first_name),
+        });
         this._added = answer?.users?.find(({ id }) => id === Number(answer.dependent_id));
         await this._actFor(answer?.dependent_id, answer?.users, answer?.addresses);
       }
 
       async updateDependentAction(user: User, userData: DependentData): Promise<void> {
-        const answer = await this.rarezeAPI('updateUser', { user, userData });
+        const answer = await writeOnce(this.getStore(), {
+          subject: `details of ${user.id}`,
+          send: () => this.rarezeAPI('updateUser', { user, userData }),
+        });
         await this._actFor(user.id, answer?.users, answer?.addresses);
       }
 

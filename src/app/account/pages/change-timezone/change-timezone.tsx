@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { writeOnce } from '@/api';
 import type { BasePage } from '@/app/chrome';
 import {
   AdvancedText,
@@ -67,9 +68,20 @@ pageFactory(
       }
 
       async updateTimezoneAction(user: User, newTimezoneName: string, dontAskAgain: boolean): Promise<void> {
-        await this.rarezeAPI('updateUserTimezone', { user, newTimezoneName, dontAskAgain });
+        await writeOnce(this.getStore(), {
+          subject: `time zone of ${user.id}`,
+          send: () => this.rarezeAPI('updateUserTimezone', { user, newTimezoneName, dontAskAgain }),
+        });
         await this.getStore()?.multiDispatchUpdate({
-          data: { users: [{ id: user.id, timezone: newTimezoneName }] },
+          data: {
+            users: [
+              {
+                id: user.id,
+                timezone: newTimezoneName,
+                ...(dontAskAgain && { has_overridden_timezone: true }),
+              },
+            ],
+          },
         });
       }
 

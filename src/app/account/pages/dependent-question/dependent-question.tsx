@@ -1,3 +1,4 @@
+import { writeOnce } from '@/api';
 import type { BasePage } from '@/app/chrome';
 import { type ResolveContext, rarezeStyleFactory, type StyleSheet, type Values } from '@/framework';
 import { pageFactory } from '@/navigation';
@@ -61,9 +62,11 @@ pageFactory(
       }
 
       async transferVisitAction(visit: Visit, user: User): Promise<void> {
-        const answer = await this.rarezeAPI('transferVisit', { visitID: visit.id }).catch((error) =>
-          findAddedDependent(this, user, user.first_name, error),
-        );
+        const answer = await writeOnce(this.getStore(), {
+          subject: `children of ${user.id}`,
+          send: () => this.rarezeAPI('transferVisit', { visitID: visit.id }),
+          find: () => findAddedDependent(this, user, user.first_name),
+        });
         const dependent = answer?.dependent;
         if (!dependent) this.throwError('API', this.langTerm('system_error'));
         const holder = { ...user, ...NO_IDENTITY, dependents: [dependent] };

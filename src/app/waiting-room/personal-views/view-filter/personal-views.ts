@@ -1,3 +1,4 @@
+import { writeOnce } from '@/api';
 import { type Handler, mixinFactory, type ResolveContext, type Values } from '@/framework';
 import { storage } from '@/platform';
 import type { ID, PersonalFilterView, User } from '@/store';
@@ -30,8 +31,6 @@ export const PersonalViews = mixinFactory(
     class PersonalViews extends Parent<PersonalViewsProps, PersonalViewsState> {
       /** The saved view with a change that the service doesn't have yet. */
       declare _changedView?: PersonalFilterView;
-      /** Saves go one after the other, or an older one might arrive last. */
-      declare _lastSave?: Promise<unknown>;
 
       override resolveState(context: ResolveContext<PersonalViewsProps>): Values {
         const { state, selectors, props, initial } = context;
@@ -123,32 +122,47 @@ export const PersonalViews = mixinFactory(
       }
 
       saveViewAction({ id, name, data, area, default: isDefault }: PersonalFilterView): Promise<unknown> {
-        const send = () =>
-          this.rarezeAPI('updatePersonalFilterView', {
-            personalFilterViewID: id,
-            name,
-            data,
-            area,
-            default: isDefault,
-          });
-        this._lastSave = this._lastSave?.then(send, send) ?? send();
-        return this._lastSave;
+        return writeOnce(this.getStore(), {
+          subject: `view ${id}`,
+          send: () =>
+            this.rarezeAPI('updatePersonalFilterView', {
+              personalFilterViewID: id,
+              name,
+              data,
+              area,
+              default: isDefault,
+            }),
+        });
       }
 
       async createViewAction({ name, isDefault }: ViewName): Promise<void> {
         const { currentUser, currentPracticeID, selection } = this.state;
         await this.saveViewNow();
-        const answer = await this.rarezeAPI('createPersonalFilterView', {
-          practiceID: currentPracticeID!,
-          userID: currentUser!.id,
-          area: this.props.area,
-          name,
-          default: isDefault,
-          data: toViewData(selection),
+        const known = this.state.views.map(({ id }) => id);
+        const view = await writeOnce(this.getStore(), {
+          subject: `new view of ${currentUser!.id}`,
+          send: async () => {
+            const answer = await this.rarezeAPI('createPersonalFilterView', {
+              practiceID: currentPracticeID!,
+              userID: currentUser!.id,
+              area: this.props.area,
+              name,
+              default: isDefault,
+              data: toViewData(selection),
+            });
+            return answer?.data.personal_filter_views?.[0];
+          },
+          find: async () =>
+            (await this._readViews())?.find((one) => one.name === name && !known.includes(one.id)),
         });
-        const view = answer?.data.personal_filter_views?.[0];
         if (!view) throw new Error(this.langTerm('error_problem_creating_personal_filter_view'));
         this._storeView(view);
+      }
+
+      async _readViews(): Promise<readonly PersonalFilterView[] | undefined> {
+        const practiceID = this.state.currentPracticeID!;
+        const answer = await this.rarezeAPI('getPersonalFilterViews', { practiceID });
+        return answer && (answer.data.personal_filter_views ?? []);
       }
 
       async renameViewAction(view: PersonalFilterView, name: string): Promise<void> {
@@ -160,7 +174,12 @@ export const PersonalViews = mixinFactory(
 
       async deleteViewAction(view: PersonalFilterView): Promise<void> {
         this.clearDelay('autoSaveTimer');
-        await this.rarezeAPI('deletePersonalFilterView', { personalFilterViewID: view.id });
+        await writeOnce(this.getStore(), {
+          subject: `view ${view.id}`,
+          send: () => this.rarezeAPI('deletePersonalFilterView', { personalFilterViewID: view.id }),
+          find: async () => (await this._readViews())?.every(({ id }) => id !== view.id),
+          isShared: true,
+        });
         this._changedView = undefined;
         this.clearCurrentFilters();
         this.getStore(({ dispatch, actions }) => dispatch(actions.updatePersonalFilterViews(view, true)));
