@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { tellPractice, tellVisit } from '../service/realtime/announce';
 import { openChat, say } from '../service/resources/chats';
 import { changeState } from '../service/visits/states';
+import { arrive, signIn, takeCall } from './call-people';
 import { runFreshApplication } from './fixture';
 import {
   beginRequest,
@@ -63,6 +64,29 @@ test.each(['phone', 'desktop'] as const)(
     await provider.sees('rash.png');
   },
 );
+
+test('in a call, both sides learn what the other wrote while the live connection was down', async () => {
+  const [patient, provider] = await Promise.all([
+    signIn(application, 'patient', 'phone'),
+    signIn(application, 'provider', 'desktop'),
+  ]);
+  await Promise.all([patient, provider].map(listens));
+  const visitID = await arrive(patient);
+  await takeCall(provider, visitID);
+  await provider.finds('chatSideBarTab');
+  const { world } = application;
+  const visit = world.visits.get(visitID)!;
+  await application.control('cut', { milliseconds: 3000 });
+  const writers = { patient: 'My chest hurts', provider: 'Please stop taking the tablets' };
+  for (const [name, words] of Object.entries(writers)) {
+    const writer = application.user(name);
+    say(world, visit, openChat(world, visit, writer), writer, words);
+  }
+  await patient.sees(writers.provider);
+  await provider.finds('chatBadge');
+  await provider.press('chatSideBarTab');
+  await provider.sees(writers.patient);
+});
 
 test('a chat that could not be read says so, counts nothing as read, and loads with the next message', async () => {
   const countRead = () => application.countRequests('/chat_last_read_at');

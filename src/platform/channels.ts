@@ -51,12 +51,16 @@ export interface ChannelClient {
   disconnect(): void;
 }
 
+/** Between two tries to connect. Each next time it takes twice as long, up to the longest. */
+const FIRST_WAIT_MS = 3000;
+const LONGEST_WAIT_MS = 30_000;
+
 /** Connects at once, encrypted, and again after each break. Names that begin "presence-" give a `PresenceChannel`. */
 export function createChannelClient(options: ChannelClientOptions): ChannelClient {
   const { key, cluster, host, endpoint, headers = {} } = options;
   const socket = host ? new URL(toWireAddress(`wss://${host}/`)) : undefined;
   const encrypted = socket?.protocol !== 'ws:';
-  return new Pusher(key, {
+  const client = new Pusher(key, {
     cluster: cluster || 'mt1',
     forceTLS: encrypted,
     enabledTransports: ['ws', 'wss'],
@@ -74,6 +78,27 @@ export function createChannelClient(options: ChannelClientOptions): ChannelClien
       headers: Object.fromEntries(Object.entries(headers).filter(([, value]) => value != null)),
     },
   }) as ChannelClient;
+  keepTrying(client);
+  return client;
+}
+
+/** The library tries a second time at once, and then only after 15 seconds: a short break would be a long silence. */
+function keepTrying({ connection }: ChannelClient): void {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const tryIn = (milliseconds: number) => {
+    timer = setTimeout(() => {
+      // What the library does when the network is back: it drops a try that is stuck, and begins a new one.
+      Pusher.Runtime.getNetwork().emit('online');
+      tryIn(Math.min(milliseconds * 2, LONGEST_WAIT_MS));
+    }, milliseconds);
+  };
+  connection.bind('state_change', ({ current }: { current: string }) => {
+    const isTrying = current === 'connecting' || current === 'unavailable';
+    if (isTrying && timer !== undefined) return;
+    clearTimeout(timer);
+    timer = undefined;
+    if (isTrying) tryIn(FIRST_WAIT_MS);
+  });
 }
 
 /** Where the client writes what it does; without a function it keeps quiet. */
