@@ -216,6 +216,8 @@ test('a prescription is written once and sent once, whichever answers are lost o
     isCarriedOut: true,
     times: 1,
   });
+  // Nor does the service tell whether the order is there.
+  await application.control('faults', { method: 'GET', path: '/prescriptions', status: 500, times: 2 });
   await person.press('saveRX');
   await person.sees('Error saving medication');
   await input('refills').fill('2');
@@ -259,6 +261,39 @@ test('a prescription is written once and sent once, whichever answers are lost o
     .waitFor();
   held.resolve();
   await person.reads('Submitted');
+});
+
+test('a colleague’s change during the review is reviewed before anything goes out; a deletion counts though its answer is lost', async () => {
+  await openPrescriptions('phone');
+  await addFavorite();
+  await save();
+  await person.press('submitAllPrescription');
+  await person.finds('reviewedPrescription');
+  const order = application.world.own('prescriptions').where(({ visit_id }) => visit_id === FINISHED)[0]!;
+  Object.assign(order, { quantity: 90, status: 'Edited' });
+  await person.press('confirmSubmitAllPrescription');
+  await person.sees('A colleague has changed these prescriptions');
+  await person.sees('Dispense 90');
+  expect(await sent('/send_prescriptions')).toEqual([]);
+
+  await person.page.evaluate(() => app.popAllToasts());
+  await person.press('cancelSubmitAllPrescription');
+  await person.press('prescriptionEditBtn');
+  await application.control('faults', { path: 'delete_prescription', isCarriedOut: true, times: 1 });
+  await person.press('deleteRX');
+  await person.press('confirmModalConfirm');
+  await person.sees('Medication deleted successfully');
+  await person.seesNoMore('deleteRX');
+  expect(await failures()).toEqual([]);
+});
+
+test('a prescription that meets the end of the session is said to be lost', async () => {
+  await openPrescriptions('phone');
+  await addFavorite();
+  await canSave();
+  await application.control('faults', { path: '/api/', status: 401 });
+  await person.press('saveRX');
+  await person.sees('We could not save what you changed last');
 });
 
 test('the review shows where each order goes after the pharmacy was changed', async () => {
@@ -326,7 +361,7 @@ test('a patient who requests a visit goes on once the pharmacy is saved, and not
   expect(kept).toEqual(['Eastgate Pharmacy', 'Elena']);
 });
 
-test("a pharmacy chosen in the side bar takes that visit's orders, and not the next patient's", async () => {
+test("a pharmacy chosen in the side bar takes that visit's orders, also after a look at another patient, and not that one's", async () => {
   await signIn('provider', 'desktop');
   const sideBar = person.control('sideBar');
   await person.page.getByText('George Tanaka').first().click();
@@ -349,4 +384,7 @@ test("a pharmacy chosen in the side bar takes that visit's orders, and not the n
   await person.control('sideBarHeader').getByText('Sofia Reyes').waitFor();
   await person.sees('There are no saved prescriptions.');
   expect(await sideBar.innerText()).not.toContain('Eastgate');
+  await person.page.getByText('George Tanaka').first().click();
+  await person.control('sideBarHeader').getByText('George Tanaka').waitFor();
+  await sideBar.getByText('Eastgate Pharmacy').first().waitFor();
 });

@@ -162,6 +162,7 @@ export const supplement = {
     prescriptions_maybe_not_sent:
       'The prescriptions may not have been sent. Please open that visit and check.',
     prescriptions_outdated: 'We could not load the latest prescriptions, so this list may be out of date.',
+    prescriptions_changed_in_review: 'A colleague has changed these prescriptions. Please review them again.',
     prescription_summary_not_saved:
       "The prescription is saved, but we could not note its frequency and dose in the visit's record.",
     medication_not_checked: 'We could not check this medication, so it cannot be saved yet.',
@@ -336,6 +337,7 @@ export const supplement = {
       'Es posible que las recetas no se hayan enviado. Abra esa visita y revíselas.',
     prescriptions_outdated:
       'No pudimos cargar las recetas más recientes; es posible que esta lista no esté al día.',
+    prescriptions_changed_in_review: 'Un colega ha cambiado estas recetas. Revíselas de nuevo.',
     prescription_summary_not_saved:
       'La receta se guardó, pero no pudimos anotar su frecuencia y dosis en el expediente de la consulta.',
     medication_not_checked: 'No pudimos verificar este medicamento, así que aún no se puede guardar.',

@@ -60,7 +60,8 @@ export const PrescriptionActions = mixinFactory(
       }
 
       async setListState(owner: PrescriptionOwner, listState: PrescriptionListState): Promise<void> {
-        if (this.isSessionOf(owner)) await this.enterSession({ visit: { prescription: { listState } } });
+        if (this.isSessionOf(owner))
+          await this.getApp()?.enterSession({ visit: { prescription: { listState } } });
       }
 
       /** Opens the form for this prescription, or for a new one. */
@@ -87,7 +88,19 @@ export const PrescriptionActions = mixinFactory(
         const listState: PrescriptionListState = isSending ? 'sending' : 'current';
         const prescription = { ...answer.visit.prescription, listState };
         void this.getStore()?.multiDispatchUpdate({ data: { pharmacies: answer.pharmacies } });
-        await this.enterSession({ visit: { prescription } });
+        // Also when the review that sent them has been left: the visit is the same.
+        await this.getApp()?.enterSession({ visit: { prescription } });
+      }
+
+      /** False: the service holds other orders than these by now, which show from here on. */
+      async isAsReviewed(): Promise<boolean> {
+        const { savedPrescriptions: reviewed } = this.state;
+        await this.getPrescriptionsByVisitID();
+        const { savedPrescriptions, listState } = this.state;
+        if (listState !== 'current') return false;
+        if (JSON.stringify(savedPrescriptions) === JSON.stringify(reviewed)) return true;
+        this.showToastError(this.langTerm('prescriptions_changed_in_review'));
+        return false;
       }
 
       canSendPrescriptions(): boolean {

@@ -38,6 +38,11 @@ export function giveUpEntries(): void {
   for (const entries of held) entries.giveUp();
 }
 
+/** The session has ended under what is on its way: nothing will tell whether it was saved. */
+export function loseEntries(): void {
+  for (const entries of held) entries.lose();
+}
+
 /** The person is told how a save went. After a failure, what its form has handed in may exist nowhere else. */
 export function settleEntries(isSaved: boolean): void {
   for (const entries of held) entries.settle(isSaved);
@@ -59,6 +64,7 @@ export class Entries {
   readonly #unloadTask = Object.assign(this.ended, { isPending: () => this.isPending() });
   #isHandedIn = false;
   #isGivenUp = false;
+  #isLost = false;
   /** From the handing in until those who wait for the answer have it. */
   #isOnItsWay = false;
   readonly #waiting = new Set<Worker>();
@@ -81,7 +87,9 @@ export class Entries {
   }
 
   isPending(): boolean {
-    if (this.#isHandedIn || this.#isGivenUp) return false;
+    if (this.#isGivenUp) return false;
+    if (this.#isLost) return true;
+    if (this.#isHandedIn) return false;
     return [...this.#before].some(([field, before]) => contentOf(field.value()) !== before);
   }
 
@@ -110,6 +118,12 @@ export class Entries {
   settle(isSaved: boolean): void {
     if (this.#isHandedIn && isSaved) this.#before.clear();
     this.#isHandedIn = false;
+  }
+
+  lose(): void {
+    if (this.#waiting.size === 0) return;
+    this.#isLost = true;
+    addPendingUnloadTask(this.#unloadTask);
   }
 
   /** The person has chosen to leave without them. */

@@ -42,6 +42,8 @@ export function getCurrentVisitPharmacy(state: StoreState): Pharmacy | undefined
   const { pharmacy } = session(state);
   if (!noe(pharmacy)) return pharmacy!;
   const patient = getCurrentVisitPatient(state);
+  const choice = getCurrentVisit(state)?.pharmacy_choice;
+  if (choice && choice.patientID === patient?.id) return choice.pharmacy;
   return getPharmacy(state, patient?.pharmacy_id) ?? patient?.pharmacy ?? undefined;
 }
 

@@ -1,5 +1,6 @@
 import { type Fields, mapPayloadToKeys } from '../record-table';
 import type { ID } from '../template';
+import type { Pharmacy } from './pharmacies';
 
 export interface Attachment
   extends Fields<{
@@ -68,6 +69,8 @@ export interface Visit
     enablement_configs: Record<string, unknown>;
     /** Local time in milliseconds at which an event or a load last changed the visit; only the client writes it. */
     vtime: number;
+    /** Where a provider sends this visit's orders, in place of the patient's own; only the client writes it. */
+    pharmacy_choice: { patientID: ID | null | undefined; pharmacy: Pharmacy };
     /** The names that a visit has while it is being requested. */
     visitTypeID: number;
     patientID: number;

@@ -125,7 +125,16 @@ export const PharmacyActions = mixinFactory(
       }
 
       async saveSessionPharmacyAction(pharmacy: Pharmacy): Promise<void> {
+        const { patient } = this.state;
         await this.enterSession({ visit: { pharmacy } });
+        // The session forgets it when the provider looks at another patient.
+        await this.getStore(({ state, selectors, dispatch, actions }) => {
+          const visit = selectors.getCurrentVisit(state);
+          if (visit)
+            return dispatch(
+              actions.updateVisits({ id: visit.id, pharmacy_choice: { patientID: patient?.id, pharmacy } }),
+            );
+        });
       }
     },
 );

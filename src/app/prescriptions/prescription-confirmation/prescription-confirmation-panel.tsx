@@ -44,6 +44,11 @@ export const PrescriptionConfirmationPanel = componentFactory(
         void this.readHealthDocument();
       }
 
+      /** Only what has been reviewed goes out: a colleague may have changed an order meanwhile. */
+      async onConfirm(): Promise<void> {
+        if (await this.isAsReviewed()) await this.callProvidedCallback('onConfirm');
+      }
+
       renderSection(title: string, content: ReactNode): ReactNode {
         return (
           <View style={this.style('section')}>
@@ -151,8 +156,9 @@ export const PrescriptionConfirmationPanel = componentFactory(
                 testID="confirmSubmitAllPrescription"
                 caption={this.langTerm('confirm_and_submit')}
                 style={this.style('button')}
-                disabled={savedPrescriptions.length === 0 || this.state.listState !== 'current'}
-                onPress={() => this.props.onConfirm()}
+                disabled={!this.canSendPrescriptions()}
+                waiting={this.isWaiting('data')}
+                onPress={this.onConfirm}
               />
             </View>
           </View>

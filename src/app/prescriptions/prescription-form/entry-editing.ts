@@ -3,11 +3,11 @@ import { mixinFactory, type ResolveContext, type Values } from '@/framework';
 import type { Prescription } from '@/store';
 import { PrescriptionActions } from '../prescription-actions';
 import {
-  computeDispense,
   EMPTY_ENTRY,
   type Entry,
   entryOfFavorite,
   isAllowedSchedule,
+  updateDispense,
   writeDirections,
 } from './prescription-entry';
 
@@ -97,7 +97,8 @@ export const EntryEditing = mixinFactory(
         const touches = (...names: (keyof Entry)[]) =>
           this.props.medicationMode && names.some((name) => name in changes);
         if ('directionsToPatient' in changes) this.setState({ customDirections: true });
-        if (touches('dose', 'duration', 'frequency')) entry.dispense = computeDispense(entry);
+        if (touches('dose', 'duration', 'frequency'))
+          entry.dispense = updateDispense(this.state.entry, entry);
         if (entry.dispense !== (changes.dispense ?? this.state.entry.dispense))
           this.triggerAnalyticsEvent({
             action: 'changed',

@@ -7,6 +7,7 @@ import {
   isAllowedSchedule,
   toEditedPrescription,
   toRequestValues,
+  updateDispense,
   writeDirections,
 } from './prescription-entry';
 
@@ -48,22 +49,52 @@ test.each([
   expect(isAllowedSchedule(schedule)).toBe(allowed);
 });
 
-const saved = { id: 1, drug_name: 'Ibuprofen 400 mg', dispense_unit: 'RING(s)', refills: 0, quantity: 30 };
+const saved = {
+  id: 1,
+  drug_name: 'Metformin ER 500 mg',
+  strength: '500 mg',
+  dispense_unit: 'Tablet(s)',
+  quantity: 60,
+  days_supply: 30,
+  refills: 0,
+  instructions: 'Use 2 Tablets every day.',
+};
+const summary = { id: 1, medication_name: 'Metformin ER (oral)', frequency: '(qd) Every day', dose: 2 };
+const KNOWN = { medicationName: 'Metformin ER (oral)', frequency: '(qd) Every day', dose: '2' };
 
-test('a saved prescription is completed by its summary, unless that tells of another drug', () => {
-  const summary = { id: 1, medication_name: 'Ibuprofen (oral)', frequency: '(qd) Every day', dose: 1 };
-  expect(entryOfPrescription(saved, summary)).toMatchObject({
-    medicationName: 'Ibuprofen (oral)',
-    dose: '1',
-    dispenseUnitID: 70,
+test.each([
+  ['completed by its summary', {}, {}, KNOWN],
+  ['completed where the directions were typed', { instructions: 'With food' }, {}, KNOWN],
+  [
+    'never shown as another drug',
+    {},
+    { medication_name: 'Metformin (oral)' },
+    { medicationName: 'Metformin ER 500 mg', frequency: '', dose: '' },
+  ],
+  ['never shown with the dose before', {}, { dose: 1 }, { ...KNOWN, frequency: '', dose: '' }],
+  [
+    'nor with one that comes to another amount',
+    { instructions: 'With food' },
+    { dose: 1 },
+    { ...KNOWN, frequency: '', dose: '' },
+  ],
+])('a saved prescription is %s', (_name, order, note, shown) => {
+  expect(entryOfPrescription({ ...saved, ...order }, { ...summary, ...note })).toMatchObject({
+    dispense: '60',
+    dispenseUnitID: TABLET,
     refills: '0',
     substitutionAllowed: true,
+    ...shown,
   });
-  expect(entryOfPrescription(saved, { ...summary, medication_name: 'Metformin (oral)' })).toMatchObject({
-    medicationName: 'Ibuprofen 400 mg',
-    frequency: '',
-    dose: '',
-  });
+});
+
+test.each([
+  ['a computed amount goes', { dispense: '60' }, ''],
+  ['a typed one stays', { dispense: '12' }, '12'],
+  ['so does one without a dose', { dispense: '60', dose: '' }, '60'],
+])('from a daily schedule to one as needed, %s', (_name, changes, amount) => {
+  const daily = { ...EMPTY_ENTRY, dose: '2', duration: '30', frequency: '(qd) Every day', ...changes };
+  expect(updateDispense(daily, { ...daily, frequency: '(prn) As needed' })).toBe(amount);
 });
 
 test('a dose that the form hides is not sent', () => {

@@ -53,15 +53,21 @@ function getDispenseUnitID(unit: string | null | undefined): number | undefined 
   return UNITS.find((row) => row.name.toLowerCase() === name)?.id;
 }
 
-export function entryOfPrescription(prescription: Prescription, written?: PrescriptionSummary): Entry {
-  // A summary that could not be written anew still tells of the drug that was prescribed before.
-  const drug = splitMedicationName(written?.medication_name ?? '').shortName.toLowerCase();
-  const summary = asText(prescription.drug_name).toLowerCase().includes(drug) ? written : undefined;
-  return {
-    medicationName: asText(summary?.medication_name || prescription.drug_name),
-    strength: asText(prescription.strength),
-    frequency: asText(summary?.frequency),
-    dose: asNumberText(summary?.dose),
+/** "ibuprofen" for "Ibuprofen 400 mg" and "Ibuprofen (oral - tablet)". */
+const getPlainName = (name: string | null | undefined, strength: string | null | undefined) =>
+  splitMedicationName(asText(name).replace(asText(strength), '').trim()).shortName.toLowerCase();
+
+/**
+ * The order as the service holds it. The summary adds what the service doesn't keep, unless it tells of another order:
+ * it may not have been written anew with the last change.
+ */
+export function entryOfPrescription(prescription: Prescription, summary?: PrescriptionSummary): Entry {
+  const { drug_name, strength } = prescription;
+  const order: Entry = {
+    medicationName: asText(drug_name),
+    strength: asText(strength),
+    frequency: '',
+    dose: '',
     dispenseUnitID:
       getDispenseUnitID(prescription.dispense_unit) ?? (Number(prescription.dispense_unit_id) || null),
     dispense: asNumberText(prescription.quantity),
@@ -72,6 +78,16 @@ export function entryOfPrescription(prescription: Prescription, written?: Prescr
     directionsToPharmacy: asText(prescription.pharmacy_notes),
     medicationType: asText(prescription.dme_type || prescription.free_text_type || summary?.free_text_type),
   };
+  if (!summary || getPlainName(summary.medication_name, strength) !== getPlainName(drug_name, strength))
+    return order;
+  const named = { ...order, medicationName: asText(summary.medication_name) };
+  const dosed = { ...named, frequency: asText(summary.frequency), dose: asNumberText(summary.dose) };
+  const { directionsToPatient: directions } = order;
+  // Directions that somebody typed don't tell the dose: the amount does.
+  const isOfOrder = /^Use /.test(directions)
+    ? writeDirections(dosed) === directions
+    : !needsDispenseInput(dosed) && computeDispense(dosed) === order.dispense;
+  return isOfOrder ? dosed : named;
 }
 
 export const entryOfFavorite = (favorite: PrescriptionFavorite): Entry => ({
@@ -95,6 +111,13 @@ export function computeDispense(entry: Entry): string {
   if (Number.isNaN(dose) || needsDispenseInput(entry)) return entry.dispense;
   const days = Number.parseInt(entry.duration, 10) || 0;
   return String(Number((dose * days * (findFrequency(entry.frequency)?.multiplier ?? 0)).toFixed(5)));
+}
+
+/** The amount after a change. Where it is typed, one that was computed for the schedule before is nobody's. */
+export function updateDispense(before: Entry, after: Entry): string {
+  const wasComputed =
+    !needsDispenseInput(before) && before.dose !== '' && before.dispense === computeDispense(before);
+  return needsDispenseInput(after) && wasComputed ? '' : computeDispense(after);
 }
 
 /** "Use 2 Capsules twice a day." In English for everyone: the pharmacy prints it. */

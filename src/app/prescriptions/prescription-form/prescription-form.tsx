@@ -1,6 +1,6 @@
 import moment from 'moment';
 import type { ReactNode } from 'react';
-import { APIError, getStatus, type PrescriptionInput } from '@/api';
+import { APIError, getStatus, type PrescriptionInput, writeOnce } from '@/api';
 import { Button, Icon, LoadingSpinner } from '@/app/kit';
 import { componentFactory, type Handler, type ResolveContext, Text, type Values, View } from '@/framework';
 import type { Pharmacy, Prescription } from '@/store';
@@ -220,13 +220,11 @@ export const PrescriptionForm = componentFactory(
         this.showFailure(action, message, this.getPatientInHand(visitID));
       }
 
-      /** The order that an earlier attempt left at the service. Rejects when that can't be told. */
-      async findEntered(owner: PrescriptionOwner, isSupply: boolean): Promise<Prescription | undefined> {
-        const attempts = this._attempts.filter(({ values }) => values.is_dme === isSupply);
-        if (attempts.length === 0) return undefined;
+      /** The order that an attempt has left at the service, though it seemed to fail. */
+      async findEntered(owner: PrescriptionOwner): Promise<Prescription | undefined> {
         const answer = await this.rarezeAPI('getPrescriptionsByVisitID', owner);
         return answer?.visit.prescription.savedPrescription.find((order) =>
-          attempts.some(
+          this._attempts.some(
             ({ values, listed }) => isOrderOf(order, values) && !listed.some(({ id }) => id === order.id),
           ),
         );
@@ -237,15 +235,19 @@ export const PrescriptionForm = componentFactory(
         prescription: PrescriptionInput,
         entry: Entry,
       ): Promise<void> {
-        const entered = await this.findEntered(owner, Boolean(prescription.is_dme));
         const listed = this._attempts[0]?.listed ?? this.state.savedPrescriptions;
         this._attempts.push({ values: prescription, listed });
-        if (entered)
-          return this.savePrescriptionAction(owner, toEditedPrescription(entered, prescription, true), entry);
-        const answer = await this.rarezeAPI('createPrescription', { ...owner, prescription });
+        const made = await writeOnce(this.getStore(), {
+          subject: `new prescription of ${owner.visitID}`,
+          send: () => this.rarezeAPI('createPrescription', { ...owner, prescription }),
+          find: () => this.findEntered(owner),
+        });
+        // It may have been entered by an earlier attempt, with other values.
+        if (made && 'id' in made)
+          return this.savePrescriptionAction(owner, toEditedPrescription(made, prescription, true), entry);
         await this.updatePrescriptionData(
           owner,
-          Number(answer?.entered_dosespot_prescription_ids?.at(-1)),
+          Number(made?.entered_dosespot_prescription_ids?.at(-1)),
           entry,
         );
       }
@@ -255,12 +257,28 @@ export const PrescriptionForm = componentFactory(
         prescription: PrescriptionInput,
         entry: Entry,
       ): Promise<void> {
-        await this.rarezeAPI('savePrescription', { ...owner, prescription });
+        await writeOnce(this.getStore(), {
+          subject: `prescription ${prescription.id}`,
+          send: () => this.rarezeAPI('savePrescription', { ...owner, prescription }),
+        });
         await this.updatePrescriptionData(owner, Number(prescription.id), entry);
       }
 
       async deletePrescriptionAction(owner: PrescriptionOwner, prescriptionID: number): Promise<void> {
-        await this.rarezeAPI('deletePrescription', { ...owner, prescriptionID });
+        await writeOnce(this.getStore(), {
+          subject: `prescription ${prescriptionID}`,
+          send: () => this.rarezeAPI('deletePrescription', { ...owner, prescriptionID }),
+          find: async () => {
+            const lists = (await this.rarezeAPI('getPrescriptionsByVisitID', owner))?.visit.prescription;
+            return (
+              lists &&
+              [...lists.savedPrescription, ...lists.submittedPrescription].every(
+                ({ id }) => id !== prescriptionID,
+              )
+            );
+          },
+          isShared: true,
+        });
         // A summary that stays behind belongs to no prescription, and is never read.
         await this.updateHealthDocument(
           this.getHealthRecordOf(owner),
