@@ -167,10 +167,18 @@ test('staff book a visit, move it, find it by week, month and day, and cancel it
   await provider.press('scheduleAppointment');
   await provider.page.getByRole('alert').first().waitFor();
   expect(booked()).toBeUndefined();
-  // The visit is made, and the answer is lost.
+  // The visit is made, the answer is lost, and so is the look at what became of it.
   await application.control('faults', { path: 'make_appointment', isCarriedOut: true, times: 1 });
+  const look = /\/visits\?(?=.*patient_id)(?=.*status=scheduled)/;
+  await provider.page.route(look, (route) => route.fulfill({ status: 503, json: {} }), { times: 1 });
+  const looked = provider.page.waitForResponse(look);
+  const attempts = await application.countRequests('make_appointment.json');
+  await provider.press('scheduleAppointment');
+  await looked;
   await provider.press('scheduleAppointment');
   await provider.reads('Visit successfully scheduled.');
+  expect(await application.countRequests('make_appointment.json')).toBe(attempts + 1);
+  const firstTime = booked()!.scheduled_at;
   const scheduledAt = () => moment.tz(booked()?.scheduled_at, PROVIDER_ZONE).format('L LT z');
   expect(scheduledAt()).toBe(`${day.format('L')} ${caption}`);
 
@@ -184,6 +192,19 @@ test('staff book a visit, move it, find it by week, month and day, and cancel it
   await provider.press('scheduleAppointment');
   await provider.reads('Visit has been successfully updated.');
   expect([scheduledAt(), booked()?.['patient_location']]).toEqual([`${day.format('L')} ${later}`, 'AK']);
+
+  // A colleague puts it back while the form is open, and no live update tells of that.
+  await provider.press('editAppointment');
+  booked()!.scheduled_at = firstTime;
+  await provider.press('scheduleAppointment');
+  await provider.sees('This visit has been moved to');
+  expect(scheduledAt()).toBe(`${day.format('L')} ${caption}`);
+  const countMoves = async () => (await application.requests('/scheduling/appointments')).length;
+  const moves = await countMoves();
+  await provider.press('scheduleAppointment');
+  await expect.poll(countMoves).toBe(moves + 1);
+  await provider.finds('editAppointment');
+  expect(scheduledAt()).toBe(`${day.format('L')} ${caption}`);
 
   await provider.press('calView');
   const event = provider.page.getByTestId(`event${booked()?.id}`);

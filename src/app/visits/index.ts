@@ -1,6 +1,7 @@
 // One visit: its actions, alerts, row, lists and summary pages.
 
-export { findMadeVisit } from './actions/find-made-visit';
+export { cancelVisit, changeVisitState } from './actions/change-visit-state';
+export { findVisit } from './actions/find-visit';
 export { storeVisitChanges } from './actions/store-visit-changes';
 export { type AttendeeRequest, VideoChatActions } from './actions/video-chat-actions';
 export { needsLocationConfirmation, VisitActions } from './actions/visit-actions';

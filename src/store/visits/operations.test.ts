@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { cancelVisit, DataStore, getVisitPatientLocation, type SessionChanges, selectVisit } from '..';
+import { DataStore, getVisitPatientLocation, type SessionChanges, selectVisit } from '..';
 
 let store: DataStore;
 const rarezeAPI = vi.fn();
@@ -31,22 +31,7 @@ beforeEach(() => {
   });
 });
 
-const stateOf = (id: number) => store.selectors.getVisit(store.getState(), id)?.state;
 const session = () => store.getState().data.session;
-
-test.each([
-  [1, null],
-  [2, 1],
-])('canceling visit %s while visit 1 is worked with leaves visit %s', async (id, left) => {
-  await cancelVisit.call(worker, { id });
-  expect([stateOf(id), session().visit.visitID]).toEqual(['canceled', left]);
-});
-
-test('a visit that the service does not cancel stays', async () => {
-  rarezeAPI.mockRejectedValue(new Error('no'));
-  await expect(cancelVisit.call(worker, { id: 1 })).rejects.toThrow('no');
-  expect([stateOf(1), session().visit.visitID]).toEqual(['scheduled', 1]);
-});
 
 test('the row that is marked and the visit that is worked with are always the same', async () => {
   getHealthDocument.mockRejectedValueOnce(new Error('no'));

@@ -1,19 +1,5 @@
-import { VISIT_STATES } from '../helpers/visit-states';
 import type { Visit } from '../records/visits';
 import { loadVisitIntoSession, type VisitWorker } from './load-into-session';
-
-/** Cancels the visit at the service, and then here. */
-export async function cancelVisit(this: VisitWorker, visit: Visit): Promise<void> {
-  await this.rarezeAPI('cancelVisit', { visitID: visit.id });
-  const store = this.getStore();
-  if (!store) return;
-  const current = store.selectors.getCurrentVisitID(store.getState());
-  // Canceling tomorrow's visit must not end the work on today's.
-  if (!current || current === visit.id) void this.enterSession({ visit: null });
-  await store.multiDispatchUpdate({
-    data: { visits: [{ id: visit.id, state: VISIT_STATES.CANCELED, vtime: Date.now() }] },
-  });
-}
 
 /**
  * Opens a visit for its patient to finish, move or confirm. Pages of the request load the visit that the link's

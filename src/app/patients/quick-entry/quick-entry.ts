@@ -1,4 +1,5 @@
-import { findMadeVisit } from '@/app/visits';
+import { writeOnce } from '@/api';
+import { findVisit } from '@/app/visits';
 import type { ComponentBase } from '@/framework';
 import type { User, VisitType } from '@/store';
 
@@ -29,32 +30,34 @@ export async function createQuickEntryVisit(
 ): Promise<void> {
   const record = component.getStore(({ state, selectors }) => selectors.getUserHealthRecord(state, patient));
   const document = await component.getHealthDocument(record, { force: true });
-  try {
-    const answer = await component.rarezeAPI('createVisit', {
-      kind: 'quick_entry',
-      practiceID: visitType.practice_id ?? '',
-      provider,
-      prefersFirstAvailable: false,
-      patient,
-      attachments: [],
-      visitTypeID: visitType.id,
-      insurance: document?.insurance ?? undefined,
-      aasmState: 'submitted',
-      requestQuestions: { reason: { name: 'reason', response: 'Quick Entry Visit' } },
-      patientLocation,
-    });
-    if (!answer) return;
-    await component.getStore()?.multiDispatchUpdate({ data: answer });
-  } catch (error) {
-    const filters = { patient_id: patient.id, status: 'waiting' } as const;
-    await findMadeVisit(
-      component,
-      error,
-      filters,
-      // The patient may be waiting by a request of their own.
-      ({ kind, visit_type_id, preferred_physician_id }) =>
-        kind === 'quick_entry' && visit_type_id === visitType.id && preferred_physician_id === provider.id,
-    );
-  }
+  const made = await writeOnce(component.getStore(), {
+    subject: `quick entry of ${patient.id}`,
+    send: async () => {
+      const answer = await component.rarezeAPI('createVisit', {
+        kind: 'quick_entry',
+        practiceID: visitType.practice_id ?? '',
+        provider,
+        prefersFirstAvailable: false,
+        patient,
+        attachments: [],
+        visitTypeID: visitType.id,
+        insurance: document?.insurance ?? undefined,
+        aasmState: 'submitted',
+        requestQuestions: { reason: { name: 'reason', response: 'Quick Entry Visit' } },
+        patientLocation,
+      });
+      if (answer) await component.getStore()?.multiDispatchUpdate({ data: answer });
+      return answer;
+    },
+    find: () =>
+      findVisit(
+        component,
+        { patient_id: patient.id, status: 'waiting' },
+        // The patient may be waiting by a request of their own.
+        ({ kind, visit_type_id, preferred_physician_id }) =>
+          kind === 'quick_entry' && visit_type_id === visitType.id && preferred_physician_id === provider.id,
+      ),
+  });
+  if (!made) return;
   component.showToastSuccess(component.sayWhose(component.langTerm('visit_successfully_created'), patient));
 }

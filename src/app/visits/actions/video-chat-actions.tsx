@@ -4,18 +4,14 @@ import { type MissingViewerError, openAppStoreForMimeTypeSupport, openFile } fro
 import {
   type ID,
   isVisitActiveOrPending,
-  isVisitCanceled,
-  isVisitComplete,
   isVisitImpending,
-  isVisitSubmitted,
-  nextMoment,
   type User,
   type Visit,
   type VisitAttendee,
 } from '@/store';
 import { CancelVisitModal } from '../canceling/cancel-visit-modal';
 import { withdrawCancelReason } from '../canceling/withdraw-cancel-reason';
-import { readVisitAgain } from './read-visit-again';
+import { changeVisitState, type VisitTransition } from './change-visit-state';
 import { storeVisitChanges } from './store-visit-changes';
 
 export interface AttendeeRequest {
@@ -107,52 +103,27 @@ export const VideoChatActions = mixinFactory(
         });
         // Whoever comes back into a call has nothing to start.
         if (isPatient ? !isVisitImpending(visit) : isVisitActiveOrPending(visit)) return stored();
-        const asked = nextMoment();
-        const state = await this.rarezeAPI('updateVisitState', {
-          visitID: visit.id,
-          state: isPatient ? 'begin_impending' : 'initiate',
-        }).catch(async (error: unknown) => {
-          const now = await readVisitAgain(this, visit);
-          const userID = this.getStore((store) => store.selectors.getCurrentUserID(store.state));
-          const isMine = isVisitActiveOrPending(now) && now?.preferred_physician_id === userID;
-          if (isPatient ? isVisitSubmitted(now) : isMine) return now?.state;
-          throw error;
-        });
-        await storeVisitChanges(this.getStore(), visit, { state }, asked);
+        await changeVisitState(this, visit, isPatient ? 'begin_impending' : 'initiate');
         return stored();
       }
 
       // ---------------------------------------------------------------- ending
 
-      async _sendTransition(visit: Visit, transition: string): Promise<void> {
-        const asked = nextMoment();
-        const state = await this.rarezeAPI('updateVisitState', { visitID: visit.id, state: transition });
-        await storeVisitChanges(this.getStore(), visit, { state }, asked);
-      }
-
       async endVisitAction(visit: Visit, cancel = false): Promise<void> {
         try {
-          await this._sendTransition(visit, cancel ? 'cancel' : 'end');
+          await changeVisitState(this, visit, cancel ? 'cancel' : 'end');
         } catch (error) {
-          if (await this.hasEndedAllTheSame(visit, cancel)) return;
           if (cancel) void withdrawCancelReason(this, visit);
           throw error;
         }
       }
 
-      async hasEndedAllTheSame(visit: Visit, cancel: boolean): Promise<boolean> {
-        const now = await readVisitAgain(this, visit);
-        if (!isVisitComplete(now) || isVisitCanceled(now) !== cancel) return false;
-        await storeVisitChanges(this.getStore(), visit, { state: now?.state });
-        return true;
-      }
-
       async rescheduleVisitAction(visit: Visit | undefined): Promise<void> {
-        if (visit) await this._sendTransition(visit, 'reschedule');
+        if (visit) await changeVisitState(this, visit, 'reschedule');
       }
 
-      async requeueVisitAction(visitID: ID, state: string): Promise<void> {
-        await this.rarezeAPI('updateVisitState', { visitID, state });
+      async requeueVisitAction(id: Visit['id'], transition: VisitTransition): Promise<void> {
+        await changeVisitState(this, { id }, transition);
         void this.resetVisit();
       }
 

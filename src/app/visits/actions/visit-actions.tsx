@@ -1,11 +1,12 @@
 import moment from 'moment';
 import { mixinFactory } from '@/framework';
-import { cancelVisit, type Visit } from '@/store';
+import type { Visit } from '@/store';
 import { VisitCancelReasonModal } from '../canceling/visit-cancel-reason-modal/visit-cancel-reason-modal';
 import { withdrawCancelReason } from '../canceling/withdraw-cancel-reason';
 import { pageAnswersGeolocationDrawer } from '../drawers/drawer-hosts';
 import { Drawers } from '../drawers/drawers';
 import { GeolocationModal } from '../geolocation/geolocation-modal';
+import { cancelVisit } from './change-visit-state';
 import { VideoChatActions } from './video-chat-actions';
 
 const LOCATION_IS_FRESH_HOURS = 24;
@@ -50,12 +51,10 @@ export const VisitActions = mixinFactory(
 
       async cancelScheduledVisitAction(visit: Visit): Promise<void> {
         try {
-          await cancelVisit.call(this, visit);
+          await cancelVisit(this, visit);
         } catch (error) {
-          if (!(await this.hasEndedAllTheSame(visit, true))) {
-            void withdrawCancelReason(this, visit);
-            throw error;
-          }
+          void withdrawCancelReason(this, visit);
+          throw error;
         }
         // The visit is canceled by now: a list that can't be read again doesn't make that a failure.
         const answer = await this.rarezeAPI('getScheduledVisitsForPatients', {}).catch((error: unknown) =>

@@ -1,17 +1,10 @@
 import moment from 'moment';
 import type { ReactNode } from 'react';
 import { Button, LoadingSpinner } from '@/app/kit';
-import { storeVisitChanges } from '@/app/visits';
+import { changeVisitState } from '@/app/visits';
 import { componentFactory, type Handler, type ResolveContext, Text, type Values, View } from '@/framework';
 import type { TermKey } from '@/language';
-import {
-  getNameWithPrefix,
-  getVisitPatientLocation,
-  nextMoment,
-  type User,
-  type Visit,
-  type VisitType,
-} from '@/store';
+import { getNameWithPrefix, getVisitPatientLocation, type User, type Visit, type VisitType } from '@/store';
 import { Scheduler } from '../scheduler/scheduler';
 import { schedulerFragmentStyles } from './scheduler-fragment-styles';
 
@@ -116,10 +109,7 @@ export const SchedulerFragment = componentFactory(
       }
 
       async endVisitAction(visit: Visit): Promise<void> {
-        const store = this.getStore();
-        const asked = nextMoment();
-        const state = await this.rarezeAPI('updateVisitState', { visitID: visit.id, state: 'cancel' });
-        await storeVisitChanges(store, visit, { state }, asked);
+        await changeVisitState(this, visit, 'cancel');
         await this.callProvidedCallback('onEndVisit');
       }
 

@@ -15,7 +15,7 @@ interface Choices {
 }
 
 export interface BookingStepsProps {
-  /** The visit to move; without it a new one is booked. It is read once. */
+  /** The visit to move; without it a new one is booked. */
   visit?: Visit;
   /** By default the visit's. */
   patient?: User;
@@ -49,6 +49,12 @@ export function getOverriddenState(visit: Visit | undefined): string | undefined
   const { state, locationOrigin } = getVisitPatientLocation(visit);
   return locationOrigin === 'provider_override' ? state : undefined;
 }
+
+const isSameTime = (one: Partial<Visit> | undefined, other: Partial<Visit> | undefined) =>
+  one?.preferred_physician_id === other?.preferred_physician_id &&
+  (one?.scheduled_at && other?.scheduled_at
+    ? moment(one.scheduled_at).isSame(other.scheduled_at)
+    : !one?.scheduled_at && !other?.scheduled_at);
 
 /** The choices of a booking, in their order: each one empties those after it and leads on to the next. */
 export const BookingSteps = mixinFactory(
@@ -93,6 +99,37 @@ export const BookingSteps = mixinFactory(
         const { selectedPatient, selectedProvider, date } = this.state;
         if (selectedPatient) void this._loadVisitTypes(selectedPatient);
         if (selectedProvider) void this.updateProviderSchedule(date?.isAfter() ? date : moment());
+      }
+
+      // ---------------------------------------------------------------- a visit that a colleague moves
+
+      /** A time that wasn't touched is the visit's own, and follows it. */
+      onPropUpdated_visit(visit: Visit | undefined, previous: Visit | undefined) {
+        if (!visit || visit.id !== previous?.id || isSameTime(visit, previous)) return;
+        const { time, selectedProvider } = this.state;
+        const chosen = { scheduled_at: time?.toISOString(), preferred_physician_id: selectedProvider?.id };
+        // By this form.
+        if (isSameTime(visit, chosen)) return;
+        if (!isSameTime(previous, chosen))
+          return void this.showToast({ type: 'info', message: this.describeMove(visit) });
+        const newTime = visit.scheduled_at ? moment(visit.scheduled_at) : undefined;
+        const provider = this.getStore(({ state, selectors }) =>
+          selectors.getProvider(state, visit.preferred_physician_id),
+        );
+        this._change({ selectedProvider: provider, date: newTime, time: newTime });
+        void this.updateProviderSchedule(newTime?.isAfter() ? newTime : moment());
+      }
+
+      describeMove({ scheduled_at }: Visit): string {
+        return this.langTerm('visit_was_moved', { time: moment(scheduled_at).format('lll') });
+      }
+
+      /** Asks the service, since a live update may be late. */
+      async assertNotMoved(visit: Visit): Promise<void> {
+        const answer = await this.rarezeAPI('getVisit', { visitID: visit.id });
+        if (!answer?.visit || isSameTime(answer.visit, visit)) return;
+        await this.getStore()?.multiDispatchUpdate({ data: answer.data });
+        throw new Error(this.describeMove(answer.visit));
       }
 
       moveFocusTo(name: (typeof FIELDS)[number]): void {

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import type { LayoutChangeEvent } from 'react-native';
-import { APIError } from '@/api';
+import { APIError, writeOnce } from '@/api';
 import {
   Button,
   CalendarField,
@@ -11,7 +11,7 @@ import {
   TextField,
 } from '@/app/kit';
 import { SelectPatientField, SelectProviderField } from '@/app/people';
-import { findMadeVisit } from '@/app/visits';
+import { findVisit } from '@/app/visits';
 import { componentFactory, type Handler, Text, View } from '@/framework';
 import type { TermKey } from '@/language';
 import { getVisitPatientLocation, stateList, type Visit } from '@/store';
@@ -82,7 +82,9 @@ export const Scheduler = componentFactory(
         if (!patient || !provider || !visitTypeID || !time) {
           throw new Error(this.langTerm('required_information_is_missing'));
         }
-        const visitID = this.props.visit?.id;
+        const { visit } = this.props;
+        const visitID = visit?.id;
+        if (visit) await this.assertNotMoved(visit);
         const request = {
           ...{ visitID, practiceID, patient, provider, date, time, visitTypeID },
           patient_location: this.getOverride() ?? null,
@@ -97,20 +99,26 @@ export const Scheduler = componentFactory(
                 ?.vault_access_token,
               document: { reason: '' },
             });
-        try {
-          const data = await this.rarezeAPI('scheduleVisit', { ...request, health_record });
-          if (data) await this.getStore()?.multiDispatchUpdate({ data });
-          return data?.visit;
-        } catch (error) {
-          if (visitID) throw error;
-          const filters = { patient_id: patient.id, status: 'scheduled' } as const;
-          return findMadeVisit(
-            this,
-            error,
-            filters,
-            (visit) => visit.preferred_physician_id === provider.id && time.isSame(visit.scheduled_at),
-          );
-        }
+        return writeOnce(this.getStore(), {
+          subject: visitID ? `time of ${visitID}` : `appointment of ${patient.id}`,
+          send: async () => {
+            const data = await this.rarezeAPI('scheduleVisit', { ...request, health_record });
+            if (data) await this.getStore()?.multiDispatchUpdate({ data });
+            return data?.visit;
+          },
+          // A visit can be moved to the same time twice, but not be booked twice.
+          ...(!visitID && {
+            find: () =>
+              findVisit(
+                this,
+                { patient_id: patient.id, status: 'scheduled' },
+                ({ preferred_physician_id, scheduled_at }) =>
+                  preferred_physician_id === provider.id && time.isSame(scheduled_at),
+              ),
+            // The time may be refused because this very patient has it already.
+            isShared: true,
+          }),
+        });
       }
 
       getOverride(): string | undefined {

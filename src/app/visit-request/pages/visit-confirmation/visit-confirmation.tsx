@@ -3,19 +3,17 @@ import type { ReactNode } from 'react';
 import { InsuranceActions } from '@/app/billing';
 import { BasePage } from '@/app/chrome';
 import { AdvancedText, Button, ContainerView, LoadingSpinner, NavigationButtons } from '@/app/kit';
-import { CheckInSuccessModal, storeVisitChanges, VisitCancelReasonModal } from '@/app/visits';
+import { CheckInSuccessModal, cancelVisit, changeVisitState, VisitCancelReasonModal } from '@/app/visits';
 import type { ResolveContext, Values } from '@/framework';
 import type { TermKey } from '@/language';
 import { pageFactory } from '@/navigation';
 import {
-  cancelVisit,
   findOutsideAppointmentID,
   isVisitImpending,
   isVisitPending,
   isVisitPendingSubmission,
   isVisitScheduled,
   isVisitUnsubmitted,
-  nextMoment,
   type PriceFlow,
   type Store,
   type User,
@@ -144,19 +142,7 @@ pageFactory(
           if (visit.needs_patient_confirmation) await this.confirmScheduleVisitAction(store, visit);
           return;
         }
-        const state = isVisitUnsubmitted(visit) ? 'submit' : 'schedule';
-        const asked = nextMoment();
-        const reached = await this.rarezeAPI('updateVisitState', { visitID: visit.id, state }).catch(
-          (error) => this._recoverLostAnswer(visit, error),
-        );
-        await storeVisitChanges(store, visit, { state: reached ?? state }, asked);
-      }
-
-      /** The state that the visit has reached, when only the answer was lost. Rejects with the failure otherwise. */
-      async _recoverLostAnswer({ id }: Visit, failure: unknown): Promise<Visit['state']> {
-        const { visit } = (await this.rarezeAPI('getVisit', { visitID: id }).catch(() => undefined)) ?? {};
-        if (!visit || !(isVisitPending(visit) || isBooked(visit))) throw failure;
-        return visit.state;
+        await changeVisitState(this, visit, isVisitUnsubmitted(visit) ? 'submit' : 'schedule');
       }
 
       async updateVisitScheduledDateAction(store: Store, { id }: Visit, time: string): Promise<void> {
@@ -234,7 +220,7 @@ pageFactory(
       }
 
       cancelVisitAction(visit: Visit): Promise<void> {
-        return cancelVisit.call(this, visit);
+        return cancelVisit(this, visit);
       }
 
       // ---------------------------------------------------------------- drawing

@@ -10,6 +10,7 @@ import {
   type FieldPropsBuilder,
   NavigationButtons,
 } from '@/app/kit';
+import { cancelVisit } from '@/app/visits';
 import {
   type ResolveContext,
   rarezeStyleFactory,
@@ -20,13 +21,7 @@ import {
 } from '@/framework';
 import { pageFactory, type RouteDeclaration, type RouteHookArguments } from '@/navigation';
 import { addPendingUnloadTask, removePendingUnloadTask } from '@/platform';
-import {
-  type AnsweredQuestion,
-  asTrackableRecord,
-  cancelVisit,
-  isVisitPendingSubmission,
-  type Visit,
-} from '@/store';
+import { type AnsweredQuestion, asTrackableRecord, isVisitPendingSubmission, type Visit } from '@/store';
 import { getRequestQuestionAnswers, toFieldName, toFieldValue } from '../../request/answers';
 import { checkInsurance } from '../../request/insurance-check';
 import { startOverQuestion } from '../../request/review';
@@ -160,7 +155,7 @@ pageFactory(
       }
 
       cancelVisitAction(visit: Visit): Promise<void> {
-        return cancelVisit.call(this, visit);
+        return cancelVisit(this, visit);
       }
 
       async next(): Promise<void> {
