@@ -65,7 +65,7 @@ export function describePharmacy(pharmacy: Pharmacy) {
 const addressFormatter = (street: string | null | undefined) =>
   (street ?? '')
     .toLowerCase()
-    .replace(/\b\w/g, (letter) => letter.toUpperCase())
+    .replace(/(?<![\p{L}\p{N}_])\p{L}/gu, (letter) => letter.toUpperCase())
     .replaceAll('.', '');
 
 /** The list itself when it has the pharmacy, else with the pharmacy in front. */

@@ -59,7 +59,7 @@ export const PharmacyRow = componentFactory(
               </Text>
             )}
             {town !== '' && (
-              <Text style={line} numberOfLines={1}>
+              <Text style={line} numberOfLines={2}>
                 {town}
               </Text>
             )}
