@@ -36,6 +36,8 @@ const KEPT = [
 export function changeProfile(user: User, changes: Fields): void {
   const { last_practice_id, ...rest } = changes;
   for (const [name, value] of Object.entries(rest)) if (!KEPT.includes(name)) user[name] = value;
+  // Whoever has no health document yet may bring one.
+  user.vault_health_doc_id ||= text(rest['vault_health_doc_id']);
   if (user.practice_ids.includes(Number(last_practice_id))) {
     user.primary_practice_id = Number(last_practice_id);
   }
@@ -183,6 +185,7 @@ export const accountRoutes: Routes = {
     const { members_lite: _lite, ...location } = data;
     user['location_override'] = location;
     user['location_state_code'] = text(data['state_code']) || null;
+    user['is_location_blocked'] = false;
     const members = world.users.where(
       (one) => isProvider(one) && one.practice_ids.some((id) => user.practice_ids.includes(id)),
     );

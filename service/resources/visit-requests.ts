@@ -61,6 +61,14 @@ function createVisit(call: Call, state: VisitState, providerID: unknown): Visit 
     throw new Refusal(422, 'This visit type was not found.', 'create-visit-can-not-find-visit-type');
   }
   const patient = reachPatient(call, data['patient_id']);
+  if (!patient.practice_ids.includes(practice.id)) {
+    throw invalid(
+      both(
+        `${patient.full_name} is no patient of ${practice.name}.`,
+        `${patient.full_name} no es paciente de ${practice.name}.`,
+      ),
+    );
+  }
   const provider = providerID == null ? undefined : reachProvider(call, providerID);
   const running = world.visits.find(
     (visit) => visit.patient_id === patient.id && RUNNING.includes(visit.state),

@@ -65,6 +65,9 @@ function listLines(call: Call, visit: Visit): Line[] {
   const isOpen = isBeingRequested(visit);
   return [
     { caption: langTerm('patient'), value: patient.full_name, flow: isOpen && 'nuvEditPatient' },
+    ...(user.practice_ids.length > 1
+      ? [{ caption: langTerm('practice'), value: text(world.practices.get(visit.practice_id)?.name) }]
+      : []),
     {
       caption: langTerm('visit_type'),
       value: String(world.visitTypes.get(visit.visit_type_id)?.name ?? langTerm('none')),

@@ -53,6 +53,7 @@ export const supplement = {
     go_to_home_page: 'Go to Home Page',
     health_list_not_asked: 'Not answered yet',
     health_list_unnamed: 'Has some, but has not listed them yet',
+    answers_not_kept: 'Your answers could not be kept. Please tell your provider about them.',
     health_record_missing:
       'We could not save your answer: there is no health record for it. Please contact your practice.',
     health_record_not_loaded: 'We could not load this part of the health record.',
@@ -111,6 +112,10 @@ export const supplement = {
     link_signs_in_name: 'This link signs in {name}. {current} will then be signed out on this device.',
     current_visit_not_loaded: 'You are signed in, but we could not load the visit that you are in.',
     join_visit_of_name: 'Join the visit of {name}?',
+    visit_of_name: 'Visit of {name}',
+    change_pharmacy_of_name: 'Change the pharmacy of {name}',
+    patient_not_in_practice:
+      '{name} does not belong to {practice}. To ask for a visit, first change to {others}.',
     camera_will_be_on: 'Your camera and microphone will be turned on.',
     link_not_opened: 'We could not open this link.',
     sign_in_window: 'You sign in at {host}, in a window of its own.',
@@ -216,6 +221,7 @@ export const supplement = {
     go_to_home_page: 'Ir a la página de inicio',
     health_list_not_asked: 'Sin responder todavía',
     health_list_unnamed: 'Tiene, pero aún no los ha indicado',
+    answers_not_kept: 'No pudimos guardar sus respuestas. Dígaselas a su proveedor, por favor.',
     health_record_missing:
       'No pudimos guardar su respuesta: no hay un expediente de salud para ella. Comuníquese con su consultorio.',
     health_record_not_loaded: 'No pudimos cargar esta parte del historial de salud.',
@@ -276,6 +282,10 @@ export const supplement = {
       'Este enlace inicia la sesión de {name}. Se cerrará la sesión de {current} en este dispositivo.',
     current_visit_not_loaded: 'Ha iniciado sesión, pero no pudimos cargar la consulta en la que está.',
     join_visit_of_name: '¿Unirse a la consulta de {name}?',
+    visit_of_name: 'Visita de {name}',
+    change_pharmacy_of_name: 'Cambiar la farmacia de {name}',
+    patient_not_in_practice:
+      '{name} no pertenece a {practice}. Para pedir una visita, cambie primero a {others}.',
     camera_will_be_on: 'Se encenderán su cámara y su micrófono.',
     link_not_opened: 'No pudimos abrir este enlace.',
     sign_in_window: 'Inicie sesión en {host}, en una ventana aparte.',

@@ -21,6 +21,9 @@ const PRACTICE_ALERT_ROUTE: Readonly<RouteTarget> = Object.freeze({
 /** How long a restored session waits for its practice's colours and texts. */
 const BRANDING_TIMEOUT = 1500;
 
+/** The flows of one visit: from its request to its end. */
+const OF_ONE_VISIT = /^(requestVisit|scheduleVisit|confirmVisit|editVisit|preAuth|visit|nuv.+)$/;
+
 /** What the running application adds: who may see a page, what closes on the way, and who is told. */
 export class AppNavigationService extends NavigationService {
   _initialRoute: RouteRequest | undefined;
@@ -58,7 +61,9 @@ export class AppNavigationService extends NavigationService {
     changeType?: ChangeType,
     finalizePromise?: Promise<unknown>,
   ): unknown {
+    const wasOfVisit = OF_ONE_VISIT.test(this.currentRoute?.flow ?? '');
     const result = super.updateCurrentPage(request, changeType, finalizePromise);
+    if (wasOfVisit && !OF_ONE_VISIT.test(this.currentRoute?.flow ?? '')) this.#actForOneself();
     const route = this.currentRoute;
     // The press that led here is answered first. A page that was overtaken meanwhile is not drawn at all.
     void nextTick(() => {
@@ -68,6 +73,14 @@ export class AppNavigationService extends NavigationService {
       app.setState({ currentRoute: { ...route, right: changeType === 'back' } });
     });
     return result;
+  }
+
+  /** A parent has acted for the child whose visit it was, and means their own data again. */
+  #actForOneself(): void {
+    const { selectors, getState } = this.store;
+    const holder = selectors.getMasterUserID(getState());
+    if (holder && selectors.getCurrentUserID(getState()) !== holder)
+      void this.getApp()?.enterSession({ currentUserID: holder });
   }
 
   /** Signs in by the cookie. Answers where to go instead; nothing lets the wanted page come. */

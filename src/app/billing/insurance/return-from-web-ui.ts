@@ -1,5 +1,6 @@
+import { langTerm } from '@/language';
 import type { NavigationApplication, RouteHookArguments, RouteTarget } from '@/navigation';
-import { type Store, updateVisitPatient, type Visit } from '@/store';
+import { type Store, type User, updateVisitPatient, type Visit } from '@/store';
 import { toNumber } from '@/utils';
 
 const FLOWS = ['requestVisit', 'confirmVisit', 'editVisit', 'enrollment'] as const;
@@ -30,6 +31,12 @@ export async function returnFromWebUI({
   const layChoice = () =>
     navigationService.stackPush({ flow, page: 'ChoosePatientPage' }, { updatePage: false });
 
+  const isNew = !visit && flow === 'requestVisit';
+  const refusal = isNew && chosen && describeOtherPractice(selectors, state, chosen);
+  if (refusal) {
+    const toast = { type: 'error', message: refusal } as const;
+    return { flow: 'account', page: 'UpcomingVisitPage', reset: true, toast };
+  }
   if (!app || !visit) {
     if (chosen && flow === 'requestVisit') layChoice();
     if (chosen) await app?.enterSession({ currentUserID: chosen.id });
@@ -46,6 +53,22 @@ export async function returnFromWebUI({
   layChoice();
   // The answers so far were about the other patient.
   return { flow, page: 'GeneralAllergiesQuestionPage' };
+}
+
+/** Says so when a visit can't be asked for at this practice, to which the person doesn't belong. */
+function describeOtherPractice(
+  selectors: RouteHookArguments['selectors'],
+  state: RouteHookArguments['state'],
+  { full_name: name, practice_ids: own }: User,
+): string | undefined {
+  const practice = selectors.getCurrentPractice(state);
+  if (!practice || !own?.length || own.includes(practice.id)) return undefined;
+  const others = selectors.getPractices(state).filter(({ id }) => own.includes(id));
+  return langTerm('patient_not_in_practice', {
+    name,
+    practice: practice.name,
+    others: others.map((one) => one.name).join(', '),
+  });
 }
 
 /** The application starts anew after the web UI, so the store may lack a visit that is being edited. */

@@ -40,6 +40,12 @@ export const headerBarStyles = rarezeStyleFactory((theme) => {
       lineHeight: theme.FONT_SIZE_XXMEDIUM * 1.25,
       textAlign: 'center',
     },
+    subject: {
+      fontSize: theme.FONT_SIZE_XSMALL,
+      color: theme.GREY05_COLOR,
+      textAlign: 'center',
+      desktop: { ...theme.FONT_SEMIBOLD, flexGrow: 1, textAlign: 'left', fontSize: theme.FONT_SIZE_SMALL },
+    },
     drawerOverlay: {
       ...FILL,
       bottom: -1,

@@ -11,6 +11,7 @@ import { PracticeSwitchButton } from '../practice-switch-button/practice-switch-
 import { UserProfileButton } from '../user-menu/user-profile-button';
 import { FlowSteps } from './flow-steps';
 import { headerBarStyles } from './header-bar-styles';
+import { getPageSubject } from './page-subject';
 
 export interface HeaderBarProps extends Omit<SceneHeaderBarProps, 'title'> {
   title?: string | TermReference;
@@ -24,6 +25,8 @@ interface HeaderBarState {
   showSlideUpFullScreenDrawer: boolean;
   locale: string;
   pageSteps: readonly FlowStep[];
+  subjectPerson: string | null | undefined;
+  subjectPractice: string | null | undefined;
 }
 
 /** The bar above a page: the way back, the title and the menu on a phone; logo, account and steps on wide views. */
@@ -39,6 +42,7 @@ export const HeaderBar = componentFactory(
       override resolveState(context: ResolveContext<HeaderBarProps>): Values {
         const { state, selectors, resolve } = context;
         const currentUser = selectors.getCurrentUser(state);
+        const subject = getPageSubject(context, context.props.routeInfo);
         return {
           ...super.resolveState(context),
           ...this.getState({ pageSteps: [] }),
@@ -50,6 +54,8 @@ export const HeaderBar = componentFactory(
           ),
           showSlideUpFullScreenDrawer: resolve('ui.showSlideUpFullScreenDrawer', false),
           locale: this.getCurrentLocale(),
+          subjectPerson: subject.person,
+          subjectPractice: subject.practice,
         };
       }
 
@@ -136,11 +142,22 @@ export const HeaderBar = componentFactory(
         );
       }
 
+      /** For whom and where: a parent may have asked for another child's visit a moment ago. */
+      _renderSubject(...parts: (string | null | undefined)[]): ReactNode {
+        const subject = parts.filter(Boolean).join(' · ');
+        if (!subject) return null;
+        return (
+          <AdvancedText numberOfLines={2} style={this.style('subject')} testID="pageSubject">
+            {subject}
+          </AdvancedText>
+        );
+      }
+
       renderMobile(): ReactNode {
         const { title, sideMenu } = this.props;
         const caption = this.getThisPageStep()?.caption ?? formatVerbiageProp(title);
         if (!caption) return null;
-        const isBehindDrawer = this.state.showSlideUpFullScreenDrawer;
+        const { showSlideUpFullScreenDrawer: isBehindDrawer, subjectPerson, subjectPractice } = this.state;
         const areaStyle = this.style(
           'mobileButtonArea',
           this.hasProvidedCallback('onCancel') && 'mobileWideButtonArea',
@@ -161,6 +178,7 @@ export const HeaderBar = componentFactory(
               >
                 {caption}
               </AdvancedText>
+              {this._renderSubject(subjectPerson, subjectPractice)}
             </ContainerView>
             <ContainerView style={[areaStyle, { alignItems: 'flex-end' }]}>
               {sideMenu && (
@@ -227,6 +245,7 @@ export const HeaderBar = componentFactory(
                   />
                 }
               </ContainerView>
+              {this._renderSubject(this.state.subjectPerson)}
               {!hideHeaderActions && this._renderActions()}
             </ContainerView>
             {hasSteps && (

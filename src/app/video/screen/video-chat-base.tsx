@@ -147,6 +147,19 @@ export const VideoChatBase = componentFactory(
         );
       }
 
+      /** Of two children who are seen one after the other, each has a chart. */
+      _renderPatientName(): ReactNode {
+        const name = this.state.patient?.full_name;
+        if (!name) return null;
+        return (
+          <View style={this.style('visitOf')} pointerEvents="none">
+            <AdvancedText style={this.style('visitOfText')} testID="visitOf">
+              {this.langTerm('visit_of_name', { name })}
+            </AdvancedText>
+          </View>
+        );
+      }
+
       renderRarezeLogo(): ReactNode {
         return (
           <View style={this.style('logoContainer')} pointerEvents="none">
@@ -190,6 +203,7 @@ export const VideoChatBase = componentFactory(
             {this.renderPublisher()}
             {this.renderReportMessage()}
             {active && this.renderRarezeLogo()}
+            {this._renderPatientName()}
             {this.renderPhoneCall()}
             {controlsVisible && this.renderControls()}
             {this.isMobileView && this.state.showChatPreview && this.renderChatPreview()}

@@ -169,7 +169,8 @@ export const CreditCardPanel = componentFactory(
               caption={this.langTerm('name_on_card')}
               testID="cardHolderName"
               validate="required"
-              defaultValue={user?.full_name}
+              // A child has no card of their own.
+              defaultValue={(guarantor ?? user)?.full_name}
               autoCapitalize="words"
               colSpan={2}
             />

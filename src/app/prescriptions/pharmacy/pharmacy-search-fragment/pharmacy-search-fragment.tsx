@@ -196,7 +196,7 @@ export const PharmacySearchFragment = componentFactory(
           ? this.langTerm('provider_change_pharmacy_are_you_sure_message')
           : this.langTerm('patient_change_pharmacy_are_you_sure_message');
         this._closeQuestion = this.showConfirmModal({
-          title: this.langTerm('change_pharmacy'),
+          title: this.langTerm('change_pharmacy_of_name', { name: this.state.patient?.full_name }),
           defaultAction: 'yes',
           children: (
             <View style={this.style('question')}>

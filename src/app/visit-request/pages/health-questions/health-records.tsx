@@ -4,6 +4,7 @@ import { AdvancedText, ContainerView, PageHeader } from '@/app/kit';
 import type { ResolveContext, Values } from '@/framework';
 import { type PageName, pageFactory, type RouteDeclaration } from '@/navigation';
 import { canUserModifyData, getUserPronoun, type HealthDocument, type PHIRecord, type User } from '@/store';
+import { ensureHealthRecord } from '../../request/health-document';
 import { isRequestFlow } from '../../request/routes';
 import { questionsListStyles } from './questions-list-styles';
 import {
@@ -89,21 +90,28 @@ function addQuestionPage({ name, key, topic, titleTerm, icon }: Section, followi
 
         async onAnswer(hasAny: boolean): Promise<void> {
           if (this.isWaiting()) return;
+          let isKept = false;
           try {
-            await this.runDataAction('saveAnswer', hasAny);
+            isKept = await this.runDataAction('saveAnswer', hasAny);
           } catch {
             return;
           }
           // Forced: a list that holds items already would be passed by.
-          await this.navigateTo(hasAny ? { page: `${name}Page`, force: true } : { page: following });
+          await this.navigateTo(
+            hasAny && isKept ? { page: `${name}Page`, force: true } : { page: following },
+          );
         }
 
-        async saveAnswerAction(hasAny: boolean): Promise<void> {
+        async saveAnswerAction(hasAny: boolean): Promise<boolean> {
           const change = (document: HealthDocument) => ({
             phh: { [key]: hasAny ? readHealthList(document, key) : [NO_ITEMS] },
           });
-          const saved = await this.updateHealthDocument(this.getState('healthRecord'), change);
-          if (!saved) throw new Error(this.langTerm('health_record_missing'));
+          const [store, patient] = [this.getStore(), this.getState('patient')];
+          const record = store && patient && (await ensureHealthRecord(this, store, patient));
+          const saved = record && (await this.updateHealthDocument(record, change));
+          // Nobody is kept from a visit by a record that can't be had: the clinician asks again.
+          if (!saved) this.showToast({ type: 'warning', message: this.langTerm('answers_not_kept') });
+          return Boolean(saved);
         }
 
         override render(): ReactNode {

@@ -17,6 +17,7 @@ import {
   type DrawerResult,
   isVisitImpending,
   openVisit,
+  type Practice,
   type User,
   type Visit,
   type VisitTypeMembership,
@@ -29,6 +30,9 @@ interface UpcomingVisitState {
   /** By their time. */
   scheduledVisits: readonly Visit[];
   memberships: readonly VisitTypeMembership[];
+  /** Whoever has one only need not be told its name. */
+  hasPractices: boolean;
+  practices: readonly Practice[];
   visitUnderWay: Visit | undefined;
   patientUnderWay: User | undefined;
 }
@@ -52,6 +56,8 @@ pageFactory(
           ...super.resolveState(context),
           scheduledVisits: selectors.getScheduledVisits(state, true),
           memberships: selectors.getVisitTypeMemberships(state),
+          hasPractices: (selectors.getMasterUser(state)?.practice_ids?.length ?? 0) > 1,
+          practices: selectors.getPractices(state),
           visitUnderWay,
           patientUnderWay: selectors.getUser(state, visitUnderWay?.patient_id),
         };
@@ -113,13 +119,18 @@ pageFactory(
       // ---------------------------------------------------------------- drawing
 
       _renderRow(visit: Visit): ReactNode {
-        const { scheduledVisits, memberships } = this.state;
+        const { scheduledVisits, memberships, hasPractices, practices } = this.state;
         const membership = memberships.find(
           ({ visit_type_id, user_id }) =>
             visit_type_id === visit.visit_type_id && user_id === visit.preferred_physician_id,
         );
         return (
           <Fragment key={visit.id}>
+            {hasPractices && (
+              <AdvancedText style={this.style('practice')}>
+                {practices.find(({ id }) => id === visit.practice_id)?.name}
+              </AdvancedText>
+            )}
             <VisitRow
               visit={visit}
               index={scheduledVisits.indexOf(visit)}

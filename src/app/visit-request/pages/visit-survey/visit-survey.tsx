@@ -1,3 +1,4 @@
+import moment from 'moment';
 import type { ReactNode } from 'react';
 import {
   ContainerView,
@@ -15,6 +16,7 @@ import { type ShareOptions, share } from '@/platform';
 import { type ID, isHistoricalVisit, type VisitSurvey } from '@/store';
 import { get, noe } from '@/utils';
 import { getRatingAverage, getSurveyAnswers, type SurveyQuestion, toFieldName } from '../../request/answers';
+import { HOME } from '../../request/routes';
 import { NextButton } from '../next-button';
 
 interface VisitSurveyState {
@@ -45,6 +47,10 @@ const visitSurveyPageStyles = (baseSheet: StyleSheet) =>
     }),
     baseSheet,
   );
+
+/** Another child may be due, too. */
+const hasVisitToday = ({ state, selectors }: Pick<ResolveContext, 'state' | 'selectors'>) =>
+  selectors.getScheduledVisits(state).some(({ scheduled_at }) => moment().isSame(scheduled_at, 'day'));
 
 /** The practice's questions after a visit. */
 pageFactory(
@@ -193,7 +199,9 @@ pageFactory(
       next: ({ state, selectors }) =>
         selectors.getCurrentSessionScopes(state)?.includes('quick_entry_visit')
           ? { flow: 'attendee', page: 'AttendeeThanksPage', force: true }
-          : { flow: 'requestVisit', reset: true },
+          : hasVisitToday({ state, selectors })
+            ? HOME
+            : { flow: 'requestVisit', reset: true },
       async beforeNavigateFrom({ app }) {
         await app?.enterSession({ visit: null, currentlySelectedVisitID: null });
       },

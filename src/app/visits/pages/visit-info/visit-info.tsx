@@ -15,7 +15,7 @@ pageFactory(
   visitInfoPageStyles,
   'VisitInfoPage',
   ({ Parent }) =>
-    class VisitInfoPage extends Parent<object, { chatEnabled: boolean }> {
+    class VisitInfoPage extends Parent<object, { chatEnabled: boolean; isProvider: boolean }> {
       override resolveProps(...args: Parameters<SummaryBasePage['resolveProps']>): this['props'] {
         const props = super.resolveProps(...args);
         const user = this.getStore(({ state, selectors }) => selectors.getCurrentUser(state));
@@ -29,6 +29,7 @@ pageFactory(
         return {
           ...super.resolveState(context),
           chatEnabled: selectors.getVisitTypePreference(state, 'chat_enabled', false),
+          isProvider: isProviderUser(selectors.getCurrentUser(state)),
         };
       }
 
@@ -80,12 +81,13 @@ pageFactory(
         if (isPatient)
           return [{ caption: this.langTerm('download'), eventID: 'download', onPress: this.onDownloadVisit }];
         if (this.props.routeInfo?.flow !== 'providerHome' || visit?.state !== 'submitted') return [];
+        const start: SummaryButton = {
+          caption: this.langTerm('start_visit', '{^^term}'),
+          eventID: 'start_visit',
+          onPress: () => this.startVisit(visit),
+        };
         return [
-          {
-            caption: this.langTerm('start_visit', '{^^term}'),
-            eventID: 'start_visit',
-            onPress: () => this.startVisit(visit),
-          },
+          ...(this.state.isProvider ? [start] : []),
           {
             caption: this.langTerm('cancel_visit', '{^^term}'),
             theme: 'cancel',

@@ -10,6 +10,7 @@ import type { PageName } from '@/navigation';
 import {
   isHistoricalVisit,
   isPatientUser,
+  isProviderUser,
   isVisitImpending,
   type User,
   type Visit,
@@ -167,7 +168,8 @@ export const VisitRowBase = componentFactory(
           showsExpired: state.showExpiredVisitFeatureFlagEnabled,
           canReassign:
             state.reassignInWaitingRoomEnabled && props.showReassignButton && !state.isAppointmentsTab,
-          canStart: Boolean(props.onStart),
+          // The service refuses everybody else, such as a visit manager.
+          canStart: Boolean(props.onStart) && (props.isPatient || isProviderUser(state.currentUser)),
           isOwn: state.currentUser?.id === props.visit.preferred_physician_id,
           canCancel: Boolean(props.onDecline) && state.isPatientCancelable,
           canReschedule: Boolean(props.onReSchedule),
