@@ -345,6 +345,8 @@ export interface IntentURIs {
   getLeadingLink(): 'outside' | 'webUI' | undefined;
   /** Its page has come. */
   forgetLeadingLink(): void;
+  /** Base64 of a toast's type, term and parameters. Any other text than a term shows nothing. */
+  handleToastFromNUV(encoded: string): void;
   /** Never rejects. */
   handleIntentURI(uri: string | null | undefined): Promise<void>;
 }

@@ -22,6 +22,8 @@ export type GlobalErrorHandler = (route: APIRoute, failure: unknown, errors: unk
 export class MainEngine extends APIEngine {
   private errorHandlers: { id: string; handler: GlobalErrorHandler }[] = [];
   private readonly reported = new WeakSet<APIError>();
+  /** The tokens that the present session has had; undefined while the browser's cookie stands for one. */
+  private tokens = new Set<string | undefined>([undefined]);
 
   override getDefaultHeaders(): HeaderValues {
     return {
@@ -37,8 +39,22 @@ export class MainEngine extends APIEngine {
     return this.getDefaultHeader(TOKEN_HEADER_NAME) ?? undefined;
   }
 
+  /** Begins a session, or ends the present one. */
   setAuthToken(token: string | null | undefined): void {
+    this.tokens = new Set([token ?? undefined]);
     this.setDefaultHeader(TOKEN_HEADER_NAME, token);
+  }
+
+  /**
+   * Goes on with the token of a later answer, which may have ended the one before. False, without a change, when the
+   * question was asked in an earlier session.
+   */
+  renewAuthToken(token: string | null | undefined, askedWith: string | null | undefined): boolean {
+    if (!this.tokens.has(askedWith ?? undefined)) return false;
+    if (!token) return true;
+    this.tokens.add(token);
+    this.setDefaultHeader(TOKEN_HEADER_NAME, token);
+    return true;
   }
 
   override resetState(): void {

@@ -37,11 +37,9 @@ export const getUser = mainRoute({
     const token = answer.current_user?.secure_authentication_token;
     // A dependant's record never decides whose session this is.
     const isOwn = props.invitationToken || !props.dependentID;
-    // Nor does an answer that comes after its session has ended: the next person may be signing in.
-    const isPresent =
-      props.headers?.[TOKEN_HEADER_NAME] ||
-      (request.headers?.[TOKEN_HEADER_NAME] ?? undefined) === engine.getAuthToken();
-    if (token && isOwn && isPresent) engine.setAuthToken(token);
+    if (!token || !isOwn) return answer;
+    if (props.headers?.[TOKEN_HEADER_NAME]) engine.setAuthToken(token);
+    else engine.renewAuthToken(token, request.headers?.[TOKEN_HEADER_NAME]);
     return answer;
   },
 });

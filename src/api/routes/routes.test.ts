@@ -12,6 +12,14 @@ test('Only the signed-in user and an invitation decide whose session it is', asy
   expect(fake.client.getAuthToken()).toBe('another');
 });
 
+test('Of two readings of the user, the later answer says the token of the session', async () => {
+  fake.answers = [['GET /api/v3/current_user', userDocument({ secure_authentication_token: 'later' })]];
+  const reading = fake.client.getUser();
+  fake.client.renewAuthToken('earlier', 'token');
+  await reading;
+  expect(fake.client.getAuthToken()).toBe('later');
+});
+
 test('An answer that comes after the sign-out brings no session back', async () => {
   fake.answers = [['GET /api/v3/current_user', userDocument({ secure_authentication_token: 'another' })]];
   const late = fake.client.getUser();

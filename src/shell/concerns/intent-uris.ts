@@ -89,7 +89,8 @@ export const IntentLinks = concernFactory<IntentURIs>(
         const address = ownAddress?.href ?? target;
         const { pathname, command, params: all } = this.gatherURIParts(address);
         const { toast, ...params } = all;
-        if (toast) this.handleToastFromNUV(String(toast));
+        // What a link from outside says would be taken for the application's own word.
+        if (toast && this._isWebUIReturn) this.handleToastFromNUV(String(toast));
 
         // A page of the service that names no command is where a go link ends.
         const isServicePage = isShort || (!all['command'] && Boolean(ownAddress));

@@ -80,10 +80,10 @@ export const SessionKeeper = concernFactory<KeepAlive>(
         if (!user || !token) return;
         try {
           const answer = await this.rarezeAPI('keepAlive', { userID: user.id });
-          // The session may have ended, or another one begun.
-          if (!answer || engine.getAuthToken() !== token) return;
+          if (!answer) return;
           const { vault_access_token, secure_authentication_token } = answer;
-          if (secure_authentication_token) engine.setAuthToken(secure_authentication_token);
+          // The session may have ended, or another one begun.
+          if (!engine.renewAuthToken(secure_authentication_token, token)) return;
           // The web UI is opened with the record's tokens.
           const renewed = Object.entries({ vault_access_token, secure_authentication_token }).filter(
             ([name, value]) => value && value !== user[name as 'vault_access_token'],

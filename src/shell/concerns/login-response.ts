@@ -25,6 +25,8 @@ export const UNSAVED_FILTER_VIEW = '_rarezeEphemeralPersonalFilterView_waiting_r
 export interface LoginResponseOptions extends Pick<LoginOptions, 'start' | 'keepsLink'> {
   /** Told of a visit that the person is in and that could not be read. They are signed in all the same. */
   onUnreadVisit?(visitID: number, error: unknown): void;
+  /** Awaited before what the application holds goes. Rejects to keep it. */
+  onReset?(): Promise<void>;
 }
 
 /** What a sign-in, a registration or a reading of the user is answered with. */
@@ -100,6 +102,7 @@ export async function loginResponseHandler(
 
   const merged = mergeResponseData(...tables) ?? {};
   const views = await readUnsavedView(user);
+  if (!goesOn) await options.onReset?.();
   if (isOver()) return false;
 
   // In one turn, so that no page sees the half of it.

@@ -227,7 +227,13 @@ export const SignIn = concernFactory<Login>(
 
       async reloadUser() {
         const response = await this.rarezeAPI('getUser', {});
-        if (response) await this.loginResponseHandler(response, { start: 'moved' });
+        if (!response) return;
+        // Reading takes its time, in which the person may have begun a note.
+        const onReset = async () => {
+          if ((await this.mayLeave()) && (await this.finishLastWork())) return;
+          throw new Error(this.langTerm('last_changes_not_saved_check_later'));
+        };
+        await this.loginResponseHandler(response, { start: 'moved', onReset });
       }
 
       /** What a person sees first; nothing when there is no page for them here. */

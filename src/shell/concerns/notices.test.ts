@@ -160,9 +160,11 @@ describe('links', () => {
   test.each([
     ['a text of the application', 'successfully_set_practice_to', ['Successfully set practice to: North']],
     ['any other word', 'Call 555-0100 now', []],
-  ])('bring along %s', async (_, message, expected) => {
+  ])('bring along %s only from the web UI', async (_, message, expected) => {
     const toast = btoa(JSON.stringify({ message, messageParams: { practiceHandle: 'North' } }));
     await follow(`rareze://auth?toast=${encodeURIComponent(toast)}`);
+    expect(messages()).toEqual([]);
+    core.app.handleToastFromNUV(toast);
     expect(messages()).toEqual(expected);
   });
 

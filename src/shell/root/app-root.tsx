@@ -230,6 +230,7 @@ export class AppRoot extends Component<object, RootState> {
   /** Hands the person over to a page of the web UI; the core ends. */
   switchToNuv = async (path: string, parameters: WebUIParameters = {}) => {
     const app = this.rarezeApp;
+    if (app && !(await app.mayLeave())) return;
     this.isHandingOver = true;
     try {
       if (app) {

@@ -42,8 +42,9 @@ export const PatientAccountTitleButton = componentFactory(
         void this.navigateTo({ flow: 'addDependentMyAccount' });
       }
 
-      onSelectPatient(id: number) {
-        void this.enterSession({ currentUserID: id });
+      /** What is half filled in is meant for the one before. */
+      async onSelectPatient(id: number) {
+        if (await this.mayLeave()) await this.enterSession({ currentUserID: id });
       }
 
       // ---------------------------------------------------------------- the menu

@@ -42,12 +42,16 @@ export const ScheduleVisitPanel = componentFactory(
         }));
       }
 
-      onSwitchButton({ buttonIndex }: { buttonIndex: number }): void {
+      /** False: the view stays. */
+      async onSwitchButton({ buttonIndex }: { buttonIndex: number }): Promise<false | undefined> {
         const selectedViewID = VIEWS[buttonIndex]?.viewID;
-        if (!selectedViewID || selectedViewID === this.state.selectedViewID) return;
+        if (!selectedViewID || selectedViewID === this.state.selectedViewID) return undefined;
+        // The calendar takes the place of the booking form.
+        if (!(await this.mayLeave())) return false;
         this.setState({ selectedViewID });
         this.closeSideBar();
         void this.resetVisit();
+        return undefined;
       }
 
       closeSideBar(): void {

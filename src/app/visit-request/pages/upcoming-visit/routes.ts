@@ -51,8 +51,11 @@ async function comeHome(args: RouteHookArguments): Promise<RouteTarget | undefin
   return hasBooked ? undefined : { flow: 'requestVisit', reset: true };
 }
 
-const hasValidProfile = ({ state, selectors }: RouteHookArguments) =>
-  selectors.getCurrentUser(state)?.profile_valid === true;
+/** Whoever has completed their profile before is not led through its pages again, which would lead back here. */
+function hasValidProfile({ state, selectors }: RouteHookArguments): boolean {
+  const { profile_valid, profile_valid_at } = selectors.getCurrentUser(state) ?? {};
+  return Boolean(profile_valid || profile_valid_at);
+}
 
 const route: RouteDeclaration = {
   pageType: 'patient-home',
