@@ -93,6 +93,7 @@ test('a patient asks to be seen now, waits in the call, and answers the survey a
   ]);
   await held.fulfill({ status: 503 });
   await patient.sees('Unable to add attachment');
+  await patient.press('buttonCloseToast');
   await patient.press('next');
 
   await patient.reaches('GeneralAllergiesQuestionPage');

@@ -188,7 +188,8 @@ pageFactory(
         if (!saved) throw new Error(this.langTerm('health_record_missing'));
         if (draft === this._draft) this._dropDraft();
         const currentID = this.getStore(({ state, selectors }) => selectors.getCurrentVisitID(state));
-        if (currentID === visit.id) await this.enterSession({ visit: { questions: answers } });
+        // The last words are saved as the page is left, and stand there when it is opened again.
+        if (currentID === visit.id) await this.getApp()?.enterSession({ visit: { questions: answers } });
       }
 
       /** What is typed into a request is saved also when the page is left another way than by Continue. */
