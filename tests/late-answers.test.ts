@@ -5,7 +5,7 @@ import { createResolvable, sleep } from '@/utils';
 import { runFreshApplication } from './fixture';
 import { beginRequest, choosePatient, chooseVisitType, enterChild } from './journeys/shared-steps';
 import type { Person, View } from './person';
-import { enter, goTo, readUserID } from './shortcuts';
+import { enter, goTo, loadVisit, readUserID } from './shortcuts';
 
 interface Pair {
   late: string;
@@ -39,6 +39,11 @@ async function findSofia(provider: Person) {
   await provider.reads('Itchy rash on both arms');
 }
 
+async function enterPatient(provider: Person, text: string, name: string) {
+  await provider.type('scheduleAppointmentPatient', text);
+  await provider.press(provider.option(name));
+}
+
 const pairs: Pair[] = [
   {
     ...{ late: 'a visit is started', next: 'another patient is opened', who: 'provider', view: 'phone' },
@@ -52,6 +57,22 @@ const pairs: Pair[] = [
       await provider.sees('George Tanaka: Visit in Progress');
       await findSofia(provider);
     },
+  },
+  {
+    ...{ late: 'a visit is declined', next: 'another patient is opened', who: 'provider', view: 'phone' },
+    request: asks('PUT', '/transition/'),
+    async begin(provider) {
+      await provider.pressText('George Tanaka');
+      await provider.pressText('Cancel Visit');
+      await provider.pressText('Yes');
+      await provider.pressText('I am no longer available');
+      await provider.pressText('Submit');
+    },
+    async goOn(provider) {
+      await provider.page.keyboard.press('Escape');
+      await openSofia(provider);
+    },
+    check: findSofia,
   },
   {
     // Its call is what was asked for, and the page is the same: it opens, and with its patient.
@@ -160,6 +181,71 @@ const pairs: Pair[] = [
       await expect.poll(() => readField(clerk, 'first_name')).toBe('');
       await clerk.type('first_name', 'Peter');
       expect(await readField(clerk, 'first_name')).toBe('Peter');
+    },
+  },
+  {
+    ...{ late: 'a visit is booked', next: 'the next patient is entered', who: 'provider', view: 'desktop' },
+    request: asks('POST', 'make_appointment'),
+    async begin(provider) {
+      await provider.press('appointmentsTab');
+      await enterPatient(provider, 'Marcus', 'Marcus Lee');
+      await provider.press(provider.option('General visit'));
+      await provider.choose('state', 'Alaska');
+      await provider.press('locOverrideModalConfirmButton');
+      await provider.press(provider.option('Amara Osei'));
+      await provider.press('calendarNextMonth');
+      await provider.press('calendarDay15');
+      await provider.press(provider.page.getByTestId(/^timeSlot/).first());
+      await provider.press('scheduleAppointment');
+    },
+    goOn: (provider) => provider.type('scheduleAppointmentPatient', 'Sofia'),
+    async check(provider) {
+      await provider.sees('Visit successfully scheduled.');
+      await expect.poll(() => readField(provider, 'scheduleAppointmentPatient')).toBe('');
+      await enterPatient(provider, 'Sofia', 'Sofia Reyes');
+      expect(await readField(provider, 'scheduleAppointmentPatient')).toBe('Sofia Reyes');
+    },
+  },
+  {
+    ...{ late: 'a patient is created', next: 'another is booked', who: 'provider', view: 'desktop' },
+    request: asks('POST', '/new_patient'),
+    async begin(provider) {
+      await provider.press('appointmentsTab');
+      await provider.type('scheduleAppointmentPatient', 'Zora');
+      await provider.press('createPatient');
+      const contact = { email: 'zora@example.test', phone: '2075550100' };
+      const values = { firstName: 'Zora', lastName: 'Young', dob: '03/04/1985', ...contact };
+      for (const [testID, value] of Object.entries(values)) await provider.paste(testID, value);
+      await provider.press('createPatient');
+    },
+    async goOn(provider) {
+      await provider.page.keyboard.press('Escape');
+      await enterPatient(provider, 'Marcus', 'Marcus Lee');
+    },
+    async check(provider) {
+      expect(await readField(provider, 'scheduleAppointmentPatient')).toBe('Marcus Lee');
+    },
+  },
+  {
+    ...{ late: 'a chart template is saved', next: 'a code is looked for', who: 'provider', view: 'desktop' },
+    request: asks('PATCH', '/documents/'),
+    async begin(provider) {
+      await loadVisit(provider, 1010);
+      await goTo(provider, 'visitHistory', 'ChartingPage');
+      const icon = provider.field('Subjective').locator('..').getByLabel('Choose a template');
+      await provider.choose(icon, 'Pain');
+      await provider.paste('question1', 'Chest');
+      await provider.press('saveChartTemplate');
+    },
+    async goOn(provider) {
+      await provider.press('cancelChartTemplate');
+      await provider.press('icd_code_btn');
+      await provider.type('chartCodesSearch', 'Migr');
+      await provider.press(provider.option('G43.909'));
+    },
+    async check(provider) {
+      await provider.finds('codeG43.909');
+      await provider.finds('saveChartCodes');
     },
   },
 ];
