@@ -165,5 +165,42 @@ test('an account is asked for its password first; links that are broken or too l
   await moveVisit(provider, visitID, 'cancel');
   await provider.page.goto(link.replace('guest.', 'provider.'));
   await provider.reaches('WaitingRoomPage');
-  await provider.sees(REFUSED);
+  await provider.sees('This visit has ended');
+  await guest.leave();
+  const latecomer = await openGuestDevice(application);
+  await giveAddress(latecomer, link, 'sam@example.test');
+  await latecomer.reaches('AttendeeThanksPage');
 });
+
+test.each(['signed out', 'signed in'])(
+  'a patient who is called in, %s, goes to their call, where the provider finds them waiting',
+  async (session) => {
+    const provider = await signIn(application, 'provider', 'phone');
+    const patient = application.user('patient');
+    const visit = application.world.visits.find(
+      (one) => one.patient_id === patient.id && one.state === 'scheduled',
+    )!;
+    await provider.page.evaluate(
+      async (request) => {
+        await app.rarezeAPI('startVisit', request);
+        await app.rarezeAPI('notifyAttendee', request);
+      },
+      { visitID: visit.id, attendeeID: patient.id },
+    );
+    const link = await readInvitation('patient');
+    if (session === 'signed in') {
+      const device = await signIn(application, 'patient', 'phone');
+      await device.page.goto(link);
+      await device.pressButton('Yes');
+      await device.reaches('VideoChatPage');
+    } else {
+      const device = await openGuestDevice(application, 'patient');
+      await giveAddress(device, link, patient.email);
+      await device.paste('password', PASSWORD);
+      await device.control('password').press('Enter');
+      await device.reaches('VideoChatPage');
+    }
+    expect(visit.state).toBe('submitted');
+    expect(await provider.all('attendeeRequestAllow').count()).toBe(0);
+  },
+);

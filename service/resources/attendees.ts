@@ -66,7 +66,8 @@ function tellSides(world: World, attendee: Attendee, event: string): void {
 }
 
 function askToJoin(world: World, attendee: Attendee, agent: string | undefined): void {
-  if (attendee.status === 'allowed') return;
+  const isOwnVisit = world.visits.get(attendee.visit_id)?.patient_id === attendee.user_id;
+  if (attendee.status === 'allowed' || isOwnVisit) return;
   attendee.status = 'waiting_for_permission';
   attendee['user_agent'] = agent ?? null;
   tellSides(world, attendee, 'visitAttendeeAttemptingJoin');

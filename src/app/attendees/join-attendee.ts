@@ -1,6 +1,19 @@
-import type { NavigationApplication } from '@/navigation';
+import { getStatus } from '@/api';
+import { langTerm } from '@/language';
+import type { NavigationApplication, RouteHookArguments, RouteTarget } from '@/navigation';
 import type { SessionStart } from '@/shell';
-import type { ID, IntentParams, Store } from '@/store';
+import {
+  getGuarantorID,
+  type ID,
+  type IntentParams,
+  isAttendeeUser,
+  isPatientUser,
+  isProviderUser,
+  isVisitActiveOrPending,
+  isVisitScheduled,
+  type Store,
+  type User,
+} from '@/store';
 import { decodeBase64, get } from '@/utils';
 
 /** What an invitation says, once the service has checked it. */
@@ -39,6 +52,58 @@ export const getParams = ({ membership_id, visit_id, token, email }: IntentParam
 
 export const isVisitOverError = (error: unknown) =>
   [get(error, 'error_codes')].flat().includes('visit-already-ended');
+
+/** Whose session is for one visit only, or who has none. */
+export function isGuest({ selectors, store }: Pick<RouteHookArguments, 'selectors' | 'store'>): boolean {
+  const state = store.getState();
+  const user = selectors.getCurrentUser(state);
+  const scopes = selectors.getCurrentSessionScopes(state) ?? [];
+  return user ? isAttendeeUser(user) || scopes.includes('quick_entry_visit') : scopes.length === 0;
+}
+
+export const getHome = (user: User | undefined): RouteTarget => ({
+  flow: isPatientUser(user) ? 'patientHome' : 'providerHome',
+  reset: true,
+});
+
+/** Where an invitation leads whose visit is over. People with an account of their own are told on their home page. */
+export function leaveEndedVisit(args: RouteHookArguments): RouteTarget {
+  if (isGuest(args)) return { flow: 'attendee', page: 'AttendeeThanksPage', force: true };
+  const message = langTerm('this_visit_has_ended');
+  args.app?.pushToast({ type: 'info', message, outlastsPages: true });
+  return getHome(args.selectors.getCurrentUser(args.store.getState()));
+}
+
+/**
+ * The visit's own patient, whoever acts for them, and its provider ask nobody to let them in. Answers where they
+ * go, and nothing for a guest.
+ */
+export async function enterOwnVisit({
+  app,
+  store,
+  selectors,
+  NEXT_ROUTE,
+}: RouteHookArguments): Promise<RouteTarget | RouteHookArguments['NEXT_ROUTE'] | undefined> {
+  const user = selectors.getMasterUser(store.getState());
+  const { visitID } = getParams(store.getState().ui.intentParams);
+  if (!app || !visitID || !user || isAttendeeUser(user)) return undefined;
+  const answer = await app.rarezeAPI('getVisit', { visitID }).catch((error: unknown) => {
+    // Others' visits are refused.
+    if ([403, 404].includes(getStatus(error))) return undefined;
+    throw error;
+  });
+  const visit = answer?.visit;
+  if (!visit) return undefined;
+  await store.multiDispatchUpdate({ data: answer.data });
+  const patient = selectors.getVisitPatient(store.getState(), visit);
+  const isPatient = user.id === visit.patient_id || user.id === getGuarantorID(patient);
+  if (!isPatient && !(isProviderUser(user) && user.id === visit.preferred_physician_id)) return undefined;
+
+  await app.removeIntentParams(['membership_id', 'visit_id', 'token', 'email']);
+  // Nobody is called in yet.
+  if (isPatient ? isVisitScheduled(visit) : !isVisitActiveOrPending(visit)) return getHome(user);
+  return (await app.loadVisitIntoSession(visit, { awaitingState: false })) ? NEXT_ROUTE : getHome(user);
+}
 
 /** Has the service check the link's token, and puts the invitation in the place of the link's parameters. */
 export async function authorizeInvitation(

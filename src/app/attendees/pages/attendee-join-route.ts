@@ -2,7 +2,13 @@ import type { RouteDeclaration, RouteHookArguments, RouteTarget } from '@/naviga
 import { isAttendeeUser, isPatientUser, type User } from '@/store';
 import { get } from '@/utils';
 import { hasLobby } from '../has-lobby';
-import { getParams, isVisitOverError, joinAttendeeAndLogin } from '../join-attendee';
+import {
+  enterOwnVisit,
+  getParams,
+  isVisitOverError,
+  joinAttendeeAndLogin,
+  leaveEndedVisit,
+} from '../join-attendee';
 
 const LOGIN: RouteTarget = { flow: 'auth', page: 'LoginPage', reset: true };
 
@@ -19,10 +25,11 @@ function handOverToWebUI({ app, state, selectors }: RouteHookArguments): boolean
 
 /** Where somebody goes whom the service did not join; true shows the page. */
 async function followRefusal(
-  { app, store, state }: RouteHookArguments,
+  args: RouteHookArguments,
   error: unknown,
   user: User | undefined,
 ): Promise<RouteTarget | true> {
+  const { app, store, state } = args;
   const status = get(error, 'response.body.status');
   if (status === 'info-needed') return true;
   if (status === 'login') {
@@ -35,7 +42,7 @@ async function followRefusal(
     });
     return LOGIN;
   }
-  if (isVisitOverError(error)) return { flow: 'attendee', page: 'AttendeeThanksPage', force: true };
+  if (isVisitOverError(error)) return leaveEndedVisit(args);
 
   app?.pushToast({ type: 'error', message: app.getErrorMessage(error), outlastsPages: true });
   app?.triggerAnalyticsEvent({ action: 'failed', actionTarget: 'joinVisitAttendee', targetType: 'action' });
@@ -63,9 +70,12 @@ export const attendeeJoinRoute: RouteDeclaration = {
       requestPermisssion: !hasLobby(),
     };
     try {
+      const ownPlace = await enterOwnVisit(args);
+      if (ownPlace) return ownPlace;
       const joined = await joinAttendeeAndLogin(app, app, request, 'anew');
       if (!joined) return false;
-      return joined.isAllowed || NEXT_ROUTE;
+      // Who they are may be known only now.
+      return (await enterOwnVisit(args)) ?? (joined.isAllowed || NEXT_ROUTE);
     } catch (error) {
       return followRefusal(args, error, selectors.getCurrentUser(state));
     }

@@ -3,7 +3,7 @@ import type { HeaderBarProps } from '@/app/chrome';
 import { ContainerView, Logo, PageHeader } from '@/app/kit';
 import { getMediaAsset, Image } from '@/framework';
 import { pageFactory, type RouteDeclaration, type RouteTarget } from '@/navigation';
-import { isAttendeeUser, isPatientUser } from '@/store';
+import { getHome, isGuest } from '../join-attendee';
 import { attendeeNoticeStyles } from './attendee-page-styles';
 
 const route: RouteDeclaration = {
@@ -11,12 +11,9 @@ const route: RouteDeclaration = {
   scopes: ['quick_entry_visit'],
 
   /** A session that was for this one visit ends with it. People with an account of their own go home. */
-  async willMount({ app, state, selectors }): Promise<RouteTarget | true> {
-    const user = selectors.getCurrentUser(state);
-    const scopes = selectors.getCurrentSessionScopes(state) ?? [];
-    const isGuest = user ? isAttendeeUser(user) || scopes.includes('quick_entry_visit') : scopes.length === 0;
-    if (!isGuest && !app?.isBrowserUnsupported())
-      return { flow: isPatientUser(user) ? 'patientHome' : 'providerHome', reset: true };
+  async willMount(args): Promise<RouteTarget | true> {
+    const { app, state, selectors } = args;
+    if (!isGuest(args) && !app?.isBrowserUnsupported()) return getHome(selectors.getCurrentUser(state));
     // The device has forgotten the session even when the service could not be told.
     await app?.logout({ navigate: false }).catch(() => undefined);
     return true;

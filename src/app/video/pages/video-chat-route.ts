@@ -1,6 +1,7 @@
+import { CARD_ERRORS, changeVisitState } from '@/app/visits';
 import { langTerm } from '@/language';
-import type { RouteDeclaration, RouteHookArguments } from '@/navigation';
-import { isVisitCanceled } from '@/store';
+import type { RouteDeclaration, RouteHookArguments, RouteTarget } from '@/navigation';
+import { isVisitCanceled, isVisitImpending } from '@/store';
 
 /** Camera and microphone are not turned on by a link alone. */
 function askToJoin({ app, state, selectors }: RouteHookArguments): Promise<boolean> {
@@ -18,6 +19,20 @@ function askToJoin({ app, state, selectors }: RouteHookArguments): Promise<boole
   });
 }
 
+/** A patient who comes by a link hasn't said yet that they are there. Answers where to go when they can't join. */
+async function arrive({ app, state, selectors }: RouteHookArguments): Promise<RouteTarget | undefined> {
+  const visit = selectors.getCurrentVisit(state);
+  if (!app || !visit || !isVisitImpending(visit) || !selectors.isCurrentUserAPatient(state)) return undefined;
+  try {
+    await changeVisitState(app, visit, 'begin_impending');
+    return undefined;
+  } catch (error) {
+    if (error instanceof Error && CARD_ERRORS.includes(error.message)) return { flow: 'preAuth' };
+    app.showToastError(error);
+    return { flow: 'patientHome', reset: true };
+  }
+}
+
 /** The call page's route. Where people go after the call depends on their role and on how the visit ended. */
 export const getVideoChatRoute = (isMobile: boolean): RouteDeclaration => ({
   area: 'activeVisit',
@@ -26,7 +41,7 @@ export const getVideoChatRoute = (isMobile: boolean): RouteDeclaration => ({
   async willMount(args) {
     const { app, state, selectors, NEXT_ROUTE } = args;
     if (!selectors.getCurrentVisit(state)) return NEXT_ROUTE;
-    if (app?.getLeadingLink() !== 'outside' || (await askToJoin(args))) return undefined;
+    if (app?.getLeadingLink() !== 'outside' || (await askToJoin(args))) return arrive(args);
     return { flow: selectors.isCurrentUserAPatient(state) ? 'patientHome' : 'providerHome', reset: true };
   },
   next({ app, state, selectors, navigation }) {

@@ -25,7 +25,7 @@ interface VideoChatActionsState {
 }
 
 /** The service's refusals that a card on file would cure. */
-const CARD_ERRORS = ['preauth-error', 'no-card-on-file'];
+export const CARD_ERRORS = ['preauth-error', 'no-card-on-file'];
 
 const needsViewer = (error: unknown): error is MissingViewerError =>
   error instanceof Error && 'needExternalApplication' in error;

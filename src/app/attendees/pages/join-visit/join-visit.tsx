@@ -3,8 +3,8 @@ import { getStatus } from '@/api';
 import { Button, ContainerView, EmailField, Form, NavigationButtons, PageHeader } from '@/app/kit';
 import { langTerm } from '@/language';
 import { pageFactory, type RouteDeclaration, type RouteTarget } from '@/navigation';
-import { isPatientUser, isProviderUser } from '@/store';
-import { authorizeInvitation } from '../../join-attendee';
+import { isAttendeeUser } from '@/store';
+import { authorizeInvitation, getHome, isVisitOverError, leaveEndedVisit } from '../../join-attendee';
 import { attendeeJoinPageStyles } from '../attendee-page-styles';
 import { HeldInvitation } from '../held-invitation';
 
@@ -21,7 +21,8 @@ const route: RouteDeclaration = {
   next: JOIN_PAGE,
 
   /** Whoever is signed in needn't say who they are. */
-  async willMount({ app, store, selectors }): Promise<RouteTarget | true> {
+  async willMount(args): Promise<RouteTarget | true> {
+    const { app, store, selectors } = args;
     if (!app) return true;
     if (app.isBrowserUnsupported()) return { flow: 'notSupported' };
     const options = { navigate: false, resetIntentParams: false, skipAirbrake: true };
@@ -32,9 +33,9 @@ const route: RouteDeclaration = {
       await authorizeInvitation(app, store, user.email);
       return JOIN_PAGE;
     } catch (error) {
+      if (isVisitOverError(error)) return leaveEndedVisit(args);
       app.pushToast({ type: 'error', message: describeFailure(error), outlastsPages: true });
-      if (isProviderUser(user)) return { flow: 'providerHome', page: 'WaitingRoomPage', reset: true };
-      return isPatientUser(user) ? { flow: 'requestVisit', page: 'ChoosePatientPage', reset: true } : true;
+      return isAttendeeUser(user) ? true : getHome(user);
     }
   },
 };
@@ -53,7 +54,9 @@ pageFactory(
         try {
           await this.waitOn('data', () => authorizeInvitation(this, store, data.email));
         } catch (error) {
-          this.showToastError(describeFailure(error));
+          if (isVisitOverError(error))
+            await this.navigateTo({ flow: 'attendee', page: 'AttendeeThanksPage', reset: true });
+          else this.showToastError(describeFailure(error));
           return;
         }
         await this.navigateNext();

@@ -19,13 +19,17 @@ function needsLocation({ store, state, selectors, navigationService }: RouteHook
   return isOutside || isPatientLocationBlocked(store);
 }
 
-/** On to the visit that the person is in or was invited to. */
-function nextVisit({ state, selectors }: RouteHookArguments): RouteTarget | undefined {
-  if (selectors.getMasterUser(state)?.current_visit_id)
-    return { flow: 'visit', page: 'VideoLobbyPage', reset: true };
-  return state.ui.intentParams['membership_id']
+const OWN_VISIT: RouteTarget = { flow: 'visit', page: 'VideoLobbyPage', reset: true };
+
+/** On to the visit that the person was invited to, whichever else they are in. */
+const nextInvitation = ({ state }: RouteHookArguments): RouteTarget | undefined =>
+  state.ui.intentParams['membership_id']
     ? { flow: 'attendee', page: 'VideoAttendeeLobbyPage', reset: true }
     : undefined;
+
+function nextAfterEnrollment(args: RouteHookArguments): RouteTarget {
+  const isInVisit = args.selectors.getMasterUser(args.state)?.current_visit_id;
+  return nextInvitation(args) ?? (isInVisit ? OWN_VISIT : { page: 'DependentQuestionPage', reset: true });
 }
 
 const route: RouteDeclaration = {
@@ -39,7 +43,7 @@ const route: RouteDeclaration = {
 };
 
 export const verifyLocationRoutes: RouteDeclarations = {
-  enrollment: { ...route, next: (args) => nextVisit(args) ?? { page: 'DependentQuestionPage', reset: true } },
+  enrollment: { ...route, next: nextAfterEnrollment },
   requestVisit: {
     ...route,
     shouldMount: ({ direction, store }) => direction === 'back' || isPatientLocationBlocked(store),
@@ -51,6 +55,6 @@ export const verifyLocationRoutes: RouteDeclarations = {
     willMount: async (args) => (await loadNamedVisit(args)) || stay(args),
     next: { page: 'VisitDetailsPage' },
   },
-  attendee: { ...route, hasSideMenu: false, next: nextVisit },
+  attendee: { ...route, hasSideMenu: false, next: (args) => nextInvitation(args) ?? OWN_VISIT },
   editVisit: { ...route, next: { page: 'VisitDetailsPage' } },
 };

@@ -45,13 +45,19 @@ export interface VisitsPanelProps {
   rowComponent?: ComponentType<VisitRowProps>;
 }
 
+interface VisitsPanelState {
+  filterByProvider: boolean;
+  /** Until that visit is opened. */
+  linkedVisitID: ID | undefined;
+}
+
 const ALL_TIME_DAYS = 99_999;
 
 /** The visit history: a practice's past visits by day, or a patient's own by year. */
 export const VisitsPanel = componentFactory(
   'VisitsPanel',
   ({ Parent }) =>
-    class VisitsPanel extends Parent<VisitsPanelProps, { filterByProvider: boolean }> {
+    class VisitsPanel extends Parent<VisitsPanelProps, VisitsPanelState> {
       static override styleSheet = visitsPanelStyles;
       static override defaultProps = {
         grouped: true,
@@ -65,6 +71,7 @@ export const VisitsPanel = componentFactory(
         return {
           ...super.resolveState(context),
           ...(initial && { filters: this._getInitialFilters(props) }),
+          linkedVisitID: this._getLinkedVisitID(props),
           visits: selectors.getVisits(state),
           selectedVisitID: selectors.getCurrentlySelectedVisitID(state),
           filterByProvider:
@@ -90,13 +97,21 @@ export const VisitsPanel = componentFactory(
           : filters;
       }
 
-      /** Only for staff: a patient's own visit request leaves its visit's id among the same parameters. */
+      /** A patient's own visit request leaves its visit's id among the same parameters. */
       _getLinkedVisitID({ filterToURLParams }: VisitsPanelProps): ID | undefined {
         return this.getStore(({ state, selectors }) =>
-          filterToURLParams && !selectors.isCurrentUserAPatient(state)
+          filterToURLParams && (this.getApp()?.getLeadingLink() || !selectors.isCurrentUserAPatient(state))
             ? (state.ui.intentParams['visitID'] as ID | undefined)
             : undefined,
         );
+      }
+
+      /** The list may be on screen already when a link is followed. */
+      onStateUpdated_linkedVisitID(visitID: ID | undefined, _before: unknown, initial: boolean) {
+        if (!visitID || initial) return;
+        this.setState({ filters: this._getInitialFilters(this.props) });
+        this.restartDataSource();
+        this._openLinkedVisit(visitID).catch(this.showToastError);
       }
 
       override handOverToWebUI(): boolean {
@@ -110,12 +125,16 @@ export const VisitsPanel = componentFactory(
 
       async _openLinkedVisit(visitID: ID): Promise<void> {
         const asked = this.getState('selectedVisitID');
+        // Once: whoever comes back to the list wants the list.
+        await this.removeIntentParams(['visitID']);
         const answer = await this.rarezeAPI('getVisit', { visitID });
         // A row may have been pressed meanwhile.
         if (!answer?.visit || this.hasLeft() || this.getState('selectedVisitID') !== asked) return;
         const { visit, data } = answer;
         await this.getStore()?.multiDispatchUpdate({ data });
-        if (await this.selectVisit(visit)) await this._toggleSideBar(visit, true, 'chat');
+        if (!(await this.selectVisit(visit))) return;
+        if (this.isMobileView) await this.callProvidedCallback('onSelectVisit', [visit]);
+        else await this._toggleSideBar(visit, true, 'chat');
       }
 
       override onDataSourceLoadItems(request: VisitLoadRequest) {

@@ -140,8 +140,9 @@ pageFactory(
       _showTab(activeTabID: HomeTabID): void {
         const headTitle = this.langTerm(HOME_TABS[activeTabID].term);
         this.toggleSideBar(false, true);
-        this.setState({ activeTabID });
+        // First: the tab may open a visit at once.
         void this.resetVisit();
+        this.setState({ activeTabID });
         setPageTitle(this.getNavigationService()?.getHeadTitle(headTitle) ?? headTitle);
         this.triggerAnalyticsPage({ areaMode: activeTabID, headTitle });
       }
