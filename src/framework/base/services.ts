@@ -47,7 +47,8 @@ export interface NavigationServices {
 /** What the framework uses of the component that shows the pages. */
 export interface NavigatorServices {
   stateUpdatesAreFrozen(component: Component): boolean;
-  /** The page that shows, or slides in. */
+  /** Of the page that shows or slides in, from before it is made. */
+  getNewestPageID(): string | undefined;
   currentScene?: { readonly pageProps: { readonly id?: string } };
 }
 

@@ -160,6 +160,10 @@ export const Navigator = componentFactory(
 
       // ---------------------------------------------------------------- the page's way in and out
 
+      getNewestPageID(): string | undefined {
+        return (this.props.children as PageElement | undefined)?.props.id as string | undefined;
+      }
+
       _getDuration(): number {
         const { duration = this.styleProp('DEFAULT_ANIMATION_DURATION', 300) } = this.props;
         return duration && this.getAnimationDuration(duration);

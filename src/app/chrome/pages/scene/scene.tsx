@@ -51,10 +51,10 @@ export const Scene = componentFactory(
         return { ...super.provideContext(), currentMasterLayoutContext: 'page' };
       }
 
-      /** From the moment that another page slides in, not only once this one is out of sight. */
+      /** From the moment that another page takes over, not only once this one is out of sight. */
       override hasLeft(): boolean {
-        const shown = this.getNavigator()?.currentScene?.pageProps.id;
-        return super.hasLeft() || (shown !== undefined && shown !== this.props.id);
+        const newest = this.getNavigator()?.getNewestPageID();
+        return super.hasLeft() || (newest !== undefined && newest !== this.props.id);
       }
 
       /** A page holds its own changes back, too, while one slides in. */
