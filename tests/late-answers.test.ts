@@ -39,6 +39,8 @@ async function findSofia(provider: Person) {
   await provider.reads('Itchy rash on both arms');
 }
 
+const biographyOf = ({ page }: Person) => page.frameLocator('iframe[title=Text]').getByRole('textbox');
+
 async function enterPatient(provider: Person, text: string, name: string) {
   await provider.type('scheduleAppointmentPatient', text);
   await provider.press(provider.option(name));
@@ -225,6 +227,26 @@ const pairs: Pair[] = [
     async check(provider) {
       expect(await readField(provider, 'scheduleAppointmentPatient')).toBe('Marcus Lee');
     },
+  },
+  {
+    ...{ late: 'a biography is published', next: 'it is written on', who: 'provider', view: 'desktop' },
+    request: asks('POST', 'update_profile'),
+    async begin(provider) {
+      await provider.pressText('Dr. Amara Osei');
+      await provider.pressText('My Account');
+      await provider.press('myBioSection');
+      await provider.press('writeBio');
+      await provider.pressText('Continue');
+      await biographyOf(provider).fill('Sails.');
+      await provider.press('togglePublish');
+    },
+    async goOn(provider) {
+      await biographyOf(provider).click();
+      await provider.page.keyboard.type('Sings.');
+      // It could not be written yet, and so it isn't lost.
+      expect(await biographyOf(provider).innerText()).toBe('Sails.');
+    },
+    check: (provider) => provider.sees(provider.page.frameLocator('iframe').getByText('Sails.')),
   },
   {
     ...{ late: 'a chart template is saved', next: 'a code is looked for', who: 'provider', view: 'desktop' },
