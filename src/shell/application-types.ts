@@ -381,6 +381,8 @@ export interface Language {
   /** Never rejects. Without a locale: the person's own, else the device's. */
   updateLanguage(locale?: string): Promise<void>;
   evaluateLanguagePreferences(): Promise<void>;
+  /** The screens' language is this person's: they aren't asked in this session. */
+  confirmLanguage(): Promise<void>;
 }
 
 export interface Calls {

@@ -61,7 +61,7 @@ export const LanguageChoice = concernFactory<Language>(
       async triggerSelectLanguageModal() {
         // The web UI has asked already.
         if (this.getState('userJumpedFromNUV')) {
-          await this._confirmLanguage();
+          await this.confirmLanguage();
           return;
         }
         // The modal comes with the pages, so that the sign-in page needn't load its fields.
@@ -69,12 +69,12 @@ export const LanguageChoice = concernFactory<Language>(
         this._closeLanguageModal?.();
         const confirm = async () => {
           await this.updateLanguage(this.getState('locale'));
-          await this._confirmLanguage();
+          await this.confirmLanguage();
         };
         this._closeLanguageModal = this.pushModal('SelectLanguageModal', { onConfirm: confirm });
       }
 
-      async _confirmLanguage() {
+      async confirmLanguage() {
         try {
           await storage.setItem(LANGUAGE_CONFIRMED, 'true', 'session');
         } catch (error) {

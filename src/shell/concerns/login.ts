@@ -161,6 +161,8 @@ export const SignIn = concernFactory<Login>(
           // A guest only passes through.
           if (user && !isAttendeeUser(user))
             await forgetKeyOfOthers(user.id, Boolean(password || newAccount));
+          // They have just registered in it.
+          if (newAccount) await this.confirmLanguage();
           const onUnreadVisit = (visitID: number, error: unknown) => {
             // At the start this is asked again until the service is back.
             if (withCookie && getStatus(error) >= 500) throw error;
