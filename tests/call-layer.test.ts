@@ -1,6 +1,7 @@
 // What a call really captures and sends, on the phone, in a desktop browser, and in a phone's browser with its lobby.
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { changeState } from '../service/visits/states';
 import { expectMovingPicture, readMedia, watchMedia } from './call-media';
 import {
   beginWaiting,
@@ -159,6 +160,8 @@ test('a lobby whose camera is refused shows the way, tells the service, and keep
   expect((await outcome).postDataJSON()).toEqual({ success: false });
   await patient.press('showMeHowButton');
   await patient.finds('showMeStep2Image-androidChrome');
+  await patient.press('showMeHowClose');
+  await patient.seesNoMore('showMeStep2Image-androidChrome');
   await mediaOf(patient).toMatchObject(RELEASED);
 });
 
@@ -170,4 +173,14 @@ test('a phone whose camera is busy says so, keeps its microphone, and tries agai
   await patient.page.evaluate(() => sessionStorage.setItem('mended', 'true'));
   await pressControl(patient, 'enableVideo');
   await expectMovingPicture(patient.page, 'self');
+});
+
+test('a lobby whose visit is canceled lets go of camera and microphone, and leads on', async () => {
+  const patient = await signIn(application, 'patient', 'phoneBrowser');
+  const visitID = await beginWaiting(patient);
+  await enterVisit(patient, visitID);
+  await patient.finds('lobbyJoinVisit');
+  changeState(application.world, application.world.visits.get(visitID)!, 'canceled');
+  await patient.seesNoMore('lobbyJoinVisit');
+  await mediaOf(patient).toMatchObject(RELEASED);
 });

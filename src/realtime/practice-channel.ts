@@ -235,7 +235,10 @@ export class PracticeChannel extends ChannelBase {
     );
     if (!visit || !practice) return;
     console.log(`Visit #${visit.id} for this provider on practice ${practice.name}`);
-    const message = `${practice.name}: ${langTerm('patient_over_maximum_wait')}`;
+    const patient = this.getStore(({ state, selectors }) => selectors.getVisitPatient(state, visit));
+    const message = [practice.name, patient?.full_name, langTerm('patient_over_maximum_wait')]
+      .filter(Boolean)
+      .join(': ');
     this._app.pushToast({ type: 'warning', message });
   }
 

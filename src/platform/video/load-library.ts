@@ -20,7 +20,9 @@ async function loadTwilio(): Promise<VideoLibrary> {
   return {
     connect: (token, { tracks, ...options }) =>
       connect(token, { ...options, tracks: tracks.filter((track) => track instanceof LocalDataTrack) }),
-    createLocalAudioTrack,
+    // The call follows the default microphone itself: the library's own way leaves one recording at each change.
+    createLocalAudioTrack: (constraints) =>
+      createLocalAudioTrack({ ...constraints, defaultDeviceCaptureMode: 'manual' }),
     createLocalVideoTrack,
     LocalDataTrack,
     LocalVideoTrack,

@@ -87,7 +87,7 @@ export const HardwareAdvice = componentFactory(
                 icon="fal-fa-times"
                 testID="showMeHowClose"
                 accessibilityLabel={this.langTerm('close')}
-                style={this.style('close')}
+                containerStyle={this.style('close')}
                 iconStyle={this.style('closeIcon')}
                 onPress={() => this.setState({ showMeHowDrawer: false })}
               />

@@ -8,6 +8,7 @@ import {
   type ID,
   type IntentParams,
   isProviderUser,
+  isVisitComplete,
   type User,
   type Visit,
   type VisitType,
@@ -98,6 +99,13 @@ export const VideoLobby = componentFactory(
       override componentUnmounting() {
         super.componentUnmounting();
         this._core.destroy();
+      }
+
+      /** Nobody waits for a visit that is over: camera and microphone are let go of. */
+      onStateUpdated_visit(visit: Visit | undefined): void {
+        if (!isVisitComplete(visit)) return;
+        this._core.destroy();
+        void this.navigateTo({ flow: 'attendee', page: 'AttendeeThanksPage', reset: true });
       }
 
       presenceChannelGetChannelName(): string {

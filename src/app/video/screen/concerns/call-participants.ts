@@ -1,5 +1,6 @@
 import { mixinFactory, type ResolveContext, type Values } from '@/framework';
 import { getAttendeeName, type ID, isVisitActive, type User, type VisitAttendee } from '@/store';
+import { get } from '@/utils';
 import type {
   ConnectionClosing,
   ModeratorUpdate,
@@ -169,11 +170,16 @@ export const CallParticipants = mixinFactory(
 
       /** Everybody hears the signal; the provider's screen alone acts on it. */
       async closeAttendeeConection({ attendeeID, connectionID }: ConnectionClosing) {
-        const { isProvider, currentUser, visitAttendees } = this.state;
+        const { isProvider, currentUser, patient, provider, visitAttendees } = this.state;
         if (!isProvider || attendeeID === currentUser?.id) return;
         if (connectionID && this._removedConnections.has(connectionID)) return;
+        // Guests who have left stay among the attendees.
+        const hasGuests = this.getStreams().some(
+          ({ userID }) => userID !== patient?.id && userID !== provider?.id,
+        );
         // Without a guest it is the patient who goes, and that ends the visit.
-        if (visitAttendees.length < 3) return this.finish({ isUserAction: true, cancel: false });
+        if (attendeeID === patient?.id ? !hasGuests : visitAttendees.length < 3)
+          return this.finish({ isUserAction: true, cancel: false });
         if (connectionID) this._removedConnections.add(connectionID);
         try {
           await this.rarezeAPI('removeVisitAttendee', {
@@ -183,7 +189,8 @@ export const CallParticipants = mixinFactory(
           });
         } catch (error) {
           if (connectionID) this._removedConnections.delete(connectionID);
-          this.showToastError(error);
+          const isGone = [get(error, 'error_codes')].flat().includes('invalid-user-membership');
+          this.showToastError(isGone ? this.langTerm('person_has_left_call') : error);
         }
       }
 
