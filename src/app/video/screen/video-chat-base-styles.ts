@@ -25,6 +25,8 @@ export const videoChatBaseStyles = rarezeStyleFactory((theme) => {
     subscriber: FILL,
     hide: { opacity: 0, height: 0, overflow: 'hidden' },
     publisherMaximized: { ...FILL, zIndex: 10 },
+    // The sign of a muted microphone stands in its lower corner.
+    publisherAboveBar: { bottom: WAITING_BAR_HEIGHT },
     publisherMinimized: {
       position: 'absolute',
       left: padding / 2,

@@ -105,6 +105,7 @@ export const VideoChatBase = componentFactory(
             userID={currentUser.id}
             style={this.style(
               isMaximized ? 'publisherMaximized' : 'publisherMinimized',
+              isMaximized && this.hasWaitingBar() && 'publisherAboveBar',
               sideBarIsOpen && isAndroid() && 'publisherHidden',
             )}
             fullScreen={isMaximized}
@@ -120,14 +121,15 @@ export const VideoChatBase = componentFactory(
       // ---------------------------------------------------------------- what lies over them
 
       renderPendingControls(): ReactNode {
-        const { isPatient, patient, provider, forbidPatientCancellations } = this.state;
-        const full_name = isPatient
+        const { visit, isPatient, isAttendee, patient, provider, forbidPatientCancellations } = this.state;
+        const lacksProvider = isAttendee ? isVisitSubmitted(visit) : isPatient;
+        const full_name = lacksProvider
           ? provider?.full_name_with_prefix || this.langTerm('your_provider', '{^term}')
           : patient?.full_name || this.langTerm('patient');
         const isBusy = this.isWaiting('requeueVisit', 'endVisit');
         return (
           <View style={this.style('waitingBar')} testID="pending-controls">
-            <UserAvatar user={isPatient ? provider : patient} size="small" />
+            <UserAvatar user={lacksProvider ? provider : patient} size="small" />
             <AdvancedText style={this.style('waitingText')} role="status">
               {this.langTerm('waiting_for_provider_to_join_call', { full_name })}
             </AdvancedText>
