@@ -161,7 +161,7 @@ export const SignIn = concernFactory<Login>(
           // A guest only passes through.
           if (user && !isAttendeeUser(user))
             await forgetKeyOfOthers(user.id, Boolean(password || newAccount));
-          // They have just registered in it.
+          // They have just registered in the language of these screens.
           if (newAccount) await this.confirmLanguage();
           const onUnreadVisit = (visitID: number, error: unknown) => {
             // At the start this is asked again until the service is back.

@@ -91,6 +91,9 @@ export const InsuranceActions = mixinFactory(
         const { practiceID, userID, healthRecord, insuranceData } = update;
         const saving = { awaitingState: 'save', ...options };
         const failure = this.langTerm('error_while_trying_to_save_insurance_information');
+        const store = this.getStore();
+        // Now: another visit may be open once this is saved.
+        const visit = store?.selectors.getCurrentVisit(store.getState());
         await this.getHealthDocument(healthRecord, saving);
         const saved = await this.updateHealthDocument(
           healthRecord,
@@ -100,9 +103,7 @@ export const InsuranceActions = mixinFactory(
         if (!saved) this.throwError('API', failure);
 
         // The price and the verification were those of the insurance before.
-        const store = this.getStore();
-        const visit = store?.selectors.getCurrentVisit(store.getState());
-        if (visit) await storeVisitPricing(store, visit, {});
+        if (store && visit) await storeVisitPricing(store, visit, {});
         await this.rarezeAPI('verificationClear', { practiceID, userID });
         await recordVerification(store, userID, null);
       }
