@@ -77,7 +77,13 @@ export const ZoomableImageModal = componentFactory(
       override renderContent(): ReactNode {
         const { fileName, photoViewContainerStyle, photoViewStyle, uri, zoomable = true } = this.props;
         return (
-          <View style={this.style('photoContainer', photoViewContainerStyle)}>
+          <View
+            style={this.style(
+              'photoContainer',
+              this.state.isBesideSideBar && 'photoContainerBesideSideBar',
+              photoViewContainerStyle,
+            )}
+          >
             {!this.isMobileView && this._renderDetails()}
             <PhotoView
               uri={escapeURI(uri)}

@@ -22,6 +22,14 @@ export const zoomableImageModalStyles = rarezeStyleFactory((theme) => {
         paddingBottom: theme.DEFAULT_PADDING * 0.5,
       },
     },
+    photoContainerBesideSideBar: {
+      desktop: {
+        width: Math.min(
+          theme.APP_WIDTH * 0.75,
+          theme.APP_WIDTH - theme.DEFAULT_SIDE_BAR_WIDTH - theme.DEFAULT_PADDING,
+        ),
+      },
+    },
     photoView: { flex: 1, desktop: { marginTop: theme.DEFAULT_PADDING * 0.5 } },
     fileName: { ...line, fontSize: theme.FONT_SIZE_LARGE, color: theme.GREY05_COLOR },
     detail: { ...line, fontSize: theme.FONT_SIZE_SMALL, color: theme.GREY03_COLOR },
