@@ -76,7 +76,7 @@ export const oToR = {
   pediatrics: 'Pediatrics',
   pending: 'Pending',
   permissions: 'Permissions',
-  person_has_left_call: 'This person is no longer in the call.',
+  person_not_removed: 'This person could not be removed from the call.',
   personal_and_practice_information: 'Personal & Practice Information',
   personal_info: 'Personal Info',
   personal_info_updated: 'Personal Info updated.',

@@ -79,7 +79,7 @@ export const oToR: Record<keyof typeof english, string> = {
   pediatrics: 'Pediatría',
   pending: 'Pendiente',
   permissions: 'Permisos',
-  person_has_left_call: 'Esta persona ya no está en la llamada.',
+  person_not_removed: 'No se pudo retirar a esta persona de la llamada.',
   personal_and_practice_information: 'Información personal y de la práctica',
   personal_info: 'Información personal',
   personal_info_updated: 'La información personal se actualizó.',

@@ -189,8 +189,8 @@ export const CallParticipants = mixinFactory(
           });
         } catch (error) {
           if (connectionID) this._removedConnections.delete(connectionID);
-          const isGone = [get(error, 'error_codes')].flat().includes('invalid-user-membership');
-          this.showToastError(isGone ? this.langTerm('person_has_left_call') : error);
+          const isUnknown = [get(error, 'error_codes')].flat().includes('invalid-user-membership');
+          this.showToastError(isUnknown ? this.langTerm('person_not_removed') : error);
         }
       }
 
