@@ -9,7 +9,7 @@ import { readUserID, signOut } from './shortcuts';
 const application = await runFreshApplication();
 
 const FIRST = /Elena|Marsh|patient@example/;
-const NEXT = 'Aaron Abbott';
+const NEXT = 'Rosa Delgado';
 const HOME = 'UpcomingVisitPage';
 
 /** What the application holds and shows, as far as it names the first one. */
