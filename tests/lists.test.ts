@@ -47,20 +47,23 @@ function join(full_name: string, submitted_at?: string | null): void {
   transition(world, patient, visit, 'submit');
 }
 
+/** In pixels. */
+const HIGHEST_ROW = 220;
+
 /** The names that the list has drawn, from the top to the bottom; none while it still draws what is in sight. */
 const readDrawn = ({ page }: SignedIn) =>
-  page.evaluate(() => {
+  page.evaluate((ROW) => {
     const list = document.querySelector('.rarezeAppList');
     const { top = 0, bottom = 0 } = list?.getBoundingClientRect() ?? {};
     const rows = [...(list?.querySelectorAll('[dir=auto]') ?? [])].filter(({ textContent }) =>
       /^(Patient|Late) \d+$|^(George Tanaka|Sofia Reyes)$/.test(textContent),
     );
-    const isInSight = rows.some((row) => {
-      const place = row.getBoundingClientRect().top;
-      return place > top && place < bottom;
-    });
-    return isInSight ? rows.map(({ textContent }) => textContent) : [];
-  });
+    const places = rows.map((row) => row.getBoundingClientRect().top);
+    const { scrollTop = 0, clientHeight = 0, scrollHeight = 0 } = list ?? {};
+    const isAtEnd = scrollTop + clientHeight > scrollHeight - ROW;
+    const isFilled = places[0]! < top + ROW && (isAtEnd || places.at(-1)! > bottom - ROW);
+    return isFilled ? rows.map(({ textContent }) => textContent) : [];
+  }, HIGHEST_ROW);
 
 /** To a part of its height, in one jump. Answers whether the list could go on from there. */
 const jump = ({ page }: SignedIn, part: number | 'on') =>
