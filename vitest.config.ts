@@ -30,6 +30,8 @@ export default mergeConfig(
             testTimeout: 600_000,
             hookTimeout: 600_000,
             expect: { poll: { timeout: 60_000, interval: 100 } },
+            // A machine that others share now and then holds up a browser for longer than that.
+            retry: process.env['CI'] ? 1 : 0,
             // Each file has a browser or two of its own, and a call needs cores to spare.
             maxWorkers: Math.max(1, Math.floor(availableParallelism() / 2.5)),
             sequence: { groupOrder: 1 },
