@@ -1,6 +1,6 @@
 // How the built application starts, hands over to the web UI, and comes back.
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
-import type { Page } from 'playwright-core';
+import type { Page, Response } from 'playwright-core';
 import { expect, test } from 'vitest';
 import type { Application } from '@/shell';
 import { signIn } from './call-people';
@@ -82,19 +82,19 @@ test('starts in a browser that may keep nothing', async () => {
 });
 
 test('names all scripts of the first screen at once, and has the large ones compiled while they load', async () => {
-  const loaded = new Map<string, Promise<string>>();
+  const loaded = new Map<string, Response>();
   await open({
     prepare: (fresh) => {
-      fresh.on('response', (response) => loaded.set(new URL(response.url()).pathname, response.text()));
+      fresh.on('response', (response) => loaded.set(new URL(response.url()).pathname, response));
       return fresh.route('**/assets/pages-*.js', () => undefined);
     },
   });
   await page.getByTestId('email').waitFor();
-  const html = await loaded.get('/');
+  const html = await loaded.get('/')?.text();
   const paths = [...loaded.keys()].filter((path) => path.endsWith('.js'));
   expect(paths.filter((path) => !html?.includes(path))).toEqual([]);
   for (const name of ['react', 'framework', 'shell']) {
-    const text = await loaded.get(paths.find((path) => path.startsWith(`/assets/${name}-`))!);
+    const text = await loaded.get(paths.find((path) => path.startsWith(`/assets/${name}-`))!)?.text();
     expect(text?.split('\n', 1)[0]).toBe('//# allFunctionsCalledOnLoad');
   }
 });
