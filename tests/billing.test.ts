@@ -48,7 +48,7 @@ const beginSkinVisit = (person: Person) =>
       ...request,
       patient: selectors.getCurrentUser(getState())!,
     });
-    await app.store.multiDispatchUpdate({ data: answer });
+    await app.store.multiDispatchUpdate({ data: answer?.data });
     await app.loadVisitIntoSession(answer!.visit!);
     return answer?.visit?.id;
   });

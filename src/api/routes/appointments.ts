@@ -12,6 +12,7 @@ import {
   addVisitTypes,
   addVisitTypesIfPossible,
   type EnrichmentProps,
+  gatherTables,
   loadVisitTypes,
 } from './visit-enrichment';
 
@@ -54,7 +55,7 @@ export const scheduleVisit = mainRoute({
       },
     };
   },
-  mutator: (body) => translateGetVisitResponse(get(body, 'visit')),
+  mutator: (body) => gatherTables(translateGetVisitResponse(get(body, 'visit'))),
   beforeSuccess: (answer, route) => addVisitTypesIfPossible(answer, route),
 });
 
@@ -99,10 +100,10 @@ export const confirmScheduleVisit = mainRoute({
   }),
 });
 
-/** The coming visits of the signed-in user and the dependants: in `data`, or in the answer itself. */
+/** The coming visits of the signed-in user and the dependants. */
 export const getScheduledVisitsForPatients = mainRoute({
   request: (_props: Pick<EnrichmentProps, 'practiceID'>) => ({ url: path`/scheduling/visits_for_patient` }),
-  mutator: translateScheduledVisitsResponse,
+  mutator: (body) => gatherTables(translateScheduledVisitsResponse(body)),
   beforeSuccess: (answer, route) => addVisitTypes(answer, route),
 });
 

@@ -168,8 +168,21 @@ test('A visit is created even when its type can’t be read; a visit that is rea
   answerVisitTypes();
   fake.answers.push(['visit_types/bulk_show', { errors: ['Down.'] }, 500]);
   const newVisit = { provider: { id: 5 }, patient: { id: 7 }, practiceID: 1, aasmState: 'submitted' };
-  expect(await fake.client.createVisit(newVisit)).toMatchObject({ visit: { id: 9 }, visits: [{ id: 9 }] });
+  expect(await fake.client.createVisit(newVisit)).toMatchObject({
+    visit: { id: 9 },
+    data: { visits: [{ id: 9 }] },
+  });
   await expect(fake.client.getVisits()).rejects.toThrow('Down.');
+});
+
+test('The coming visits stand in the same place, whether or not one of them has a type', async () => {
+  answerVisitTypes();
+  fake.answers.push(['visits_for_patient', { scheduled: [{ id: 9, aasm_state: 'scheduled' }] }]);
+  const untyped = await fake.client.getScheduledVisitsForPatients();
+  expect(untyped).toMatchObject({ data: { visits: [{ id: 9, state: 'scheduled' }] } });
+  fake.answers.push(['visits_for_patient', { impending: [{ id: 9, visit_type_id: 2 }] }]);
+  const typed = await fake.client.getScheduledVisitsForPatients();
+  expect(typed).toMatchObject({ data: { visits: [{ id: 9 }], visit_types: [{ id: 2 }] } });
 });
 
 test('Visits may have types that the user does not', async () => {

@@ -14,21 +14,22 @@ export interface EnrichmentProps {
 
 type EnrichingRoute = APIRoute<EnrichmentProps, MainEngine>;
 
-/** An answer in the store's form, or in the older one, whose tables are members of its own. */
 interface VisitAnswer extends Partial<NormalizedResponse> {
-  visits?: Visit[];
   visit?: Visit;
 }
 
+/** An older answer, whose tables are members of its own, in the form that all others have. */
+export const gatherTables = <A extends RecordTables & VisitAnswer>({ visit, meta, ...data }: A) => ({
+  visit,
+  meta,
+  data,
+});
+
 /** Visits come with their visit types, the memberships of their providers, and those providers. */
-export async function addVisitTypes<A extends VisitAnswer>(
-  answer: A,
-  route: EnrichingRoute,
-): Promise<A & Partial<NormalizedResponse>> {
-  const { visit, meta, ...tables } = answer;
-  const data: RecordTables = answer.data ?? tables;
-  const more = await loadVisitTypes([data.visits ?? visit ?? []].flat(), route);
-  return more ? withRecords({ ...answer, data }, more) : answer;
+export async function addVisitTypes<A extends VisitAnswer>(answer: A, route: EnrichingRoute): Promise<A> {
+  const { data, visit } = answer;
+  const more = await loadVisitTypes([data?.visits ?? visit ?? []].flat(), route);
+  return more ? withRecords(answer, more) : answer;
 }
 
 /** For a route that has changed something: a failed read afterwards must not pass for a failed change. */

@@ -4,7 +4,12 @@ import { extend, get } from '@/utils';
 import { answers, type ID, mainRoute, path } from '../engines';
 import { mutateVisitResponse, translateGetVisitResponse } from '../normalise';
 import { toServiceDay, toServiceTime } from './dates';
-import { addVisitTypes, addVisitTypesIfPossible, type EnrichmentProps } from './visit-enrichment';
+import {
+  addVisitTypes,
+  addVisitTypesIfPossible,
+  type EnrichmentProps,
+  gatherTables,
+} from './visit-enrichment';
 
 interface CreateVisitProps {
   provider: { id?: ID | null; integration_schedulability?: unknown };
@@ -58,7 +63,7 @@ export const createVisit = mainRoute({
       },
     };
   },
-  mutator: (body) => translateGetVisitResponse(get(body, 'visit')),
+  mutator: (body) => gatherTables(translateGetVisitResponse(get(body, 'visit'))),
   beforeSuccess: (answer, route) => addVisitTypesIfPossible(answer, route),
 });
 

@@ -91,11 +91,10 @@ export async function loginResponseHandler(
   tables.push(answer?.data);
   if (user.role === 'patient') {
     // The patient's home reads them anew.
-    const visits = await Promise.resolve(this.rarezeAPI('getScheduledVisitsForPatients', {})).catch(
-      (error: unknown) => console.warn('The scheduled visits could not be read: ', error),
+    const coming = await Promise.resolve(this.rarezeAPI('getScheduledVisitsForPatients', {})).catch(
+      (error: unknown) => void console.warn('The scheduled visits could not be read: ', error),
     );
-    const { data, meta, ...older } = visits ?? {};
-    tables.push(data ?? older);
+    tables.push(coming?.data);
   }
   session.sessionScopes = await keepScopes(user.id, response.meta?.['scopes'] as string[] | undefined);
   Object.assign(session, { currentlySelectedVisitID: null, currentlySelectedPatientID: null });

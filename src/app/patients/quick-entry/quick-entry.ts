@@ -46,7 +46,7 @@ export async function createQuickEntryVisit(
         requestQuestions: { reason: { name: 'reason', response: 'Quick Entry Visit' } },
         patientLocation,
       });
-      if (answer) await component.getStore()?.multiDispatchUpdate({ data: answer });
+      await component.getStore()?.multiDispatchUpdate({ data: answer?.data });
       return answer;
     },
     find: () =>

@@ -10,7 +10,6 @@ import {
   type Visit,
   type VisitType,
 } from '@/store';
-import { get } from '@/utils';
 
 /** Whoever works on a request: a page, or the application in the hook of a route. */
 export interface RequestWorker
@@ -63,8 +62,10 @@ async function findUnanswered(
 ): Promise<Created | undefined> {
   const asked = unanswered.get(store);
   if (!asked) return undefined;
-  const { visits = [] } = (await worker.rarezeAPI('getScheduledVisitsForPatients', {})) ?? {};
-  const visit = visits.find((one) => one.health_doc_id === asked.documentID && isVisitPendingSubmission(one));
+  const answer = await worker.rarezeAPI('getScheduledVisitsForPatients', {});
+  const visit = answer?.data.visits.find(
+    (one) => one.health_doc_id === asked.documentID && isVisitPendingSubmission(one),
+  );
   if (visit && asked.wish === wish) return { visit, data: { visits: [visit] } };
   if (visit) await worker.rarezeAPI('cancelVisit', { visitID: visit.id });
   return undefined;
@@ -105,9 +106,7 @@ async function createVisit(
       ...appointment,
     });
     if (!answer?.visit) throw new Error(langTerm('error_generic_error_message'));
-    // The answer has `data` once the visit's type was read along with it.
-    const { visit, meta, ...tables } = answer;
-    return { visit, data: get<RecordTables>(answer, 'data') ?? tables };
+    return { visit: answer.visit, data: answer.data };
   } catch (error) {
     const made = await findUnanswered(worker, store, wish).catch(() => undefined);
     if (!made) throw error;

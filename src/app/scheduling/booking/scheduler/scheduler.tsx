@@ -102,9 +102,9 @@ export const Scheduler = componentFactory(
         return writeOnce(this.getStore(), {
           subject: visitID ? `time of ${visitID}` : `appointment of ${patient.id}`,
           send: async () => {
-            const data = await this.rarezeAPI('scheduleVisit', { ...request, health_record });
-            if (data) await this.getStore()?.multiDispatchUpdate({ data });
-            return data?.visit;
+            const answer = await this.rarezeAPI('scheduleVisit', { ...request, health_record });
+            await this.getStore()?.multiDispatchUpdate({ data: answer?.data });
+            return answer?.visit;
           },
           // A visit can be moved to the same time twice, but not be booked twice.
           ...(!visitID && {

@@ -13,9 +13,9 @@ import { getVisitUnderWay } from './visit-under-way';
 /** None when they could not be read. */
 async function reloadVisits({ app, store }: RouteHookArguments): Promise<readonly Visit[]> {
   try {
-    const { data, visits = [], users } = (await app?.rarezeAPI('getScheduledVisitsForPatients', {})) ?? {};
-    await store.multiDispatchUpdate({ data: data ?? { visits, users } });
-    return visits;
+    const answer = await app?.rarezeAPI('getScheduledVisitsForPatients', {});
+    await store.multiDispatchUpdate({ data: answer?.data });
+    return answer?.data.visits ?? [];
   } catch (error) {
     console.warn("The patient's visits could not be read: ", error);
     return [];
