@@ -150,7 +150,7 @@ export class PracticeChannel extends ChannelBase {
       vaultID: selectors.getChatSession(state, event.chat_session_id)?.vault_id,
       // A parent writes for their child under their own name.
       isOwn: [selectors.getCurrentUserID(state), this.getAccountID()].includes(event.user_id),
-      wantsSound: Boolean(selectors.getPreferenceValue(state, 'audio_chat_messages', false)),
+      wantsSound: Boolean(selectors.getPreferenceValue(state, 'audio_chat_messages')),
     }));
     // One sound for each person: a record with a document has spoken before.
     const playsSound = wantsSound && !isOwn && !record?.audioNotified;
@@ -178,7 +178,7 @@ export class PracticeChannel extends ChannelBase {
         .filter(
           ({ user_id }) => ![selectors.getCurrentUserID(state), this.getAccountID()].includes(user_id!),
         ),
-      wantsSound: Boolean(selectors.getPreferenceValue(state, 'audio_chat_messages', false)),
+      wantsSound: Boolean(selectors.getPreferenceValue(state, 'audio_chat_messages')),
     }));
     if (!wantsSound || others.some(({ audioNotified }) => audioNotified)) return;
     this.update({ chat_records: others.map(({ id }) => ({ id, audioNotified: true })) });

@@ -117,9 +117,10 @@ export const Application = componentFactory(
         const { state, selectors, props } = context;
         const currentPractice = selectors.getCurrentPractice(state);
         const masterUser = selectors.getMasterUser(state);
-        const preference = (name: string, fallback: unknown) =>
-          selectors.getPracticePreferenceValue(state, name, fallback);
-        const iPadSupportFeatureFlag = Boolean(preference('feature_flag_ipad_support', false));
+        const iPadSupportFeatureFlag = selectors.getPracticePreferenceValue(
+          state,
+          'feature_flag_ipad_support',
+        );
         const { defaultRoute } = this.getState();
         if (currentPractice?.handle) this._previousPracticeHandle = currentPractice.handle;
         return {
@@ -150,16 +151,19 @@ export const Application = componentFactory(
           currentPractice,
           currentPracticeID: currentPractice?.id,
           practiceBranding: currentPractice?.branding,
-          customStyles: String(preference('custom_styles', '')).trim(),
+          customStyles: String(selectors.getPracticePreferenceValue(state, 'custom_styles')).trim(),
           currentUser: selectors.getCurrentUser(state),
           masterUser,
           masterUserID: masterUser?.id,
-          playLogoutAudio: Boolean(selectors.getUserPreferenceValue(state, 'audio_auto_logout', false)),
+          playLogoutAudio: Boolean(selectors.getUserPreferenceValue(state, 'audio_auto_logout')),
           debugEnabled: state.ui.debugEnabled,
           storeDataSession: selectors.getSessionForDispatch(state),
           sessionUnlock: state.data.session.unlock,
           userJumpedFromNUV: Boolean(state.ui.intentParams['nuv']),
-          allowUnsupportedBrowsers: Boolean(preference('feature_flag_allow_unsupported_browsers', false)),
+          allowUnsupportedBrowsers: selectors.getPracticePreferenceValue(
+            state,
+            'feature_flag_allow_unsupported_browsers',
+          ),
           iPadSupportFeatureFlag,
           iPadSupport: iPadSupportFeatureFlag && isiPad(),
         };

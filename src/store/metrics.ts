@@ -1,7 +1,7 @@
 import moment from 'moment';
 import { noe } from '@/utils';
 import { getCurrentPractice, getCurrentUser, getMasterUser } from './core/people';
-import { getPracticePreference, getPracticePreferences, getPracticePreferenceValue } from './records/traits';
+import { getPracticePreference, getPracticePreferences } from './records/traits';
 import type { User } from './records/users';
 import type { StoreState } from './state';
 
@@ -27,10 +27,10 @@ export function getMetricsConfig(state: StoreState) {
   const currentUser = getCurrentUser(state);
   const config: Record<string, unknown> = {};
   for (const [name, { as, tell }] of Object.entries(RENAMED)) {
-    const value = getPracticePreferenceValue(state, name);
-    if (tell === 'whether set') config[as] = getPracticePreference(state, name) !== undefined;
-    else if (tell === 'whether filled') config[as] = !noe(value);
-    else if (!noe(value)) config[as] = value;
+    const preference = getPracticePreference(state, name);
+    if (tell === 'whether set') config[as] = preference !== undefined;
+    else if (tell === 'whether filled') config[as] = !noe(preference?.value);
+    else if (!noe(preference?.value)) config[as] = preference?.value;
   }
   for (const { name, value } of getPracticePreferences(state)) {
     if (!Object.hasOwn(RENAMED, name) && !noe(value)) config[name] = value;

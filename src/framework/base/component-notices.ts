@@ -2,7 +2,7 @@ import type { ReactElement } from 'react';
 import type { AlertModalProps, ConfirmModalProps } from '@/app/kit';
 import { langTerm, langTermExists } from '@/language';
 import { type ID, isPatientUser, type User, type Visit } from '@/store';
-import { DEFAULT_SUPPORT_NUMBER, getErrorText, MAX_ERROR_LENGTH, noe, prettify } from '@/utils';
+import { getErrorText, MAX_ERROR_LENGTH, noe, prettify } from '@/utils';
 import { ComponentServices } from './component-services';
 import { settleEntries } from './entries';
 import type { ModalRequest } from './named-modals';
@@ -218,7 +218,7 @@ export class ComponentNotices<P = {}, S = {}> extends ComponentServices<P, S> {
   /** "Call us": the sentence for what can't be explained. */
   _getSystemErrorText(): string {
     const phone = this.getStore(({ state, selectors }) =>
-      selectors.getPracticePreferenceValue(state, 'support_phone_number', DEFAULT_SUPPORT_NUMBER),
+      selectors.getPracticePreferenceValue(state, 'support_phone_number'),
     );
     return String(phone ? langTerm('system_error', { phone }) : langTerm('error_generic_error_message'));
   }

@@ -16,7 +16,7 @@ import { getCurrentVisitTypeID, getVisitType } from './visit-types';
 import { getCurrentVisitID, getVisit } from './visits';
 
 /** Whose traits are wanted: the current ones where left out, none of a level where -1. */
-type Owners = [
+export type Owners = [
   practice?: Reference<Practice>,
   user?: Reference<User>,
   visit?: Reference<Visit>,
@@ -28,7 +28,7 @@ type Traits = Readonly<Record<string, Trait | undefined>>;
 type Levels = [user: Traits, visitType: Traits, visit: Traits, practice: Traits];
 
 /** What a value is taken for, going by the caller's default. */
-type ValueLike<Fallback> = Fallback extends null | undefined
+export type ValueLike<Fallback> = Fallback extends null | undefined
   ? unknown
   : Fallback extends boolean
     ? boolean

@@ -5,7 +5,7 @@ const trait = (owner_type: string, owner_id: unknown, value: unknown, name = 'x'
   ({ owner_type, owner_id, name, value }) as Trait;
 
 /** Provider 7 holds visit 12 of patient 1, of visit type 2, in practice 3. */
-function storeWith(preferences: Trait[], ofVisitType: Trait[] = [], user: Partial<User> = { id: 7 }) {
+function storeWith(verbiages: Trait[], ofVisitType: Trait[] = [], user: Partial<User> = { id: 7 }) {
   const store = new DataStore();
   store.multiDispatchUpdate({
     data: {
@@ -13,8 +13,9 @@ function storeWith(preferences: Trait[], ofVisitType: Trait[] = [], user: Partia
         { id: 7, email: 'p@b.test', role: 'physician' },
         { id: 1, email: 'a@b.test', role: 'patient' },
       ],
-      preferences,
-      visit_types: [{ id: 2, name: 'General', preferences: ofVisitType }],
+      verbiages,
+      preferences: verbiages,
+      visit_types: [{ id: 2, name: 'General', verbiages: ofVisitType }],
       visits: [
         { id: 12, preferred_physician_id: 7 },
         { id: 13, preferred_physician_id: 8 },
@@ -37,10 +38,10 @@ test.each([
   ['the user', [practice, visit, user], [visitType]],
 ])('of several owners the strongest wins: %s', (owner, traits, ofVisitType) => {
   const { state, ...selectors } = storeWith(traits, ofVisitType);
-  expect(`the ${selectors.getPreferenceValue(state, 'x', '')}`).toBe(owner);
-  expect(`the ${selectors.getPreferences(state)['x']!.value}`).toBe(owner);
-  expect(selectors.getPracticePreferenceValue(state, 'x', '')).toBe('practice');
-  expect(selectors.getVisitPreferences(state)).toHaveLength(owner === 'the visit' ? 1 : 0);
+  expect(`the ${selectors.getVerbiageValue(state, 'x', '')}`).toBe(owner);
+  expect(`the ${selectors.getVerbiages(state)['x']!.value}`).toBe(owner);
+  expect(selectors.getPracticeVerbiageValue(state, 'x', '')).toBe('practice');
+  expect(selectors.getVisitVerbiages(state)).toHaveLength(owner === 'the visit' ? 1 : 0);
 });
 
 test.each([
@@ -49,24 +50,24 @@ test.each([
   ['an empty list gives the default', [], 'default', 'default'],
 ])('of a value, %s', (_, value, fallback, expected) => {
   const { state, ...selectors } = storeWith([practice, trait('User', 7, value)]);
-  expect(selectors.getPreferenceValue(state, 'x', fallback)).toBe(expected);
+  expect(selectors.getVerbiageValue(state, 'x', fallback)).toBe(expected);
 });
 
 test("a patient has the traits of the clinician of the visit in question, never the patient's own", () => {
   const own = trait('User', 1, 'own');
   const other = trait('User', 8, 'other clinician');
   const { state, ...selectors } = storeWith([practice, own, user, other], [], { id: 1 });
-  expect(selectors.getPreferenceValue(state, 'x', '')).toBe('user');
-  expect(selectors.getPreferenceValue(state, 'x', '', 3, 1, 13)).toBe('other clinician');
-  expect(selectors.getPreferenceValue(state, 'x', '', 3, 1, 99)).toBe('practice');
+  expect(selectors.getVerbiageValue(state, 'x', '')).toBe('user');
+  expect(selectors.getVerbiageValue(state, 'x', '', 3, 1, 13)).toBe('other clinician');
+  expect(selectors.getVerbiageValue(state, 'x', '', 3, 1, 99)).toBe('practice');
 });
 
 test('reads into a value, and takes an id only as it is', () => {
   const solution = trait('Practice', 3, { video_provider: 'a' }, 'video_solution');
   const { state, ...selectors } = storeWith([solution, trait('Practice', '3', 'text id')]);
-  expect(selectors.getPreferenceValue(state, 'video_solution.video_provider', '')).toBe('a');
-  expect(selectors.getPreferenceValue(state, 'x', 'default')).toBe('default');
-  expect(selectors.getPreferenceValue(state, 'constructor', 'default')).toBe('default');
+  expect(selectors.getVerbiageValue(state, 'video_solution.video_provider', '')).toBe('a');
+  expect(selectors.getVerbiageValue(state, 'x', 'default')).toBe('default');
+  expect(selectors.getVerbiageValue(state, 'constructor', 'default')).toBe('default');
   expect(selectors.getPreferenceByID(state, 'Practice:3:video_solution')?.value).toBe(solution.value);
 });
 

@@ -1,11 +1,13 @@
 import { langTerm } from '@/language';
 import { getPractice } from '../core/people';
-import { createTraitSelectors } from '../core/trait-levels';
+import { createTraitSelectors, type Owners, type ValueLike } from '../core/trait-levels';
 import { getTraitableID } from '../helpers/record-ids';
+import { PREFERENCE_DEFAULTS, type PreferenceName } from '../preference-defaults';
 import { type Reference, recordAt } from '../read-table';
 import { mapPayloadToKeys, recordEntry } from '../record-table';
 import type { StoreState } from '../state';
 import type { Practice } from './practices';
+import type { User } from './users';
 
 /** A named value of a practice, user, visit or visit type: a setting (preference) or a text (verbiage). */
 export interface Trait {
@@ -37,11 +39,38 @@ export const {
   practiceTrait: getPracticePreference,
   userTrait: getUserPreference,
   visitTrait: getVisitPreference,
-  practiceValue: getPracticePreferenceValue,
-  userValue: getUserPreferenceValue,
-  value: getPreferenceValue,
-  value: getVisitPreferenceValue,
+  practiceValue,
+  userValue,
+  value: anyValue,
 } = createTraitSelectors('preferences');
+
+type Fallback<Name extends PreferenceName> = (typeof PREFERENCE_DEFAULTS)[Name];
+type Value<Name extends PreferenceName> = ValueLike<Fallback<Name>>;
+
+/** The value of a preference, or its default where it has none. */
+export const getPracticePreferenceValue = <Name extends PreferenceName>(
+  state: StoreState,
+  name: Name,
+  fallback: Fallback<Name> = PREFERENCE_DEFAULTS[name],
+  practice?: Reference<Practice>,
+): Value<Name> => practiceValue(state, name, fallback, practice);
+
+export const getUserPreferenceValue = <Name extends PreferenceName>(
+  state: StoreState,
+  name: Name,
+  fallback: Fallback<Name> = PREFERENCE_DEFAULTS[name],
+  practice?: Reference<Practice>,
+  user?: Reference<User>,
+): Value<Name> => userValue(state, name, fallback, practice, user);
+
+export const getPreferenceValue = <Name extends PreferenceName>(
+  state: StoreState,
+  name: Name,
+  fallback: Fallback<Name> = PREFERENCE_DEFAULTS[name],
+  ...owners: Owners
+): Value<Name> => anyValue(state, name, fallback, ...owners);
+
+export const getVisitPreferenceValue = getPreferenceValue;
 
 export const {
   all: getAllVerbiages,
@@ -63,7 +92,7 @@ export const getPreferenceByID = (state: StoreState, id: string) => recordAt(sta
 /** The insurance kinds that the current practice accepts, or false when it accepts none. */
 export function practiceAcceptsInsurance(state: StoreState): ('manual' | 'supported')[] | false {
   const kinds = (['manual', 'supported'] as const).filter((kind) =>
-    getPracticePreferenceValue(state, `accept_${kind}_insurance`, false),
+    getPracticePreferenceValue(state, `accept_${kind}_insurance`),
   );
   return kinds.length > 0 && kinds;
 }

@@ -36,8 +36,8 @@ export function getInsuranceTypeInPractice(
   practice: Reference<Practice>,
   user: Reference<User>,
 ): 'manual' | 'supported' | undefined {
-  const manual = getPracticePreferenceValue(state, 'accept_manual_insurance', false, practice);
-  const supported = getPracticePreferenceValue(state, 'accept_supported_insurance', false, practice);
+  const manual = getPracticePreferenceValue(state, 'accept_manual_insurance', undefined, practice);
+  const supported = getPracticePreferenceValue(state, 'accept_supported_insurance', undefined, practice);
   const insurance = getUserInsurance(state, user);
   if (!(manual || supported) || !insurance || insurance.no_insurance) return undefined;
   return supported && insurance.trading_partner_id ? 'supported' : 'manual';
@@ -60,7 +60,7 @@ export const getCurrentUserCreditCardInfo = (state: StoreState) =>
 /** Whether a dependant's visits are paid with the guardian's card. */
 export const isUserUsingGuarantorCard = (state: StoreState) =>
   Boolean(getMasterUser(state)?.card && getCurrentUser(state)?.is_dependent) &&
-  getPreferenceValue(state, 'card_override', 'guardian') === 'guardian';
+  getPreferenceValue(state, 'card_override') === 'guardian';
 
 /** What the provider charges when that differs from the current visit type's own price, in cents. */
 export function getProviderDefaultVisitPrice(
@@ -99,5 +99,4 @@ export function isHealthRecordRequired(
 }
 
 export const getDownloadSummaryIsDisabled = (state: StoreState) =>
-  !isCurrentUserAPatient(state) &&
-  Boolean(getUserPreferenceValue(state, 'disallow_visit_summary_downloads', false));
+  !isCurrentUserAPatient(state) && Boolean(getUserPreferenceValue(state, 'disallow_visit_summary_downloads'));

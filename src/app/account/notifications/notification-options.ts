@@ -1,11 +1,12 @@
 import type { TermKey } from '@/language';
+import type { PreferenceName } from '@/store';
 
 export interface OptionGroup {
   prefix: 'provider' | 'patient';
   caption: TermKey;
   selectAllID: string;
   /** Holds the names that are switched off. */
-  preference: string;
+  preference: PreferenceName;
   /** Labels by name. */
   options: Readonly<Record<string, TermKey>>;
 }

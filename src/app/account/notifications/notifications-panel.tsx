@@ -19,6 +19,7 @@ import {
   type ID,
   isPatientUser,
   type NotificationChannel,
+  type PreferenceName,
   type User,
 } from '@/store';
 import { AccountPanel } from '../account-panel';
@@ -72,11 +73,13 @@ export const NotificationsPanel = componentFactory(
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        const read = (name: string, fallback: unknown) =>
-          selectors.getUserPreferenceValue(state, name, fallback);
+        const read = (name: PreferenceName) => selectors.getUserPreferenceValue(state, name);
         const preferences: Preferences = Object.fromEntries([
-          ...OPTION_GROUPS.map(({ preference }) => [preference, [read(preference, []) ?? []].flat()]),
-          ...AUDIO_ALERTS.map(({ name }) => [`audio_${name}`, Boolean(read(`audio_${name}`, true))]),
+          ...OPTION_GROUPS.map(({ preference }) => [preference, [read(preference) ?? []].flat()]),
+          ...AUDIO_ALERTS.map(({ name }) => [
+            `audio_${name}`,
+            Boolean(selectors.getUserPreferenceValue(state, `audio_${name}`, true)),
+          ]),
         ]);
         const channels = toEntries([
           ...selectors.getDefaultChannels(state),

@@ -1,5 +1,5 @@
 import { mixinFactory, type ResolveContext, type Values } from '@/framework';
-import { type ChartQuestion, isVisitSigned, type PHIRecord } from '@/store';
+import { type ChartQuestion, isVisitSigned, type PHIRecord, type PreferenceName } from '@/store';
 import { findAnswer } from '../document/chart-document';
 import { ChartDraft } from '../document/chart-draft';
 import type { Chart, ChartFragmentProps, ChartState, ChartView } from './chart-types';
@@ -23,7 +23,7 @@ export const ChartRecord = mixinFactory(
         const visitType = selectors.getVisitType(state, visit?.visit_type_id);
         const currentUser = selectors.getCurrentUser(state);
         const currentPractice = selectors.getCurrentPractice(state);
-        const isOn = (name: string) => Boolean(selectors.getUserPreferenceValue(state, name, false));
+        const isOn = (name: PreferenceName) => Boolean(selectors.getUserPreferenceValue(state, name));
         return {
           ...super.resolveState(context),
           ...this.getState({ ...CLOSED, visitMembership: null }),

@@ -50,7 +50,7 @@ export const HeaderBar = componentFactory(
           userIsProvider: isProviderUser(currentUser),
           currentUser,
           disallowAvailabilityToggling: Boolean(
-            selectors.getPracticePreferenceValue(state, 'disallow_availability_toggling', false),
+            selectors.getPracticePreferenceValue(state, 'disallow_availability_toggling'),
           ),
           showSlideUpFullScreenDrawer: resolve('ui.showSlideUpFullScreenDrawer', false),
           locale: this.getCurrentLocale(),

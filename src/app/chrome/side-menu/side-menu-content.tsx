@@ -18,6 +18,7 @@ import {
   isProviderUser,
   isSchedulerUser,
   type Practice,
+  type PreferenceName,
   type User,
   type Visit,
 } from '@/store';
@@ -81,8 +82,8 @@ export const SideMenuContent = componentFactory(
         const { state, selectors, resolve } = context;
         const currentUser = selectors.getCurrentUser(state);
         const practice = selectors.getCurrentPractice(state);
-        const preference = (name: string) =>
-          Boolean(selectors.getPracticePreferenceValue(state, name, false));
+        const preference = (name: PreferenceName) =>
+          Boolean(selectors.getPracticePreferenceValue(state, name));
         return {
           ...super.resolveState(context),
           currentUser,
@@ -90,7 +91,7 @@ export const SideMenuContent = componentFactory(
           practice,
           familyAccounts: preference('family_accounts'),
           isUserExpressEnabled: Boolean(
-            selectors.getUserPreferenceValue(state, 'express_enabled', false, undefined, currentUser?.id),
+            selectors.getUserPreferenceValue(state, 'express_enabled', undefined, undefined, currentUser?.id),
           ),
           isExpressEnabled: Boolean(get(practice, 'express_enabled')),
           enableExpressRoom: Boolean(

@@ -3,7 +3,7 @@ import { ContainerView, FilterBar, type Filters, SelectBoxField, TextField } fro
 import { SelectPatientField } from '@/app/people';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
 import { langTerm, type TermKey } from '@/language';
-import type { User } from '@/store';
+import type { PreferenceName, User } from '@/store';
 import { SearchHints } from '../search-hints';
 import { patientFilterBarStyles } from './patient-filter-bar-styles';
 
@@ -42,7 +42,7 @@ export const PatientFilterBar = componentFactory(
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        const allows = (name: string) => Boolean(selectors.getPracticePreferenceValue(state, name, false));
+        const allows = (name: PreferenceName) => Boolean(selectors.getPracticePreferenceValue(state, name));
         return {
           ...super.resolveState(context),
           ...this.getState({ status: 'all', activity: 'all', pickedPatient: null }),

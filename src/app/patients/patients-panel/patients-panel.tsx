@@ -12,7 +12,7 @@ import {
   type RowRenderArguments,
 } from '@/app/kit';
 import { componentFactory, type Handler, type ResolveContext, type Values } from '@/framework';
-import { type ID, isPatientUser, type User } from '@/store';
+import { type ID, isPatientUser, type PreferenceName, type User } from '@/store';
 import { CreatePatientModal } from '../create-patient-modal/create-patient-modal';
 import { PatientFilterBar } from '../patient-filter-bar/patient-filter-bar';
 import { getPatientFilters, type PatientFilters } from '../patient-filters';
@@ -53,7 +53,7 @@ export const PatientsPanel = componentFactory(
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        const allows = (name: string) => Boolean(selectors.getPracticePreferenceValue(state, name, false));
+        const allows = (name: PreferenceName) => Boolean(selectors.getPracticePreferenceValue(state, name));
         return {
           ...super.resolveState(context),
           ...this.getState({

@@ -68,9 +68,7 @@ export const CreatePatientForm = componentFactory(
           ...super.resolveState(context),
           practice: selectors.getCurrentPractice(state),
           currentUser: selectors.getCurrentUser(state),
-          isFamilyAccountEnabled: Boolean(
-            selectors.getPracticePreferenceValue(state, 'family_accounts', false),
-          ),
+          isFamilyAccountEnabled: Boolean(selectors.getPracticePreferenceValue(state, 'family_accounts')),
           isYounger18: false,
           hasAddress: false,
           isWaiting: false,

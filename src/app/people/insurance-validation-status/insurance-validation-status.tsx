@@ -14,7 +14,10 @@ interface StatusState {
   isValidated: boolean;
 }
 
-const PREFERENCES = ['validate_insurance_registration_flow', 'validate_insurance_visit_confirmation_flow'];
+const PREFERENCES = [
+  'validate_insurance_registration_flow',
+  'validate_insurance_visit_confirmation_flow',
+] as const;
 
 /** Whether the insurer has confirmed a patient's insurance. Shows only where the practice verifies insurance. */
 export const InsuranceValidationStatus = componentFactory(
@@ -27,9 +30,7 @@ export const InsuranceValidationStatus = componentFactory(
         const { state, selectors, props } = context;
         return {
           ...super.resolveState(context),
-          practiceVerifies: PREFERENCES.some((name) =>
-            selectors.getPracticePreferenceValue(state, name, false),
-          ),
+          practiceVerifies: PREFERENCES.some((name) => selectors.getPracticePreferenceValue(state, name)),
           isValidated: selectors.getUserInsuranceIsValidated(
             state,
             props.user ?? selectors.getCurrentUser(state),

@@ -43,7 +43,7 @@ export const SelectPatientField = componentFactory(
           ...super.resolveState(context),
           ...this.getState({ formVisible: false, isWaiting: false }),
           createPatientFeature: Boolean(
-            selectors.getPracticePreferenceValue(state, 'feature_flag_create_patient', false),
+            selectors.getPracticePreferenceValue(state, 'feature_flag_create_patient'),
           ),
         };
       }

@@ -130,9 +130,7 @@ export const ProviderRow = componentFactory(
           priceCents: ownPrice === usualPrice ? 0 : ownPrice,
           providerWaitTime: toNumber(setting('timing_min_wait_time'), 0) + (provider.occupied_time ?? 0),
           hideSeeNow: Boolean(setting('unavailable_for_patients')),
-          isSchedulingEnabled: Boolean(
-            selectors.getPracticePreferenceValue(state, 'scheduling_enabled', true),
-          ),
+          isSchedulingEnabled: Boolean(selectors.getPracticePreferenceValue(state, 'scheduling_enabled')),
         };
       }
 

@@ -75,7 +75,7 @@ export const UserActions = mixinFactory(
           ...super.resolveState(context),
           user,
           address: selectors.getUserAddress(state, user),
-          familyAccounts: Boolean(selectors.getPracticePreferenceValue(state, 'family_accounts', false)),
+          familyAccounts: Boolean(selectors.getPracticePreferenceValue(state, 'family_accounts')),
           healthRecord: selectors.getUserHealthRecord(state, user),
           isInsuranceRequired: selectors.isInsuranceRequired(state),
         };

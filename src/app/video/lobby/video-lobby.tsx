@@ -13,7 +13,6 @@ import {
   type Visit,
   type VisitType,
 } from '@/store';
-import { DEFAULT_SUPPORT_NUMBER } from '@/utils';
 import { TwilioHelper } from '../browser-media/twilio-helper';
 import { type ControlHandlers, VideoControlButtonBar } from '../screen/control-bar/video-control-button-bar';
 import { saveVisitHardwareState } from '../session/hardware-state';
@@ -81,11 +80,7 @@ export const VideoLobby = componentFactory(
           ),
           previsitArrivalId: selectors.getCurrentVisitVideoSessionLobbyArrivalId(state),
           permissionParams,
-          practiceSupportNumber: selectors.getPracticePreferenceValue(
-            state,
-            'support_phone_number',
-            DEFAULT_SUPPORT_NUMBER,
-          ),
+          practiceSupportNumber: selectors.getPracticePreferenceValue(state, 'support_phone_number'),
         };
       }
 

@@ -62,8 +62,8 @@ export const TwilioVideoSessionView = componentFactory(
           isVisitActive: isVisitActive(currentVisit),
           currentVisitWillRetryConnectionUponFailure:
             selectors.getCurrentVisitWillRetryConnectionUponFailure(state),
-          videoCodec: selectors.getPracticePreferenceValue(state, 'video_codec', 'default'),
-          audioCodec: selectors.getPracticePreferenceValue(state, 'audio_codec', 'opus'),
+          videoCodec: selectors.getPracticePreferenceValue(state, 'video_codec'),
+          audioCodec: selectors.getPracticePreferenceValue(state, 'audio_codec'),
           sessionID: props.sessionInfo.sessionID,
         };
       }

@@ -27,7 +27,7 @@ export async function checkInsurance(
     app.showToastError(error);
     return undefined;
   }
-  if (!selectors.getPracticePreferenceValue(state, 'validate_insurance_visit_confirmation_flow', false))
+  if (!selectors.getPracticePreferenceValue(state, 'validate_insurance_visit_confirmation_flow'))
     return undefined;
   if (noe(insurance)) {
     return asksForMissing && selectors.practiceAcceptsInsurance(state)

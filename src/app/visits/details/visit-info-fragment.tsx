@@ -62,7 +62,6 @@ export const VisitInfoFragment = componentFactory(
           showExpireDetails: selectors.getPracticePreferenceValue(
             state,
             'feature_flag_display_expired_visits',
-            false,
           ),
         };
       }

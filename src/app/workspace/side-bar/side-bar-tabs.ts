@@ -8,6 +8,7 @@ import {
   isProviderUser,
   isSchedulerUser,
   isVisitActive,
+  type PreferenceName,
   type Selectors,
   type StoreState,
   type Visit,
@@ -42,7 +43,7 @@ export function listSideBarTabs(state: StoreState, selectors: Selectors): SideBa
   const isQuickEntry = visit?.kind === 'quick_entry';
   const isInCall = mode === 'active-visit';
   const seesRecord = !isGuest && (isProvider || !isQuickEntry);
-  const isOn = (name: string) => Boolean(selectors.getPracticePreferenceValue(state, name, false));
+  const isOn = (name: PreferenceName) => Boolean(selectors.getPracticePreferenceValue(state, name));
   const canSchedule = isOn('scheduling_enabled');
   const shown: Record<SideBarTabID, unknown> = {
     summary: seesRecord,

@@ -85,7 +85,7 @@ pageFactory(
         direction === 'back' ||
         Boolean(
           selectors.getScheduledVisitRequiresPatientConfirmation(state) &&
-            selectors.getPracticePreferenceValue(state, 'family_accounts', false) &&
+            selectors.getPracticePreferenceValue(state, 'family_accounts') &&
             !selectors.getCurrentUser(state)?.profile_valid,
         ),
       next: { page: 'PersonalInfoPage', reset: true },

@@ -18,7 +18,7 @@ function afterEnrollment({ state, selectors }: RouteHookArguments): RouteTarget 
     selectors
       .getDependents(state, selectors.getMasterUser(state))
       .some((dependent) => !dependent.profile_valid_at) &&
-    selectors.getPracticePreferenceValue(state, 'family_accounts', false) &&
+    selectors.getPracticePreferenceValue(state, 'family_accounts') &&
     selectors.getScheduledVisitRequiresPatientConfirmation(state);
   if (awaitsDependent) return { flow: 'updateDependent', reset: true };
   return {

@@ -39,7 +39,7 @@ pageFactory(
           ...super.resolveState(context),
           isPatient: isPatientUser(selectors.getCurrentUser(state)),
           hasFamily:
-            Boolean(selectors.getPracticePreferenceValue(state, 'family_accounts', false)) &&
+            Boolean(selectors.getPracticePreferenceValue(state, 'family_accounts')) &&
             selectors.getDependents(state, selectors.getMasterUser(state)).length > 0,
         };
       }

@@ -86,11 +86,7 @@ pageFactory(
         args.direction === 'back' ||
         (profileIsIncomplete(args) &&
           Boolean(
-            args.selectors.getPracticePreferenceValue(
-              args.state,
-              'patient_registration_avatar_page_enabled',
-              true,
-            ),
+            args.selectors.getPracticePreferenceValue(args.state, 'patient_registration_avatar_page_enabled'),
           )),
       next: ({ state, selectors }) =>
         isProviderUser(selectors.getCurrentUser(state))

@@ -10,7 +10,7 @@ import {
 } from '@/app/kit';
 import { HealthRecordFailure, InsuranceValidationStatus } from '@/app/people';
 import { componentFactory, type ResolveContext, type StyleInput, type Values } from '@/framework';
-import type { ID, Insurance, PHIRecord, User } from '@/store';
+import type { ID, Insurance, PHIRecord, PreferenceName, User } from '@/store';
 import { noe, prettify } from '@/utils';
 import { InsuranceActions } from '../insurance-actions';
 import {
@@ -76,8 +76,8 @@ export const InsuranceForm = componentFactory(
       override resolveState(context: ResolveContext<InsuranceFormProps>): Values {
         const { state, selectors, props } = context;
         const verbiage = (name: string) => selectors.getCurrentPracticeCustomVerbiage(state, name);
-        const preference = (name: string) =>
-          Boolean(selectors.getPracticePreferenceValue(state, name, false));
+        const preference = (name: PreferenceName) =>
+          Boolean(selectors.getPracticePreferenceValue(state, name));
         const insuranceUser =
           props.user ??
           selectors.getCurrentVisitPatient(state) ??

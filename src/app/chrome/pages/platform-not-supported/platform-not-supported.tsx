@@ -38,7 +38,7 @@ pageFactory(
         return {
           ...super.resolveState(context),
           hideUnsupportedBrowserNativeAppAccess: Boolean(
-            selectors.getPracticePreferenceValue(state, 'hide_unsupported_browser_native_app_access', false),
+            selectors.getPracticePreferenceValue(state, 'hide_unsupported_browser_native_app_access'),
           ),
         };
       }

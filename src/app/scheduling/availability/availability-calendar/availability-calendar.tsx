@@ -84,9 +84,7 @@ export const AvailabilityCalendar = componentFactory(
           }),
           currentUser,
           currentPractice: selectors.getCurrentPractice(state),
-          isSchedulingEnabled: Boolean(
-            selectors.getPracticePreferenceValue(state, 'scheduling_enabled', true),
-          ),
+          isSchedulingEnabled: Boolean(selectors.getPracticePreferenceValue(state, 'scheduling_enabled')),
         };
       }
 

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import { Button, MessageRow, PanelBase } from '@/app/kit';
 import { SideBarRow } from '@/app/visits';
 import { componentFactory, type Handler, type ResolveContext, type Values, View } from '@/framework';
-import { type ID, isPatientUser, isProviderUser, type User, type Visit } from '@/store';
+import { type ID, isPatientUser, isProviderUser, type PreferenceName, type User, type Visit } from '@/store';
 import { toFilterDay } from '../../week/week';
 import { InVisitSchedulerFragment } from './in-visit-scheduler-fragment';
 import { InVisitSchedulerRow } from './in-visit-scheduler-row';
@@ -34,7 +34,7 @@ export const InVisitSchedulerSidebarPanel = componentFactory(
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        const isOn = (name: string) => Boolean(selectors.getPracticePreferenceValue(state, name, false));
+        const isOn = (name: PreferenceName) => Boolean(selectors.getPracticePreferenceValue(state, name));
         const user = selectors.getCurrentUser(state);
         const patient =
           selectors.getPatient(state, selectors.getCurrentVisit(state)?.patient_id) ??

@@ -36,7 +36,6 @@ export const ScheduleListPanel = componentFactory(
         const isOwnFirst = selectors.getPracticePreferenceValue(
           state,
           'feature_flag_provider_specific_visits',
-          false,
         );
         const defaultProvider = isOwnFirst && !isVisitManagerUser(user) ? user : undefined;
         return {

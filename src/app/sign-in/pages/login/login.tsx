@@ -23,7 +23,7 @@ import {
 import type { RouteDeclarations } from '@/navigation';
 import { getPageAddress, getPlatformBitmask, links, pageHistory } from '@/platform';
 import { formatPhoneNumber, isAdminUser, isAttendeeUser } from '@/store';
-import { DEFAULT_SUPPORT_NUMBER, parseURIParts } from '@/utils';
+import { parseURIParts } from '@/utils';
 import type { AreaMode } from '../../account-forms';
 import type { UnlockState } from '../../account-unlock';
 import { Azadb2cLogin } from '../../azadb2c-login/azadb2c-login';
@@ -81,7 +81,7 @@ export const LoginPage = componentFactory(
         return {
           ...super.resolveState(context),
           practiceSupportNumber: String(
-            selectors.getPracticePreferenceValue(state, 'support_phone_number', DEFAULT_SUPPORT_NUMBER) ?? '',
+            selectors.getPracticePreferenceValue(state, 'support_phone_number') ?? '',
           ),
           postLoginRedirect: resolve('ui.redirectBack', null),
           ...(context.initial && { areaMode: areaMode ?? 'login', areaSubMode: areaSubMode ?? null }),

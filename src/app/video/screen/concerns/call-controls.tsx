@@ -40,7 +40,7 @@ export const CallControls = mixinFactory(
           ...this.getState({ controlsVisible: true, popupVisible: false, enableVideoInsightsOverlay: false }),
           hidePatientEndCall:
             selectors.isCurrentUserAPatient(state) &&
-            selectors.getPracticePreferenceValue(state, 'feature_flag_hide_patient_end_call_button', false),
+            selectors.getPracticePreferenceValue(state, 'feature_flag_hide_patient_end_call_button'),
           videoInsightsPaneActive: state.ui.videoInsightsPaneActive,
         };
       }

@@ -45,7 +45,7 @@ export const CallParticipants = mixinFactory(
           visitAttendees: selectors.getVisitAttendees(state, this.props.visitID),
           pinnedUserIdentity: selectors.getCurrentVisitVideoSessionPinnedUserIdentity(state),
           talkingUserIdentity: selectors.getCurrentVisitVideoSessionTalkingUserIdentity(state),
-          playAudioMultipartyVisit: selectors.getUserPreferenceValue(state, 'audio_multiparty_visit', true),
+          playAudioMultipartyVisit: selectors.getUserPreferenceValue(state, 'audio_multiparty_visit'),
         };
       }
 

@@ -59,11 +59,7 @@ export const HandingOver = mixinFactory(
 
       showReassignModal(visit: Visit) {
         const availabilityFilteringEnabled = this.getStore(({ state, selectors }) =>
-          selectors.getPracticePreferenceValue(
-            state,
-            'feature_flag_availability_filtering_in_reassign',
-            false,
-          ),
+          selectors.getPracticePreferenceValue(state, 'feature_flag_availability_filtering_in_reassign'),
         );
         const Modal = availabilityFilteringEnabled ? ReassignToProviderModal : ReassignToProviderModalOld;
         this.pushModal(

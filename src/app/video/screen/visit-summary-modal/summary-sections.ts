@@ -42,7 +42,7 @@ export function getSummarySections(state: StoreState, selectors: Selectors): Sum
       status: `${attachments} ${langTerm(attachments === 1 ? 'attachment' : 'attachments')}`,
       testID: 'visitSummaryAttachments',
     },
-    selectors.getPracticePreferenceValue(state, 'charting_enabled', false) && {
+    selectors.getPracticePreferenceValue(state, 'charting_enabled') && {
       langTerm: 'chart',
       icon: 'fal-fa-clipboard',
       completed: isSigned,

@@ -83,7 +83,7 @@ export const VisitFilterBar = componentFactory(
           currentPracticeID: practice?.id,
           cosignatureEnabled: Boolean(practice?.cosignature_enabled),
           displayExpiredVisitsFeature: Boolean(
-            selectors.getPracticePreferenceValue(state, 'feature_flag_display_expired_visits', false),
+            selectors.getPracticePreferenceValue(state, 'feature_flag_display_expired_visits'),
           ),
         };
       }

@@ -75,7 +75,7 @@ export const VisitsPanel = componentFactory(
           visits: selectors.getVisits(state),
           selectedVisitID: selectors.getCurrentlySelectedVisitID(state),
           filterByProvider:
-            selectors.getPracticePreferenceValue(state, 'feature_flag_provider_specific_visits', false) &&
+            selectors.getPracticePreferenceValue(state, 'feature_flag_provider_specific_visits') &&
             !isVisitManagerUser(selectors.getCurrentUser(state)),
         };
       }

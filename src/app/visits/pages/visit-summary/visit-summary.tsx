@@ -26,7 +26,7 @@ pageFactory(
         return {
           ...super.resolveState(context),
           downloadsDisabled: Boolean(selectors.getDownloadSummaryIsDisabled(state)),
-          isChartingEnabled: selectors.getPracticePreferenceValue(state, 'charting_enabled', false),
+          isChartingEnabled: selectors.getPracticePreferenceValue(state, 'charting_enabled'),
           canPrescribe: Boolean(selectors.getVisitEprescribeRequired(state)),
           canCharge:
             !selectors.isCurrentUserAPatient(state) &&

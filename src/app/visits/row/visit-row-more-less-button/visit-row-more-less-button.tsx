@@ -59,11 +59,7 @@ export const VisitRowMoreLessButton = componentFactory(
         return {
           ...super.resolveState(context),
           ...(context.initial && { openPopupMenu: false }),
-          setAsReadyEnabled: selectors.getPracticePreferenceValue(
-            state,
-            'set_patient_status_ready_enabled',
-            true,
-          ),
+          setAsReadyEnabled: selectors.getPracticePreferenceValue(state, 'set_patient_status_ready_enabled'),
           isWaitingTab: queue !== undefined && queue.id === props.currentSegmentID,
         };
       }

@@ -12,6 +12,7 @@ import {
   isPatientUser,
   isProviderUser,
   isVisitImpending,
+  type PreferenceName,
   type User,
   type Visit,
   type VisitType,
@@ -121,7 +122,7 @@ export const VisitRowBase = componentFactory(
         const provider = selectors.getVisitProvider(state, visit);
         const currentUser = selectors.getCurrentUser(state);
         const page = state.ui.currentRoute?.page;
-        const isOn = (name: string) => Boolean(selectors.getPracticePreferenceValue(state, name, false));
+        const isOn = (name: PreferenceName) => Boolean(selectors.getPracticePreferenceValue(state, name));
         const typeAllows = (name: string, fallback: boolean) =>
           Boolean(selectors.getVisitTypePreference(state, name, fallback, provider, visit.visit_type_id));
         const membership = selectors.getVisitTypeMembershipFromVisitTypeAndProvider(

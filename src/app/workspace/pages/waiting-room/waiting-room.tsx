@@ -14,7 +14,7 @@ import { ManagedWaitingRoomPanel } from '@/app/waiting-room';
 import type { ResolveContext, Values } from '@/framework';
 import { pageFactory, type RouteDeclaration } from '@/navigation';
 import { setPageTitle } from '@/platform';
-import type { User } from '@/store';
+import type { PreferenceName, User } from '@/store';
 import { HOME_PANELS } from './home-panels';
 import {
   chooseHomeTab,
@@ -70,7 +70,7 @@ pageFactory(
         const { state, selectors, props, initial } = context;
         const currentUser = selectors.getCurrentUser(state);
         const practice = selectors.getCurrentPractice(state);
-        const prefers = (name: string) => Boolean(selectors.getUserPreferenceValue(state, name, false));
+        const prefers = (name: PreferenceName) => Boolean(selectors.getUserPreferenceValue(state, name));
         return {
           ...super.resolveState(context),
           ...(initial && {
@@ -79,9 +79,7 @@ pageFactory(
           }),
           currentUser,
           practiceID: practice?.id,
-          isSchedulingEnabled: Boolean(
-            selectors.getPracticePreferenceValue(state, 'scheduling_enabled', true),
-          ),
+          isSchedulingEnabled: Boolean(selectors.getPracticePreferenceValue(state, 'scheduling_enabled')),
           enableExpressRoom: Boolean(
             selectors.getPracticeConfigEnablement(state, 'feature_flag_enable_express_rooms'),
           ),
