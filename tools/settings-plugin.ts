@@ -24,6 +24,7 @@ const SETTINGS: Record<string, Kind> = {
   VITE_MAP_TILES_URL: 'address',
   VITE_MAP_TILES_CREDIT: 'text',
   VITE_SHARE_URL: 'address',
+  VITE_SIGN_IN_PICTURE_URL: 'address',
   VITE_NO_EMAIL_DOMAIN: 'host',
   VITE_BRANDING: 'JSON',
   VITE_BUILT_BY: 'text',

@@ -45,7 +45,10 @@ export abstract class RouteCaptions extends RouteService {
     return textOf(typeof title === 'function' ? this.callHook(title) : title) ?? this.currentPageCaption();
   }
 
-  getHeadTitle(title: string | undefined = this.getRouteHeadTitle()): string {
+  getHeadTitle(title?: string): string {
+    const { wholeHeadTitle } = this.currentRoute ?? {};
+    if (title === undefined && wholeHeadTitle) return this.callHook(wholeHeadTitle);
+    title ??= this.getRouteHeadTitle();
     return title ? `Rareze | ${title}` : 'Rareze';
   }
 

@@ -28,6 +28,11 @@ export interface RouteTarget {
   toast?: Toast;
   /** Called once, when the page has slid in (false) or was left before that (true). */
   afterNavigate?(cancelled: boolean): unknown;
+  /**
+   * The page comes by itself, from an event, a timer or an answer. It doesn't ask before typed text is lost: what was
+   * lost is told.
+   */
+  unasked?: boolean;
   /** Decides on which side the page comes in, whatever the order of the flow. */
   direction?: 'back' | 'forward';
 }
@@ -133,6 +138,8 @@ export interface RouteDeclaration {
   title?: Caption | Nothing | RouteHook<Caption | Nothing>;
   /** Of the browser's window. */
   headTitle?: Caption | RouteHook<Caption>;
+  /** Of the window, too: all of it, for a page that bears another name than the application's. */
+  wholeHeadTitle?: RouteHook<string>;
   step?: RouteStep;
   /** False hides the flow's steps on this page. */
   steps?: boolean;

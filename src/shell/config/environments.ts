@@ -34,6 +34,8 @@ export interface EnvironmentConfig {
     ipLocation?: { url: string };
     video?: VideoSettings;
   };
+  /** The address of the picture behind sign-in pages, for practices without one; by default one of our own. */
+  signInPicture?: string;
   /** Whose application this is when the build has no branding; without it a person's own practice shows. */
   practiceHandle?: string;
   /** The components that hand over to the web UI; absent: all that can. */
@@ -52,6 +54,7 @@ function deployed(environment: EnvironmentName): EnvironmentConfig {
   const api = setting(`${name}_API_HOST`) ?? '';
   return {
     rareze: { apiEndpoint: api, shareURL: setting('SHARE_URL') },
+    signInPicture: setting('SIGN_IN_PICTURE_URL'),
     codePush: {
       android: { deploymentKey: setting(`${keys}_UPDATE_KEY_ANDROID`) },
       ios: { deploymentKey: setting(`${keys}_UPDATE_KEY_IOS`) },

@@ -13,13 +13,14 @@ import {
   type Closer,
   componentFactory,
   type FormData,
+  getMediaAsset,
   Image,
   type ResolveContext,
   type Values,
 } from '@/framework';
 import { langTermExists } from '@/language';
 import type { LoginOptions, LoginParameters } from '@/shell';
-import { toSnakeCase } from '@/utils';
+import { get, toSnakeCase } from '@/utils';
 import { AccountForms, withoutPasswords } from '../../account-forms';
 import { MFAUnlock } from '../../account-unlock';
 import { knownSensor } from '../../biometric-keys';
@@ -192,10 +193,14 @@ export const AuthBasePage = componentFactory(
 
       override renderPageBackgroundImage(): ReactNode {
         if (this.isMobileView) return <ContainerView style={this.style('pageBackground')} />;
-        const [uri] = [this.state.currentPractice?.background_images].flat();
+        const [ofPractice] = [this.state.currentPractice?.background_images].flat();
+        const uri =
+          ofPractice ||
+          get<string>(this.getConfigManager()?.getConfig(), 'signInPicture') ||
+          getMediaAsset('sign-in', true);
         return (
           <ContainerView style={this.style('pageBackground', 'pageBackgroundWide')}>
-            {uri && <Image source={{ uri }} resizeMode="cover" style={this.style('pageBackgroundImage')} />}
+            <Image source={{ uri }} resizeMode="cover" style={this.style('pageBackgroundImage')} />
             <ContainerView style={this.style('pageBackgroundShade')} />
           </ContainerView>
         );
@@ -239,15 +244,17 @@ export const AuthBasePage = componentFactory(
 );
 export type AuthBasePage = InstanceType<typeof AuthBasePage>;
 
+/** Text outside any element takes the body's look. */
+const EVERY_TEXT = '*,html > body';
+
 const buildWelcomeRules = () => ({
-  webviewCSS: { '*': { color: '#FFFFFF', textAlign: 'left' } },
+  webviewCSS: { [EVERY_TEXT]: { color: '#FFFFFF', textAlign: 'left' } },
   bodyStyle: { display: 'flex', flexDirection: 'column', justifyContent: 'center' },
 });
 
 const buildTermsRules = (color: string, fontSize: number) => ({
   webviewCSS: {
-    // Text outside any element takes the body's look.
-    '*,html > body': { color, fontSize, textAlign: 'left' },
+    [EVERY_TEXT]: { color, fontSize, textAlign: 'left' },
     a: { display: 'inline', whiteSpace: 'normal' },
   },
 });

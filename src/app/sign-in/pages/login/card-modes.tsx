@@ -140,10 +140,11 @@ const renderRegistrationMode: Mode = (page) => (
 
 const renderSetNewPasswordMode: Mode = (page) => (
   <>
+    {renderTitle(page, 'new_password')}
     <ContainerView style={page.style('center')}>
       <Icon icon="fal-fa-lock-alt" style={page.style('cardIcon')} />
     </ContainerView>
-    {renderTitle(page, 'set_your_password')}
+    {renderText(page, page.langTerm('set_your_password'))}
     {renderText(page, page.langTerm('please_specify_a_new_password'))}
     {renderNewPassword(page)}
   </>

@@ -20,6 +20,7 @@ import {
   type Toast,
   type Values,
 } from '@/framework';
+import { langTerm } from '@/language';
 import type { RouteDeclarations } from '@/navigation';
 import { getPageAddress, getPlatformBitmask, links, pageHistory } from '@/platform';
 import { formatPhoneNumber, isAdminUser, isAttendeeUser } from '@/store';
@@ -62,6 +63,8 @@ export const LoginPage = componentFactory(
           area: 'login',
           authorizationRequired: 'auth',
           headTitle: { term: 'login' },
+          wholeHeadTitle: ({ state, selectors }) =>
+            `${selectors.getCurrentPractice(state)?.name || 'Rareze'} | ${langTerm('rareze_login')}`,
           firstInFlow: true,
           next({ app, state, selectors }) {
             const user = selectors.getCurrentUser(state);
