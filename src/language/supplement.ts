@@ -98,6 +98,8 @@ export const supplement = {
     previous_year: 'Previous year',
     reason_for_visit: 'Reason for visit',
     remote_console: 'Remote console',
+    scheduling_needs_a_desk: 'Appointments are managed on a computer. Please sign in there.',
+    switch_environment_question: 'Sign out and switch this device to the environment "{environment}"?',
     remote_console_question:
       'Connect this device to the console at {address}? Whoever works there can read and change everything in the application.',
     remove_from_favorites: 'Remove from favorites',
@@ -267,6 +269,8 @@ export const supplement = {
     previous_year: 'Año anterior',
     reason_for_visit: 'Motivo de la visita',
     remote_console: 'Consola remota',
+    scheduling_needs_a_desk: 'Las citas se gestionan en una computadora. Inicie sesión allí.',
+    switch_environment_question: '¿Cerrar la sesión y cambiar este dispositivo al entorno "{environment}"?',
     remote_console_question:
       '¿Conectar este dispositivo con la consola en {address}? Quien trabaja allí puede leer y cambiar todo en la aplicación.',
     remove_from_favorites: 'Quitar de favoritos',
