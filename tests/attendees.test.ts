@@ -1,5 +1,6 @@
 // Guests are invited into a call, wait, and are let in or turned away.
 import { expect, test } from 'vitest';
+import { changeState, isBooked } from '../service/visits/states';
 import { PASSWORD } from './application';
 import { answerInvitation, giveAddress, giveName, openGuestDevice, shareVisit } from './call-guests';
 import { expectMovingPicture } from './call-media';
@@ -204,3 +205,27 @@ test.each(['signed out', 'signed in'])(
     expect(await provider.all('attendeeRequestAllow').count()).toBe(0);
   },
 );
+
+test('an invitation leads a patient whose own visit waits to the visit that it names, signed out or in', async () => {
+  const { world } = application;
+  const patient = application.user('patient');
+  changeState(
+    world,
+    world.visits.find((one) => one.patient_id === patient.id && isBooked(one))!,
+    'submitted',
+  );
+  const named = world.visits.get(application.user('provider2').current_visit_id)!;
+  Object.assign(named, { share_token: 'shared' });
+  const link = application.address('r/harbor/invitations/JoinVisitPage?token=shared');
+  const device = await openGuestDevice(application, 'patient');
+  await giveAddress(device, link, patient.email);
+  await device.paste('password', PASSWORD);
+  await device.control('password').press('Enter');
+  await device.reaches('AttendeeWaitingPage');
+  await device.page.goto(link);
+  await device.reaches('AttendeeWaitingPage');
+  expect(world.attendees.find((one) => one.user_id === patient.id)).toMatchObject({
+    visit_id: named.id,
+    status: 'waiting_for_permission',
+  });
+});

@@ -274,7 +274,9 @@ export const SignIn = concernFactory<Login>(
         const initial = navigationService.decomposeRoute(navigationService.getInitialRoute());
         const visitID = user?.current_visit_id;
         const wanted =
-          visitID && visitID !== this._unreadVisitID
+        // Their home page leads on to where they were when they were asked to sign in.
+        const isOnTheirWay = Boolean(getState().ui.redirectBack);
+          visitID && visitID !== this._unreadVisitID && !isOnTheirWay
             ? this._choosePageOfVisit(user)
             : navigationService.decomposeRoute(this.getState('defaultRoute'));
         const isInitial = wanted?.flow === initial?.flow && wanted?.page === initial?.page;

@@ -24,14 +24,12 @@ const route: RouteDeclaration = {
   scopes: ['quick_entry_visit'],
   next: { flow: 'visit', page: 'VideoChatPage', reset: true },
 
+  /** Being let into one visit, such as one's own, is no way into another. */
   shouldMount({ direction, state, selectors }) {
     const visit = selectors.getCurrentVisit(state);
-    if (direction === 'back' || !visit) return true;
-    const attendee =
-      selectors.getAteendeeMembership(state, getParams(state.ui.intentParams).attendeeID) ??
-      selectors.getVisitAttendeeForCurrentUser(state, visit);
-    // Being let into one visit is no way into another that the session holds.
-    return attendee?.status !== 'allowed' || attendee.visit_id !== visit.id;
+    const { visitID = visit?.id } = getParams(state.ui.intentParams);
+    if (direction === 'back' || !visit || String(visitID) !== String(visit.id)) return true;
+    return selectors.getVisitAttendeeForCurrentUser(state, visit)?.status !== 'allowed';
   },
 };
 
