@@ -273,9 +273,9 @@ export const SignIn = concernFactory<Login>(
         const user = selectors.getCurrentUser(getState());
         const initial = navigationService.decomposeRoute(navigationService.getInitialRoute());
         const visitID = user?.current_visit_id;
-        const wanted =
         // Their home page leads on to where they were when they were asked to sign in.
         const isOnTheirWay = Boolean(getState().ui.redirectBack);
+        const wanted =
           visitID && visitID !== this._unreadVisitID && !isOnTheirWay
             ? this._choosePageOfVisit(user)
             : navigationService.decomposeRoute(this.getState('defaultRoute'));
