@@ -1,0 +1,88 @@
+import { getStatus } from '@/api';
+import { Formable } from '@/app/kit';
+import { mixinFactory } from '@/framework';
+import type { ID, Insurance } from '@/store';
+import { type InsuranceValues, toInsuranceData } from '../insurance-data';
+import type { EligibilityResult } from '../verification';
+import { InsuranceSources } from './insurance-sources';
+
+/** What the insurance form does for the screen around it, which has the buttons. Every failure is shown, and rejects. */
+export const InsuranceSaving = mixinFactory(
+  'InsuranceSaving',
+  ({ Parent }) =>
+    class InsuranceSaving extends Parent {
+      /** The consent that is on record for a save that has not succeeded yet. */
+      declare _recordedConsent?: string;
+
+      toInsuranceData(values: InsuranceValues): Insurance {
+        const {
+          insuranceData,
+          selectedTradingPartner: selected,
+          tradingPartners,
+          insuranceUser,
+        } = this.state;
+        const listed = tradingPartners?.find(({ id }) => String(id) === String(selected?.id));
+        return toInsuranceData(insuranceData, values, listed ?? selected, insuranceUser);
+      }
+
+      /** The insurance that the fields describe. */
+      async getInsuranceData(): Promise<Insurance> {
+        return this.toInsuranceData(await this.getFormData<InsuranceValues>());
+      }
+
+      /** Records the consent and saves. */
+      async saveInsuranceData(): Promise<void> {
+        const { practiceID, insuranceUser, healthRecord, selectedTradingPartner } = this.state;
+        if (!this.state.insuranceData?.no_insurance) await this._requireModeFields();
+        const insuranceData = this.cleanupInsuranceData(await this.getInsuranceData());
+        if (!insuranceData.no_insurance) {
+          if (!selectedTradingPartner) {
+            const message = this.langTerm('value_required_for_insurance_company');
+            this.showToastError(message);
+            this.throwError('Validation', message);
+          }
+          await this._recordConsent();
+        }
+        await this.runNamedAction('updateInsuranceData', {
+          practiceID: practiceID!,
+          userID: insuranceUser!.id,
+          healthRecord: healthRecord!,
+          insuranceData,
+        });
+        this._recordedConsent = undefined;
+      }
+
+      /** Once for a save that has to be tried again. */
+      async _recordConsent(): Promise<void> {
+        const { practiceID, masterUserID, insuranceUser } = this.state;
+        const consent: [ID, ID, string] = [practiceID!, masterUserID!, this.getCurrentModeAgreement()!];
+        const record = [insuranceUser?.id, ...consent].join();
+        if (record === this._recordedConsent) return;
+        await this.runNamedAction('createTermsAgreement', ...consent);
+        this._recordedConsent = record;
+      }
+
+      /** A company must not be saved without its policy only because the fields for that did not load. */
+      async _requireModeFields(): Promise<void> {
+        await this.loadModeFields().catch((error) => {
+          const practiceHasNone = getStatus(error) === 404;
+          if (!practiceHasNone) throw error;
+        });
+        // New fields join the form when they are drawn.
+        await this.delay();
+      }
+
+      /** Asks the insurer, where the practice does. Answers nothing when that request failed. */
+      async validateInsuranceData(): Promise<EligibilityResult | undefined> {
+        const insuranceData = await this.getInsuranceData();
+        const { validateInsurance, insuranceUser: user, practiceID } = this.state;
+        if (!validateInsurance) return { success: true };
+        return this.runNamedAction('checkInsuranceEligibility', {
+          insuranceData,
+          user: user!,
+          practiceID: practiceID!,
+        });
+      }
+    },
+  { mixins: [Formable, InsuranceSources] },
+);
