@@ -39,6 +39,15 @@ const routes = {
     mutator: answers<{ name: string }>(),
   }),
   write,
+  set: mainRoute({
+    request: ({ value }: { value: string }) => ({
+      method: 'PUT',
+      isRepeatable: true,
+      url: path`/value`,
+      data: { value },
+    }),
+    mutator: answers<{ value: string }>(),
+  }),
   cached: mainRoute({
     request: ({ id }: { id: ID }) => ({
       ...open,
@@ -282,6 +291,32 @@ describe('failures', () => {
     answer = () => Response.json({ error: 'x' }, { status: statuses.shift() });
     await failureOf(engine.nested());
     expect(told).toEqual(['a write 401', 'c write 401']);
+  });
+});
+
+describe('a request that only sets a value', () => {
+  test.each([
+    ['lost', () => new Response(null, { status: 504 }), 2],
+    ['empty', () => new Response(null, { status: 204 }), 2],
+    ['a refusal', () => Response.json({ error: 'No' }, { status: 422 }), 1],
+  ])('whose answer is %s', async (_name, first, count) => {
+    const answers = [first, () => Response.json({ value: 'a' })];
+    answer = () => answers.shift()!();
+    const outcome = await engine.set({ value: 'a' }).catch(({ message }: APIError) => message);
+    expect(outcome).toEqual(count === 2 ? { value: 'a' } : 'No');
+    expect(sent).toHaveLength(count);
+  });
+
+  it('waits for the one before it, which would otherwise take its place', async () => {
+    const answers = [
+      () => new Response(null, { status: 504 }),
+      () => Response.json({}),
+      () => Response.json({}),
+    ];
+    answer = () => answers.shift()?.() ?? Response.json({ value: 'b' });
+    await Promise.allSettled([engine.set({ value: 'a' }), engine.set({ value: 'b' })]);
+    const values = await Promise.all(sent.map((request) => request.json()));
+    expect(values.map(({ value }) => value)).toEqual(['a', 'a', 'b', 'b']);
   });
 });
 

@@ -1,7 +1,7 @@
 import { get, getErrorText, isPlainObject, noe } from '@/utils';
 import type { APIHost } from '../host';
 import { APICacheEngine } from './cache';
-import { APIError, getErrorsFromResponse } from './errors';
+import { APIError, getErrorsFromResponse, getStatus } from './errors';
 import { buildURL, isAbsoluteURL } from './paths';
 import { sendRequest } from './request';
 import {
@@ -21,6 +21,8 @@ export class APIEngine {
   readonly serviceName: string = 'API';
   private cache = new APICacheEngine();
   private headers: HeaderValues = {};
+  /** The last repeatable request to each address. They go out one by one, so that the newest value stays. */
+  private readonly repeatables = new Map<string, Promise<void>>();
 
   constructor(readonly host: APIHost) {}
 
@@ -106,9 +108,28 @@ export class APIEngine {
     const { before, beforeSuccess } = call.definition;
     const instead = await before?.(call);
     if (call.cancelled || instead != null) return instead;
-    const response = await sendRequest(this, call);
-    const result = this.readResult(response, call);
+    const { response, result } = await this.send(call);
     return beforeSuccess ? ((await beforeSuccess(result, call)) ?? response) : result;
+  }
+
+  private send(call: APIRoute): Promise<{ response: APIResponse; result: NonNullable<unknown> }> {
+    const exchange = async () => {
+      const response = await sendRequest(this, call);
+      return { response, result: this.readResult(response, call) };
+    };
+    const { address, request } = call;
+    if (!request.isRepeatable) return exchange();
+    const earlier = this.repeatables.get(address) ?? Promise.resolve();
+    const answer = earlier.then(exchange).catch((failure) => {
+      const isLost = call.isTaken || getStatus(failure) >= 500;
+      return isLost ? exchange() : Promise.reject(failure);
+    });
+    const forget = () => {
+      if (this.repeatables.get(address) === settled) this.repeatables.delete(address);
+    };
+    const settled = answer.then(forget, forget);
+    this.repeatables.set(address, settled);
+    return answer;
   }
 
   private async recover(failure: unknown, call: APIRoute): Promise<unknown> {

@@ -33,6 +33,8 @@ export interface RouteRequest {
   /** False lets a route of the main service run without a signed-in user. */
   needsAuthorization?: boolean;
   bypassInternalProxy?: boolean;
+  /** Sent twice it does the same as once, as what only sets a value. When its answer is lost, it is sent again. */
+  isRepeatable?: boolean;
   /** The name under which results are kept; without it none is. */
   cache?: string;
   cacheKey?: string;

@@ -40,6 +40,7 @@ export const scheduleVisit = mainRoute({
     if (!visitID) route.require('practiceID', 'health_record.document_id');
     return {
       method: visitID ? 'PUT' : 'POST',
+      isRepeatable: Boolean(visitID),
       url: visitID ? path`/scheduling/appointments/${visitID}` : path`/scheduling/make_appointment.json`,
       data: {
         practice_id: props.practiceID,
@@ -78,6 +79,7 @@ export const updateVisitScheduledAt = mainRoute({
   require: ['visitID', 'time', 'estimatedDuration'],
   request: (props: NewTimeProps) => ({
     method: 'POST',
+    isRepeatable: true,
     url: path`/visits/${props.visitID}/update_unscheduled_visit_scheduled_at`,
     data: describeTime(props),
   }),
@@ -87,6 +89,7 @@ export const updateVisitScheduledDate = mainRoute({
   require: ['visitID', 'time', 'estimatedDuration'],
   request: (props: NewTimeProps & { athenaAppointmentID?: ID | null }) => ({
     method: 'POST',
+    isRepeatable: true,
     url: path`/visits/${props.visitID}/update_scheduled_visit_date`,
     data: { ...describeTime(props), external_appointment_id: props.athenaAppointmentID },
   }),
@@ -96,6 +99,7 @@ export const confirmScheduleVisit = mainRoute({
   require: ['visitID'],
   request: ({ visitID }: { visitID: ID }) => ({
     method: 'POST',
+    isRepeatable: true,
     url: path`/visits/${visitID}/confirm_scheduled_visit`,
   }),
 });

@@ -12,6 +12,7 @@ export const getVisitShareableLink = mainRoute({
   require: ['visitID', 'clientURL'],
   request: ({ visitID, clientURL }: { visitID: ID; clientURL: string }) => ({
     method: 'POST',
+    isRepeatable: true,
     url: path`/visits_room/${visitID}/share`,
     API_VERSION: 4,
     data: { client_url: clientURL },
@@ -54,6 +55,7 @@ export const authorizeVisitAttendeeUser = mainRoute({
   require: ['token'],
   request: ({ token, email }: { token: string; email?: string | null }) => ({
     method: 'POST',
+    isRepeatable: true,
     url: path`/visits_room/${token}/authorize`,
     API_VERSION: 4,
     needsAuthorization: false,
@@ -84,6 +86,7 @@ export const joinVisitAttendee = mainRoute({
   require: ['visitID', 'attendeeID', 'email'],
   request: (props: JoinProps) => ({
     method: 'POST',
+    isRepeatable: true,
     url: path`/visits/${props.visitID}/attendees/${props.attendeeID}/join`,
     API_VERSION: 3,
     needsAuthorization: false,
@@ -110,6 +113,7 @@ export const requestPermissionAttendee = mainRoute({
   require: ['visit_id', 'membership_id', 'token'],
   request: ({ visit_id, membership_id, token }: RequestPermissionProps) => ({
     method: 'POST',
+    isRepeatable: true,
     url: path`/visits/${visit_id}/attendees/${membership_id}/request_permission`,
     API_VERSION: 3,
     needsAuthorization: false,
@@ -121,6 +125,7 @@ export const allowVisitAttendee = mainRoute({
   require: ['visitID', 'attendeeID'],
   request: ({ visitID, attendeeID, attendeeAgent }: AttendeeProps & { attendeeAgent?: unknown }) => ({
     method: 'POST',
+    isRepeatable: true,
     url: path`/visits/${visitID}/attendees/${attendeeID}/allow`,
     API_VERSION: 3,
     data: { attendee_agent: attendeeAgent },
@@ -132,6 +137,7 @@ export const removeVisitAttendee = mainRoute({
   require: ['visitID', 'attendeeID'],
   request: ({ visitID, attendeeID, connectionID }: AttendeeProps & { connectionID?: ID | null }) => ({
     method: 'DELETE',
+    isRepeatable: true,
     url: path`/visits/${visitID}/attendees/${attendeeID}`,
     API_VERSION: 3,
     data: { video_provider_connection_id: connectionID },
@@ -159,6 +165,7 @@ export const denyAttendee = mainRoute({
   require: ['visitID', 'attendeeID'],
   request: ({ visitID, attendeeID }: AttendeeProps) => ({
     method: 'POST',
+    isRepeatable: true,
     url: path`/visits/${visitID}/deny_attendee`,
     data: { attendee_id: attendeeID },
   }),
@@ -168,6 +175,7 @@ export const permitAttendee = mainRoute({
   require: ['visitID', 'attendeeID'],
   request: ({ visitID, attendeeID }: AttendeeProps) => ({
     method: 'POST',
+    isRepeatable: true,
     url: path`/visits/${visitID}/permit_attendee`,
     data: { attendee_id: attendeeID },
   }),

@@ -6,6 +6,7 @@ export const createChatSession = mainRoute({
   require: ['visitID'],
   request: ({ visitID }: { visitID: ID }) => ({
     method: 'POST',
+    isRepeatable: true,
     url: path`/visits/${visitID}/chat_sessions`,
     API_VERSION: 3,
   }),
@@ -36,6 +37,7 @@ export const updateChatLastReadAt = mainRoute({
   require: ['chatSessionID'],
   request: ({ chatSessionID }: { chatSessionID: ID }) => ({
     method: 'POST',
+    isRepeatable: true,
     url: path`/chat_sessions/${chatSessionID}/chat_last_read_at`,
     API_VERSION: 3,
   }),

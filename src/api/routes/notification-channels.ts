@@ -17,6 +17,7 @@ export const updateChannel = mainRoute({
   require: ['data.id'],
   request: ({ data }: { data: NotificationChannel }) => ({
     method: 'PUT',
+    isRepeatable: true,
     url: path`/notification_channels/${data.id}`,
     data,
   }),
@@ -27,6 +28,7 @@ export const deleteChannel = mainRoute({
   require: ['channelID'],
   request: ({ channelID }: { channelID: ID }) => ({
     method: 'DELETE',
+    isRepeatable: true,
     url: path`/notification_channels/${channelID}`,
   }),
 });

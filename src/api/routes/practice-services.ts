@@ -70,6 +70,7 @@ export const updatePreference = mainRoute({
     const preferenceID = id || `${ownerType}:${ownerID}:${name}`;
     return {
       method: 'PUT',
+      isRepeatable: true,
       url: path`/preferences/${preferenceID}`,
       data: { preference: { id: preferenceID, value } },
     };

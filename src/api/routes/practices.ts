@@ -91,6 +91,7 @@ export const updateAddress = mainRoute({
   require: ['address.id'],
   request: ({ address }: { address: Address }) => ({
     method: 'PUT',
+    isRepeatable: true,
     url: path`/addresses/${address.id}`,
     data: { address },
   }),
@@ -115,6 +116,7 @@ export const updatePractice = mainRoute({
   require: ['practiceID', 'practice'],
   request: ({ practiceID, practice }: UpdatePracticeProps) => ({
     method: 'PUT',
+    isRepeatable: true,
     url: path`/practices/${practiceID}`,
     data: { practice },
   }),

@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react';
-import { writeOnce } from '@/api';
 import { AdvancedText, Button, ContainerView, HTMLEditor, Icon, NavigationButtons } from '@/app/kit';
 import { componentFactory, type ResolveContext, TouchableOpacity, type Values } from '@/framework';
 import type { TermKey } from '@/language';
@@ -76,20 +75,14 @@ export const MyBioPanel = componentFactory(
       }
 
       async saveProfileAction({ id }: User, body: string, published: boolean): Promise<void> {
-        await writeOnce(this.getStore(), {
-          subject: `biography of ${id}`,
-          send: () => this.rarezeAPI('saveProfile', { userID: id, profile: body, published }),
-        });
+        await this.rarezeAPI('saveProfile', { userID: id, profile: body, published });
         await this.getStore()?.multiDispatchUpdate({
           data: { users: [{ id, profile: { body, published } }] },
         });
       }
 
       async unpublishProfileAction({ id, profile }: User): Promise<void> {
-        await writeOnce(this.getStore(), {
-          subject: `biography of ${id}`,
-          send: () => this.rarezeAPI('unpublishProfile', { userID: id }),
-        });
+        await this.rarezeAPI('unpublishProfile', { userID: id });
         await this.getStore()?.multiDispatchUpdate({
           data: { users: [{ id, profile: { ...profile, published: false } }] },
         });

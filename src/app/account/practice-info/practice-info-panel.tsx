@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react';
-import { writeOnce } from '@/api';
 import { type ButtonDefinition, ButtonsHelper, type Form } from '@/app/kit';
 import { componentFactory, type Handler, type ResolveContext, type Values } from '@/framework';
 import type { ID, Practice } from '@/store';
@@ -44,12 +43,7 @@ export const PracticeInfoPanel = componentFactory(
       }
 
       async updatePracticeAction(practiceID: ID, practice: Partial<Practice>): Promise<void> {
-        const saved = (
-          await writeOnce(this.getStore(), {
-            subject: `practice ${practiceID}`,
-            send: () => this.rarezeAPI('updatePractice', { practiceID, practice }),
-          })
-        )?.practice;
+        const saved = (await this.rarezeAPI('updatePractice', { practiceID, practice }))?.practice;
         if (saved) await this.getStore()?.multiDispatchUpdate({ data: { practices: [saved] } });
       }
 

@@ -1,4 +1,3 @@
-import { writeOnce } from '@/api';
 import {
   type FormData,
   mixinFactory,
@@ -99,10 +98,7 @@ export const UserActions = mixinFactory(
       }
 
       async updateUserAction(user: User, userData: UserData): Promise<void> {
-        const answer = await writeOnce(this.getStore(), {
-          subject: `details of ${user.id}`,
-          send: () => this.rarezeAPI('updateUser', { user, userData }),
-        });
+        const answer = await this.rarezeAPI('updateUser', { user, userData });
         await this.getStore()?.multiDispatchUpdate({ data: answer });
       }
 

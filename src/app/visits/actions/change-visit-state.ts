@@ -6,6 +6,7 @@ import {
   isVisitCanceled,
   isVisitComplete,
   isVisitImpending,
+  isVisitPatientWaiting,
   isVisitPending,
   isVisitScheduled,
   isVisitSubmitted,
@@ -23,6 +24,8 @@ const isRequested = (visit: Visit) =>
 /** The steps in a visit's life, each with how one sees that it is done. */
 const TRANSITIONS = {
   submit: isRequested,
+  /** From the waiting room, before its time. */
+  start: (visit: Visit) => isVisitPatientWaiting(visit) || isVisitActiveOrPending(visit),
   schedule: isRequested,
   begin_impending: isVisitSubmitted,
   // By this provider: a colleague's visit isn't theirs to enter.

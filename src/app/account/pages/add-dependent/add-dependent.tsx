@@ -123,10 +123,7 @@ pageFactory(
       }
 
       async updateDependentAction(user: User, userData: DependentData): Promise<void> {
-        const answer = await writeOnce(this.getStore(), {
-          subject: `details of ${user.id}`,
-          send: () => this.rarezeAPI('updateUser', { user, userData }),
-        });
+        const answer = await this.rarezeAPI('updateUser', { user, userData });
         await this._actFor(user.id, answer?.users, answer?.addresses);
       }
 

@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react';
-import { writeOnce } from '@/api';
 import type { BasePage } from '@/app/chrome';
 import {
   AdvancedText,
@@ -68,10 +67,7 @@ pageFactory(
       }
 
       async updateTimezoneAction(user: User, newTimezoneName: string, dontAskAgain: boolean): Promise<void> {
-        await writeOnce(this.getStore(), {
-          subject: `time zone of ${user.id}`,
-          send: () => this.rarezeAPI('updateUserTimezone', { user, newTimezoneName, dontAskAgain }),
-        });
+        await this.rarezeAPI('updateUserTimezone', { user, newTimezoneName, dontAskAgain });
         await this.getStore()?.multiDispatchUpdate({
           data: {
             users: [

@@ -99,25 +99,24 @@ export const Scheduler = componentFactory(
                 ?.vault_access_token,
               document: { reason: '' },
             });
+        const send = async () => {
+          const answer = await this.rarezeAPI('scheduleVisit', { ...request, health_record });
+          await this.getStore()?.multiDispatchUpdate({ data: answer?.data });
+          return answer?.visit;
+        };
+        if (visitID) return send();
         return writeOnce(this.getStore(), {
-          subject: visitID ? `time of ${visitID}` : `appointment of ${patient.id}`,
-          send: async () => {
-            const answer = await this.rarezeAPI('scheduleVisit', { ...request, health_record });
-            await this.getStore()?.multiDispatchUpdate({ data: answer?.data });
-            return answer?.visit;
-          },
-          // A visit can be moved to the same time twice, but not be booked twice.
-          ...(!visitID && {
-            find: () =>
-              findVisit(
-                this,
-                { patient_id: patient.id, status: 'scheduled' },
-                ({ preferred_physician_id, scheduled_at }) =>
-                  preferred_physician_id === provider.id && time.isSame(scheduled_at),
-              ),
-            // The time may be refused because this very patient has it already.
-            isShared: true,
-          }),
+          subject: `appointment of ${patient.id}`,
+          send,
+          find: () =>
+            findVisit(
+              this,
+              { patient_id: patient.id, status: 'scheduled' },
+              ({ preferred_physician_id, scheduled_at }) =>
+                preferred_physician_id === provider.id && time.isSame(scheduled_at),
+            ),
+          // The time may be refused because this very patient has it already.
+          isShared: true,
         });
       }
 

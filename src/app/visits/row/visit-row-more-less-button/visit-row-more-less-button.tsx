@@ -8,15 +8,8 @@ import {
   type Values,
   View,
 } from '@/framework';
-import {
-  isVisitActiveOrPending,
-  isVisitComplete,
-  isVisitPatientWaiting,
-  isVisitScheduled,
-  nextMoment,
-  type Visit,
-} from '@/store';
-import { readVisitAgain } from '../../actions/read-visit-again';
+import { isVisitComplete, isVisitScheduled, nextMoment, type Visit } from '@/store';
+import { changeVisitState } from '../../actions/change-visit-state';
 import { storeVisitChanges } from '../../actions/store-visit-changes';
 import { CopyVisitLinkButton } from '../copy-visit-link-button/copy-visit-link-button';
 import { JOIN_PAGE_PATH } from '../join-link';
@@ -106,13 +99,13 @@ export const VisitRowMoreLessButton = componentFactory(
 
       async startScheduledVisitAction(visit: Visit, notifyPatient: boolean): Promise<void> {
         const { id: visitID, practice_id, patient_id } = visit;
-        try {
+        const send = async () => {
           await this.rarezeAPI('startVisit', { visitID });
-        } catch {
-          const now = await readVisitAgain(this, visit);
-          if (!isVisitPatientWaiting(now) && !isVisitActiveOrPending(now))
-            throw new Error(this.langTerm('start_visit_error'));
-        }
+          return undefined;
+        };
+        await changeVisitState(this, visit, 'start', send).catch(() => {
+          throw new Error(this.langTerm('start_visit_error'));
+        });
         if (!notifyPatient) {
           this.showToastSuccess(this.langTerm('successfully_started_the_visit'));
           return;

@@ -122,16 +122,12 @@ export const PersonalViews = mixinFactory(
       }
 
       saveViewAction({ id, name, data, area, default: isDefault }: PersonalFilterView): Promise<unknown> {
-        return writeOnce(this.getStore(), {
-          subject: `view ${id}`,
-          send: () =>
-            this.rarezeAPI('updatePersonalFilterView', {
-              personalFilterViewID: id,
-              name,
-              data,
-              area,
-              default: isDefault,
-            }),
+        return this.rarezeAPI('updatePersonalFilterView', {
+          personalFilterViewID: id,
+          name,
+          data,
+          area,
+          default: isDefault,
         });
       }
 
