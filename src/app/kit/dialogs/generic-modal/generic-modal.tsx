@@ -171,7 +171,9 @@ export const GenericModal = componentFactory(
       // ---------------------------------------------------------------- title bar
 
       getTitle({ title }: { title?: ReactNode }): ReactNode {
-        if (noe(title) || isValidElement(title)) return title;
+        // A view takes no text as its child, not even an empty one.
+        if (noe(title)) return null;
+        if (isValidElement(title)) return title;
         return <AdvancedText style={this.style('titleBarTitleText')}>{title}</AdvancedText>;
       }
 
