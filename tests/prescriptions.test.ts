@@ -224,8 +224,18 @@ test('a prescription is written once and sent once, whichever answers are lost o
   await save();
   await person.sees('Dispense 20, Refill 2');
 
-  // A save counts although the reload after it fails, and a list that is out of date cannot be sent.
   await person.press('prescriptionEditBtn');
+  await canSave();
+  await application.control('faults', {
+    path: 'save_prescription',
+    status: 422,
+    body: { errors: ['It has been sent'] },
+    times: 1,
+  });
+  await person.press('saveRX');
+  await person.sees('Unable to save Medication: It has been sent');
+
+  // A save counts although the reload after it fails, and a list that is out of date cannot be sent.
   await canSave();
   await application.control('faults', { method: 'GET', path: '/prescriptions', status: 500, times: 2 });
   await save();

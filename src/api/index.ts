@@ -5,9 +5,11 @@ export type { FoundPlace, Prediction } from './engines/maps-engine';
 export type { CardDetails, CardToken } from './engines/payment-engine';
 export * from './normalise';
 export {
+  type ChangedPrescription,
   type ChartCode,
   getFilteredBlocks,
   type Medication,
+  type PrescriptionEntry,
   type PrescriptionFavorite,
   type PrescriptionInput,
   type ScheduleBlock,

@@ -31,7 +31,13 @@ import * as visits from './visits';
 
 export type { ChartCode } from './charts';
 export type { SystemAlert } from './practice-services';
-export type { Medication, PrescriptionFavorite, PrescriptionInput } from './prescriptions';
+export type {
+  ChangedPrescription,
+  Medication,
+  PrescriptionEntry,
+  PrescriptionFavorite,
+  PrescriptionInput,
+} from './prescriptions';
 export { buildScheduleRequest, getFilteredBlocks, type ScheduleBlock } from './schedule-request';
 export type { PickedFile } from './upload-file';
 export type { UserInput } from './user-input';

@@ -1,4 +1,4 @@
-import type { DrugIDs, Fields } from '@/store';
+import type { DrugIDs, Fields, Prescription } from '@/store';
 import { answers, type ID, mainRoute, path } from '../engines';
 import { translatePrescriptionResponse } from '../normalise';
 
@@ -13,40 +13,55 @@ const addressOf = ({ practiceID, patientID, visitID }: PrescriptionProps, action
     ? path`/practices/${practiceID}/patients/${patientID}/visits/${visitID}/prescriptions/${action}`
     : path`/practices/${practiceID}/patients/${patientID}/visits/${visitID}/prescriptions`;
 
-/** As the prescription form builds it. */
-export interface PrescriptionInput {
-  /** Of one that is saved again. */
-  id?: ID;
-  medicationName?: string | null;
-  medicationType?: string | null;
-  strength?: string | null;
-  dispense?: unknown;
-  dispenseUnitID?: ID | null;
-  quantity?: unknown;
-  refills?: unknown;
+/** What is entered of an order. Numbers are texts, as they were typed, and empty when missing. */
+export interface PrescriptionEntry {
+  medicationName: string;
+  strength: string;
+  frequency: string;
+  dose: string;
+  dispense: string;
+  dispenseUnitID: number | null;
   /** Days of supply. */
-  duration?: unknown;
-  directionsToPatient?: string | null;
-  directionsToPharmacy?: string | null;
-  substitutionAllowed?: boolean | null;
-  pharmacyID?: ID | null;
-  /** Ids of the drug database. */
-  lexi_drug_syn_id?: ID | null;
-  lexi_gen_product_id?: ID | null;
-  lexi_synonym_type_id?: ID | null;
-  /** For young patients. */
-  height?: unknown;
-  height_metric?: unknown;
-  weight?: unknown;
-  weight_metric?: unknown;
-  dose?: unknown;
-  frequency?: unknown;
-  sigRefIndex?: unknown;
-  is_dme?: boolean | null;
+  duration: string;
+  refills: string;
+  substitutionAllowed: boolean;
+  directionsToPatient: string;
+  directionsToPharmacy: string;
+  /** The kind of supply. */
+  medicationType: string;
 }
 
+export interface PrescriptionInput
+  extends DrugIDs,
+    Fields<
+      PrescriptionEntry & {
+        pharmacyID: ID;
+        is_dme: boolean;
+        /** For young patients. */
+        height: number;
+        height_metric: string;
+        weight: number;
+        weight_metric: string;
+        sigRefIndex: ID;
+      }
+    > {}
+
+/** An order that the service holds, with what is entered anew. The rest goes back to the service as it came. */
+export type ChangedPrescription = Omit<Prescription, keyof PrescriptionInput> & PrescriptionInput;
+
 /** The e-prescribing service takes units and yes-or-no as texts. */
-const toText = (value: unknown) => (value == null ? undefined : String(value));
+const toText = (value: ID | null | undefined) => (value == null ? undefined : String(value));
+
+/** What a new and a changed order have in common, by the service's names. */
+const toOrder = (prescription: PrescriptionInput) => ({
+  dispense: prescription.dispense,
+  dispense_unit_id: toText(prescription.dispenseUnitID),
+  refills: prescription.refills,
+  no_substitutions: String(!prescription.substitutionAllowed),
+  instructions: prescription.directionsToPatient ?? '',
+  pharmacy_notes: prescription.directionsToPharmacy ?? '',
+  not_controlled: true,
+});
 
 const lexiIDs = (prescription: PrescriptionInput) => ({
   lexi_drug_syn_id: prescription.lexi_drug_syn_id ?? null,
@@ -59,17 +74,11 @@ export const createPrescription = mainRoute({
   request({ prescription, ...visit }: PrescriptionProps & { prescription: PrescriptionInput }) {
     const { height, height_metric, weight, weight_metric } = prescription;
     const medication = {
-      dispense: prescription.dispense,
-      dispense_unit_id: toText(prescription.dispenseUnitID),
-      instructions: prescription.directionsToPatient ?? '',
+      ...toOrder(prescription),
       ...lexiIDs(prescription),
-      no_substitutions: String(!prescription.substitutionAllowed),
-      pharmacy_notes: prescription.directionsToPharmacy ?? '',
-      refills: prescription.refills,
       pharmacy_id: prescription.pharmacyID,
       display_name: prescription.medicationName,
       free_text_type: prescription.medicationType,
-      not_controlled: true,
       days_supply: prescription.duration || undefined,
     };
     return {
@@ -84,19 +93,22 @@ export const createPrescription = mainRoute({
 
 export const savePrescription = mainRoute({
   require: ['visitID', 'patientID', 'practiceID', 'prescription'],
-  request: ({ prescription, ...visit }: PrescriptionProps & { prescription: PrescriptionInput }) => ({
+  request: ({ prescription, ...visit }: PrescriptionProps & { prescription: ChangedPrescription }) => ({
     method: 'POST',
+    isRepeatable: true,
     url: addressOf(visit, 'save_prescription'),
     data: {
       prescription: {
         ...prescription,
-        instructions: prescription.directionsToPatient ?? '',
-        pharmacy_notes: prescription.directionsToPharmacy ?? '',
-        dispense_unit_id: toText(prescription.dispenseUnitID),
-        no_substitutions: String(!prescription.substitutionAllowed),
-        freeTextType: prescription.medicationType,
+        ...toOrder(prescription),
         name: prescription.medicationName,
-        not_controlled: true,
+        freeTextType: prescription.medicationType,
+        // The same by the order's own names: a former amount must not travel beside the new one.
+        drug_name: prescription.medicationName,
+        quantity: prescription.dispense,
+        days_supply: prescription.duration,
+        dme_type: prescription.medicationType,
+        free_text_type: prescription.medicationType,
       },
     },
   }),

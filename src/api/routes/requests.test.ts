@@ -128,6 +128,24 @@ const cases: [
     },
   ],
   [
+    'A changed prescription carries no former amount beside the new one',
+    (api) =>
+      api.savePrescription({
+        ...prescription,
+        prescription: {
+          ...{ id: 3, rx_cui: 5, drug_name: 'Ibuprofen', quantity: 10.5, days_supply: 7 },
+          ...{ medicationName: 'Cetirizine', dispense: '20', duration: '10' },
+        },
+      }),
+    'POST /api/v2/practices/1/patients/7/visits/9/prescriptions/save_prescription',
+    {
+      prescription: expect.objectContaining({
+        ...{ id: 3, rx_cui: 5, name: 'Cetirizine', drug_name: 'Cetirizine' },
+        ...{ dispense: '20', quantity: '20', duration: '10', days_supply: '10' },
+      }),
+    },
+  ],
+  [
     'A calendar block',
     (api) =>
       api.addScheduledBlock({

@@ -120,9 +120,9 @@ export const PrescriptionActions = mixinFactory(
       /** A failure is shown, and leaves what was loaded before. It stays this visit's, however long it takes. */
       async readHealthDocument() {
         const { healthRecord } = this.state;
-        const document = await this.getHealthDocument(healthRecord).catch((error) => {
-          this.showToastError(error);
-        });
+        const document = await this.attempt('readHealthDocument', () =>
+          this.getHealthDocument(healthRecord),
+        ).catch(() => undefined);
         return document ?? healthRecord?.document;
       }
 
@@ -138,11 +138,10 @@ export const PrescriptionActions = mixinFactory(
         } catch {
           // The failure has been shown. An answer can be lost after the orders went out: the reload tells.
           if (!this.isSessionOf(owner))
-            this.showToastError(
-              this.sayWhose(
-                this.langTerm('prescriptions_maybe_not_sent'),
-                this.getPatientInHand(owner.visitID),
-              ),
+            this.showFailure(
+              'sendPrescription',
+              this.langTerm('prescriptions_maybe_not_sent'),
+              this.getPatientInHand(owner.visitID),
             );
         }
         await this.getPrescriptionsByVisitID(owner);

@@ -1,10 +1,15 @@
-import type { Medication, PrescriptionFavorite } from '@/api';
+import {
+  type Medication,
+  type PrescriptionEntry,
+  type PrescriptionFavorite,
+  type PrescriptionInput,
+  wasRefused,
+} from '@/api';
 import { mixinFactory, type ResolveContext, type Values } from '@/framework';
 import type { Prescription } from '@/store';
 import { PrescriptionActions } from '../prescription-actions';
 import {
   EMPTY_ENTRY,
-  type Entry,
   entryOfFavorite,
   isAllowedSchedule,
   updateDispense,
@@ -26,7 +31,7 @@ type Origin = 'chosen' | 'favorite' | 'saved';
 interface EntryState {
   /** The one that the form was opened for; it stays when the selection is cleared. */
   selectedPrescription: Prescription | undefined;
-  entry: Entry;
+  entry: PrescriptionEntry;
   isMedicationSelected: boolean;
   strengthOptions: readonly string[];
   /** The service's record of the chosen drug and strength. */
@@ -92,9 +97,9 @@ export const EntryEditing = mixinFactory(
 
       // ---------------------------------------------------------------- the fields
 
-      changeEntry(changes: Partial<Entry>): void {
+      changeEntry(changes: Partial<PrescriptionEntry>): void {
         const entry = { ...this.state.entry, ...changes };
-        const touches = (...names: (keyof Entry)[]) =>
+        const touches = (...names: (keyof PrescriptionEntry)[]) =>
           this.props.medicationMode && names.some((name) => name in changes);
         if ('directionsToPatient' in changes) this.setState({ customDirections: true });
         if (touches('dose', 'duration', 'frequency'))
@@ -161,7 +166,7 @@ export const EntryEditing = mixinFactory(
         if (name) await this.openMedication({ ...EMPTY_ENTRY, medicationName: name, strength }, 'chosen');
       }
 
-      async openMedication(entry: Entry, origin: Origin): Promise<void> {
+      async openMedication(entry: PrescriptionEntry, origin: Origin): Promise<void> {
         const lookup = {};
         this._lookup = lookup;
         this._origin = origin;
@@ -226,6 +231,17 @@ export const EntryEditing = mixinFactory(
         return this.state.favoriteMedications.filter(
           ({ is_dme }) => Boolean(is_dme) !== Boolean(this.props.medicationMode),
         );
+      }
+
+      async saveMedicationToFavoritesAction(prescription: PrescriptionInput): Promise<void> {
+        try {
+          await this.rarezeAPI('doseSpotSaveMedicationToFavorites', { prescription });
+        } catch (error) {
+          throw new Error(
+            this.langTerm(wasRefused(error) ? 'favorite_prescription_exists' : 'favorite_not_saved'),
+          );
+        }
+        this.showToastSuccess(this.langTerm('favorite_prescription_added'));
       }
 
       onToggleFavoriteList(): void {

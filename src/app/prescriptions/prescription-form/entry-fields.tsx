@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import type { PrescriptionEntry } from '@/api';
 import {
   AutoCompleteField,
   CheckBoxField,
@@ -22,7 +23,7 @@ import {
   MAX_REFILL,
   UNITS,
 } from './prescription-constants';
-import { type Entry, needsDispenseInput } from './prescription-entry';
+import { needsDispenseInput } from './prescription-entry';
 
 const toOption = (stored: string) => ({ value: stored, caption: getShownName(stored) });
 const listFrequencies = () => DIRECTIONS.map(({ label }) => toOption(label));
@@ -45,7 +46,9 @@ const getShortName = (option: unknown) => addZeroWidthSpaces(splitMedicationName
 const getDeliveryForm = (option: unknown) =>
   addZeroWidthSpaces(splitMedicationName(String(option)).deliveryForm);
 
-type TextMember = { [K in keyof Entry]: Entry[K] extends string ? K : never }[keyof Entry];
+type TextMember = {
+  [K in keyof PrescriptionEntry]: PrescriptionEntry[K] extends string ? K : never;
+}[keyof PrescriptionEntry];
 
 /** The fields of a medication and of a supply. */
 export const EntryFields = mixinFactory(

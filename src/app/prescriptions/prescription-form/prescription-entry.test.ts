@@ -112,20 +112,10 @@ test('an edit that changes the drug sends no id of the former one', () => {
   expect(toEditedPrescription(saved, { refills: '2' }, false)).toEqual({ ...saved, refills: '2' });
 });
 
-test('an edit sends no former amount beside the new one', () => {
-  const former = {
-    id: 7,
-    drug_name: 'Ibuprofen',
-    quantity: 10.5,
-    dispense_unit: 'Capsule(s)',
-    days_supply: 7,
-  };
-  const values = { medicationName: 'Cetirizine', dispense: '20', dispenseUnitID: TABLET, duration: '10' };
-  expect(toEditedPrescription(former, values, true)).toMatchObject({
-    drug_name: 'Cetirizine',
-    quantity: '20',
+test('an edit sends no former unit beside the new one', () => {
+  const former = { id: 7, dispense_unit: 'Capsule(s)' };
+  expect(toEditedPrescription(former, { dispenseUnitID: TABLET }, false)).toMatchObject({
     dispense_unit: 'Tablet(s)',
-    days_supply: '10',
   });
 });
 

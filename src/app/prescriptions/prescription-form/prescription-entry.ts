@@ -1,28 +1,10 @@
 import pluralize from 'pluralize';
-import type { PrescriptionFavorite, PrescriptionInput } from '@/api';
+import type { ChangedPrescription, PrescriptionEntry, PrescriptionFavorite, PrescriptionInput } from '@/api';
 import type { Prescription, PrescriptionSummary } from '@/store';
 import { splitMedicationName } from '../prescription-record';
 import { DIRECTIONS, UNITS } from './prescription-constants';
 
-/** What the form's fields hold. Numbers are texts as typed, and empty when missing. */
-export interface Entry {
-  medicationName: string;
-  strength: string;
-  frequency: string;
-  dose: string;
-  dispenseUnitID: number | null;
-  dispense: string;
-  /** Days of supply. */
-  duration: string;
-  refills: string;
-  substitutionAllowed: boolean;
-  directionsToPatient: string;
-  directionsToPharmacy: string;
-  /** The kind of supply. */
-  medicationType: string;
-}
-
-export const EMPTY_ENTRY: Entry = {
+export const EMPTY_ENTRY: PrescriptionEntry = {
   medicationName: '',
   strength: '',
   frequency: '',
@@ -44,7 +26,7 @@ const asNumberText = (value: string | number | null | undefined) =>
 
 const findFrequency = (label: string) => DIRECTIONS.find((row) => row.label === label);
 
-export const needsDispenseInput = ({ frequency }: Entry) =>
+export const needsDispenseInput = ({ frequency }: PrescriptionEntry) =>
   Boolean(findFrequency(frequency)?.needs_dispense_input);
 
 /** The id of "Tablet(s)". */
@@ -61,9 +43,12 @@ const getPlainName = (name: string | null | undefined, strength: string | null |
  * The order as the service holds it. The summary adds what the service doesn't keep, unless it tells of another order:
  * it may not have been written anew with the last change.
  */
-export function entryOfPrescription(prescription: Prescription, summary?: PrescriptionSummary): Entry {
+export function entryOfPrescription(
+  prescription: Prescription,
+  summary?: PrescriptionSummary,
+): PrescriptionEntry {
   const { drug_name, strength } = prescription;
-  const order: Entry = {
+  const order: PrescriptionEntry = {
     medicationName: asText(drug_name),
     strength: asText(strength),
     frequency: '',
@@ -90,7 +75,7 @@ export function entryOfPrescription(prescription: Prescription, summary?: Prescr
   return isOfOrder ? dosed : named;
 }
 
-export const entryOfFavorite = (favorite: PrescriptionFavorite): Entry => ({
+export const entryOfFavorite = (favorite: PrescriptionFavorite): PrescriptionEntry => ({
   medicationName: favorite.name,
   strength: asText(favorite.strength),
   frequency: asText(favorite.frequency),
@@ -106,7 +91,7 @@ export const entryOfFavorite = (favorite: PrescriptionFavorite): Entry => ({
 });
 
 /** Dose × days × doses a day. Without a dose, or where the amount is typed in its place, the amount stays. */
-export function computeDispense(entry: Entry): string {
+export function computeDispense(entry: PrescriptionEntry): string {
   const dose = Number.parseFloat(entry.dose);
   if (Number.isNaN(dose) || needsDispenseInput(entry)) return entry.dispense;
   const days = Number.parseInt(entry.duration, 10) || 0;
@@ -114,14 +99,14 @@ export function computeDispense(entry: Entry): string {
 }
 
 /** The amount after a change. Where it is typed, one that was computed for the schedule before is nobody's. */
-export function updateDispense(before: Entry, after: Entry): string {
+export function updateDispense(before: PrescriptionEntry, after: PrescriptionEntry): string {
   const wasComputed =
     !needsDispenseInput(before) && before.dose !== '' && before.dispense === computeDispense(before);
   return needsDispenseInput(after) && wasComputed ? '' : computeDispense(after);
 }
 
 /** "Use 2 Capsules twice a day." In English for everyone: the pharmacy prints it. */
-export function writeDirections(entry: Entry): string {
+export function writeDirections(entry: PrescriptionEntry): string {
   const unit = !needsDispenseInput(entry) && UNITS.find(({ id }) => id === entry.dispenseUnitID);
   const amount = unit ? [asNumberText(entry.dose), pluralize(unit.name, Number(entry.dose))] : [];
   return ['Use', ...amount, findFrequency(entry.frequency)?.note].filter(Boolean).join(' ');
@@ -132,7 +117,7 @@ export const isAllowedSchedule = (schedule: string | number | null | undefined) 
   Number.parseInt(asText(schedule), 10) === 0;
 
 /** The entry as the routes take it: without what its kind of prescription doesn't show. */
-export function toRequestValues(entry: Entry, medicationMode: boolean) {
+export function toRequestValues(entry: PrescriptionEntry, medicationMode: boolean): PrescriptionInput {
   const { strength, frequency, dose, medicationType, ...shared } = entry;
   return {
     ...shared,
@@ -147,19 +132,18 @@ export function toRequestValues(entry: Entry, medicationMode: boolean) {
 }
 
 /** A saved prescription with its changes. One whose drug was chosen anew keeps no id of the former drug. */
-export function toEditedPrescription(saved: Prescription, values: PrescriptionInput, isNewDrug: boolean) {
-  const { rx_cui, lexi_gen_product_id, lexi_drug_syn_id, lexi_synonym_type_id, ...withoutDrug } = saved;
+export function toEditedPrescription(
+  saved: Prescription,
+  values: PrescriptionInput,
+  isNewDrug: boolean,
+): ChangedPrescription {
+  const { rx_cui, lexi_gen_product_id, lexi_drug_syn_id, lexi_synonym_type_id, refills, ...others } = saved;
   const unit = UNITS.find(({ id }) => id === values.dispenseUnitID);
   return {
-    ...(isNewDrug ? withoutDrug : saved),
+    ...others,
+    ...(!isNewDrug && { rx_cui, lexi_gen_product_id, lexi_drug_syn_id, lexi_synonym_type_id }),
     ...values,
-    // The record's own names for these: a former amount must not travel beside the new one.
-    drug_name: values.medicationName,
-    quantity: values.dispense,
     dispense_unit: unit && `${unit.name}(s)`,
-    days_supply: values.duration,
-    dme_type: values.medicationType,
-    free_text_type: values.medicationType,
   };
 }
 
@@ -171,10 +155,13 @@ export const isOrderOf = (order: Prescription, values: PrescriptionInput) =>
   Number(order.quantity) === Number(values.dispense) &&
   order.instructions === values.directionsToPatient;
 
-export const summarize = (id: number, entry: Entry): PrescriptionSummary => ({
+export const summarize = (
+  id: number,
+  { medicationName, dose, frequency, medicationType }: PrescriptionInput,
+): PrescriptionSummary => ({
   id,
-  medication_name: entry.medicationName.trim(),
-  dose: entry.dose === '' || needsDispenseInput(entry) ? null : Number.parseFloat(entry.dose),
-  ...(entry.frequency && { frequency: entry.frequency }),
-  ...(entry.medicationType && { free_text_type: entry.medicationType }),
+  medication_name: medicationName,
+  dose: dose ? Number.parseFloat(dose) : null,
+  ...(frequency && { frequency }),
+  ...(medicationType && { free_text_type: medicationType }),
 });

@@ -1,10 +1,9 @@
 import moment from 'moment';
 import type { ReactNode } from 'react';
-import { APIError, getStatus, type PrescriptionInput, writeOnce } from '@/api';
+import type { ChangedPrescription, PrescriptionInput } from '@/api';
 import { Button, Icon, LoadingSpinner } from '@/app/kit';
 import { componentFactory, type Handler, type ResolveContext, Text, type Values, View } from '@/framework';
 import type { Pharmacy, Prescription } from '@/store';
-import { get } from '@/utils';
 import { getPharmacyServiceID } from '../pharmacy/pharmacy-record';
 import { PharmacyRow } from '../pharmacy/pharmacy-row/pharmacy-row';
 import type { PrescriptionOwner } from '../prescription-actions';
@@ -12,15 +11,13 @@ import { PrescriptionRow } from '../prescription-list/prescription-row';
 import { getVitals, isPediatric } from '../prescription-record';
 import { EntryFields } from './entry-fields';
 import {
-  type Entry,
   entryOfPrescription,
-  isOrderOf,
-  summarize,
   toEditedPrescription,
   toRequestValues,
   writeDirections,
 } from './prescription-entry';
 import { prescriptionFormStyles } from './prescription-form-styles';
+import { PrescriptionWriting } from './prescription-writing';
 
 interface PrescriptionFormProps {
   hidePharmacy?: boolean;
@@ -40,26 +37,12 @@ interface PrescriptionFormState {
   isDone: boolean;
 }
 
-/** A new prescription as it was sent, and those that the visit had before the first attempt. */
-interface Attempt {
-  values: PrescriptionInput;
-  listed: readonly Prescription[];
-}
-
-/** Whether the service understood the request and said no; it may do so in an answer of status 200. */
-const isRefusal = (error: unknown) =>
-  [400, 409, 422].includes(getStatus(error)) ||
-  (error instanceof APIError && get(error.response, 'success') === false);
-
 /** Writes one medication or supply for the session's visit, or edits, deletes or shows the selected one. */
 export const PrescriptionForm = componentFactory(
   'PrescriptionForm',
   ({ Parent }) =>
     class PrescriptionForm extends Parent<PrescriptionFormProps, PrescriptionFormState> {
       static override styleSheet = prescriptionFormStyles;
-
-      /** An attempt that seemed to fail may have been entered all the same. */
-      _attempts: Attempt[] = [];
 
       override resolveState(context: ResolveContext<PrescriptionFormProps>): Values {
         const { state, selectors, initial } = context;
@@ -89,10 +72,6 @@ export const PrescriptionForm = componentFactory(
         if (this.props.medicationMode) await this.openMedication(entry, 'saved');
       }
 
-      getKind() {
-        return this.props.medicationMode ? 'medication' : 'supply';
-      }
-
       // ---------------------------------------------------------------- saving and deleting
 
       async onSavePrescription(): Promise<void> {
@@ -100,26 +79,16 @@ export const PrescriptionForm = componentFactory(
         const { selectedPrescription, entry, medicationData } = this.state;
         if (!owner || !this.hasAllowedPrescription()) return;
         const values = { ...medicationData, ...toRequestValues(entry, Boolean(this.props.medicationMode)) };
-        try {
-          await this.validateFormData();
-        } catch {
-          // The form has said what is wrong.
-          return;
-        }
-        if (selectedPrescription)
-          await this.onEditPrescription(
-            owner,
-            toEditedPrescription(selectedPrescription, values, Boolean(medicationData)),
-            entry,
-          );
-        else await this.onCreatePrescription(owner, values, entry);
+        await this.validateFormData();
+        await (selectedPrescription
+          ? this.onEditPrescription(
+              owner,
+              toEditedPrescription(selectedPrescription, values, Boolean(medicationData)),
+            )
+          : this.onCreatePrescription(owner, values));
       }
 
-      async onCreatePrescription(
-        owner: PrescriptionOwner,
-        values: PrescriptionInput,
-        entry: Entry,
-      ): Promise<void> {
+      async onCreatePrescription(owner: PrescriptionOwner, values: PrescriptionInput): Promise<void> {
         const { selectedPharmacy, patient, addToFavorites, isLoadedFromFavorite } = this.state;
         const pharmacyID = getPharmacyServiceID(selectedPharmacy);
         // An order stays with the pharmacy that it is written for: one without could never be sent.
@@ -137,21 +106,15 @@ export const PrescriptionForm = componentFactory(
             weight_metric: vitals.weightUnit,
           }),
         };
-        await this.commit('createPrescription', 'onPrescriptionCreated', owner, () =>
-          this.runDataAction('createPrescription', owner, prescription, entry),
-        );
-        if (this.state.isDone && addToFavorites && !isLoadedFromFavorite)
+        await this.runDataAction('createPrescription', owner, prescription);
+        await this.finish('onPrescriptionCreated', owner);
+        if (addToFavorites && !isLoadedFromFavorite)
           void this.runNamedAction('saveMedicationToFavorites', prescription);
       }
 
-      onEditPrescription(
-        owner: PrescriptionOwner,
-        prescription: PrescriptionInput,
-        entry: Entry,
-      ): Promise<void> {
-        return this.commit('savePrescription', 'onPrescriptionUpdated', owner, () =>
-          this.runDataAction('savePrescription', owner, prescription, entry),
-        );
+      async onEditPrescription(owner: PrescriptionOwner, prescription: ChangedPrescription): Promise<void> {
+        await this.runDataAction('savePrescription', owner, prescription);
+        await this.finish('onPrescriptionUpdated', owner);
       }
 
       onDeletePrescription(): void {
@@ -176,138 +139,25 @@ export const PrescriptionForm = componentFactory(
             </View>
           ),
           onConfirm: () =>
-            void this.commit('deletePrescription', 'onPrescriptionDeleted', owner, () =>
-              this.runDataAction('deletePrescription', owner, selectedPrescription.id),
+            void this.runDataAction('deletePrescription', owner, selectedPrescription.id).then(
+              () => this.finish('onPrescriptionDeleted', owner),
+              () => {},
             ),
         });
       }
 
-      /** Once the service has taken a change it counts as made, whatever becomes of the reload after it. */
-      async commit(
-        action: 'createPrescription' | 'savePrescription' | 'deletePrescription',
+      async finish(
         callback: 'onPrescriptionCreated' | 'onPrescriptionUpdated' | 'onPrescriptionDeleted',
-        owner: PrescriptionOwner,
-        run: () => Promise<unknown>,
+        { visitID }: PrescriptionOwner,
       ): Promise<void> {
-        const isDeletion = action === 'deletePrescription';
-        const item = this.langTerm(this.getKind());
-        try {
-          await run();
-        } catch (error) {
-          // Only the answer may be lost: the review must show what the service would send.
-          if (!isRefusal(error)) await this.getPrescriptionsByVisitID(owner);
-          return this.explainFailure(action, owner, error);
-        }
         this.setState({ isDone: true });
-        await this.getPrescriptionsByVisitID(owner);
-        // Whoever has left the form meanwhile must not be taken back a second page.
         await this.callProvidedCallback(callback);
-        const term = isDeletion ? 'prescription_deleted_success' : 'prescription_saved_success';
-        this.showToastSuccess(
-          this.sayWhose(this.langTerm(term, { item }), this.getPatientInHand(owner.visitID)),
-        );
-      }
-
-      /** The service's own reason, where it gave one by its code, says more than ours. */
-      explainFailure(action: string, { visitID }: PrescriptionOwner, error: unknown): void {
-        const change = action === 'deletePrescription' ? 'delete' : 'save';
-        const lacksAddress =
-          this.props.medicationMode && error instanceof Error && error.message === 'Patient Address Missing';
-        const message =
-          error instanceof APIError && error.error_codes?.length
-            ? this.getErrorMessage(error)
-            : this.langTerm(lacksAddress ? 'patient_address_missing' : `${this.getKind()}_${change}_error`);
-        this.showFailure(action, message, this.getPatientInHand(visitID));
-      }
-
-      /** The order that an attempt has left at the service, though it seemed to fail. */
-      async findEntered(owner: PrescriptionOwner): Promise<Prescription | undefined> {
-        const answer = await this.rarezeAPI('getPrescriptionsByVisitID', owner);
-        return answer?.visit.prescription.savedPrescription.find((order) =>
-          this._attempts.some(
-            ({ values, listed }) => isOrderOf(order, values) && !listed.some(({ id }) => id === order.id),
-          ),
-        );
-      }
-
-      async createPrescriptionAction(
-        owner: PrescriptionOwner,
-        prescription: PrescriptionInput,
-        entry: Entry,
-      ): Promise<void> {
-        const listed = this._attempts[0]?.listed ?? this.state.savedPrescriptions;
-        this._attempts.push({ values: prescription, listed });
-        const made = await writeOnce(this.getStore(), {
-          subject: `new prescription of ${owner.visitID}`,
-          send: () => this.rarezeAPI('createPrescription', { ...owner, prescription }),
-          find: () => this.findEntered(owner),
-        });
-        // It may have been entered by an earlier attempt, with other values.
-        if (made && 'id' in made)
-          return this.savePrescriptionAction(owner, toEditedPrescription(made, prescription, true), entry);
-        await this.updatePrescriptionData(
-          owner,
-          Number(made?.entered_dosespot_prescription_ids?.at(-1)),
-          entry,
-        );
-      }
-
-      async savePrescriptionAction(
-        owner: PrescriptionOwner,
-        prescription: PrescriptionInput,
-        entry: Entry,
-      ): Promise<void> {
-        await writeOnce(this.getStore(), {
-          subject: `prescription ${prescription.id}`,
-          send: () => this.rarezeAPI('savePrescription', { ...owner, prescription }),
-        });
-        await this.updatePrescriptionData(owner, Number(prescription.id), entry);
-      }
-
-      async deletePrescriptionAction(owner: PrescriptionOwner, prescriptionID: number): Promise<void> {
-        await writeOnce(this.getStore(), {
-          subject: `prescription ${prescriptionID}`,
-          send: () => this.rarezeAPI('deletePrescription', { ...owner, prescriptionID }),
-          find: async () => {
-            const lists = (await this.rarezeAPI('getPrescriptionsByVisitID', owner))?.visit.prescription;
-            return (
-              lists &&
-              [...lists.savedPrescription, ...lists.submittedPrescription].every(
-                ({ id }) => id !== prescriptionID,
-              )
-            );
-          },
-          isShared: true,
-        });
-        // A summary that stays behind belongs to no prescription, and is never read.
-        await this.updateHealthDocument(
-          this.getHealthRecordOf(owner),
-          { prescriptions: { id: prescriptionID } },
-          { delete: true },
-        ).catch(() => {});
-      }
-
-      /** Of the visit that the request was made for, which the session may have left by now. */
-      getHealthRecordOf({ visitID }: PrescriptionOwner) {
-        return this.getStore(({ state, selectors }) => selectors.getVisitHealthRecord(state, visitID));
-      }
-
-      async updatePrescriptionData(owner: PrescriptionOwner, id: number, entry: Entry): Promise<void> {
-        if (!id) return;
-        await this.updateHealthDocument(this.getHealthRecordOf(owner), {
-          prescriptions: summarize(id, entry),
-        }).catch(() => this.showToastWarning(this.langTerm('prescription_summary_not_saved')));
-      }
-
-      async saveMedicationToFavoritesAction(prescription: PrescriptionInput): Promise<void> {
-        try {
-          await this.rarezeAPI('doseSpotSaveMedicationToFavorites', { prescription });
-        } catch (error) {
-          throw new Error(
-            this.langTerm(isRefusal(error) ? 'favorite_prescription_exists' : 'favorite_not_saved'),
-          );
-        }
-        this.showToastSuccess(this.langTerm('favorite_prescription_added'));
+        const term =
+          callback === 'onPrescriptionDeleted'
+            ? 'prescription_deleted_success'
+            : 'prescription_saved_success';
+        const message = this.langTerm(term, { item: this.langTerm(this.getKind()) });
+        this.showToastSuccess(this.sayWhose(message, this.getPatientInHand(visitID)));
       }
 
       // ---------------------------------------------------------------- drawing
@@ -434,5 +284,5 @@ export const PrescriptionForm = componentFactory(
         );
       }
     },
-  { mixins: [EntryFields] },
+  { mixins: [EntryFields, PrescriptionWriting] },
 );

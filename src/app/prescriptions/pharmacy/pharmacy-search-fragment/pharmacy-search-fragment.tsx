@@ -87,7 +87,8 @@ export const PharmacySearchFragment = componentFactory(
 
       override componentMounted() {
         super.componentMounted();
-        void this.searchNearPatient();
+        // After a failure, which is shown, an address can still be typed.
+        this.findPharmacies(getLocation(this.state.patientPharmacy), true).catch(() => {});
         void this.loadDefaultPharmacy().then((defaultPharmacy) => this.setState({ defaultPharmacy }));
         if (this.state.patientPharmacy?.active === false)
           this.showToastError(this.langTerm('selected_pharmacy_no_longer_active'));
@@ -124,14 +125,6 @@ export const PharmacySearchFragment = componentFactory(
         if (this._search !== search) return undefined;
         this.setState({ pharmacies, searchedLocation: point, ...(moveMap && { moveMapLocation: point }) });
         return pharmacies;
-      }
-
-      async searchNearPatient(): Promise<void> {
-        try {
-          await this.findPharmacies(getLocation(this.state.patientPharmacy), true);
-        } catch {
-          // The failure has been shown, and an address can still be typed.
-        }
       }
 
       searchPharmacies(): void {

@@ -1,0 +1,130 @@
+import { APIError, type ChangedPrescription, type PrescriptionInput, writeOnce } from '@/api';
+import { mixinFactory } from '@/framework';
+import type { Prescription } from '@/store';
+import { messageOf } from '@/utils';
+import { PrescriptionActions, type PrescriptionOwner } from '../prescription-actions';
+import { isOrderOf, summarize, toEditedPrescription } from './prescription-entry';
+
+interface WritingProps {
+  /** False for a supply. */
+  medicationMode?: boolean;
+}
+
+/**
+ * Enters, changes and deletes an order at the e-prescribing service, and keeps its summary in the health document.
+ * Whatever comes of it, the visit's lists then show what the service holds.
+ */
+export const PrescriptionWriting = mixinFactory(
+  'PrescriptionWriting',
+  ({ Parent }) =>
+    class PrescriptionWriting extends Parent<WritingProps> {
+      /** The new orders that this form has sent, and those that the visit had before the first. */
+      declare _sent?: { orders: PrescriptionInput[]; before: readonly Prescription[] };
+
+      getKind() {
+        return this.props.medicationMode ? 'medication' : 'supply';
+      }
+
+      async createPrescriptionAction(
+        owner: PrescriptionOwner,
+        prescription: PrescriptionInput,
+      ): Promise<void> {
+        this._sent ??= { orders: [], before: this.state.savedPrescriptions };
+        this._sent.orders.push(prescription);
+        await this.write(owner, this.langTerm(`${this.getKind()}_save_error`), async () => {
+          const made = await writeOnce(this.getStore(), {
+            subject: `new prescription of ${owner.visitID}`,
+            send: () => this.rarezeAPI('createPrescription', { ...owner, prescription }),
+            find: () => this.findEntered(owner),
+          });
+          // An attempt before this one may have entered it, with other values.
+          if (made && 'id' in made) return this.change(owner, toEditedPrescription(made, prescription, true));
+          const id = Number(made?.entered_dosespot_prescription_ids?.at(-1));
+          await this.updatePrescriptionData(owner, id, prescription);
+        });
+      }
+
+      /** An order of this form that the service has, although no answer said so. */
+      async findEntered(owner: PrescriptionOwner): Promise<Prescription | undefined> {
+        const { orders, before } = this._sent!;
+        const answer = await this.rarezeAPI('getPrescriptionsByVisitID', owner);
+        return answer?.visit.prescription.savedPrescription.find(
+          (saved) =>
+            orders.some((order) => isOrderOf(saved, order)) && !before.some(({ id }) => id === saved.id),
+        );
+      }
+
+      async savePrescriptionAction(
+        owner: PrescriptionOwner,
+        prescription: ChangedPrescription,
+      ): Promise<void> {
+        const item = this.langTerm(this.getKind());
+        await this.write(owner, this.langTerm('prescription_save_error', { item }), () =>
+          this.change(owner, prescription),
+        );
+      }
+
+      async change(owner: PrescriptionOwner, prescription: ChangedPrescription): Promise<void> {
+        await this.rarezeAPI('savePrescription', { ...owner, prescription });
+        await this.updatePrescriptionData(owner, prescription.id, prescription);
+      }
+
+      async deletePrescriptionAction(owner: PrescriptionOwner, prescriptionID: number): Promise<void> {
+        const item = this.langTerm(this.getKind());
+        await this.write(owner, this.langTerm('prescription_deleted_error', { item }), async () => {
+          await writeOnce(this.getStore(), {
+            subject: `prescription ${prescriptionID}`,
+            send: () => this.rarezeAPI('deletePrescription', { ...owner, prescriptionID }),
+            find: async () => {
+              const lists = (await this.rarezeAPI('getPrescriptionsByVisitID', owner))?.visit.prescription;
+              return (
+                lists &&
+                [...lists.savedPrescription, ...lists.submittedPrescription].every(
+                  ({ id }) => id !== prescriptionID,
+                )
+              );
+            },
+            isShared: true,
+          });
+          // A summary that stays behind belongs to no prescription, and is never read.
+          await this.updateHealthDocument(
+            this.getHealthRecordOf(owner),
+            { prescriptions: { id: prescriptionID } },
+            { delete: true },
+          ).catch(() => {});
+        });
+      }
+
+      /** A failure says what could not be done, and why. */
+      async write(owner: PrescriptionOwner, failure: string, work: () => Promise<void>): Promise<void> {
+        try {
+          await work();
+        } catch (originalError) {
+          // A reason that came by its code says enough.
+          if (originalError instanceof APIError && originalError.error_codes?.length) throw originalError;
+          if (this.props.medicationMode && messageOf(originalError) === 'Patient Address Missing')
+            throw new Error(this.langTerm('patient_address_missing'));
+          this.throwError('API', failure, { originalError });
+        } finally {
+          await this.getPrescriptionsByVisitID(owner);
+        }
+      }
+
+      /** Of the visit that the request was made for, which the session may have left by now. */
+      getHealthRecordOf({ visitID }: PrescriptionOwner) {
+        return this.getStore(({ state, selectors }) => selectors.getVisitHealthRecord(state, visitID));
+      }
+
+      async updatePrescriptionData(
+        owner: PrescriptionOwner,
+        id: number,
+        prescription: PrescriptionInput,
+      ): Promise<void> {
+        if (!id) return;
+        await this.updateHealthDocument(this.getHealthRecordOf(owner), {
+          prescriptions: summarize(id, prescription),
+        }).catch(() => this.showToastWarning(this.langTerm('prescription_summary_not_saved')));
+      }
+    },
+  { mixins: [PrescriptionActions] },
+);
