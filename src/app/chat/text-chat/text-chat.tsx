@@ -2,24 +2,9 @@ import moment from 'moment';
 import type { ReactNode } from 'react';
 import { Button, Icon, KEEPS_FOCUS, List, LoadingSpinner, TextField } from '@/app/kit';
 import { UserAvatar } from '@/app/people';
-import {
-  componentFactory,
-  type Handler,
-  type ResolveContext,
-  type StyleValue,
-  Text,
-  type Values,
-  View,
-} from '@/framework';
-import { addPendingUnloadTask, removePendingUnloadTask } from '@/platform';
-import {
-  type ChatMessage,
-  isHistoricalVisit,
-  isVisitComplete,
-  isVisitImpending,
-  isVisitScheduled,
-  type Visit,
-} from '@/store';
+import { componentFactory, type Handler, type StyleValue, Text, View } from '@/framework';
+import { type ChatMessage, isHistoricalVisit, isVisitImpending, isVisitScheduled } from '@/store';
+import { ChatSending } from './chat-sending';
 import { textChatStyles } from './text-chat-styles';
 import { VisitChat } from './visit-chat';
 
@@ -30,62 +15,21 @@ export interface TextChatProps {
   onTextFieldBlur?: Handler;
 }
 
-const TYPING_NOTICE_GAP_MS = 2000;
 const ROW_HEIGHT = 100;
-
-const join = (...texts: (string | undefined)[]) => texts.filter(Boolean).join(' ');
 
 /** The current visit's messages, who is typing, and a field to write in. */
 export const TextChat = componentFactory(
   'TextChat',
   ({ Parent }) =>
-    class TextChat extends Parent<TextChatProps, { draft: string | undefined }> {
+    class TextChat extends Parent<TextChatProps> {
       static override styleSheet = textChatStyles;
 
-      _lastTypingNoticeSentAt = 0;
       /** The list has been taken to its end once. */
       _initialScroll = false;
 
-      /** A closed chat keeps what was typed for the next time, but only as long as the application runs. */
-      readonly _unsent = Object.assign(Promise.resolve(), { isPending: () => this.hasUnsent() });
-
-      /** Whose chat this is. The state names the next visit already when the chat closes for it. */
-      declare _visitID?: number;
-
-      override resolveState(context: ResolveContext): Values {
-        const { state, selectors } = context;
-        const visit = selectors.getCurrentVisit(state);
-        return { ...super.resolveState(context), draft: visit && state.data.chatDrafts[visit.id] };
-      }
-
       override componentMounted() {
         super.componentMounted();
-        this._visitID = this.state.visit?.id;
-        this.takeDraft();
-        addPendingUnloadTask(this._unsent);
         this.scrollToBottom();
-      }
-
-      override componentUnmounting() {
-        this.keepDraft(this.getTypedText());
-        super.componentUnmounting();
-        if (!this.hasUnsent()) removePendingUnloadTask(this._unsent);
-      }
-
-      /** What a closed chat has kept can't be sent any more once the visit is over. */
-      hasUnsent(): boolean {
-        if (this.isMounted() && this.getTypedText().trim()) return true;
-        const id = this._visitID ?? 0;
-        return Boolean(
-          this.getStore(
-            ({ state, selectors }) =>
-              state.data.chatDrafts[id] && !isVisitComplete(selectors.getVisit(state, id)),
-          ),
-        );
-      }
-
-      onStateUpdated_draft() {
-        if (this.isMounted()) this.takeDraft();
       }
 
       onStateUpdated_messages(
@@ -139,35 +83,6 @@ export const TextChat = componentFactory(
 
       // ---------------------------------------------------------------- writing
 
-      getInput(): TextField | undefined {
-        return this.getReference<TextField>('input');
-      }
-
-      getTypedText(): string {
-        return String(this.getInput()?.value() ?? '');
-      }
-
-      /** For the next time that the chat opens. After a sign-out the visit has left the store, and nothing is kept. */
-      keepDraft(text: string) {
-        this.getStore(({ state, selectors, dispatch, actions }) => {
-          const visit = selectors.getVisit(state, this._visitID);
-          if (!visit || !text) return;
-          dispatch(actions.updateChatDrafts({ [visit.id]: join(text, state.data.chatDrafts[visit.id]) }));
-        });
-      }
-
-      takeDraft() {
-        const { visit, draft } = this.state;
-        if (!draft || !visit || visit.id !== this._visitID || !this.getInput()) return;
-        this.putBack(draft);
-        this.getStore(({ dispatch, actions }) => dispatch(actions.updateChatDrafts({ [visit.id]: '' })));
-      }
-
-      /** In front of what has been typed since. */
-      putBack(text: string) {
-        this.getInput()?.value(join(text, this.getTypedText()));
-      }
-
       onSendButtonPress() {
         return this.sendMessage(this.getTypedText());
       }
@@ -178,74 +93,9 @@ export const TextChat = componentFactory(
         return false;
       }
 
-      async sendMessage(text: string): Promise<void> {
-        const { visit } = this.state;
-        if (!visit || !text.trim() || this.isWaiting('data')) return;
-        this.getInput()?.clearValue();
-        try {
-          await this.runDataAction('sendMessage', visit, text.trim());
-        } catch {
-          // The action has shown its failure.
-          if (this.isMounted()) this.putBack(text);
-          else this.keepDraft(text);
-        }
-      }
-
-      /** In that visit's chat: the state may name the next visit by now. */
-      countSent(visit: Visit, text: string): number {
-        const messages =
-          this.getStore(({ state, selectors }) => selectors.getVisitChatMessages(state, visit)) ?? [];
-        return messages.filter(({ user_id, message }) => this.isMine(user_id) && message === text).length;
-      }
-
-      async sendMessageAction(visit: Visit, message: string): Promise<void> {
-        let sentBefore = Number.POSITIVE_INFINITY;
-        try {
-          // Creating also joins, which a guest has to do before their first message.
-          const chatSessionID =
-            (this.state.chatRecord && visit.chat_session_id) || (await this.createChatSession(visit));
-          // Earlier messages that are still loading could say the same.
-          if (!this.isWaiting('getChatSession')) sentBefore = this.countSent(visit, message);
-          const answer = await this.rarezeAPI('sendChatMessage', { chatSessionID, message });
-          if (!answer) throw new Error('The message was not answered');
-          await this.storeForVisit(visit, answer.data);
-        } catch (cause) {
-          // Only the answer was lost when the message has come over the channel.
-          if (this.countSent(visit, message) <= sentBefore)
-            throw new Error(this.langTerm('sending_chat_message_failed'), { cause });
-        }
-      }
-
-      /** Answers the session's id. */
-      async createChatSession(visit: Visit): Promise<number> {
-        const answer = await this.rarezeAPI('createChatSession', { visitID: visit.id });
-        const data = answer && (await this.setupChatSession(answer.data));
-        if (!data || !answer.chatSession) throw new Error('The chat was not opened');
-        const { id } = answer.chatSession;
-        await this.storeForVisit(visit, {
-          ...data,
-          visits: [{ id: visit.id, chat_session_id: id, vtime: Date.now() }],
-        });
-        return id;
-      }
-
       /** What is typed while a message is on its way stays: without its first words a sentence may say the opposite. */
       onChangeText() {
         if (!this.isWaiting('data')) this.sendTypingNotice();
-      }
-
-      getCurrentVisitChannel() {
-        const name = this.getCurrentVisitChannelName();
-        return name ? this.getApp()?.pusher?.channel(name) : undefined;
-      }
-
-      sendTypingNotice() {
-        const { chatRecord } = this.state;
-        const channel = this.getCurrentVisitChannel();
-        const isDue = Date.now() - this._lastTypingNoticeSentAt >= TYPING_NOTICE_GAP_MS;
-        if (!chatRecord || !channel?.subscribed || !isDue) return;
-        channel.trigger('client-typingNotice', { chatRecordID: chatRecord.id });
-        this._lastTypingNoticeSentAt = Date.now();
       }
 
       // ---------------------------------------------------------------- drawing
@@ -396,5 +246,5 @@ export const TextChat = componentFactory(
         );
       }
     },
-  { parent: VisitChat },
+  { parent: VisitChat, mixins: [ChatSending] },
 );

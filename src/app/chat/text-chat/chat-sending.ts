@@ -1,0 +1,76 @@
+import { mixinFactory } from '@/framework';
+import type { Visit } from '@/store';
+import { ChatDraft } from './chat-draft';
+import { VisitChat } from './visit-chat';
+
+const TYPING_NOTICE_GAP_MS = 2000;
+
+/** Sends what is typed, and tells the others that somebody types. */
+export const ChatSending = mixinFactory(
+  'ChatSending',
+  ({ Parent }) =>
+    class ChatSending extends Parent {
+      _lastTypingNoticeSentAt = 0;
+
+      async sendMessage(text: string): Promise<void> {
+        const { visit } = this.state;
+        if (!visit || !text.trim() || this.isWaiting('data')) return;
+        this.getInput()?.clearValue();
+        // The action shows its failure.
+        await this.runDataAction('sendMessage', visit, text.trim()).catch(() => this.keepDraft(text));
+      }
+
+      /** In that visit's chat: the state may name the next visit by now. */
+      countSent(visit: Visit, text: string): number {
+        const messages =
+          this.getStore(({ state, selectors }) => selectors.getVisitChatMessages(state, visit)) ?? [];
+        return messages.filter(({ user_id, message }) => this.isMine(user_id) && message === text).length;
+      }
+
+      async sendMessageAction(visit: Visit, message: string): Promise<void> {
+        let sentBefore = Number.POSITIVE_INFINITY;
+        try {
+          // Creating also joins, which a guest has to do before their first message.
+          const chatSessionID =
+            (this.state.chatRecord && visit.chat_session_id) || (await this.createChatSession(visit));
+          // Earlier messages that are still loading could say the same.
+          if (!this.isWaiting('getChatSession')) sentBefore = this.countSent(visit, message);
+          const answer = await this.rarezeAPI('sendChatMessage', { chatSessionID, message });
+          if (!answer) throw new Error('The message was not answered');
+          await this.storeForVisit(visit, answer.data);
+        } catch (cause) {
+          // Only the answer was lost when the message has come over the channel.
+          if (this.countSent(visit, message) <= sentBefore)
+            throw new Error(this.langTerm('sending_chat_message_failed'), { cause });
+        }
+      }
+
+      /** Answers the session's id. */
+      async createChatSession(visit: Visit): Promise<number> {
+        const answer = await this.rarezeAPI('createChatSession', { visitID: visit.id });
+        const data = answer && (await this.setupChatSession(answer.data));
+        if (!data || !answer.chatSession) throw new Error('The chat was not opened');
+        const { id } = answer.chatSession;
+        await this.storeForVisit(visit, {
+          ...data,
+          visits: [{ id: visit.id, chat_session_id: id, vtime: Date.now() }],
+        });
+        return id;
+      }
+
+      getCurrentVisitChannel() {
+        const name = this.getCurrentVisitChannelName();
+        return name ? this.getApp()?.pusher?.channel(name) : undefined;
+      }
+
+      sendTypingNotice() {
+        const { chatRecord } = this.state;
+        const channel = this.getCurrentVisitChannel();
+        const isDue = Date.now() - this._lastTypingNoticeSentAt >= TYPING_NOTICE_GAP_MS;
+        if (!chatRecord || !channel?.subscribed || !isDue) return;
+        channel.trigger('client-typingNotice', { chatRecordID: chatRecord.id });
+        this._lastTypingNoticeSentAt = Date.now();
+      }
+    },
+  { parent: VisitChat, mixins: [ChatDraft] },
+);
