@@ -1,9 +1,33 @@
 import moment from 'moment';
 import type { ListSection } from '@/app/kit';
 import { langTerm } from '@/language';
-import type { Visit } from '@/store';
+import type { ID, Visit } from '@/store';
 import { getOrMake } from '@/utils';
 import type { VisitFilters } from '../visit-filter-bar/visit-filters';
+
+const ALL_TIME_DAYS = 99_999;
+
+interface HistoryView {
+  /** Visits of all time. */
+  forcePatientView?: boolean;
+  completedStatus?: string;
+  defaultSearchText?: string | null;
+}
+
+/** What the history shows until somebody filters it: the last week's visits, or the one that a link names. */
+export function getInitialFilters(
+  { forcePatientView: allTime = false, completedStatus, defaultSearchText: search = null }: HistoryView,
+  linkedVisitID: ID | undefined,
+): VisitFilters {
+  const startDate = moment()
+    .subtract(allTime ? ALL_TIME_DAYS : 6, 'days')
+    .startOf('day');
+  const dateRange = { allTime, startDate, endDate: moment().endOf('day') };
+  const filters = { completedStatus, kind: 'all', dateRange, search };
+  return linkedVisitID
+    ? { ...filters, search: String(linkedVisitID), visit_id: linkedVisitID, hasURLParams: true }
+    : filters;
+}
 
 /** The history's filters as the service takes them. A phone shows no date range, so none applies there. */
 export function toHistoryRequest(filters: VisitFilters, isMobileView: boolean): VisitFilters {

@@ -1,4 +1,3 @@
-import moment from 'moment';
 import type { ComponentType, ReactNode } from 'react';
 import {
   AdvancedText,
@@ -17,14 +16,13 @@ import {
 import { type ID, isProviderUser, isVisitManagerUser, type Visit } from '@/store';
 import type { VisitPress, VisitRowProps, VisitTabRequest } from '../../row/visit-row/visit-row-base';
 import type { VisitFilterBarProps } from '../visit-filter-bar/visit-filter-bar';
-import type { VisitFilters } from '../visit-filter-bar/visit-filters';
 import type { VisitLoadRequest } from '../visit-view-panel/visit-list-source';
 import {
   type VisitFiltersChange,
   type VisitRowArguments,
   VisitViewPanel,
 } from '../visit-view-panel/visit-view-panel';
-import { groupVisitsByDay, groupVisitsByYear, toHistoryRequest } from './history-rules';
+import { getInitialFilters, groupVisitsByDay, groupVisitsByYear, toHistoryRequest } from './history-rules';
 import { visitsPanelStyles } from './visits-panel-styles';
 
 export interface VisitsPanelProps {
@@ -51,8 +49,6 @@ interface VisitsPanelState {
   linkedVisitID: ID | undefined;
 }
 
-const ALL_TIME_DAYS = 99_999;
-
 /** The visit history: a practice's past visits by day, or a patient's own by year. */
 export const VisitsPanel = componentFactory(
   'VisitsPanel',
@@ -68,10 +64,16 @@ export const VisitsPanel = componentFactory(
 
       override resolveState(context: ResolveContext<VisitsPanelProps>): Values {
         const { state, selectors, props, initial } = context;
+        // A patient's own visit request leaves its visit's id among the same parameters.
+        const isLinked = this.getApp()?.getLeadingLink() || !selectors.isCurrentUserAPatient(state);
+        const linkedVisitID =
+          props.filterToURLParams && isLinked
+            ? (state.ui.intentParams['visitID'] as ID | undefined)
+            : undefined;
         return {
           ...super.resolveState(context),
-          ...(initial && { filters: this._getInitialFilters(props) }),
-          linkedVisitID: this._getLinkedVisitID(props),
+          ...(initial && { filters: getInitialFilters(props, linkedVisitID) }),
+          linkedVisitID,
           visits: selectors.getVisits(state),
           selectedVisitID: selectors.getCurrentlySelectedVisitID(state),
           filterByProvider:
@@ -80,61 +82,37 @@ export const VisitsPanel = componentFactory(
         };
       }
 
-      _getInitialFilters(props: VisitsPanelProps): VisitFilters {
-        const allTime = Boolean(props.forcePatientView);
-        const startDate = moment()
-          .subtract(allTime ? ALL_TIME_DAYS : 6, 'days')
-          .startOf('day');
-        const filters = {
-          completedStatus: props.completedStatus,
-          kind: 'all',
-          dateRange: { allTime, startDate, endDate: moment().endOf('day') },
-          search: props.defaultSearchText ?? null,
-        };
-        const visitID = this._getLinkedVisitID(props);
-        return visitID
-          ? { ...filters, search: String(visitID), visit_id: visitID, hasURLParams: true }
-          : filters;
-      }
-
-      /** A patient's own visit request leaves its visit's id among the same parameters. */
-      _getLinkedVisitID({ filterToURLParams }: VisitsPanelProps): ID | undefined {
-        return this.getStore(({ state, selectors }) =>
-          filterToURLParams && (this.getApp()?.getLeadingLink() || !selectors.isCurrentUserAPatient(state))
-            ? (state.ui.intentParams['visitID'] as ID | undefined)
-            : undefined,
-        );
-      }
-
       /** The list may be on screen already when a link is followed. */
       onStateUpdated_linkedVisitID(visitID: ID | undefined, _before: unknown, initial: boolean) {
         if (!visitID || initial) return;
-        this.setState({ filters: this._getInitialFilters(this.props) });
+        this.setState({ filters: getInitialFilters(this.props, visitID) });
         this.restartDataSource();
-        this._openLinkedVisit(visitID).catch(this.showToastError);
+        this.openLinkedVisit();
       }
 
       override handOverToWebUI(): boolean {
         const { currentUser } = this.state;
         const isStaff = isProviderUser(currentUser) || isVisitManagerUser(currentUser);
         if (isStaff && this.switchToNuv('provider/visit_history')) return true;
-        const visitID = this._getLinkedVisitID(this.props);
-        if (visitID) this._openLinkedVisit(visitID).catch(this.showToastError);
+        this.openLinkedVisit();
         return false;
       }
 
-      async _openLinkedVisit(visitID: ID): Promise<void> {
-        const asked = this.getState('selectedVisitID');
-        // Once: whoever comes back to the list wants the list.
-        await this.removeIntentParams(['visitID']);
-        const answer = await this.rarezeAPI('getVisit', { visitID });
-        // A row may have been pressed meanwhile.
-        if (!answer?.visit || this.hasLeft() || this.getState('selectedVisitID') !== asked) return;
-        const { visit, data } = answer;
-        await this.getStore()?.multiDispatchUpdate({ data });
-        if (!(await this.selectVisit(visit))) return;
-        if (this.isMobileView) await this.callProvidedCallback('onSelectVisit', [visit]);
-        else await this._toggleSideBar(visit, true, 'chat');
+      openLinkedVisit(): void {
+        const { linkedVisitID: visitID, selectedVisitID: asked } = this.state;
+        if (!visitID) return;
+        void this.attempt('openLinkedVisit', async () => {
+          // Once: whoever comes back to the list wants the list.
+          await this.removeIntentParams(['visitID']);
+          const answer = await this.rarezeAPI('getVisit', { visitID });
+          // A row may have been pressed meanwhile.
+          if (!answer?.visit || this.hasLeft() || this.state.selectedVisitID !== asked) return;
+          const { visit, data } = answer;
+          await this.getStore()?.multiDispatchUpdate({ data });
+          if (!(await this.selectVisit(visit))) return;
+          if (this.isMobileView) await this.callProvidedCallback('onSelectVisit', [visit]);
+          else await this._toggleSideBar(visit, true, 'chat');
+        });
       }
 
       override onDataSourceLoadItems(request: VisitLoadRequest) {
