@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { getStatus } from '@/api';
+import { getStatus, writeOnce } from '@/api';
 import {
   AdvancedText,
   Button,
@@ -172,10 +172,16 @@ export const NotificationsPanel = componentFactory(
       }
 
       async createChannel({ key, kind, target, is_active }: ChannelEntry): Promise<void> {
-        await this._keep(
-          key,
-          await this.rarezeAPI('createChannel', { default: false, is_active, kind, target }),
-        );
+        const known = this.getStore(({ state, selectors }) => selectors.getAllChannels(state)) ?? [];
+        const isNew = (channel: NotificationChannel) =>
+          channel.kind === kind && channel.target === target && !known.some(({ id }) => id === channel.id);
+        const saved = await writeOnce(this.getStore(), {
+          subject: `channel to ${target}`,
+          send: () => this.rarezeAPI('createChannel', { default: false, is_active, kind, target }),
+          find: async () =>
+            (await this.rarezeAPI('getUser', {}))?.current_user?.notification_channels?.find(isNew),
+        });
+        await this._keep(key, saved);
       }
 
       async updateChannel({ key, saved, target, is_active }: ChannelEntry): Promise<void> {

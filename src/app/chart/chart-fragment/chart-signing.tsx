@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { wasRefused } from '@/api';
+import { writeOnce } from '@/api';
 import { CheckBoxField } from '@/app/kit';
 import { mixinFactory, View } from '@/framework';
 import {
@@ -176,16 +176,16 @@ export const ChartSigning = mixinFactory(
         userID: ID,
       ): Promise<Visit[`${Kind}_at`]> {
         const route = kind === 'signed' ? 'signVisit' : 'cosignVisit';
-        const answer: Partial<Visit> | undefined = await this.rarezeAPI(route, { visitID }).catch(
-          async (failure) => {
-            const found = wasRefused(failure)
-              ? undefined
-              : await this.rarezeAPI('getVisit', { visitID }).catch(() => undefined);
+        const answer = await writeOnce<Partial<Visit> | undefined, Visit>(this.getStore(), {
+          subject: `signature of ${visitID}`,
+          send: () => this.rarezeAPI(route, { visitID }),
+          find: async () => {
+            const visit = (await this.rarezeAPI('getVisit', { visitID }))?.visit;
             // The signature that it has may be a colleague's.
-            if (found?.visit?.[`${kind}_by_user_id`] !== userID) throw failure;
-            return found.visit;
+            return visit?.[`${kind}_by_user_id`] === userID && visit;
           },
-        );
+          isShared: true,
+        });
         return answer?.[`${kind}_at`];
       }
 

@@ -24,9 +24,10 @@ import {
   type StyleInput,
   type Values,
 } from '@/framework';
-import { generateHealthRecordFromUser, getDateWithFormat, type Practice, type User } from '@/store';
+import { generateHealthRecordFromUser, type Practice, type User } from '@/store';
 import { sleep } from '@/utils';
 import { BodyMetrics } from '../body-metrics/body-metrics';
+import { findPatient } from '../find-patient';
 import type { UserData } from '../user-actions/user-actions';
 import { createPatientFormStyles } from './create-patient-form-styles';
 
@@ -135,23 +136,11 @@ export const CreatePatientForm = componentFactory(
         const created = await writeOnce(this.getStore(), {
           subject: 'new patient',
           send: async () => (await send())?.user?.patient_lite,
-          find: () => this._findPatient(values),
+          find: () => findPatient(this, values),
         });
         if (!created) throw new Error(this.langTerm('error_generic_error_message'));
         await this.getStore()?.multiDispatchUpdate({ data: { users: [created] } });
         return created;
-      }
-
-      async _findPatient({ first_name, last_name, dob, email }: UserData): Promise<User | undefined> {
-        const search = `${first_name} ${last_name}`;
-        const found = await this.rarezeAPI('searchPatients', { search });
-        return found?.data.users?.find(
-          (user) =>
-            user.first_name === first_name &&
-            user.last_name === last_name &&
-            (!email || !user.email || user.email.toLowerCase() === String(email).toLowerCase()) &&
-            getDateWithFormat(user.dob).isSame(getDateWithFormat(dob), 'day'),
-        );
       }
 
       async saveBodyMetrics(patient: User): Promise<void> {
