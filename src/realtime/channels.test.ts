@@ -103,7 +103,9 @@ describe('the practice tells', () => {
 
   test('a provider of a patient who waits too long, if the visit is new to them', async () => {
     const { app, answers, channel } = open(PracticeChannel);
-    answers['getVisit'] = () => ({ visit: { ...VISIT, id: 11 }, data: { visits: [{ ...VISIT, id: 11 }] } });
+    const visit = { ...VISIT, id: 11, patient_id: 7 };
+    const users = [{ id: 7, full_name: 'Bo Lind', email: 'bo@x.test' }];
+    answers['getVisit'] = () => ({ visit, data: { visits: [visit], users } });
     channel.send('visitOverMaxRespondTime', { visit_id: 11, provider_ids: [8] });
     channel.send('visitOverMaxRespondTime', { visit_id: 10, provider_ids: [1] });
     await settle();
@@ -112,7 +114,7 @@ describe('the practice tells', () => {
     await settle();
     expect(app.pushToast).toHaveBeenCalledWith({
       type: 'warning',
-      message: 'North: Patient over maximum wait.',
+      message: 'North: Bo Lind: Patient over maximum wait.',
     });
   });
 });

@@ -11,9 +11,8 @@ test('tells within three seconds that nothing arrives from people who send, and 
   const told: boolean[] = [];
   const report = () =>
     [{ remoteAudioTrackStats: [{ bytesReceived }], remoteVideoTrackStats: [] }] as unknown as StatsReport[];
-  const flow = new MediaFlow({ getStats: async () => report(), expectsMedia: () => sends }, (is) =>
-    told.push(is),
-  );
+  const getStats = vi.fn(async () => report());
+  const flow = new MediaFlow({ getStats, expectsMedia: () => sends }, (is) => told.push(is));
   const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
   flow.start();
   // Sound takes its time to begin.
@@ -39,5 +38,13 @@ test('tells within three seconds that nothing arrives from people who send, and 
   sends = false;
   flow.judge();
   expect(told).toEqual([true, false, true, false]);
+
+  // One reading serves whoever wants it.
+  getStats.mockClear();
+  for (let reading = 0; reading < 10; reading += 1) {
+    await flow.read();
+    await pass(0.2);
+  }
+  expect(getStats).toHaveBeenCalledTimes(10);
   flow.stop();
 });

@@ -15,6 +15,7 @@ interface MediaSource {
  * the connection back, and until then a still picture looks like a person who listens.
  */
 export class MediaFlow {
+  #lastReading = 0;
   #received = 0;
   #lastChange = 0;
   #isInterrupted = false;
@@ -27,9 +28,18 @@ export class MediaFlow {
 
   start(): void {
     this.#timer = setInterval(() => {
-      void this.source.getStats().then(this.#note, () => undefined);
+      // On a phone others read them more often than this.
+      if (Date.now() - this.#lastReading > LOOK_INTERVAL_MS / 2) this.read().catch(() => undefined);
       this.judge();
     }, LOOK_INTERVAL_MS);
+  }
+
+  /** The source's statistics. Whoever asks for them, each reading also shows whether something arrives. */
+  async read(): Promise<StatsReport[]> {
+    const report = await this.source.getStats();
+    this.#lastReading = Date.now();
+    this.#note(report);
+    return report;
   }
 
   stop(): void {
@@ -48,7 +58,7 @@ export class MediaFlow {
     this.onChange(isStill);
   }
 
-  #note = (report: StatsReport[]): void => {
+  #note(report: StatsReport[]): void {
     const received = report
       .flatMap(({ remoteAudioTrackStats, remoteVideoTrackStats }) => [
         ...remoteAudioTrackStats,
@@ -58,5 +68,5 @@ export class MediaFlow {
     if (received === this.#received && this.source.expectsMedia()) return;
     this.#received = received;
     this.#lastChange = Date.now();
-  };
+  }
 }

@@ -90,7 +90,7 @@ export class RoomConnection {
   #isReconnecting = false;
   readonly #flow = new MediaFlow(
     {
-      getStats: () => this.getStats(),
+      getStats: async () => (await this.#room?.getStats()) ?? [],
       expectsMedia: () => this.#isReconnecting || [...this.#remoteTracks.values()].includes(true),
     },
     (isInterrupted) => this.#listener?.onRoomInterrupted(isInterrupted || this.#isReconnecting),
@@ -132,8 +132,8 @@ export class RoomConnection {
     if (this.#room) this.#messages?.send(text);
   }
 
-  async getStats(): Promise<StatsReport[]> {
-    return (await this.#room?.getStats()) ?? [];
+  getStats(): Promise<StatsReport[]> {
+    return this.#flow.read();
   }
 
   /** Does nothing outside the room, or for a track that is published already. */

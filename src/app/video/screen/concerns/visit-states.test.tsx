@@ -207,6 +207,18 @@ test('each connection of a guest is removed once, and again after a failure', as
   ]);
 });
 
+test.each([
+  ['while a guest is there stays open to that guest', [PATIENT, PROVIDER, GUEST], 1, 0],
+  ['after the guest has left ends with the visit', [PATIENT, PROVIDER], 0, 1],
+])('the call from which the patient is removed %s', async (_, present, removals, ends) => {
+  const { screen, service, app } = await openCall(PROVIDER);
+  const streams = present.map((userID) => ({ userID, identity: `${userID}_a`, streamId: `${userID}` }));
+  Object.assign(app, { videoSessionManagerGetStreams: () => streams });
+  await act(() => screen.closeAttendeeConection({ visitID: VISIT, attendeeID: PATIENT, connectionID: 'a' }));
+  expect(service.removeVisitAttendee).toHaveBeenCalledTimes(removals);
+  expect(service.updateVisitState).toHaveBeenCalledTimes(ends);
+});
+
 test.each(['pending', 'active'])(
   'a patient whose provider is late is offered another time, until the visit is %s',
   async (state) => {
