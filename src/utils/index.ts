@@ -14,6 +14,7 @@ export * from './formatters';
 export * from './get-or-make';
 export * from './members';
 export * from './money';
+export * from './newest-only';
 export * from './one-at-a-time';
 export * from './paths';
 export * from './phone-digits';

@@ -3,6 +3,7 @@ import { ContainerView, LoadingSpinner } from '@/app/kit';
 import { HealthRecordFailure } from '@/app/people';
 import { mixinFactory, type ResolveContext, type Values } from '@/framework';
 import type { HealthDocument, User } from '@/store';
+import { newestOnly } from '@/utils';
 
 interface LoaderState {
   /** Whose history it is. The host resolves it. */
@@ -22,8 +23,9 @@ export const HealthHistoryLoader = mixinFactory(
   'HealthHistoryLoader',
   ({ Parent }) =>
     class HealthHistoryLoader extends Parent<{}, LoaderState, LoaderHost> {
-      /** Counts the loads, so that a late answer about the person before is dropped. */
-      _loads = 0;
+      readonly _beginLoad = newestOnly();
+      /** False for good once another person's history is loaded. */
+      declare _isSamePerson?: () => boolean;
 
       override resolveState(context: ResolveContext): Values {
         return { ...super.resolveState(context), ...this.getState({ status: 'loading' }) };
@@ -35,19 +37,19 @@ export const HealthHistoryLoader = mixinFactory(
       }
 
       onStateUpdated_user(user: User | undefined, before: User | undefined) {
-        if (this._loads > 0 && user?.id !== before?.id) void this.loadHealthRecord();
+        if (this._isSamePerson && user?.id !== before?.id) void this.loadHealthRecord();
       }
 
       async loadHealthRecord(): Promise<void> {
-        this._loads += 1;
-        const load = this._loads;
+        const isNewest = this._beginLoad();
+        this._isSamePerson = isNewest;
         this.setState({ status: 'loading' });
         this.host.showHistory(undefined);
         const record = this.getStore(({ state, selectors }) =>
           selectors.getUserHealthRecord(state, this.getState('user')),
         );
         const document = await this.getHealthDocument(record).catch(() => undefined);
-        if (load !== this._loads) return;
+        if (!isNewest()) return;
         this.host.showHistory(document);
         this.setState({ status: document ? 'loaded' : 'failed' });
       }

@@ -1,5 +1,6 @@
 import { type LoadAnswer, type LoadRequest, PopupField, type PopupMenu } from '@/app/kit';
 import { mixinFactory, type ResolveContext, type Values } from '@/framework';
+import { newestOnly } from '@/utils';
 import type { PageRequest, PickedRecord, PickerPage, PickerProps, PickerState } from './picker-types';
 
 export const ALL_ID = 'all';
@@ -12,8 +13,7 @@ export const PickerSearch = mixinFactory(
   'PickerSearch',
   ({ Parent }) =>
     class PickerSearch extends Parent<PickerProps, PickerState> {
-      /** Stands for the newest load: the rows of others don't show. */
-      declare _load?: object;
+      readonly _beginLoad = newestOnly();
       /** The term that the rows were found for; further pages go on with it. */
       declare _listedTerm?: string;
 
@@ -39,7 +39,7 @@ export const PickerSearch = mixinFactory(
       /** Loads the list anew from its first page. A closed list does so when it opens. */
       refreshDataSource(): void {
         if (!this.getMenu()) return;
-        this._load = undefined;
+        this._beginLoad();
         this.setState({ isLoading: true });
         this.delay(() => this.getMenu()?.restartDataSource(), REFRESH_DELAY, 'refreshDataSource');
       }
@@ -53,14 +53,13 @@ export const PickerSearch = mixinFactory(
         const search = this._listedTerm ?? '';
         const before = isFirstPage ? [] : this.state.records;
         const lead = isFirstPage && this.props.optionAll && !search ? [this.getAllEntry()] : [];
-        const load = {};
-        this._load = load;
+        const isNewest = this._beginLoad();
         let page: PickerPage | undefined;
         try {
           page = await this.fetchPage({ search, offset, limit });
         } finally {
           this.callProvidedCallback('onLoadEnd', [page]);
-          if (this._load === load)
+          if (isNewest())
             this.setState({ records: [...before, ...lead, ...(page?.items ?? [])], isLoading: false });
         }
         return { ...page, items: [...lead, ...page.items] };

@@ -20,7 +20,7 @@ import {
   type User,
   type VisitWithDetails,
 } from '@/store';
-import { capitalize } from '@/utils';
+import { capitalize, newestOnly } from '@/utils';
 import { EMPTY_GRID_START, glideTo } from '../week/glide';
 import { columns, describeWeek, minuteOfDay, toFilterDay } from '../week/week';
 import { LoadFailure, RangeStepper, WeekdayHeader } from '../week/week-parts';
@@ -65,7 +65,7 @@ export const EventCalendar = componentFactory(
       static override styleSheet = eventCalendarStyles;
 
       declare _stopGlide?: () => void;
-      declare _newestLoad?: Promise<unknown>;
+      readonly _beginLoad = newestOnly();
 
       override resolveState(context: ResolveContext<EventCalendarProps>): Values {
         const { state, selectors, props, initial } = context;
@@ -96,11 +96,10 @@ export const EventCalendar = componentFactory(
       // ---------------------------------------------------------------- the visits
 
       updateDateRange(): void {
-        const load = this.runNamedAction('updateVisitEvents');
-        this._newestLoad = load;
+        const isNewest = this._beginLoad();
         // What the store holds is drawn, and must not pass for all the visits of these days.
-        const take = (failure?: string) => this._newestLoad === load && this.setState({ failure });
-        load.then(
+        const take = (failure?: string) => isNewest() && this.setState({ failure });
+        this.runNamedAction('updateVisitEvents').then(
           () => take(),
           (error) => take(this.getErrorMessage(error)),
         );

@@ -73,11 +73,12 @@ export const ChartCodesAutocomplete = componentFactory(
 
       /** Only the answer to the last request shows; a failure finds nothing. */
       async _find(request: Promise<Found>): Promise<void> {
-        this._search = request;
+        const isNewest = this._beginSearch();
+        this._isSearched = true;
         this.setState({ isSearching: true });
         this.togglePopup(true);
         const found = await request.catch(() => undefined);
-        if (this._search === request)
+        if (isNewest())
           this.setState({
             codes: found?.data ?? [],
             totalOptions: found?.meta.total ?? 0,

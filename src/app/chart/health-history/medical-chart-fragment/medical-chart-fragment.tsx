@@ -192,7 +192,7 @@ export const MedicalChartFragment = componentFactory(
       confirmSave(): unknown {
         const changes = this.compare();
         if (changes.length === 0) return this.onNext();
-        const { _loads: load } = this;
+        const isSamePerson = this._isSamePerson;
         return this.showConfirmModal({
           title: this.langTerm('save_list_item', { itemName: this.props.itemNamePlural }),
           message: (
@@ -204,14 +204,14 @@ export const MedicalChartFragment = componentFactory(
             </ContainerView>
           ),
           defaultAction: 'yes',
-          onConfirm: () => void (load === this._loads && this.onNext()),
+          onConfirm: () => void (isSamePerson?.() && this.onNext()),
         });
       }
 
       async onNext(): Promise<unknown> {
         const { prevItems, selectedItems, healthRecord } = this.getState();
         const { dataKey } = this.props;
-        const { _loads: load } = this;
+        const isSamePerson = this._isSamePerson;
         let items = selectedItems;
         if (this.compare().length > 0) {
           const change = (document: HealthDocument) => {
@@ -225,7 +225,7 @@ export const MedicalChartFragment = componentFactory(
           }
           this.callProvidedCallback('onUpdate');
         }
-        if (load !== this._loads || !this.isMounted()) return undefined;
+        if (!isSamePerson?.()) return undefined;
         this.setState({ selectedItems: items, prevItems: items });
         this._enterMode(false);
         return this.callProvidedCallback('onNext');

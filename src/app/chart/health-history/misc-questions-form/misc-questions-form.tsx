@@ -100,7 +100,7 @@ export const MiscQuestionsForm = componentFactory(
       }
 
       async saveQuestions(): Promise<void> {
-        const { _loads: load } = this;
+        const isSamePerson = this._isSamePerson;
         const record = this.getState('healthRecord');
         const shown = this._getShownQuestions();
         try {
@@ -110,12 +110,12 @@ export const MiscQuestionsForm = componentFactory(
             value: toStoredAnswer(question, values[fieldName(index)]),
           }));
           await this.runTransitionAction('saveHistory', record, { phh: { questions } });
-          if (load === this._loads) this.setState({ answeredQuestions: questions });
+          if (isSamePerson?.()) this.setState({ answeredQuestions: questions });
         } catch {
           // The form or the action has shown what is wrong.
           return;
         }
-        if (load !== this._loads || !this.isMounted()) return;
+        if (!isSamePerson?.()) return;
         if (this.props.onNext) await this.callProvidedCallback('onNext');
         else this.onCancel();
       }

@@ -8,6 +8,7 @@ import {
   escapeSpecText,
   type FormatterMode,
   isPlainObject,
+  newestOnly,
   ValidationFailure,
   type ValidatorSpec,
 } from '@/utils';
@@ -87,8 +88,7 @@ export const AddressField = componentFactory(
         requestLocation: 'always',
       };
 
-      /** The lookup whose answer counts. */
-      declare _lookup?: object;
+      readonly _beginLookup = newestOnly();
       /** What was typed into the first line last. */
       declare _typedLine?: string;
 
@@ -130,7 +130,7 @@ export const AddressField = componentFactory(
       }
 
       override clearValue(userInitiated?: boolean): void {
-        this._lookup = undefined;
+        this._beginLookup();
         super.clearValue(userInitiated);
       }
 
@@ -158,8 +158,7 @@ export const AddressField = componentFactory(
 
       async setAddressToSelected(suggestion: Suggestion | null | undefined): Promise<void> {
         if (!suggestion) return;
-        const lookup = {};
-        this._lookup = lookup;
+        const isNewest = this._beginLookup();
         if ('isZipCode' in suggestion) {
           this.updateAddress({ line1: suggestion.zipCode, zip: suggestion.zipCode, details: true }, {});
           return;
@@ -169,7 +168,7 @@ export const AddressField = componentFactory(
           placeID: suggestion.place_id,
         }).catch(() => undefined);
         // The first line shows the place, and counts as missing: its street doesn't belong to the other parts.
-        if (this._lookup !== lookup || !details) return;
+        if (!isNewest() || !details) return;
         // What a place lacks must not stay behind from the address before it.
         this.updateAddress({ line1, city: null, state: null, zip: null, ...details.address, details });
       }
@@ -182,7 +181,7 @@ export const AddressField = componentFactory(
       }
 
       onAutocompleteTextChange(text: string): void {
-        this._lookup = undefined;
+        this._beginLookup();
         this._typedLine = text;
         this.updateAddress({ line1: text });
         this.callProvidedCallback('onTextChange', [text]);
@@ -198,10 +197,9 @@ export const AddressField = componentFactory(
         if (typeof text !== 'string' || this.getAddress().details) return;
         // Passing through a stored address must not move it to another city.
         if (text.trim() !== this._typedLine) return;
-        const lookup = {};
-        this._lookup = lookup;
+        const isNewest = this._beginLookup();
         void this.fetchOptions(text.trim().toLowerCase()).then(([first]) =>
-          this._lookup === lookup ? this.setAddressToSelected(first) : undefined,
+          isNewest() ? this.setAddressToSelected(first) : undefined,
         );
       }
 

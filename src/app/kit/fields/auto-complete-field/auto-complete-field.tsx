@@ -8,7 +8,7 @@ import {
   View,
 } from '@/framework';
 import { formatVerbiageProp } from '@/language';
-import { type FormatterMode, getComponentTestID, isPlainObject, noe } from '@/utils';
+import { type FormatterMode, getComponentTestID, isPlainObject, newestOnly, noe } from '@/utils';
 import { AdvancedText } from '../../advanced-text/advanced-text';
 import { LoadingSpinner } from '../../loading-spinner/loading-spinner';
 import type { MenuItem } from '../../popup-menu/menu-items';
@@ -68,8 +68,9 @@ export const AutoCompleteField = componentFactory(
         emptyMessage: { term: 'no_items_found' },
       };
 
-      /** The search whose answer counts. */
-      declare _search?: object;
+      readonly _beginSearch = newestOnly();
+      /** The text that shows was searched for. */
+      _isSearched = false;
 
       override resolveState(context: ResolveContext<FieldProps>): Values {
         return { ...super.resolveState(context), ...this.getState({ typedText: '', isSearching: false }) };
@@ -133,8 +134,8 @@ export const AutoCompleteField = componentFactory(
       }
 
       async searchOptions(text: string): Promise<void> {
-        const search = {};
-        this._search = search;
+        const isNewest = this._beginSearch();
+        this._isSearched = true;
         this.setState({ isSearching: true });
         let options: Matches;
         try {
@@ -142,7 +143,7 @@ export const AutoCompleteField = componentFactory(
         } catch {
           // Suggestions only help: without them the typed text is the value.
         }
-        if (this._search !== search) return;
+        if (!isNewest()) return;
         this.setState({ options: options || [], isSearching: false });
         if (!this.props.showLoadingPopUp) this.togglePopup(!noe(options) && this.isFlagFocussed());
       }
@@ -150,7 +151,8 @@ export const AutoCompleteField = componentFactory(
       /** What an earlier text still finds must not show. */
       _dropSearch() {
         this.clearDelay(SEARCH_DELAY);
-        this._search = undefined;
+        this._beginSearch();
+        this._isSearched = false;
         this.setState({ isSearching: false });
       }
 
@@ -284,7 +286,7 @@ export const AutoCompleteField = componentFactory(
           );
         }
         // A text that was never searched for, such as a stored one, has not "found nothing".
-        if (noe(options) && !this._search && !showLoadingPopUp && !loading) return null;
+        if (noe(options) && !this._isSearched && !showLoadingPopUp && !loading) return null;
         return this.renderMenu({
           items: this.memoize(this._buildMenuItems, options, this.state.value),
           // Enter and Tab choose only what the arrows have led to.

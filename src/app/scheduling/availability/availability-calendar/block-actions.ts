@@ -2,6 +2,7 @@ import { type ScheduleBlock, writeOnce } from '@/api';
 import { type Handler, mixinFactory, type ResolveContext, type Values } from '@/framework';
 import { restartPage } from '@/platform';
 import type { ID, User } from '@/store';
+import { newestOnly } from '@/utils';
 
 /** Each is asked before its write, and false cancels that. */
 export interface BlockActionsProps {
@@ -31,6 +32,14 @@ type Extent = 'whole' | 'occurrence' | 'future';
 
 const useCalendarBlocks = true;
 
+/** What the service's codes mean for a person. */
+const REASONS = [
+  ['forbidden', 'error_not_authorized'],
+  ['unable-to-find-block', 'error_invalid_parameters'],
+  ['practice-member-not-found', 'error_invalid_parameters'],
+  ['overlapping', 'error_already_have_schedulability_or_availability_at_time'],
+] as const;
+
 const SPAN = ['date', 'begin_time', 'end_time'] as const;
 const isSameSpan = (one: ScheduleBlock, other: ScheduleBlock) =>
   SPAN.every((member) => one[member] === other[member]);
@@ -50,7 +59,7 @@ export const BlockActions = mixinFactory(
   'BlockActions',
   ({ Parent }) =>
     class BlockActions extends Parent<BlockActionsProps, BlockActionsState> {
-      declare _newestLoad?: object;
+      readonly _beginLoad = newestOnly();
 
       override resolveState(context: ResolveContext<BlockActionsProps>): Values {
         return {
@@ -70,13 +79,13 @@ export const BlockActions = mixinFactory(
       /** Answers whether the grid has got the provider's blocks. A failure is shown. */
       async loadProviderSchedule(): Promise<boolean> {
         const owner = this._getOwner();
-        this._newestLoad = owner;
+        const isNewest = this._beginLoad();
         if (!owner) return false;
         const loaded = await this.runNamedAction('loadScheduledBlocks', owner).then(
           (scheduledBlocks) => ({ scheduledBlocks, failure: undefined }),
           (error) => ({ failure: this.getErrorMessage(error) }),
         );
-        if (this._newestLoad !== owner) return false;
+        if (!isNewest()) return false;
         this.setState(loaded);
         return !loaded.failure;
       }
@@ -235,7 +244,7 @@ export const BlockActions = mixinFactory(
           store(result: T): Promise<void>;
         },
       ): Promise<boolean> {
-        try {
+        const run = async () => {
           const result = await writeOnce(this.getStore(), {
             subject: `blocks of ${owner.providerID}`,
             send: write.send,
@@ -245,30 +254,27 @@ export const BlockActions = mixinFactory(
           });
           await write.store(result as T);
           return true;
-        } catch (error) {
-          this.showToastForApiError(error);
-          return false;
-        }
+        };
+        // The same name for all of them: one that succeeds shows that the calendar takes changes again.
+        return this.attempt('changeBlocks', () => run().catch(this._explain)).catch(() => false);
       }
 
-      showToastForApiError(error: unknown): void {
+      /** Throws what the toast is to say. False: a dialog tells of it. */
+      _explain(error: unknown): false {
         const message = error instanceof Error ? error.message : '';
-        if (message === 'forbidden') this.showToastError(this.langTerm('error_not_authorized'));
-        else if (message === 'unable-to-find-block' || message === 'practice-member-not-found') {
-          this.showToastError(this.langTerm('error_invalid_parameters'));
-        } else if (message.includes('overlapping')) {
-          this.showToastError(this.langTerm('error_already_have_schedulability_or_availability_at_time'));
-        } else if (message.includes('must-use-calendar-block-controller')) {
-          this.showAlertModal({
-            title: this.langTerm('new_calendar_alert_title'),
-            message: this.langTerm('new_calendar_alert_message'),
-            denyButtonCaption: this.langTerm('new_calendar_alert_button'),
-            closeButton: false,
-            onClose: () => {
-              if (!this.switchToNuv('provider/my_account/availability')) restartPage();
-            },
-          });
-        } else this.showToastError(error);
+        const reason = REASONS.find(([code]) => message.includes(code))?.[1];
+        if (reason) throw new Error(this.langTerm(reason), { cause: error });
+        if (!message.includes('must-use-calendar-block-controller')) throw error;
+        this.showAlertModal({
+          title: this.langTerm('new_calendar_alert_title'),
+          message: this.langTerm('new_calendar_alert_message'),
+          denyButtonCaption: this.langTerm('new_calendar_alert_button'),
+          closeButton: false,
+          onClose: () => {
+            if (!this.switchToNuv('provider/my_account/availability')) restartPage();
+          },
+        });
+        return false;
       }
     },
 );

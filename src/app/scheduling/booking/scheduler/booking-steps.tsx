@@ -3,6 +3,7 @@ import type { Field } from '@/app/kit';
 import type { SelectProviderField } from '@/app/people';
 import { type Handler, mixinFactory, type ResolveContext, type Values } from '@/framework';
 import { getVisitPatientLocation, type ID, type User, type Visit, type VisitType } from '@/store';
+import { newestOnly } from '@/utils';
 import { ProviderActions } from '../../provider-actions/provider-actions';
 import { LocationOverrideModal } from '../location-override-modal/location-override-modal';
 import { getLookupSpan, replaceMonth } from './open-times';
@@ -62,7 +63,7 @@ export const BookingSteps = mixinFactory(
   ({ Parent }) =>
     class BookingSteps extends Parent<BookingStepsProps, BookingStepsState> {
       /** Only the answer to this lookup still counts. */
-      declare _newestLookup?: object;
+      readonly _beginLookup = newestOnly();
 
       override resolveState(context: ResolveContext<BookingStepsProps>): Values {
         return {
@@ -151,7 +152,7 @@ export const BookingSteps = mixinFactory(
 
       /** Takes the changes, and empties provider, date and time. */
       _restartAtProvider(changes: Partial<BookingStepsState> = {}): void {
-        this._newestLookup = undefined;
+        this._beginLookup();
         this._change({
           ...{ selectedProvider: undefined, date: undefined, time: undefined, appointmentTimes: [] },
           ...changes,
@@ -280,9 +281,9 @@ export const BookingSteps = mixinFactory(
           visitTypeID: this.state.currentVisitTypeID!,
           rescheduleVisitID: this.props.visit?.id,
         };
-        this._newestLookup = request;
+        const isNewest = this._beginLookup();
         const times = await this.runNamedAction('getSchedule', request).catch(() => null);
-        return this._newestLookup === request ? times : undefined;
+        return isNewest() ? times : undefined;
       }
 
       onProviderTextChange(): void {
