@@ -77,12 +77,14 @@ export class ComponentForms<P = {}, S = {}> extends ComponentDocuments<P, S> {
     });
   }
 
+  /** A form that has gone meanwhile takes nothing. */
   async setFormData(data: FormData, name = 'form'): Promise<void> {
-    await this._withForm(name, (form) => form.value(data));
+    if (this._findForm(name)) await this._withForm(name, (form) => form.value(data));
   }
 
+  /** A form that has gone meanwhile needs no clearing. */
   async clearFormData(userInitiated?: boolean, name = 'form'): Promise<void> {
-    await this._withForm(name, (form) => form.clear(userInitiated));
+    if (this._findForm(name)) await this._withForm(name, (form) => form.clear(userInitiated));
   }
 
   isValidField(field: string, name = 'form'): boolean {

@@ -1,5 +1,5 @@
 import { langTerm } from '@/language';
-import { getPageHost } from '@/platform';
+import { getPageHost, openFile } from '@/platform';
 import { getMetaEntityId, getMetaEntityType } from '@/store';
 import { get, instanceOf, isPlainObject, isPromise, messageOf } from '@/utils';
 import { completeAnalyticsEvent } from './analytics';
@@ -120,6 +120,11 @@ export class ComponentServices<P = {}, S = {}> extends ComponentPlace<P, S> {
     if (!mainApp?.switchToNuv || (pages && !pages.includes(component))) return false;
     void mainApp.switchToNuv(path, parameters);
     return true;
+  }
+
+  /** Shows a file that was asked for. Not once the person has gone on: it would open over something else. */
+  async openFile(file: Parameters<typeof openFile>[0]): Promise<void> {
+    if (!this.hasLeft()) await openFile(file);
   }
 
   // ---------------------------------------------------------------- reports

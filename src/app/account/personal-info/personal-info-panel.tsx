@@ -109,8 +109,6 @@ export const PersonalInfoPanel = componentFactory(
                 key={user.id}
                 user={user}
                 ref={this._setForm}
-                // The service's answer fills the fields again, over whatever was typed meanwhile.
-                disabled={this.props.disabled || this.isWaiting('transition')}
               />
             )}
             {sidebarView && <PersonalInfoFragment user={user} viewOnly={viewOnly} columns={columns} />}

@@ -12,7 +12,7 @@ import {
   type Values,
   View,
 } from '@/framework';
-import { downloadFile, openFile } from '@/platform';
+import { downloadFile } from '@/platform';
 import { toLocalDate, type User } from '@/store';
 import { attachmentType, getAttachmentFileName, type VisitAttachment } from '../attachment-names';
 import { attachmentStyles } from './attachment-styles';
@@ -81,7 +81,7 @@ export const Attachment = componentFactory(
       onOpenFile(): Promise<void> {
         return this.attempt('openFile', async () => {
           if (this.isImage()) await this.fetchAttachment();
-          else if (this.isMobilePlatform) await openFile(await this.getAttachmentDoc());
+          else if (this.isMobilePlatform) await this.openFile(await this.getAttachmentDoc());
           else downloadFile(getAttachmentFileName(this.props.attachment), await this.getAttachmentDoc());
         });
       }

@@ -96,7 +96,7 @@ export const AddAttendeeForm = componentFactory(
           throw describeFailure ? new Error(describeFailure(attendee)) : error;
         }
         // A locked field could not be filled again.
-        if (this.isMounted() && !this.props.prefill) await this.clearFormData();
+        if (!this.props.prefill) await this.clearFormData();
         this.callProvidedCallback('onCreated', { attendee });
       }
 
@@ -108,6 +108,8 @@ export const AddAttendeeForm = componentFactory(
             aria-selected={isSelected}
             aria-label={this.langTerm(caption)}
             style={this.style('tab', isSelected && 'tabSelected')}
+            // The form that is being sent is emptied afterwards, and no other one.
+            disabled={this.isWaiting()}
             onPress={this.toggleButton}
           >
             <Icon icon={icon} style={this.style('tabText', color)} />

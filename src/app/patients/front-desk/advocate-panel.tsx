@@ -128,9 +128,9 @@ export const AdvocatePanel = componentFactory(
             this.pushModal(
               <DuplicatePatientModal
                 duplicatePatients={duplicates}
-                onDuplicatePatientSelect={({ patient }) =>
-                  this.completePatientEnrollment(patient, entered.practice_id)
-                }
+                onDuplicatePatientSelect={async ({ patient }) => {
+                  await this.completePatientEnrollment(patient, entered.practice_id);
+                }}
                 onStartOverSelect={this.clearForm}
               />,
             );

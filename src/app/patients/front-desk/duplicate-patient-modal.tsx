@@ -1,5 +1,12 @@
 import type { ReactNode } from 'react';
-import { AdvancedText, AlertModal, ContainerView, Icon, type ModalButtonEntry } from '@/app/kit';
+import {
+  AdvancedText,
+  AlertModal,
+  CLOSE_RESULT,
+  ContainerView,
+  Icon,
+  type ModalButtonEntry,
+} from '@/app/kit';
 import {
   componentFactory,
   type Handler,
@@ -34,9 +41,10 @@ export const DuplicatePatientModal = componentFactory(
         return { ...super.resolveState(context), ...this.getState({ selectedPatientIndex: null }) };
       }
 
-      async onConfirm(): Promise<void> {
+      /** Stays until the patient is checked in: the form behind it is cleared then. */
+      async onConfirm(): Promise<unknown> {
         const patient = this.props.duplicatePatients[this.state.selectedPatientIndex ?? -1];
-        if (patient) await this.callProvidedCallback('onDuplicatePatientSelect', { patient });
+        return patient && this.resolve('onDuplicatePatientSelect', CLOSE_RESULT.confirmed, { patient });
       }
 
       onDismiss(): void {

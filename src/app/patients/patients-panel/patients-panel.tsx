@@ -102,7 +102,7 @@ export const PatientsPanel = componentFactory(
           limit,
           fields: onlyIDs ? ['id'] : undefined,
         });
-        if (!answer || !this.canUpdateState()) return undefined;
+        if (!answer) return undefined;
         const { data, meta } = answer;
         const users = data.users ?? [];
         if ((meta.total ?? 0) >= SEARCHABLE_COUNT) this.setState({ showSearchBar: true });

@@ -101,7 +101,7 @@ export const PatientProfilePanel = componentFactory(
           practiceID: this.state.currentPracticeID,
           filters: { patient_id: patientID, limit: HISTORY_LENGTH, status: 'completed' },
         });
-        if (!answer || !this.canUpdateState()) return [];
+        if (!answer) return [];
         await this.getStore()?.multiDispatchUpdate({ data: answer.data });
         return answer.data.visits ?? [];
       }

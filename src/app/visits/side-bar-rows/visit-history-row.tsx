@@ -70,7 +70,7 @@ export const VisitHistoryRow = componentFactory(
         const { id, patient_id } = this.props.visit;
         await this._loading;
         // The side bar may have gone on to another patient meanwhile.
-        if (!this.isMounted() || this.props.visit.id !== id) return undefined;
+        if (this.props.visit.id !== id) return undefined;
         this.triggerAnalyticsEvent({
           action: 'selected',
           actionTarget: 'visit',

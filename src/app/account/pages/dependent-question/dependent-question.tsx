@@ -69,7 +69,7 @@ pageFactory(
         });
         const dependent = answer?.dependent;
         if (!dependent) this.throwError('API', this.langTerm('system_error'));
-        const holder = { ...user, ...NO_IDENTITY, dependents: [dependent] };
+        const holder = { id: user.id, ...NO_IDENTITY, dependents: [dependent] };
         await this.getStore()?.multiDispatchUpdate({
           data: { visits: [{ id: visit.id, patient_id: dependent.id }], users: [holder, dependent] },
         });

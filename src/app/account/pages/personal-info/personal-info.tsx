@@ -119,7 +119,6 @@ pageFactory(
                 user={user}
                 columns={this.isMobileView || review ? 2 : 12}
                 reviewState={review}
-                disabled={this.isWaiting('transition')}
                 style={this.style('form')}
               />
             )}

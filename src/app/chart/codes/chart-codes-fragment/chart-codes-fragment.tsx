@@ -120,7 +120,7 @@ export const ChartCodesFragment = componentFactory(
 
       async saveChartCodesTemplate(): Promise<void> {
         const isSaved = await this.runDataAction('saveChartCodes').catch(() => false);
-        if (isSaved && this.isMounted()) this.callProvidedCallback('onClose');
+        if (isSaved) this.callProvidedCallback('onClose');
       }
 
       async saveChartCodesAction(): Promise<boolean> {

@@ -55,9 +55,8 @@ pageFactory(
         return this.getReference<ChartFragment>('chartFragment')?.onBack();
       }
 
-      /** A save may end after the provider has gone on to another page. */
       onDone(): void {
-        if (this.isMounted()) void this.navigateBack();
+        void this.navigateBack();
       }
 
       override renderPageHeaderBar(props?: Partial<HeaderBarProps>) {

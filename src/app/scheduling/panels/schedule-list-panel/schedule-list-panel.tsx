@@ -76,7 +76,7 @@ export const ScheduleListPanel = componentFactory(
             physician_id: providerID === 'all' ? undefined : providerID,
           },
         });
-        if (!data || !this.canUpdateState()) return undefined;
+        if (!data) return undefined;
         const visits = data.visits ?? [];
         if (!onlyIDs) await this.getStore()?.multiDispatchUpdate({ data });
         return this.dataSourceLoadedItemsResponse(

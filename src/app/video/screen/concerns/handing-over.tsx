@@ -24,7 +24,7 @@ export const HandingOver = mixinFactory(
         try {
           const answer = await this.rarezeAPI('getVisit', { visitID: this.props.visitID });
           const visit = answer?.visit ?? this.state.visit;
-          if (!visit || !this.isMounted() || this.hasVisitEnded()) return;
+          if (!visit || this.hasVisitEnded()) return;
           this.pushModal(
             <ProviderRequeueReassignPromptModal
               layoutMode="sidebar-avoiding"
