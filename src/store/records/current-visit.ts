@@ -1,17 +1,20 @@
 import moment from 'moment';
 import { noe } from '@/utils';
-import { getCurrentPracticeID } from '../core/people';
+import { getCurrentPracticeID, getCurrentUser } from '../core/people';
 import { getCurrentVisitType, getVisitTypeFromVisit } from '../core/visit-types';
 import { getCurrentVisit } from '../core/visits';
 import { getDisplayZone } from '../dates';
+import { isPatientUser } from '../helpers/user-roles';
 import { mapToArray, type Reference, recordAt } from '../read-table';
 import { createSelector } from '../selector';
 import type { StoreState } from '../state';
 import type { ID } from '../template';
 import { fillIntakeForm } from '../visits/intake-form';
 import { findOutsideAppointmentID } from '../visits/outside-appointment';
+import { getSelectedUser } from './accounts';
 import { getVisitHealthRecord } from './health-documents';
 import { getPharmacy, type Pharmacy } from './pharmacies';
+import type { User } from './users';
 import { getVisitPatient, getVisitProvider } from './visit-people';
 import type { Visit } from './visits';
 
@@ -26,6 +29,12 @@ export const getCurrentVisitPatientID = (state: StoreState) => session(state).pa
 export const getCurrentVisitPatient = (state: StoreState) =>
   recordAt(state.data.users, getCurrentVisitPatientID(state)) ??
   getVisitPatient(state, getCurrentVisit(state));
+
+/** Whose health record the pages show: a patient's own, or that of the one with whom a member of staff works. */
+export function getShownPatient(state: StoreState): User | undefined {
+  const user = getCurrentUser(state);
+  return isPatientUser(user) ? user : (getCurrentVisitPatient(state) ?? getSelectedUser(state));
+}
 
 export const getCurrentVisitProvider = (state: StoreState) => getVisitProvider(state, getCurrentVisit(state));
 

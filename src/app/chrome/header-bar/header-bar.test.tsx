@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
 
+import { act } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
 import { pass, press, showInApplication } from '@/app/kit/for-tests';
 import type { RouteInfo } from '@/framework';
@@ -71,6 +72,22 @@ it.each<[string | undefined, HeaderBarProps]>([
   getFlowSteps.mockResolvedValue([step('About you')]);
   await shown.show(<HeaderBar key="other" {...props} />);
   expect(getTitle()).toBe(title);
+});
+
+it.each([
+  ['physician', 'MedicationsPage', 'Elena Marsh'],
+  ['physician', 'SettingsPage', undefined],
+  ['attendee', 'ChatPage', undefined],
+])('tells a viewer (%s) on %s whose data it shows: %s', async (role, page, name) => {
+  await start({});
+  const users = [
+    { id: 1, email: 'p@example.test', role },
+    { id: 2, email: 'e@example.test', role: 'patient', full_name: 'Elena Marsh' },
+  ];
+  const session = { currentUserID: 1, masterUserID: 1, selectedUserID: 2 };
+  await act(() => shown.store.multiDispatchUpdate({ data: { users, session } }));
+  await shown.show(<HeaderBar key="other" title="A" routeInfo={routeTo(page, 'A')} />);
+  expect(find('pageSubject')?.textContent).toBe(name);
 });
 
 it('shows the steps of the newest route, whichever answer comes first', async () => {

@@ -1,5 +1,6 @@
 import type { ResolveContext } from '@/framework';
-import { isPatientUser } from '@/store';
+import type { PageName } from '@/navigation';
+import { isAttendeeUser, isPatientUser } from '@/store';
 
 const FLOWS = [
   'patientHome',
@@ -20,19 +21,36 @@ const OF_NOBODY = [
   'MultiPracticePage',
 ];
 
+/** They show staff a patient's data, without the card that says whose. */
+const OF_A_PATIENT: readonly string[] = [
+  'AttachmentsPage',
+  'ChatPage',
+  'GeneralAllergiesPage',
+  'MedicationAllergiesPage',
+  'MedicationsPage',
+  'MedicalConditionsPage',
+  'ProceduresPage',
+  'FamilyHistoryPage',
+  'MiscQuestionsPage',
+  'ReviewInsuranceInformationPage',
+] satisfies PageName[];
+
 interface PageSubject {
   /** Whose data a page is about. */
   person?: string | null;
   practice?: string | null;
 }
 
-/** Said only to patients who could mix them up: parents, and those with several practices. */
+/** Said to staff, and to patients who could mix them up: parents, and those with several practices. */
 export function getPageSubject(
   { state, selectors }: Pick<ResolveContext, 'state' | 'selectors'>,
   { flow = '', page = '' }: { flow?: string; page?: string } = {},
 ): PageSubject {
   const holder = selectors.getMasterUser(state);
-  if (!holder || !isPatientUser(holder) || !FLOWS.includes(flow)) return {};
+  if (!holder || isAttendeeUser(holder)) return {};
+  if (!isPatientUser(holder))
+    return OF_A_PATIENT.includes(page) ? { person: selectors.getShownPatient(state)?.full_name } : {};
+  if (!FLOWS.includes(flow)) return {};
   const visit = flow === 'visit' ? selectors.getCurrentVisit(state) : undefined;
   const person = selectors.getVisitPatient(state, visit) ?? selectors.getCurrentUser(state);
   const practice = selectors.getPractice(state, visit?.practice_id) ?? selectors.getCurrentPractice(state);

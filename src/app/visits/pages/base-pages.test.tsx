@@ -201,6 +201,24 @@ describe('the patient’s home', () => {
   });
 });
 
+it('a summary whose visit is let go of shows no other patient on its way out', async () => {
+  await start();
+  await store.multiDispatchUpdate({
+    data: {
+      users: [
+        { id: 5, email: 'a@example.test', full_name: 'Elena Marsh' },
+        { id: 6, email: 'b@example.test', full_name: 'Aaron Abbott' },
+      ],
+      visits: [{ id: 11, state: 'completed', patient_id: 5 }],
+      session: { visit: { visitID: 11 }, selectedUserID: 6 },
+    },
+  });
+  const page = await open<InstanceType<typeof SummaryBasePage>>('SummaryBasePage');
+  findByText('Elena Marsh');
+  await act(() => page.resetVisit());
+  findByText('Elena Marsh');
+});
+
 it('a summary shows the links that apply, and hands their place among them on', async () => {
   await start();
   const onPress = vi.fn();

@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react';
 import { AdvancedText, Button, ContainerView, NavigationButtons } from '@/app/kit';
-import { getShownPatient } from '@/app/visit-request';
 import { type ResolveContext, rarezeStyleFactory, type StyleSheet, type Values } from '@/framework';
 import { pageFactory } from '@/navigation';
 import type { User } from '@/store';
@@ -37,7 +36,7 @@ pageFactory(
         return {
           ...super.resolveState(context),
           ...this.getState({ choices: NOTHING_CHOSEN }),
-          patient: getShownPatient(context.state, context.selectors),
+          patient: context.selectors.getShownPatient(context.state),
         };
       }
 

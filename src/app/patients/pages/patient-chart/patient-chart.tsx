@@ -1,5 +1,4 @@
 import { sideMenuItem } from '@/app/chrome';
-import { getShownPatient } from '@/app/visit-request';
 import { HEALTH_RECORD_PARTS, SummaryBasePage, type SummaryLink } from '@/app/visits';
 import { type ResolveContext, rarezeStyleFactory, type StyleSheet, type Values } from '@/framework';
 import { type PageName, pageFactory, type RouteDeclaration } from '@/navigation';
@@ -46,7 +45,7 @@ pageFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          patient: getShownPatient(state, selectors) ?? selectors.getCurrentUser(state),
+          patient: selectors.getShownPatient(state) ?? selectors.getCurrentUser(state),
         };
       }
 

@@ -7,13 +7,7 @@ import { canUserModifyData, getUserPronoun, type HealthDocument, type PHIRecord,
 import { ensureHealthRecord } from '../../request/health-document';
 import { isRequestFlow } from '../../request/routes';
 import { questionsListStyles } from './questions-list-styles';
-import {
-  asksInWebUI,
-  getShownPatient,
-  questionsShouldMountFactory,
-  SECTIONS,
-  type Section,
-} from './sections';
+import { asksInWebUI, questionsShouldMountFactory, SECTIONS, type Section } from './sections';
 
 interface QuestionState {
   patient: User | undefined;
@@ -40,7 +34,7 @@ function addQuestionPage({ name, key, topic, titleTerm, icon }: Section, followi
 
         override resolveState(context: ResolveContext): Values {
           const { state, selectors } = context;
-          const patient = getShownPatient(state, selectors);
+          const patient = selectors.getShownPatient(state);
           return {
             ...super.resolveState(context),
             patient,
@@ -162,7 +156,7 @@ function addListPage(
       class HealthListPage extends Parent<object, ListState> {
         override resolveState(context: ResolveContext): Values {
           const { state, selectors } = context;
-          const selectedUser = getShownPatient(state, selectors);
+          const selectedUser = selectors.getShownPatient(state);
           return {
             ...super.resolveState(context),
             selectedUser,

@@ -6,7 +6,7 @@ import { pageFactory, type RouteDeclaration } from '@/navigation';
 import { canUserModifyData, type User } from '@/store';
 import { isRequestFlow } from '../../request/routes';
 import { questionsListStyles } from './questions-list-styles';
-import { asksInWebUI, getShownPatient, questionsShouldMountFactory } from './sections';
+import { asksInWebUI, questionsShouldMountFactory } from './sections';
 
 const title = { term: 'questions' } as const;
 
@@ -25,7 +25,7 @@ pageFactory(
     class MiscQuestionsPage extends Parent<object, { selectedUser: User | undefined; editMode: boolean }> {
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        const selectedUser = getShownPatient(state, selectors);
+        const selectedUser = selectors.getShownPatient(state);
         return {
           ...super.resolveState(context),
           selectedUser,

@@ -1,7 +1,6 @@
 import type { TermKey } from '@/language';
 import type { RouteHook } from '@/navigation';
-import type { Selectors, StoreState, User } from '@/store';
-import { isPatientUser } from '@/store';
+import type { Selectors, StoreState } from '@/store';
 import { noe } from '@/utils';
 
 /** In the order in which they are asked. `key` names the list in the patient's health history. */
@@ -63,14 +62,6 @@ export const SECTIONS = [
 ] as const satisfies readonly ({ [member: string]: string } & Record<`${string}Term`, TermKey>)[];
 
 export type Section = (typeof SECTIONS)[number];
-
-/** Whose health history the pages show. */
-export function getShownPatient(state: StoreState, selectors: Selectors): User | undefined {
-  const user = selectors.getCurrentUser(state);
-  return isPatientUser(user)
-    ? user
-    : (selectors.getCurrentVisitPatient(state) ?? selectors.getSelectedUser(state));
-}
 
 export const asksInWebUI = (state: StoreState, selectors: Selectors) =>
   Boolean(selectors.getPracticeConfigEnablement(state, 'feature_flag_nuv_health_records', false));

@@ -85,7 +85,11 @@ export const SummaryBasePage = componentFactory(
         return {
           ...super.resolveState(context),
           visit: selectors.getCurrentVisit(state),
-          patient: selectors.getCurrentVisitPatient(state) ?? selectors.getSelectedUser(state),
+          // The visit is let go of before the page has slid away, which shows its patient until then.
+          patient:
+            selectors.getCurrentVisitPatient(state) ??
+            selectors.getSelectedUser(state) ??
+            this.getState('patient'),
           provider: selectors.getCurrentVisitProvider(state),
           healthRecord: selectors.getCurrentVisitHealthRecord(state),
           user,
