@@ -1,5 +1,6 @@
 import moment from 'moment';
 import { langTerm } from '@/language';
+import type { User, Visit } from '@/store';
 
 /** "Mar 5 at 3:45 pm", with the day in the given format; empty without a time. */
 export function formatDayAndTime(time: string | null | undefined, dayFormat: string): string {
@@ -7,3 +8,7 @@ export function formatDayAndTime(time: string | null | undefined, dayFormat: str
   const when = moment(time);
   return langTerm('date_at_time_no_brackets', { date: when.format(dayFormat), time: when.format('h:mm a') });
 }
+
+/** "Bruno Delgado · Thu, Mar 5 at 3:45 pm": a parent may have a visit for each child. */
+export const describeAppointment = (patient: User | undefined, { scheduled_at }: Visit): string =>
+  [patient?.full_name, formatDayAndTime(scheduled_at, 'ddd, MMM D')].filter(Boolean).join(' · ');

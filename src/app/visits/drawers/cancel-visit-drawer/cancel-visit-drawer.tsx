@@ -4,6 +4,7 @@ import { UserCard } from '@/app/people';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
 import type { User, Visit, VisitType } from '@/store';
 import { CancelReasonForm } from '../../canceling/cancel-reason-form';
+import { describeAppointment } from '../../row/visit-texts';
 import { cancelVisitDrawerStyles } from './cancel-visit-drawer-styles';
 
 interface CancelVisitDrawerProps {
@@ -17,6 +18,8 @@ interface CancelVisitDrawerProps {
 interface CancelVisitDrawerState {
   /** Whom the viewer would have met: a provider must notice a wrong patient here. */
   otherSide?: User;
+  /** Whose visit it is, and when, for a patient. */
+  appointment?: string;
   visitType?: VisitType;
   showReasons: boolean;
 }
@@ -36,6 +39,9 @@ export const CancelVisitDrawer = componentFactory(
           ...super.resolveState(context),
           ...this.getState({ showReasons: false }),
           otherSide: (isPatient ? selectors.getVisitProvider : selectors.getVisitPatient)(state, props.visit),
+          appointment: isPatient
+            ? describeAppointment(selectors.getVisitPatient(state, props.visit), props.visit)
+            : undefined,
           visitType: selectors.getVisitType(state, props.visit.visit_type_id),
         };
       }
@@ -56,17 +62,18 @@ export const CancelVisitDrawer = componentFactory(
           return;
         }
         // Whoever went back while the reason was being stored keeps the visit.
-        if (this.isMounted()) await this.props.onSubmit?.(this.props.visit);
+        await this.callProvidedCallback('onSubmit', [this.props.visit]);
       }
 
       renderQuestion(): ReactNode {
-        const { otherSide, visitType } = this.state;
+        const { otherSide, appointment, visitType } = this.state;
         return (
           <ContainerView style={this.style('container')}>
             {otherSide && <UserCard user={otherSide} size="small" testID="userCard" />}
             <AdvancedText style={this.style('text', 'visitTypeName')} testID="visitTypeName">
               {visitType?.name}
             </AdvancedText>
+            {appointment && <AdvancedText style={this.style('text')}>{appointment}</AdvancedText>}
             <AdvancedText style={this.style('text')} testID="cancelPrompt">
               {this.langTerm('are_you_sure_you_want_to_cancel_this_visit')}
             </AdvancedText>
