@@ -1,6 +1,6 @@
 import moment from 'moment';
 import { type Closer, mixinFactory, type ResolveContext, type Values } from '@/framework';
-import { type MissingViewerError, openAppStoreForMimeTypeSupport, openFile } from '@/platform';
+import { type MissingViewerError, openAppStoreForMimeTypeSupport } from '@/platform';
 import {
   type ID,
   isVisitActiveOrPending,
@@ -141,6 +141,7 @@ export const VideoChatActions = mixinFactory(
         });
         await this.enterSession({
           visit: null,
+          selectedUserID: null,
           currentlySelectedPatientID: null,
           currentlySelectedVisitID: null,
         });
@@ -234,9 +235,8 @@ export const VideoChatActions = mixinFactory(
 
       async downloadPDFSummaryAction(visit: Visit, isPatient = false): Promise<void> {
         const answer = await this.rarezeAPI('downloadVisitSummaryPDF', { visit, isPatient });
-        // It would open over the next patient.
-        if (!answer || this.hasLeft()) return;
-        await openFile(answer.document).catch((error: unknown) => {
+        if (!answer) return;
+        await this.openFile(answer.document).catch((error: unknown) => {
           if (!needsViewer(error)) throw error;
           this.gotoAppStoreForFileTypeSupport(error);
         });

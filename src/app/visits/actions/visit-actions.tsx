@@ -6,6 +6,7 @@ import { withdrawCancelReason } from '../canceling/withdraw-cancel-reason';
 import { pageAnswersGeolocationDrawer } from '../drawers/drawer-hosts';
 import { Drawers } from '../drawers/drawers';
 import { GeolocationModal } from '../geolocation/geolocation-modal';
+import { describeAppointment } from '../row/visit-texts';
 import { cancelVisit } from './change-visit-state';
 import { VideoChatActions } from './video-chat-actions';
 
@@ -25,9 +26,12 @@ export const VisitActions = mixinFactory(
           this.showCancelVisitDrawer(visit);
           return;
         }
+        const patient = this.getStore(({ state, selectors }) => selectors.getVisitPatient(state, visit));
         this.showConfirmModal({
           title: this.langTerm('patient_are_you_sure_cancel_visit_title'),
-          message: this.langTerm('youll_lose_your_appointment_time'),
+          message: [describeAppointment(patient, visit), this.langTerm('youll_lose_your_appointment_time')]
+            .filter(Boolean)
+            .join('\n\n'),
           testID: 'confirmCancelVisitModal',
           onConfirm: () => this.showCancelReasonModal(visit),
         });
