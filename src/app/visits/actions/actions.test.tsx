@@ -34,6 +34,9 @@ const PatientPage = componentFactory('PatientPage', ({ Parent }) => class Patien
   mixins: [VisitActions],
 });
 
+const BOOKED = { ...VISIT, scheduled_at: '2031-03-05T15:45:00' };
+const APPOINTMENT = 'Elena Marsh · Wed, Mar 5 at 3:45 pm';
+
 let world: World;
 beforeAll(initializeCustomValidators);
 afterEach(() => world?.close());
@@ -202,6 +205,12 @@ describe('a patient’s scheduled visit', () => {
     return page.current!;
   }
 
+  it('is named with its patient and time before it is canceled', async () => {
+    const page = await openPatient('desktop');
+    await start(() => page.askCancelVisitReason(BOOKED));
+    expect(document.body.textContent).toContain(APPOINTMENT);
+  });
+
   it('stays, without a reason, when the service refuses to cancel it', async () => {
     const page = await openPatient('desktop');
     world.routes['cancelVisit'] = () => refuse();
@@ -258,6 +267,12 @@ describe('a patient’s scheduled visit', () => {
 
 describe('the cancel drawer', () => {
   const openType = () => world.store.getState().ui.drawers.type;
+
+  it('tells a patient whose visit it is, and when', async () => {
+    const page = await open(PATIENT, 'phone');
+    await start(() => page.showCancelVisitDrawer(BOOKED));
+    findByText(APPOINTMENT);
+  });
 
   it('reports once, and only after the reason is stored', async () => {
     const page = await open(PROVIDER, 'phone');
