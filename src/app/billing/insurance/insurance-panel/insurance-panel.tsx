@@ -62,13 +62,8 @@ export const InsurancePanel = componentFactory(
       async onUpdate(): Promise<void> {
         const form = this.getReference<InsuranceForm>('insuranceForm');
         if (!form?.isLoaded()) return;
-        try {
-          await form.saveInsuranceData();
-          await form.validateInsuranceData();
-        } catch {
-          // The form has shown what failed.
-          return;
-        }
+        await form.saveInsuranceData();
+        await form.validateInsuranceData();
         this.showToastSuccess(this.langTerm('successfully_updated_information'));
       }
 
