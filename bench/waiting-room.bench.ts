@@ -48,7 +48,7 @@ const watchRows = (page: Page) =>
       watched += 1;
       row.render = () => {
         performance.mark('row', { detail: row.props?.visit?.id });
-        return render();
+        return render.call(row);
       };
     }
     return watched;
@@ -80,8 +80,8 @@ export async function run() {
     const page = await signIn(browser, port, 'provider');
     await page.evaluate(() => app.navigateTo({ flow: 'providerHome', reset: true }));
     await page.getByText(FIRST, { exact: true }).waitFor();
-    // Loads every page. The last few patients wouldn't tell: those who came last are read at once.
-    await scrollUntil(page, `Patient ${VISITS - 10}`, 3000);
+    // A patient is read as their place comes near.
+    await scrollUntil(page, `Patient ${VISITS}`, PHONE.viewport.height);
     await scrollUntil(page, FIRST, -100_000);
     await sleep(WATCH);
 
