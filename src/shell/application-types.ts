@@ -328,7 +328,7 @@ export interface Login {
 export interface Logout {
   /** How many sessions have ended: what was asked for in one must not be written in the next. */
   endedSessions: number;
-  _runningLogout?: Promise<void>;
+  runningLogout?: Promise<void>;
   logout(options?: { loadPractice?: boolean; navigate?: boolean }): Promise<void>;
   /** Does what pages still have to do for the person who is signed in. Answers whether all is safe. */
   finishLastWork(): Promise<boolean>;

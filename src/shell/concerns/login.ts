@@ -60,7 +60,7 @@ export const SignIn = concernFactory<Login>(
 
       async openSession(parameters: LoginParameters, options: LoginOptions = {}) {
         // A sign-out that is under way ends the session before this one.
-        await this._runningLogout?.catch(() => undefined);
+        await this.runningLogout?.catch(() => undefined);
         let { endedSessions } = this;
         const isOpen = () => endedSessions === this.endedSessions;
         const isWanted = () => isOpen() && options.isWanted?.() !== false;

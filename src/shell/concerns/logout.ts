@@ -28,16 +28,16 @@ export const SignOut = concernFactory<Logout>(
   ({ Parent }) =>
     class SignOut extends Parent {
       endedSessions = 0;
-      declare _runningLogout?: Promise<void>;
+      declare runningLogout?: Promise<void>;
 
       /** Rejects when the service could not be told; the device has forgotten the session all the same. */
       logout(options: LogoutOptions = {}): Promise<void> {
-        this._runningLogout ??= this._logout(options).finally(() => {
-          this._runningLogout = undefined;
+        this.runningLogout ??= this._logout(options).finally(() => {
+          this.runningLogout = undefined;
           this.clearDelay('tellOfSignOut');
           this.setState({ isSigningOut: false });
         });
-        return this._runningLogout;
+        return this.runningLogout;
       }
 
       async _logout({ loadPractice = true, navigate = true }: LogoutOptions) {

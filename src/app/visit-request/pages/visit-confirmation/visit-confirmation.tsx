@@ -191,7 +191,7 @@ pageFactory(
 
       /** A sign-out closes the question, too, and must not end in the web UI. */
       _returnToReview(): void {
-        this.delay(() => this.getApp()?._runningLogout ?? this.switchToNUV());
+        this.delay(() => this.getApp()?.runningLogout ?? this.switchToNUV());
       }
 
       async _cancelRequest(visit: Visit): Promise<void> {
