@@ -99,8 +99,8 @@ export class ComponentForms<P = {}, S = {}> extends ComponentDocuments<P, S> {
     return this._findForm(name)?.allFieldsAreValidExcept(fields) ?? false;
   }
 
-  async saveInitialFormData(): Promise<void> {
-    this.initialFormData = await this.getFormData(false);
+  async saveInitialFormData(name = 'form'): Promise<void> {
+    this.initialFormData = await this.getFormData(false, name);
   }
 
   hasFormDataChanged(data: FormData): boolean {

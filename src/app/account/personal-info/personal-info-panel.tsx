@@ -54,7 +54,7 @@ export const PersonalInfoPanel = componentFactory(
 
       _setForm(form: PersonalInfoForm | null): void {
         this.setReference('personalInfo', form);
-        if (form) this.initialFormData = form.value();
+        if (form) void this.saveInitialFormData('personalInfo');
       }
 
       async onUpdate(press: { event: unknown }): Promise<void> {
@@ -104,12 +104,7 @@ export const PersonalInfoPanel = componentFactory(
               </ContainerView>
             )}
             {myAccountView && (
-              <PersonalInfoForm
-                {...this.passProps()}
-                key={user.id}
-                user={user}
-                ref={this._setForm}
-              />
+              <PersonalInfoForm {...this.passProps()} key={user.id} user={user} ref={this._setForm} />
             )}
             {sidebarView && <PersonalInfoFragment user={user} viewOnly={viewOnly} columns={columns} />}
             {!viewOnly && familyAccounts && isHolder && hasNoDependents && (

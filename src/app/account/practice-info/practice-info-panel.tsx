@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { type ButtonDefinition, ButtonsHelper, type Form } from '@/app/kit';
+import { type ButtonDefinition, ButtonsHelper } from '@/app/kit';
 import { componentFactory, type Handler, type ResolveContext, type Values } from '@/framework';
 import type { ID, Practice } from '@/store';
 import { AccountPanel } from '../account-panel';
@@ -25,10 +25,7 @@ export const PracticeInfoPanel = componentFactory(
         };
       }
 
-      _setForm(form: Form | null): void {
-        this.setFormReference(form);
-        if (form) this.initialFormData = form.value();
-      }
+      override onFormReferenceSet = () => this.saveInitialFormData();
 
       async onUpdate(press: { event: unknown }): Promise<void> {
         if (this.callProvidedCallback('onUpdate', press) !== false) await this.updatePractice();
@@ -74,7 +71,7 @@ export const PracticeInfoPanel = componentFactory(
               <PracticeInfoForm
                 key={practice.id}
                 practice={practice}
-                formRef={this._setForm}
+                formRef={this.setFormReference}
                 disabled={this.isWaiting()}
               />
             )}

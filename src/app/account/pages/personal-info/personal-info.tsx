@@ -34,7 +34,7 @@ pageFactory(
 
       _setForm(form: PersonalInfoForm | null): void {
         this.setReference('personalInfo', form);
-        if (form) this.initialFormData = form.value();
+        if (form) void this.saveInitialFormData('personalInfo');
       }
 
       _readForm(): Promise<UserData> | undefined {

@@ -70,10 +70,7 @@ pageFactory(
         };
       }
 
-      _setForm(form: Form | null): void {
-        this.setFormReference(form);
-        if (form) this.initialFormData = form.value();
-      }
+      override onFormReferenceSet = () => this.saveInitialFormData();
 
       async updateInformation(): Promise<void> {
         const values = await this.getFormData();
@@ -116,7 +113,7 @@ pageFactory(
         return super.render(
           <ContainerView layoutContext="main" style={this.style('pageStyle')}>
             <PageHeader {...this.getPageHeaderProps()} />
-            <Form guarded ref={this._setForm} columns={3} style={this.style('form')}>
+            <Form guarded ref={this.setFormReference} columns={3} style={this.style('form')}>
               <TextField
                 field="name"
                 testID="practiceName"
