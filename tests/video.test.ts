@@ -4,6 +4,7 @@ import { knock } from './call-guests';
 import { expectMovingPicture, readMedia } from './call-media';
 import { arrive, type Caller, enterVisit, pressControl, signIn, takeCall } from './call-people';
 import { runFreshApplication } from './fixture';
+import { moveVisit } from './shortcuts';
 
 const application = await runFreshApplication();
 
@@ -80,7 +81,17 @@ test('a patient and a provider see and hear each other, mute, come back, take in
   await provider.press(`muteAttendee${guest.userID}`);
   await guest.sees('The visit officiator has muted you.');
   await expectSenders(guest, 0, 2);
-  await provider.press('closeSelectedView');
+
+  // Who is put out while a guest is there can come back, and the visit goes on.
+  await provider.press(`endAttendeeConnection${patient.userID}`);
+  await provider.pressButton('Yes');
+  await patient.press('reconnectButton');
+  await expectMovingPicture(provider.page, patient.userID);
+  await moveVisit(provider, visitID, 'requeue');
+  await guest.sees('The provider has placed the visit on hold:');
+  await guest.sees('Waiting for Dr. Amara Osei to join the call.');
+  await takeCall(provider, visitID);
+  await expectMovingPicture(provider.page, guest.userID);
 
   await pressControl(provider, 'endCall');
   await provider.press('confirm-end-visit');

@@ -151,6 +151,12 @@ function reachModerated({ world, user, params }: Call): Visit {
 function changePlace(call: Call, id: unknown, status: 'allowed' | 'removed', byUser = false) {
   const { world, user, params } = call;
   const visit = reachVisit(world, user, params['id']);
+  // The visit stays the patient's, who has no place to lose and may come back into its call.
+  if (byUser && Number(id) === visit.patient_id) {
+    reachModerated(call);
+    world.rooms.putOut(visit.obfuscated_id, visit.patient_id);
+    return OK;
+  }
   const attendee = world.attendees.find(
     (one) => one.visit_id === visit.id && (byUser ? one.user_id : one.id) === Number(id),
   );

@@ -51,6 +51,12 @@ export class Rooms {
       if (!this.admits(grant)) this.#refuse(socket, 'removed');
   }
 
+  /** With all their devices. Their token still counts. */
+  putOut(room: string, personID: number): void {
+    for (const { grant, socket } of this.#membersOf(personID))
+      if (grant.room === room) this.#refuse(socket, 'removed');
+  }
+
   /** Takes nobody for so many milliseconds. */
   refuseJoins(milliseconds: number): void {
     this.#closedUntil = Date.now() + milliseconds;
