@@ -2,6 +2,25 @@ import { availableParallelism } from 'node:os';
 import { defineConfig, mergeConfig } from 'vitest/config';
 import viteConfig from './vite.config.ts';
 
+/**
+ * Each has a process to itself: it replaces modules, registers pages or modals, counts on nobody else's, starts the
+ * whole application, whose timers go on, or needs Node's own classes.
+ */
+const ALONE = [
+  '{service,tools}/**/*.test.ts',
+  'src/api/routes/*.test.ts',
+  'src/app/pages.test.ts',
+  'src/app/chrome/navigator/*.test.tsx',
+  'src/app/kit/frame/*.test.tsx',
+  'src/framework/{assets/media,surfaces/surfaces,theme/theme}.test.{ts,tsx}',
+  'src/navigation/*.test.ts',
+  'src/platform/{files,video/load-library}.test.ts',
+  'src/shell/**/*.test.ts',
+];
+
+// A test that signs in loads every page first.
+const patience = { testTimeout: 60_000, hookTimeout: 60_000 };
+
 export default mergeConfig(
   viteConfig,
   defineConfig({
@@ -13,11 +32,22 @@ export default mergeConfig(
           extends: true,
           test: {
             name: 'unit',
-            include: ['{src,service,tools}/**/*.test.{ts,tsx}'],
+            include: ['src/**/*.test.{ts,tsx}'],
+            exclude: ALONE,
+            environment: 'jsdom',
+            // Loading the application takes longer than most tests of it. A worker does that once for all its files.
+            isolate: false,
+            setupFiles: ['tools/test-patience.ts', 'tools/test-tidy.ts'],
+            ...patience,
+          },
+        },
+        {
+          extends: true,
+          test: {
+            name: 'unit-alone',
+            include: ALONE,
             setupFiles: 'tools/test-patience.ts',
-            // A test that signs in loads every page first.
-            testTimeout: 60_000,
-            hookTimeout: 60_000,
+            ...patience,
           },
         },
         {

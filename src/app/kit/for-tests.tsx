@@ -85,16 +85,23 @@ export const pass = (milliseconds = 20) =>
       await sleep(Math.max(0, Math.ceil((end - performance.now()) / left)));
   });
 
+const searchText = (text: string, within: ParentNode = document) =>
+  [...within.querySelectorAll<HTMLElement>('*')].filter(({ textContent }) => textContent === text).at(-1);
+
 /** The innermost element with exactly this text. */
-export function findByText(text: string, within: ParentNode = document): HTMLElement {
-  const found = [...within.querySelectorAll<HTMLElement>('*')].filter(
-    ({ textContent }) => textContent === text,
-  );
-  if (found.length === 0) throw new Error(`Nothing says "${text}"`);
-  return found.at(-1)!;
+export function findByText(text: string, within?: ParentNode): HTMLElement {
+  const found = searchText(text, within);
+  if (!found) throw new Error(`Nothing says "${text}"`);
+  return found;
+}
+
+/** Until there is what is bound to come: a busy machine takes its time to open a list. */
+export async function until(find: () => unknown): Promise<void> {
+  for (let tries = 100; tries > 0 && !find(); tries--) await pass();
 }
 
 export async function press(target: string | Element): Promise<void> {
+  if (typeof target === 'string') await until(() => searchText(target));
   const element = typeof target === 'string' ? findByText(target) : target;
   await act(async () => {
     element.dispatchEvent(new Event('pointerdown', { bubbles: true }));

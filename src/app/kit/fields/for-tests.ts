@@ -1,5 +1,5 @@
 import { act } from 'react';
-import { press } from '../for-tests';
+import { press, until } from '../for-tests';
 
 export const getInput = (label: string) =>
   document.querySelector<HTMLInputElement>(`input[aria-label="${label}"], textarea[aria-label="${label}"]`)!;
@@ -17,7 +17,10 @@ export const blur = (input: HTMLElement) =>
 
 export const findByID = (testID: string) => document.querySelector<HTMLElement>(`[data-testid="${testID}"]`);
 
-export const pressID = (testID: string) => press(findByID(testID)!);
+export async function pressID(testID: string): Promise<void> {
+  await until(() => findByID(testID));
+  await press(findByID(testID)!);
+}
 
 /** The captions in the list that is open on a phone. */
 export const readOptions = () =>
