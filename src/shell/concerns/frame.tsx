@@ -78,19 +78,26 @@ export const Frame = concernFactory<object>(
 
       // ---------------------------------------------------------------- toasts
 
+      /** Below what leads elsewhere: an error stands until it is closed. */
+      _getToastPlace(): ToastProps['below'] {
+        const { page } = this.getState('currentRoute') ?? {};
+        // A call has no header, and keeps its upper edge free for what is told in it.
+        if (page === 'VideoChatPage') return undefined;
+        if (this.isMobileView) return this.navigationService.currentPageHasStatusBar() ? 'header' : undefined;
+        return page === 'WaitingRoomPage' ? 'tabs' : 'header';
+      }
+
       _renderToast({ id, key, _originalItem, isLeftOver }: ToastEntry, inline?: boolean): ReactNode {
         const { id: _, overlay, outlastsPages, action, ...props } = _originalItem;
         const close = () => this.popToast(id);
         // An error stays until it is closed: over the side bar it would hide whose chart is being written.
         const avoidSidebar = !inline && props.avoidSidebar !== false && this.isSideBarOpen();
-        // A call has no header, and keeps its upper edge free for what is told in it.
-        const belowHeader =
-          !inline && !this.isMobileView && this.getState('currentRoute')?.page !== 'VideoChatPage';
         return (
           <Toast
             {...(props as ToastProps)}
             key={key}
-            {...{ id, inline, avoidSidebar, belowHeader, isLeftOver }}
+            {...{ id, inline, avoidSidebar, isLeftOver }}
+            below={inline ? undefined : this._getToastPlace()}
             // What it offers was for the page that has gone.
             action={isLeftOver ? undefined : action}
             onClose={close}

@@ -11,8 +11,8 @@ export const toastStyles = rarezeStyleFactory((theme) => {
     // The surface lies over the whole screen, and the band at its top.
     paper: { alignItems: 'stretch' },
     container: { overflow: 'hidden' },
-    // There the on-call switch and the account's menu stay in reach.
     belowHeader: { marginTop: theme.DEFAULT_HEADER_BAR_HEIGHT },
+    belowTabs: { marginTop: theme.DEFAULT_HEADER_BAR_HEIGHT + theme.DEFAULT_NAVIGATION_BAR_SIZE },
     besideSideBar: { marginRight: theme.DEFAULT_SIDE_BAR_WIDTH },
     containerWithPointerCursor: { browser: { cursor: 'pointer' } },
 

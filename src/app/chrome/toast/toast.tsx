@@ -25,7 +25,8 @@ export interface ToastProps {
   /** Stands in the page's own layout, not over it. */
   inline?: boolean;
   avoidSidebar?: boolean;
-  belowHeader?: boolean;
+  /** The part of the page's head that stays in reach above it. */
+  below?: 'header' | 'tabs';
   /** The page that told it has gone: it stays for whoever has not read it yet, and goes with their next press. */
   isLeftOver?: boolean;
   /** When the message was told. The same one told again has its full time once more. */
@@ -151,7 +152,7 @@ export const Toast = componentFactory(
       }
 
       _renderToast(): ReactNode {
-        const { type = 'error', message, action, avoidSidebar, belowHeader } = this.props;
+        const { type = 'error', message, action, avoidSidebar, below } = this.props;
         const suffix = capitalize(type);
         const isButton = action && action.button !== false;
         const isPressable = action && !isButton;
@@ -169,7 +170,7 @@ export const Toast = componentFactory(
               'container',
               isPressable && 'containerWithPointerCursor',
               avoidSidebar && 'besideSideBar',
-              belowHeader && 'belowHeader',
+              below && ['belowHeader', below === 'tabs' && 'belowTabs'],
             )}
             {...(isPressable && { onPress: this.onPress })}
           >
