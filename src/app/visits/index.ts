@@ -34,6 +34,7 @@ export { PatientReassignedModal } from './reassigning/patient-reassigned-modal';
 export type { Reassignment } from './reassigning/provider-choice';
 export { ReassignToProviderModal } from './reassigning/reassign-to-provider-modal/reassign-to-provider-modal';
 export { ReassignToProviderModalOld } from './reassigning/reassign-to-provider-modal-old';
+export { getRowMargins } from './row/row-look-styles';
 export { VisitDetailsColumn } from './row/visit-details-column/visit-details-column';
 export { visitDetailsColumnStyles } from './row/visit-details-column/visit-details-column-styles';
 export { VisitRow } from './row/visit-row/visit-row';

@@ -8,6 +8,8 @@ export const headerBarStyles = rarezeStyleFactory((theme) => {
   const contrast = theme.contrastColor(theme.MAIN_COLOR);
   const inverse = theme.inverseContrastColor(theme.MAIN_COLOR);
   const stepColor = theme.blendColors(contrast, theme.transparentColor(inverse, 0.66));
+  // Half of a small desk can be the side bar's.
+  const isSmallDesk = theme.SCREEN_WIDTH < 1200;
   const area = { justifyContent: 'center', paddingTop: theme.DEFAULT_TOP_PADDING } as const;
   const background = { height };
   return {
@@ -64,7 +66,7 @@ export const headerBarStyles = rarezeStyleFactory((theme) => {
       alignItems: 'center',
       justifyContent: 'space-between',
       minHeight: height,
-      paddingHorizontal: padding * 2,
+      paddingHorizontal: isSmallDesk ? padding : padding * 2,
       desktop: { backgroundColor: contrast },
     },
     headerContainerWithSteps: { marginBottom: theme.DEFAULT_PROGRESS_STEPS_HEIGHT },
@@ -73,7 +75,12 @@ export const headerBarStyles = rarezeStyleFactory((theme) => {
     logoImageContainer: { flex: 0, height: 'auto' },
     logoImage: { width: 110, height: 33, desktop: { width: 'auto', minWidth: 110 } },
     // Beside the side bar, long names give way.
-    actions: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: padding },
+    actions: {
+      flexShrink: 1,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: isSmallDesk ? padding / 2 : padding,
+    },
 
     // ---------------------------------------------------------------- steps of a flow
     stepsContainer: {

@@ -1,5 +1,11 @@
 import { genericRowStyles } from '@/app/kit';
-import { rarezeStyleFactory } from '@/framework';
+import { rarezeStyleFactory, type ThemeProps } from '@/framework';
+
+/** A small desk, half of which the side bar can take, has no room for wide margins. */
+export const getRowMargins = (theme: ThemeProps) =>
+  theme.SCREEN_WIDTH < 1200
+    ? { paddingLeft: theme.DEFAULT_PADDING / 2, paddingRight: theme.DEFAULT_PADDING / 4 }
+    : { paddingLeft: theme.DEFAULT_PADDING * 1.3, paddingRight: theme.DEFAULT_PADDING };
 
 /** What the rows of coming and of past visits have in common: the line, the phone's card, controls and tags. */
 export const rowLookStyles = rarezeStyleFactory(
@@ -17,7 +23,7 @@ export const rowLookStyles = rarezeStyleFactory(
         alignItems: 'center',
         minHeight: 118,
         paddingVertical: 12,
-        desktop: { minHeight: 96, paddingLeft: padding * 1.3, paddingRight: padding },
+        desktop: { minHeight: 96, ...getRowMargins(theme) },
         mobile: { paddingLeft: padding * 0.666, paddingRight: padding / 3 },
       },
       classicRow: { gap: 12, desktop: { gap: 16 } },

@@ -1,3 +1,4 @@
+import { getRowMargins } from '@/app/visits';
 import { rarezeStyleFactory } from '@/framework';
 import { waitingRoomPanelStyles } from '../waiting-room-panel/waiting-room-panel-styles';
 
@@ -5,12 +6,11 @@ import { waitingRoomPanelStyles } from '../waiting-room-panel/waiting-room-panel
 export const segmentedWaitingRoomPanelStyles = rarezeStyleFactory(
   (theme) => ({
     segmentHeaderContainer: {
+      ...getRowMargins(theme),
       flexDirection: 'row',
       alignItems: 'center',
       height: 48,
       marginTop: 24,
-      paddingLeft: theme.DEFAULT_PADDING * 1.3,
-      paddingRight: theme.DEFAULT_PADDING,
       borderTopWidth: 1,
       borderBottomWidth: 1,
       borderColor: theme.DEFAULT_BORDER_COLOR,
@@ -25,14 +25,15 @@ export const segmentedWaitingRoomPanelStyles = rarezeStyleFactory(
     notificationsContainer: { width: 70, flexDirection: 'row' },
 
     // Beside the side bar.
-    avatarContainerNarrow: { width: 68, alignItems: 'flex-start' },
+    avatarContainerNarrow: { width: 60, alignItems: 'flex-start' },
     patientDetailsContainerNarrow: { width: 150 },
+    notificationsContainerNarrow: { width: 56 },
     actionsContainerNarrow: {
       flexGrow: 0,
       flexShrink: 0,
       flexBasis: 'auto',
       // In half a screen the actions stand two by two, and leave the visit its room.
-      ...(theme.SCREEN_WIDTH < 1200 ? { width: 160 } : { minWidth: 290 }),
+      ...(theme.SCREEN_WIDTH < 1200 ? { width: 148 } : { minWidth: 290 }),
     },
   }),
   [waitingRoomPanelStyles],

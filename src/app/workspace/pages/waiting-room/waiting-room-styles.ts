@@ -27,8 +27,13 @@ export const waitingRoomStyles = (baseSheet: StyleSheet) =>
         paddingRight: padding,
         overflow: 'hidden',
       },
+      // The first of a line never leaves it, so this one stands there.
+      expressEdge: { flexGrow: 0, width: 0, height: '100%' },
       expressButton: { height: '100%', justifyContent: 'center' },
       advocateContainer: { paddingTop: padding / 2 },
+      deskNotice: { flex: 1, alignItems: 'center', justifyContent: 'center', padding, gap: padding / 2 },
+      deskNoticeIcon: { fontSize: theme.FONT_SIZE_XMEGA, color: theme.MAIN_COLOR },
+      deskNoticeText: { textAlign: 'center' },
       loadingSpinnerContainer: { flex: 1, alignItems: 'center', justifyContent: 'center' },
     };
   }, baseSheet);

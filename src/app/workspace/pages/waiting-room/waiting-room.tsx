@@ -1,8 +1,10 @@
 import { Fragment, type ReactNode } from 'react';
 import { createExpressRoom, ExpressRoomButton, staffMenuItem } from '@/app/chrome';
 import {
+  AdvancedText,
   Button,
   ContainerView,
+  Icon,
   LoadingSpinner,
   NotificationNumberBubble,
   Pager,
@@ -14,7 +16,7 @@ import { ManagedWaitingRoomPanel } from '@/app/waiting-room';
 import type { ResolveContext, Values } from '@/framework';
 import { pageFactory, type RouteDeclaration } from '@/navigation';
 import { setPageTitle } from '@/platform';
-import type { PreferenceName, User } from '@/store';
+import { isSchedulerUser, type PreferenceName, type User } from '@/store';
 import { HOME_PANELS } from './home-panels';
 import {
   chooseHomeTab,
@@ -49,7 +51,7 @@ interface WaitingRoomPageState {
 const route: RouteDeclaration = {
   area: 'waitingRoom',
   title: ({ state, selectors }) => ({
-    term: isOnlyAdvocate(selectors.getCurrentUser(state)) ? 'new_patient' : 'waiting_room',
+    term: HOME_TABS[getFirstHomeTab(selectors.getCurrentUser(state))].term,
   }),
   headTitle: ({ state }) => ({
     term: HOME_TABS[findHomeTab(state.ui.intentParams['areaMode']) ?? 'waiting-room'].term,
@@ -220,6 +222,7 @@ pageFactory(
         if (!practiceID || !isExpressEnabled || isOnlyAdvocate(currentUser)) return null;
         return (
           <ContainerView style={this.style('expressButtons')}>
+            <ContainerView style={this.style('expressEdge')} />
             {enableExpressRoom && (
               <ContainerView style={this.style('expressButton')}>
                 <ExpressRoomButton />
@@ -237,6 +240,18 @@ pageFactory(
         );
       }
 
+      /** Schedulers see no visits, and their calendar needs a wide view. */
+      _renderDeskNotice(): ReactNode {
+        return (
+          <ContainerView style={this.style('deskNotice')}>
+            <Icon icon="fal-fa-calendar-alt" style={this.style('deskNoticeIcon')} />
+            <AdvancedText style={this.style('deskNoticeText')}>
+              {this.langTerm('scheduling_needs_a_desk')}
+            </AdvancedText>
+          </ContainerView>
+        );
+      }
+
       renderWorkspace(): ReactNode {
         if (this.isWaiting('loadPersonalFilterViews')) {
           return (
@@ -246,6 +261,7 @@ pageFactory(
           );
         }
         const { currentUser, activeTabID } = this.state;
+        if (this.isMobileView && isSchedulerUser(currentUser)) return this._renderDeskNotice();
         if (this.isMobileView && !isOnlyAdvocate(currentUser)) return this.renderWaitingRoom();
         return (
           <Pager
