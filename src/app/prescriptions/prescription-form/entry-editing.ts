@@ -7,6 +7,7 @@ import {
 } from '@/api';
 import { mixinFactory, type ResolveContext, type Values } from '@/framework';
 import type { Prescription } from '@/store';
+import { newestOnly } from '@/utils';
 import { PrescriptionActions } from '../prescription-actions';
 import {
   EMPTY_ENTRY,
@@ -65,8 +66,8 @@ export const EntryEditing = mixinFactory(
   'EntryEditing',
   ({ Parent }) =>
     class EntryEditing extends Parent<EntryProps, EntryState> {
-      /** Stands for the newest choice of a drug or strength: answers about any other are dropped. */
-      declare _lookup?: object;
+      /** Of a drug or strength: answers about any choice but the newest are dropped. */
+      readonly _beginChoice = newestOnly();
       declare _origin: Origin;
 
       override resolveState(context: ResolveContext<EntryProps>): Values {
@@ -83,7 +84,7 @@ export const EntryEditing = mixinFactory(
 
       onPropUpdated_medicationMode(_mode: boolean, _previous: boolean, initial: boolean) {
         if (initial) return;
-        this._lookup = undefined;
+        this._beginChoice();
         this.setStatePassive(BLANK);
       }
 
@@ -122,7 +123,7 @@ export const EntryEditing = mixinFactory(
 
       /** What is typed is no drug yet. */
       onNameTextChange(medicationName: string): void {
-        this._lookup = undefined;
+        this._beginChoice();
         this.changeEntry({ medicationName });
         this.setState({ ...NO_DRUG, isMedicationSelected: false, isFavorite: false });
       }
@@ -160,15 +161,14 @@ export const EntryEditing = mixinFactory(
 
       /** Another drug begins a new entry. The strength stays, should the new drug come in it too. */
       async onMedicationChange(name: string | null): Promise<void> {
-        this._lookup = undefined;
+        this._beginChoice();
         const { strength } = this.state.entry;
         this.setState(BLANK);
         if (name) await this.openMedication({ ...EMPTY_ENTRY, medicationName: name, strength }, 'chosen');
       }
 
       async openMedication(entry: PrescriptionEntry, origin: Origin): Promise<void> {
-        const lookup = {};
-        this._lookup = lookup;
+        const isNewest = this._beginChoice();
         this._origin = origin;
         const own = origin !== 'chosen' && entry.strength ? [entry.strength] : [];
         this.setState({ ...NO_DRUG, entry, isMedicationSelected: true, strengthOptions: own });
@@ -176,7 +176,7 @@ export const EntryEditing = mixinFactory(
         const strengths = await this.runNamedAction('getStrength', entry.medicationName).catch(
           () => undefined,
         );
-        if (this._lookup !== lookup) return;
+        if (!isNewest()) return;
         if (!strengths) return this.setState({ verdict: 'failed' });
         const strengthOptions = [...new Set([...strengths, ...own])];
         const strength = strengthOptions.includes(entry.strength) ? entry.strength : '';
@@ -192,15 +192,14 @@ export const EntryEditing = mixinFactory(
 
       /** Asks the service for the record of the drug and strength, which tells whether it is a controlled substance. */
       async checkStrength(): Promise<void> {
-        const lookup = {};
-        this._lookup = lookup;
+        const isNewest = this._beginChoice();
         this.setState(NO_DRUG);
         const { medicationName, strength } = this.state.entry;
         if (!strength) return;
         const record = await this.runNamedAction('selectMedication', medicationName, strength).catch(
           () => undefined,
         );
-        if (this._lookup !== lookup) return;
+        if (!isNewest()) return;
         if (!record) return this.setState({ verdict: 'failed' });
         this.setState({
           // A saved prescription keeps the ids that it has.

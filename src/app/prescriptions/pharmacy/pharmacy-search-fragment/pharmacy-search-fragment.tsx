@@ -11,6 +11,7 @@ import {
 } from '@/framework';
 import type { MapPoint } from '@/platform';
 import { isProviderUser, type Pharmacy } from '@/store';
+import { newestOnly } from '@/utils';
 import { PharmacyActions, type PharmacyPick, type PlacedAddress } from '../pharmacy-actions';
 import { getLocation, type Located, pharmacyListWithHighlightedPharmacy } from '../pharmacy-record';
 import { PharmacyRow } from '../pharmacy-row/pharmacy-row';
@@ -58,8 +59,7 @@ export const PharmacySearchFragment = componentFactory(
     class PharmacySearchFragment extends Parent<PharmacySearchFragmentProps, PharmacySearchFragmentState> {
       static override styleSheet = pharmacySearchFragmentStyles;
 
-      /** Stands for the newest search: the results of any other are dropped. */
-      declare _search?: object;
+      readonly _beginSearch = newestOnly();
       declare _closeToast?: Closer;
       declare _closeQuestion?: Closer;
 
@@ -96,7 +96,7 @@ export const PharmacySearchFragment = componentFactory(
 
       override componentUnmounting() {
         super.componentUnmounting();
-        this._search = undefined;
+        this._beginSearch();
         this._closeToast?.();
         this._closeQuestion?.();
       }
@@ -110,8 +110,7 @@ export const PharmacySearchFragment = componentFactory(
 
       /** Around the point, else around the address. Answers nothing when a newer search has begun meanwhile. */
       async findPharmacies(given: MapPoint | undefined, moveMap: boolean): Promise<Pharmacy[] | undefined> {
-        const search = {};
-        this._search = search;
+        const isNewest = this._beginSearch();
         const { patientAddress, retailFilter, mailOrderFilter } = this.state;
         const name = this.state.pharmacyName.trim() || undefined;
         const point = given ?? (await this.locate(patientAddress));
@@ -122,7 +121,7 @@ export const PharmacySearchFragment = componentFactory(
           mailOrderFilter,
           name,
         );
-        if (this._search !== search) return undefined;
+        if (!isNewest()) return undefined;
         this.setState({ pharmacies, searchedLocation: point, ...(moveMap && { moveMapLocation: point }) });
         return pharmacies;
       }
