@@ -10,7 +10,7 @@ export { HelpModal } from './help/help-modal';
 export { LanguageSelect } from './language-choice/language-select';
 export { Navigator } from './navigator/navigator';
 export { BasePage, type BasePageProps } from './pages/base-page/base-page';
-export { basePageStyles } from './pages/base-page/base-page-styles';
+export { basePageStyles, wideHeaderStyles } from './pages/base-page/base-page-styles';
 export { enrollmentBasePageStyles } from './pages/enrollment-base/enrollment-base-styles';
 export type { HeaderBarProps } from './pages/scene/scene';
 export { PatientAccountTitleButton } from './patient-account-title-button/patient-account-title-button';

@@ -32,7 +32,15 @@ export const pageHeaderStyles = rarezeStyleFactory((theme) => {
       paddingTop: DESCRIPTIVE_TEXT_PADDING,
       desktop: { _lineHeight: '1.7em', paddingHorizontal: 0 },
     },
-    topContainer: { flexDirection: 'row', alignItems: 'center', padding: theme.DEFAULT_PADDING },
+    topContainer: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      paddingTop: theme.DEFAULT_PADDING,
+      paddingBottom: theme.DEFAULT_PADDING,
+      paddingHorizontal: theme.DEFAULT_PADDING,
+      // Where the titles of lists stand.
+      desktop: { alignSelf: 'center', width: '100%', maxWidth: 960, paddingTop: 0 },
+    },
     titleContainer: {},
     buttonContainer: { flex: 1, alignItems: 'flex-end' },
   };

@@ -4,6 +4,13 @@ import { personRowStyles } from '../person-row-styles';
 export const providerRowStyles = rarezeStyleFactory(
   (theme) => ({
     group: { flexShrink: 1, minWidth: 0, gap: 2 },
+    line: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      alignItems: 'baseline',
+      justifyContent: 'flex-start',
+      columnGap: theme.DEFAULT_PADDING * 0.75,
+    },
     price: theme.FONT_SEMIBOLD,
     availableNow: { color: theme.SUCCESS_COLOR },
     appointmentOnly: { color: theme.PALETTE002_COLOR },

@@ -76,6 +76,8 @@ export interface ProviderRowProps {
   /** A spinner takes the place of the actions and the children. */
   waiting?: boolean;
   renderInformation?(values: InformationArguments): ReactNode;
+  /** The details run in one line, as far as there is room. */
+  inOneLine?: boolean;
   rightIcon?: string;
   rightIconStyle?: StyleInput;
   avatarStyle?: StyleInput;
@@ -204,9 +206,10 @@ export const ProviderRow = componentFactory(
         const patients = capitalize(this.langTerm(waitingVisitCount === 1 ? 'patient' : 'patients'));
         const showsAvailability = !this.isMobileView && !hideWaitTime && (available || values.canSchedule);
         const showsWait = !hideWaitTime && available && values.providerWaitTime > 0;
+        const group = this.style('group', props.inOneLine && 'line');
         return (
           <>
-            <ContainerView style={this.style('group')}>
+            <ContainerView style={group}>
               {this._renderLine(values.providerName, 'name', props.providerNameStyle)}
               {this._renderLine(!values.hideSpecialty && values.specialty, 'detail', props.specialtyStyle)}
               {this._renderLine(
@@ -215,7 +218,7 @@ export const ProviderRow = componentFactory(
                 props.practiceNameStyle,
               )}
             </ContainerView>
-            <ContainerView style={this.style('group')}>
+            <ContainerView style={group}>
               {this._renderLine(!values.hideAmount && values.hasPrice && values.price, 'detail', 'price')}
               {this._renderLine(
                 showsAvailability && this.langTerm(available ? 'available_now' : 'appointment_only'),
@@ -285,7 +288,9 @@ export const ProviderRow = componentFactory(
         return super.render(
           <ContainerView style={this.style('row', props.providerRowContainerStyle)}>
             {this.renderAvatar()}
-            <ContainerView style={this.style('texts', props.informationContainerStyle)}>
+            <ContainerView
+              style={this.style('texts', props.inOneLine && 'line', props.informationContainerStyle)}
+            >
               {props.renderInformation
                 ? props.renderInformation({ ...values, ref: this })
                 : this.renderInformation(values)}

@@ -125,6 +125,7 @@ export const ProvidersPanel = componentFactory(
             waiting={providersWaiting?.includes(provider.id)}
             hideWaitTime={false}
             hidePracticeName={this.isMobileView}
+            inOneLine={!this.isMobileView}
             disableSeeNow={disableSeeNow}
             disableSchedule={disableSchedule}
             onSeeNow={onSelectProvider}

@@ -1,6 +1,24 @@
 import { FILL, rarezeStyleFactory, type StyleRules } from '@/framework';
 import { sceneStyles } from '../scene/scene-styles';
 
+/** On wide views a page's title stands at one height, with a button beside it or without. */
+export const wideHeaderStyles = (padding: number) =>
+  ({
+    headerContainer: {
+      desktop: {
+        flexDirection: 'row',
+        alignItems: 'center',
+        justifyContent: 'space-between',
+        minHeight: 40 + padding,
+        paddingHorizontal: padding,
+        paddingBottom: padding,
+      },
+    },
+    pageHeader: { desktop: { paddingBottom: 0 } },
+    pageTitleText: { desktop: { textAlign: 'left' } },
+    headerButtonContainer: { desktop: { paddingVertical: 0 } },
+  }) as const;
+
 /** The containers of both layouts, and what the pages on them share. */
 export const basePageStyles = rarezeStyleFactory((theme) => {
   const padding = theme.DEFAULT_PADDING;

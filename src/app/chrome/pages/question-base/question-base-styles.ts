@@ -18,7 +18,7 @@ export const questionBasePageStyles = (baseSheet: StyleSheet) =>
       buttonContainer: {
         alignSelf: 'stretch',
         tablet: { paddingHorizontal: theme.DEFAULT_TABLET_PADDING },
-        desktop: { alignSelf: 'center', width: 324, flexWrap: 'wrap' },
+        desktop: { alignSelf: 'center', width: 324, flexWrap: 'wrap', alignContent: 'stretch' },
       },
       pageButton: { minWidth: theme.DEFAULT_BUTTON_WIDTH },
       yesNoButtonWrapper: { padding: 0 },

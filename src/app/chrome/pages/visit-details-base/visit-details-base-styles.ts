@@ -1,5 +1,5 @@
 import { rarezeStyleFactory } from '@/framework';
-import { basePageStyles } from '../base-page/base-page-styles';
+import { basePageStyles, wideHeaderStyles } from '../base-page/base-page-styles';
 
 export const visitDetailsBasePageStyles = rarezeStyleFactory((theme) => {
   const padding = theme.DEFAULT_PADDING;
@@ -7,11 +7,7 @@ export const visitDetailsBasePageStyles = rarezeStyleFactory((theme) => {
     mainColumn: { flexGrow: 1 },
     pageStyle: { alignSelf: 'stretch', justifyContent: 'flex-start', flexGrow: 1, flexShrink: 0 },
     contentContainer: { desktop: { flexGrow: 1, flexBasis: 0, overflow: 'auto' } },
-    headerContainer: {
-      desktop: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-    },
-    pageHeader: { desktop: { padding } },
-    headerButtonContainer: { desktop: { padding } },
+    ...wideHeaderStyles(padding),
     spinnerStyle: { flexGrow: 1, flexDirection: 'column', alignItems: 'center', justifyContent: 'center' },
     attachmentContainer: {
       desktop: { flexDirection: 'row', justifyContent: 'flex-start', maxWidth: '60%' },

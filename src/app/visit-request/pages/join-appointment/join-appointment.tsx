@@ -38,6 +38,11 @@ pageFactory(
         this.setState({ isVisible: false });
       }
 
+      /** The question takes the whole window. */
+      override renderPageHeaderBar(...args: Parameters<InstanceType<typeof Parent>['renderPageHeaderBar']>) {
+        return this.state.isVisible ? null : super.renderPageHeaderBar(...args);
+      }
+
       override render(): ReactNode {
         const { isVisible, provider, patient } = this.state;
         if (!isVisible) return super.render();

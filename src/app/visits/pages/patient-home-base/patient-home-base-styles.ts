@@ -1,4 +1,4 @@
-import { basePageStyles } from '@/app/chrome';
+import { basePageStyles, wideHeaderStyles } from '@/app/chrome';
 import { rarezeStyleFactory } from '@/framework';
 
 export const patientHomeBasePageStyles = rarezeStyleFactory((theme) => {
@@ -9,10 +9,6 @@ export const patientHomeBasePageStyles = rarezeStyleFactory((theme) => {
     message: { ...theme.FONT_REGULAR, fontSize: theme.FONT_SIZE_SMALL },
     userList: { flexGrow: 0 },
     patientRowContainer: { desktop: { paddingLeft: padding } },
-    headerContainer: {
-      desktop: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-    },
-    pageHeader: { desktop: { padding } },
-    headerButtonContainer: { desktop: { padding } },
+    ...wideHeaderStyles(padding),
   };
 }, basePageStyles);
