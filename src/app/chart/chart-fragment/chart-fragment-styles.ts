@@ -84,7 +84,7 @@ export const chartFragmentStyles = rarezeStyleFactory((theme) => {
       borderColor: theme.DEFAULT_BORDER_COLOR,
       overflow: 'hidden',
     },
-    addendumField: { borderBottomWidth: 0 },
+    addendumField: { borderBottomWidth: 0, paddingHorizontal: padding / 2 },
     addendumInput: { paddingTop: padding / 2 },
 
     triggerButton: { backgroundColor: theme.ERROR_COLOR, borderColor: theme.ERROR_COLOR },

@@ -18,7 +18,7 @@ export function getDefaultHelpPage(phone: string): string {
   <div class="modal-title">${term('help')}</div>
   <div class="modal-desc" style="padding-bottom: ${PADDING}">${term('help_verbiage_description')}</div>
   <div class="row" style="padding-bottom: ${PADDING}">
-    <a class="main-color" href="!!TICKET_URL!!" style="${LINK_STYLE}; justify-content: flex-end; padding-right: ${LINK_DISTANCE}; border-right: 1px solid {GREY03_COLOR}"><span class="icon icon-fal-fa-paper-plane"></span>&nbsp;<span>${term('submit_ticket', '{^^term}')}</span></a>
+    <a class="main-color" href="!!TICKET_URL!!" style="${LINK_STYLE}; justify-content: flex-end; padding-right: ${LINK_DISTANCE}; border-right: 1px solid {GREY03_COLOR}"><span class="icon icon-fal-fa-paper-plane"></span>&nbsp;<span style="text-align: left">${term('submit_ticket', '{^^term}')}</span></a>
     <a class="main-color" href="tel:${number}" style="${LINK_STYLE}; justify-content: flex-start; padding-left: ${LINK_DISTANCE}"><span class="icon icon-fal-fa-phone"></span>&nbsp;<span style="white-space: nowrap">${escapeHTML(formatPhoneNumber(phone))}</span></a>
   </div>
   <div style="padding-bottom: {DEFAULT_PADDING}">${term('like_to_know_more')}</div>

@@ -59,6 +59,7 @@ export const SchedulingTimeField = componentFactory(
               <DateField
                 {...this.getFixedFaceProps()}
                 format={this.props.format || this.getLocaleTimeFormat()}
+                displayFormat={this.props.displayFormat}
                 value={this.state.value}
               />,
             )}

@@ -31,6 +31,7 @@ export const textFieldStyles = rarezeStyleFactory(
         minHeight: height * 0.5,
         paddingTop: height * 0.25 + 4,
         paddingHorizontal: padding,
+        textOverflow: 'ellipsis',
         // The caption and the line below show the focus.
         outlineStyle: 'none' as 'solid',
       },
