@@ -39,6 +39,7 @@ export const AgreementRow = componentFactory(
         const fontSize = this.styleProp<number>('FONT_SIZE_SMALL');
         this.showAlertModal({
           title: this.getName(),
+          closeButton: true,
           buttons: [{ caption: this.langTerm('close'), testID: 'alertModalConfirm', actionable: true }],
           children: (
             <ContainerView style={this.style('terms')}>

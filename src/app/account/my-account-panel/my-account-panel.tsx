@@ -2,7 +2,14 @@ import type { ReactNode } from 'react';
 import { AdvancedText, ContainerView, Icon, PageHeader, Pager, type Tab, type TabPress } from '@/app/kit';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
 import { isDesktop, setPageTitle } from '@/platform';
-import { isAdvocateUser, isPatientUser, isProviderUser, isSchedulerUser, type User } from '@/store';
+import {
+  isAdvocateUser,
+  isPatientUser,
+  isProviderUser,
+  isSchedulerUser,
+  isVisitManagerUser,
+  type User,
+} from '@/store';
 import { areObjectsEqualShallow } from '@/utils';
 import { AccountPanel } from '../account-panel';
 import { accountPath } from '../hand-over';
@@ -22,8 +29,12 @@ interface MyAccountPanelState {
 }
 
 /** Whose account is a tab of the provider's home, and no page of its own. */
-export const isStaffUser = (user: User | undefined) =>
-  isProviderUser(user) || isSchedulerUser(user) || isAdvocateUser(user);
+export const hasAccountTab = (user: User | undefined, isMobileView: boolean | undefined) =>
+  isProviderUser(user) ||
+  isSchedulerUser(user) ||
+  isAdvocateUser(user) ||
+  // On a phone the menu is their way back.
+  (isVisitManagerUser(user) && !isMobileView);
 
 /** Every panel of one's own account, each under a tab. */
 export const MyAccountPanel = componentFactory(
@@ -151,7 +162,7 @@ export const MyAccountPanel = componentFactory(
             };
         return super.render(
           <>
-            {isStaffUser(currentUser) && (
+            {hasAccountTab(currentUser, this.isMobileView) && (
               <PageHeader
                 pageTitle={this.langTerm('my_account')}
                 pageHeaderStyle={this.style('pageHeader')}

@@ -104,7 +104,12 @@ export const AdvocateAddPatientPanel = componentFactory(
             autoCapitalize="words"
           />,
           this._renderAddressField(),
-          <PhoneField key="phone" {...field('phone_cell', 'phone')} validate="phone" />,
+          <PhoneField
+            key="phone"
+            {...field('phone_cell', 'phone')}
+            caption={`${this.langTerm('phone')} ${this.langTerm('optional_with_parens')}`}
+            validate="phone"
+          />,
           <DateField
             key="dob"
             {...field('dob', 'date_of_birth', half)}

@@ -4,7 +4,7 @@ import { ContainerView, PageHeader } from '@/app/kit';
 import { type ResolveContext, rarezeStyleFactory, type StyleSheet, type Values } from '@/framework';
 import { pageFactory } from '@/navigation';
 import { isPatientUser } from '@/store';
-import { isStaffUser, MyAccountPanel } from '../../my-account-panel/my-account-panel';
+import { hasAccountTab, MyAccountPanel } from '../../my-account-panel/my-account-panel';
 
 const myAccountPageStyles = (baseSheet: StyleSheet) =>
   rarezeStyleFactory(
@@ -71,8 +71,8 @@ pageFactory(
     account: {
       area: 'account',
       title: { term: 'my_account' },
-      willMount({ state, selectors }) {
-        if (!isStaffUser(selectors.getCurrentUser(state))) return undefined;
+      willMount({ app, state, selectors }) {
+        if (!hasAccountTab(selectors.getCurrentUser(state), app?.isMobileView)) return undefined;
         const urlParams = { areaMode: 'my-account', areaSubMode: null };
         return { flow: 'providerHome', page: 'WaitingRoomPage', urlParams };
       },
