@@ -1,5 +1,5 @@
 import { getStartAddress, isLoopbackPage } from './page';
-import { protectedStorage, storage } from './storage';
+import { storage } from './storage';
 import { testDevice } from './test-device';
 
 /** A debug build, or `?debug` in the address of a page on the developer's own machine. */
@@ -17,8 +17,14 @@ export const isTestModeHidden = async () => (await storage.getItem(TEST_MODE_HID
 
 const DEVELOPER_SESSION = '_developerSession';
 
-/** The developer session as it was saved, or nothing. */
-export const getDebugData = () => protectedStorage.getValue<Record<string, unknown>>(DEVELOPER_SESSION);
+/** The developer session as it was saved, or nothing. It lasts until its window is closed. */
+export const getDebugData = () => storage.getValue<Record<string, unknown>>(DEVELOPER_SESSION, 'window');
 
-export const saveDebugData = (record: Record<string, unknown>) =>
-  protectedStorage.setValue(DEVELOPER_SESSION, record);
+/**
+ * A browser can't protect what it writes down, so the session's token and the records of its patients stay out: the
+ * cookie signs in again after a reload, and the service has the records.
+ */
+export const saveDebugData = ({ sessionToken: _, data: __, ...record }: Record<string, unknown>) =>
+  storage.setValue(DEVELOPER_SESSION, record, 'window');
+
+export const removeDebugData = () => storage.removeItem(DEVELOPER_SESSION, 'window');

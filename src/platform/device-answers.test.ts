@@ -7,9 +7,9 @@ import {
   network,
   picturePicker,
   platformForTests,
+  removeDebugData,
   requestPermissions,
   saveDebugData,
-  storage,
   type UpdateStatus,
   updates,
 } from '.';
@@ -63,11 +63,10 @@ it('tells listeners until they stop, and one that fails spoils nothing', () => {
   expect(log).toHaveBeenCalledOnce();
 });
 
-it('keeps a developer session out of the storage, yet removes it with its key', async () => {
-  await saveDebugData({ sessionToken: 'secret' });
-  expect(await storage.getItem('_developerSession')).toBeUndefined();
-  expect(await getDebugData()).toEqual({ sessionToken: 'secret' });
-  await storage.removeItem('_developerSession');
+it('keeps a developer session without its token and records', async () => {
+  await saveDebugData({ sessionToken: 'secret', data: [{ type: 'users' }], environment: 'beta' });
+  expect(await getDebugData()).toEqual({ environment: 'beta' });
+  await removeDebugData();
   expect(await getDebugData()).toBeUndefined();
 });
 

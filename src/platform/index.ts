@@ -14,7 +14,7 @@ export * from './build';
 export * from './channels';
 export { type Clipboard, clipboard } from './clipboard';
 export { type Cookies, cookies } from './cookies';
-export { getDebugData, isDebugMode, isTestModeHidden, saveDebugData } from './debug';
+export { getDebugData, isDebugMode, isTestModeHidden, removeDebugData, saveDebugData } from './debug';
 export { type Device, device, getDeviceLanguage } from './device';
 export * from './device-kind';
 export * from './dom';

@@ -24,14 +24,8 @@ export const storage: KeyValueStorage = {
   getItem: async (key, scope) => areaOf(scope).getItem(key) ?? undefined,
   has: (key, scope) => areaOf(scope).getItem(key) !== null,
   setItem: async (key, value, scope) => areaOf(scope).setItem(key, value),
-  async removeItem(key, scope) {
-    areaOf(scope).removeItem(key);
-    protectedItems.delete(key);
-  },
-  async clear(scope) {
-    areaOf(scope).clear();
-    protectedItems.clear();
-  },
+  removeItem: async (key, scope) => areaOf(scope).removeItem(key),
+  clear: async (scope) => areaOf(scope).clear(),
   async getValue<T>(key: string, scope?: StorageScope) {
     const text = areaOf(scope).getItem(key);
     try {
@@ -42,19 +36,6 @@ export const storage: KeyValueStorage = {
   },
   setValue: async (key, value, scope) => areaOf(scope).setItem(key, JSON.stringify(value ?? null)),
 };
-
-/**
- * For records that carry a session token. A browser can't protect what it writes down, so here they live in
- * memory and end with the page. `storage.removeItem` and `storage.clear` take them away, too.
- */
-export const protectedStorage = {
-  getValue: async <T>(key: string) => structuredClone(protectedItems.get(key)) as T | undefined,
-  setValue: async (key: string, value: unknown) => {
-    protectedItems.set(key, structuredClone(value));
-  },
-};
-
-const protectedItems = new Map<string, unknown>();
 
 type Area = Pick<Storage, 'getItem' | 'setItem' | 'removeItem' | 'clear'>;
 

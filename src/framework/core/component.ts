@@ -315,7 +315,9 @@ export class Component<P = {}, S = {}> extends ComponentTools<P, S> {
     const kind = `${this.getComponentName()}: ${messageOf(error)}`;
     if (reported.has(kind)) return;
     reported.add(kind);
-    console.error(`${kind}\n`, error);
+    // What stands in the console as an error is reported from there.
+    if (!this.componentDidCatch) console.error(`${kind}\n`, error);
+    else console.log(`${kind}\n`, error);
     this.componentDidCatch?.(instanceOf(error, Error) ? (error as Error) : new Error(String(error)), {
       componentStack: this.getComponentName(),
     });

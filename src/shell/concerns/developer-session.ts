@@ -1,11 +1,11 @@
 import { apiDelay } from '@/api';
 import { computedRoute, type RouteRequest } from '@/navigation';
-import { getDebugData, saveDebugData, storage } from '@/platform';
+import { getDebugData, removeDebugData, saveDebugData, storage } from '@/platform';
 import { get } from '@/utils';
 import type { DeveloperSession as Operations, RuntimeConfig } from '../application-types';
 import { concernFactory } from '../concern';
 
-/** Makes a developer's session reproducible: its data, place and sign-in are kept, and replayed at the next start. */
+/** Makes a developer's session reproducible: its place and what was noted for its pages are kept, and are there again after a reload. */
 export const DeveloperSession = concernFactory<Operations>(
   'DeveloperSession',
   ({ Parent }) =>
@@ -38,7 +38,8 @@ export const DeveloperSession = concernFactory<Operations>(
       async saveDebugRoute(route?: RouteRequest) {
         if (!this.state.debugEnabled) return;
         const shown = this.navigationService.getRouteInfo(route) ?? this.navigationService.getCurrentRoute();
-        const defaultRoute = shown && { flow: shown.flow, page: shown.page, force: true };
+        // Not by force, which would show the page to nobody in particular: the way there signs in by the cookie.
+        const defaultRoute = shown && { flow: shown.flow, page: shown.page };
         await saveDebugData({ ...(await getDebugData()), defaultRoute });
       }
 
@@ -63,7 +64,7 @@ export const DeveloperSession = concernFactory<Operations>(
       async clearDebugData() {
         if (!this.state.debugEnabled) return;
         try {
-          await storage.removeItem('_developerSession');
+          await removeDebugData();
           await storage.removeItem('_rarezeEnvironmentOverride', 'session');
           await storage.removeItem('_rarezePracticeOverride', 'session');
           await this.clearLocalStorage();

@@ -41,8 +41,8 @@ export const AvailabilitySwitch = componentFactory(
         };
       }
 
-      onStateUpdated_isAvailable(isAvailable: boolean) {
-        this.value(isAvailable);
+      onStateUpdated_isAvailable(isAvailable: boolean, _previous: unknown, initial: boolean) {
+        if (!initial || this.props.value === undefined) this.value(isAvailable);
       }
 
       onStateUpdated_currentPracticeID() {
