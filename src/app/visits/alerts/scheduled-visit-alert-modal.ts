@@ -1,7 +1,7 @@
 import moment from 'moment';
 import { CLOSE_RESULT, type ModalButtonEntry } from '@/app/kit';
-import { componentFactory } from '@/framework';
-import type { Practice, Visit } from '@/store';
+import { componentFactory, type ResolveContext, type Values } from '@/framework';
+import { isVisitImpending, type Practice, type Visit } from '@/store';
 import { needsLocationConfirmation, VisitActions } from '../actions/visit-actions';
 import { UserCardModal, type UserCardModalProps } from '../user-card-modal/user-card-modal';
 import { suppressModal } from './suppressed-modals';
@@ -12,12 +12,34 @@ export interface ScheduledVisitAlertModalProps extends UserCardModalProps {
   isCurrentPractice?: boolean;
 }
 
+interface ScheduledVisitAlertModalState {
+  isImpending: boolean;
+}
+
 /** Asks a patient whether to join the scheduled visit that starts soon. */
 export const ScheduledVisitAlertModal = componentFactory(
   'ScheduledVisitAlertModal',
   ({ Parent }) =>
-    class ScheduledVisitAlertModal extends Parent<ScheduledVisitAlertModalProps> {
+    class ScheduledVisitAlertModal extends Parent<
+      ScheduledVisitAlertModalProps,
+      ScheduledVisitAlertModalState
+    > {
       static override defaultProps = { patientUserCard: true, isCurrentPractice: true, unasked: 'waits' };
+
+      _isJoining = false;
+
+      override resolveState(context: ResolveContext<ScheduledVisitAlertModalProps>): Values {
+        const { state, selectors, props } = context;
+        return {
+          ...super.resolveState(context),
+          isImpending: isVisitImpending(selectors.getVisit(state, props.visit)),
+        };
+      }
+
+      /** It was joined on another device, or called off. */
+      onStateUpdated_isImpending(isImpending: boolean, before: boolean | undefined) {
+        if (before && !isImpending && !this._isJoining) void this.close({ result: CLOSE_RESULT.denied });
+      }
 
       override resolveProps(...args: Parameters<UserCardModal['resolveProps']>): this['props'] {
         const props = super.resolveProps(...args);
@@ -54,6 +76,12 @@ export const ScheduledVisitAlertModal = componentFactory(
           return;
         }
         await this.changePracticeAndJoinVisit(visit);
+      }
+
+      /** The question stands until the call is there: what a modal does ends with it. */
+      override async changePracticeAndJoinVisit(visit: Visit): Promise<void> {
+        this._isJoining = true;
+        await super.changePracticeAndJoinVisit(visit);
         await this.close({ result: CLOSE_RESULT.confirmed });
       }
 

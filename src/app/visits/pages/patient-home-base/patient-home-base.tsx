@@ -33,7 +33,6 @@ export const PatientHomeBasePage = componentFactory(
       static override styleSheet = patientHomeBasePageStyles;
 
       declare _closeCheckIn?: Closer;
-      declare _closeStartAlert?: Closer;
 
       static override pagePrefix() {
         return 'PatientHome';
@@ -73,7 +72,7 @@ export const PatientHomeBasePage = componentFactory(
         } else if (impendingVisit) {
           if (await isModalSuppressed(impendingVisit.id, 'ScheduledAlertVisitModal')) return;
           const modal = this._getStartAlert();
-          if (modal) this._closeStartAlert = this._remindOf(impendingVisit, modal);
+          if (modal) this._remindOf(impendingVisit, modal);
         }
       }
 
@@ -103,10 +102,6 @@ export const PatientHomeBasePage = componentFactory(
 
       onStateUpdated_unconfirmedVisit(visit: Visit | undefined) {
         if (!visit) this._closeCheckIn?.();
-      }
-
-      onStateUpdated_impendingVisit(visit: Visit | undefined) {
-        if (!visit) this._closeStartAlert?.();
       }
 
       selectPatient(_choice: { event: unknown; patient: User }): unknown {
