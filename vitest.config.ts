@@ -63,7 +63,7 @@ export default mergeConfig(
             // A machine that others share now and then holds up a browser for longer than that.
             retry: process.env['CI'] ? 1 : 0,
             // Each file has a browser or two of its own, and a call needs cores to spare.
-            maxWorkers: Math.max(1, Math.floor(availableParallelism() / 2.5)),
+            maxWorkers: Math.max(1, Math.floor(availableParallelism() / 2)),
             sequence: { groupOrder: 1 },
           },
         },

@@ -17,8 +17,10 @@ export const FLAGS = [
   '--autoplay-policy=no-user-gesture-required',
   // The two sides of a call are on one machine, which may have no network.
   '--allow-loopback-in-peer-connection',
-  // The address bar's popups cost each new window seconds of processor time.
-  '--disable-features=WebRtcHideLocalIpsWithMdns,WebUIOmniboxPopup,WebUIOmniboxAimPopup',
+  // The address bar's popups cost each new window seconds of processor time, and a process kept ready half a second.
+  '--disable-features=WebRtcHideLocalIpsWithMdns,WebUIOmniboxPopup,WebUIOmniboxAimPopup,SpareRendererForSitePerProcess',
+  // Compiling everything at once is quick on idle cores. Here other tests need them.
+  '--js-flags=--no-compile-hints-magic',
 ];
 
 export const NOTHING_TO_REPORT = {
