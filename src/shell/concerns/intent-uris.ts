@@ -198,8 +198,8 @@ export const IntentLinks = concernFactory<IntentURIs>(
 
       async _switchEnvironment(name: unknown) {
         if (!name || name === this.getEnvironment()) return;
-        const question = `Sign out and switch this device to the environment "${name}"?`;
-        if (!(await this._ask('Debugging', question))) return;
+        const question = this.langTerm('switch_environment_question', { environment: String(name) });
+        if (!(await this._ask(this.langTerm('debug'), question))) return;
         // The session's token is no business of another host.
         await this.logout({ navigate: false }).catch((error) => console.log(error));
         this.setEnvironment(String(name));
