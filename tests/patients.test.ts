@@ -230,9 +230,12 @@ describe('the front desk', () => {
     await expect.poll(() => signedIn(clerk.page)).toBe('frontdesk@example.test');
   });
 
-  test('on a phone enrols a patient, and is told when only the address was not saved', async () => {
+  test.each([
+    ['the address could not be saved', { path: '/addresses', status: 500 }],
+    ['the answer was lost before the address was sent', { path: '/patients', isCarriedOut: true, times: 1 }],
+  ])('on a phone enrols a patient, and is told that %s', async (_, fault) => {
     const clerk = await comeIn('frontdesk', 'phone');
-    await application.control('faults', { method: 'POST', path: '/addresses', status: 500 });
+    await application.control('faults', { method: 'POST', ...fault });
     await register(clerk, 'Nora', 'Newman', '01/02/1980');
     await clerk.reads(/address could not be saved.*Successfully added patient Nora Newman!/s);
     await clerk.press('alertModalConfirm');

@@ -86,16 +86,6 @@ describe('a write, by its attempts: what its caller hears, how often it was sent
   });
 });
 
-it('sends again what may be repeated without harm', async () => {
-  const answers = [LOST, 'kept'];
-  const send = async () => {
-    const answer = answers.shift();
-    if (answer instanceof APIError) throw answer;
-    return answer;
-  };
-  expect(await writeOnce(new DataStore(), { subject: 'name of 1', send })).toBe('kept');
-});
-
 it('goes out once, however often it is pressed, and the screens know while it is under way', async () => {
   const store = new DataStore();
   const isUnderWay = () => store.selectors.isUnderWay(store.getState(), 'charge 1');

@@ -2,16 +2,13 @@ import type { Store } from '@/store';
 import { getOrMake } from '@/utils';
 import { wasRefused } from './engines';
 
-/** A request that makes, changes or removes something. */
+/** A request that must not be carried out twice. One that only sets a value says `isRepeatable` in its route instead. */
 interface Write<T, F> {
   /** What it does and to what, such as "charge 12": one at a time, wherever on the screen it begins. */
   subject: string;
   send(): Promise<T>;
-  /**
-   * Asks the service for the result. Answers nothing, or false, when it isn't there; rejects when that can't be told.
-   * A request that sets a value may be repeated without harm: it needs none, and is sent again.
-   */
-  find?(): Promise<F | false | null | undefined>;
+  /** Asks the service for the result. Answers nothing, or false, when it isn't there; rejects when that can't be told. */
+  find(): Promise<F | false | null | undefined>;
   /**
    * Whoever has done it, it is done: what was to be removed is gone, the patient has the appointment. Then the service
    * is also asked after a refusal. Without this a refused request counts for nothing, even if a result like it is there.
@@ -27,7 +24,7 @@ const attempts = new WeakMap<object, Map<string, Promise<unknown>>>();
  * is asked for the result. The next attempt waits for the one before it, and looks first whether that one has done it.
  * `isUnderWay` of the selectors tells the screens of one that runs.
  */
-export async function writeOnce<T, F = never>(store: Store | undefined, write: Write<T, F>): Promise<T | F> {
+export async function writeOnce<T, F>(store: Store | undefined, write: Write<T, F>): Promise<T | F> {
   const { subject, send, find, isShared } = write;
   if (!store) return send();
   const own = getOrMake(attempts, store, () => new Map());
@@ -37,15 +34,13 @@ export async function writeOnce<T, F = never>(store: Store | undefined, write: W
   const run = async (): Promise<T | F> => {
     await earlier;
     // Rejects when that can't be told: sent now, it might be done twice.
-    const done = isUnclear && (await find?.());
+    const done = isUnclear && (await find());
     if (done) return done;
     try {
       return await send();
     } catch (failure) {
-      const isRefused = wasRefused(failure);
-      isUnclear ||= !isRefused;
-      const asks = find ? isUnclear || isShared : !isRefused;
-      const found = asks && (await (find ?? send)().catch(() => undefined));
+      isUnclear ||= !wasRefused(failure);
+      const found = (isUnclear || isShared) && (await find().catch(() => undefined));
       if (!found) throw failure;
       return found;
     }

@@ -121,7 +121,9 @@ export const updateUser = mainRoute({
     }
     const address = addressOf(user, userData);
     if (user.is_dependent || !address) return translateGetUserResponse(body);
-    const saved = await route.call(updateUserAddress, { userID: user.id, addressID: address.id, address });
+    // An earlier try may have made one whose answer was lost.
+    const addressID = address.id ?? get<ID>(body, 'current_user.address_id');
+    const saved = await route.call(updateUserAddress, { userID: user.id, addressID, address });
     return translateGetUserResponse({
       ...body,
       current_user: {

@@ -79,18 +79,25 @@ test.each([
   expect(fake.sent[0]?.headers.has('Secure-Authentication-Token')).toBe(false);
 });
 
-test('A changed address is saved by itself, and its id goes into the user', async () => {
-  fake.answers = [
-    ['PATCH /api/v2/current_user/7', { current_user: { id: 7, first_name: 'Elena' } }],
-    ['/addresses/3', { address: { id: 3, line1: '1 Main St' }, mfa_data: { sms: '..42' } }],
-  ];
-  const userData = { first_name: 'Elena', address: { line1: '1 Main St' } };
-  expect(await fake.client.updateUser({ user: { id: 7, address_id: 3 }, userData })).toMatchObject({
-    currentUser: { address_id: 3, has_mfa_data: true },
-    addresses: [{ id: 3 }],
-  });
-  expect(fake.requests).toEqual(['PATCH /api/v2/current_user/7', 'PUT /api/v2/users/7/addresses/3']);
-});
+test.each([
+  ['the user’s', 3, undefined],
+  // The answer to the request that made it was lost.
+  ['the service’s', null, 3],
+])(
+  'A changed address is saved by itself, by %s id, which goes into the user',
+  async (_, known, address_id) => {
+    fake.answers = [
+      ['PATCH /api/v2/current_user/7', { current_user: { id: 7, first_name: 'Elena', address_id } }],
+      ['/addresses/3', { address: { id: 3, line1: '1 Main St' }, mfa_data: { sms: '..42' } }],
+    ];
+    const userData = { first_name: 'Elena', address: { line1: '1 Main St' } };
+    expect(await fake.client.updateUser({ user: { id: 7, address_id: known }, userData })).toMatchObject({
+      currentUser: { address_id: 3, has_mfa_data: true },
+      addresses: [{ id: 3 }],
+    });
+    expect(fake.requests).toEqual(['PATCH /api/v2/current_user/7', 'PUT /api/v2/users/7/addresses/3']);
+  },
+);
 
 const visitDocument = (...visits: object[]) => ({
   data: visits.map((visit, index) => ({ id: index, type: 'visit', attributes: { id: index + 1, ...visit } })),

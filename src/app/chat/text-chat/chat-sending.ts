@@ -1,3 +1,4 @@
+import { writeOnce } from '@/api';
 import { mixinFactory } from '@/framework';
 import type { Visit } from '@/store';
 import { ChatDraft } from './chat-draft';
@@ -28,20 +29,30 @@ export const ChatSending = mixinFactory(
       }
 
       async sendMessageAction(visit: Visit, message: string): Promise<void> {
-        let sentBefore = Number.POSITIVE_INFINITY;
         try {
           // Creating also joins, which a guest has to do before their first message.
           const chatSessionID =
             (this.state.chatRecord && visit.chat_session_id) || (await this.createChatSession(visit));
-          // Earlier messages that are still loading could say the same.
-          if (!this.isWaiting('getChatSession')) sentBefore = this.countSent(visit, message);
-          const answer = await this.rarezeAPI('sendChatMessage', { chatSessionID, message });
-          if (!answer) throw new Error('The message was not answered');
-          await this.storeForVisit(visit, answer.data);
+          // Earlier messages that were not read yet could say the same.
+          const isRead = !this.isWaiting('getChatSession') && this.state.isLoaded !== false;
+          const sentBefore = isRead ? this.countSent(visit, message) : Number.POSITIVE_INFINITY;
+          const isSent = () => this.countSent(visit, message) > sentBefore;
+          await writeOnce(this.getStore(), {
+            subject: `message of ${visit.id}`,
+            send: async () => {
+              const answer = await this.rarezeAPI('sendChatMessage', { chatSessionID, message });
+              if (!answer) throw new Error('The message was not answered');
+              await this.storeForVisit(visit, answer.data);
+              return true;
+            },
+            find: async () => {
+              // It may have come over the channel.
+              if (!isSent()) await this.getChatSessionAction(visit, chatSessionID);
+              return isSent();
+            },
+          });
         } catch (cause) {
-          // Only the answer was lost when the message has come over the channel.
-          if (this.countSent(visit, message) <= sentBefore)
-            throw new Error(this.langTerm('sending_chat_message_failed'), { cause });
+          throw new Error(this.langTerm('sending_chat_message_failed'), { cause });
         }
       }
 

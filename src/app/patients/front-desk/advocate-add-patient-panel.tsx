@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { writeOnce } from '@/api';
 import {
   ADDRESS_PARTS,
   AddressField,
@@ -10,6 +11,7 @@ import {
   SelectLanguageField,
   TextField,
 } from '@/app/kit';
+import { findPatient } from '@/app/people';
 import { componentFactory } from '@/framework';
 import { getCurrentTimezone, getTZObjects, type ID, type User } from '@/store';
 import { AdvocatePanel, type EnteredPatient } from './advocate-panel';
@@ -37,8 +39,17 @@ export const AdvocateAddPatientPanel = componentFactory(
       }
 
       async _createPatient(entered: EnteredPatient): Promise<void> {
-        const answer = await this.rarezeAPI('advocateCreatePatient', {
-          patient: { ...entered, address: entered.address as object },
+        const answer = await writeOnce(this.getStore(), {
+          subject: 'new patient',
+          send: () =>
+            this.rarezeAPI('advocateCreatePatient', {
+              patient: { ...entered, address: entered.address as object },
+            }),
+          // The address is sent after the patient has been made.
+          find: async () => {
+            const currentUser = await findPatient(this, entered);
+            return currentUser && { currentUser, isAddressMissing: !currentUser.address_id };
+          },
         });
         if (answer?.currentUser)
           this.handleNewPatientSuccess(answer.currentUser, entered.practice_id, answer.isAddressMissing);

@@ -1,5 +1,7 @@
 import type { ReactNode } from 'react';
+import { writeOnce } from '@/api';
 import { AdvancedText, ContainerView, DateField, EmailField, TextField } from '@/app/kit';
+import { findPatient } from '@/app/people';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
 import { getCurrentTimezone } from '@/store';
 import { AdvocatePanel, type EnteredPatient } from './advocate-panel';
@@ -45,9 +47,18 @@ export const AdvocateCheckInPatientPanel = componentFactory(
 
       async _checkIn(entered: EnteredPatient): Promise<void> {
         const practiceID = entered.practice_id;
-        const answer = await this.rarezeAPI('advocateCheckInPatient', {
-          patient: { ...entered, timezone: getCurrentTimezone()?.name },
-          practiceID,
+        const answer = await writeOnce(this.getStore(), {
+          subject: 'new patient',
+          send: () =>
+            this.rarezeAPI('advocateCheckInPatient', {
+              patient: { ...entered, timezone: getCurrentTimezone()?.name },
+              practiceID,
+            }),
+          // Whoever wasn't known by their name is made a patient.
+          find: async () => {
+            const patient = await findPatient(this, entered);
+            return patient && { patient, user: undefined };
+          },
         });
         const patient = answer?.patient ?? answer?.user?.patient;
         if (!patient) throw new Error(this.langTerm('no_patient_found'));
