@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest';
 import { runFreshApplication } from './fixture';
 import { chooseInsurer } from './journeys/shared-steps';
-import type { Person } from './person';
+import { PATIENCE, type Person } from './person';
 import { enter, goTo, loadVisit } from './shortcuts';
 
 /** Hannah's finished visit. */
@@ -17,6 +17,96 @@ async function stays(person: Person): Promise<void> {
   await person.pressButton('Stay');
   await person.seesNoMore('confirmModalDeny');
 }
+
+const followLink = ({ page }: Person) =>
+  page.evaluate(() => void app.handleIntentURI('rareze://navigate?flow=account&page=HelpPage'));
+
+/** Each is tried over the same half-filled form, and the last one is taken. */
+type WaysOut = Record<string, (person: Person) => Promise<unknown>>;
+
+const from =
+  (menu: string | RegExp, item: string) =>
+  async (person: Person): Promise<void> => {
+    await person.press(menu);
+    await person.press(item);
+  };
+const fromMenu = (item: string) => from(/opensidemenu/i, item);
+const fromName = (item: string) => from('userProfileButton', item);
+const fromTitle = (item: string) => from('patientAccountTitleButton', item);
+
+async function openDetails(person: Person): Promise<void> {
+  await goTo(person, 'account', 'HelpPage');
+  await person.page.evaluate(() => app.navigateTo('account/MyAccountPage').then(() => true));
+  await person.press('personalInfoSection');
+  await person.type('middleName', 'Rose');
+}
+
+const PHONE_DETAILS: WaysOut = {
+  'the page’s arrow': (person) => person.press('mobileNavBack'),
+  'the device’s back button': ({ page }) => page.evaluate(() => history.back()),
+  'another tab of the page': (person) => person.press('settingsSection'),
+  'signing out': fromMenu('sideMenuItem-logout'),
+  'a new request': fromMenu('requestVisit'),
+  'a link': followLink,
+  'the menu': fromMenu('sideMenuItem-SettingsPage'),
+};
+
+const DESK_DETAILS: WaysOut = {
+  'the browser’s back button': ({ page }) => page.evaluate(() => history.back()),
+  'another tab of the page': (person) => person.press('settingsSection'),
+  'another person': fromTitle('patientMenuItem1'),
+  'a new dependant': fromTitle('addDependent'),
+  'signing out': fromName('logoutMenuItem'),
+  'a link': followLink,
+  'the menu': fromName('visitHistoryMenuItem'),
+};
+
+async function beginBooking(provider: Person): Promise<void> {
+  await provider.press('appointmentsTab');
+  await provider.type('scheduleAppointmentPatient', 'Marcus');
+  await provider.pressText('Marcus Lee');
+  await provider.press(provider.page.getByRole('menu').getByText('General visit'));
+  await provider.press('state');
+  await provider.pressText('Alaska');
+  await provider.press('locOverrideModalConfirmButton');
+}
+
+const BOOKING: WaysOut = {
+  'the calendar': (person) => person.press('calView'),
+  'the browser’s back button': ({ page }) => page.evaluate(() => history.back()),
+  'my account': fromName('myAccountMenuItem'),
+  'a link': followLink,
+  'another tab': (person) => person.press('patientsTab'),
+};
+
+test.each([
+  ['a patient’s details', 'phone', 'family', openDetails, PHONE_DETAILS, 'SettingsPage'],
+  ['a patient’s details', 'desktop', 'family', openDetails, DESK_DETAILS, 'VisitHistoryPage'],
+  ['a booking', 'desktop', 'provider', beginBooking, BOOKING, 'WaitingRoomPage'],
+] as const)('every way out of %s asks (%s)', async (_form, device, name, fillIn, ways, end) => {
+  const person = await enter(application, name, { device });
+  await fillIn(person);
+  const entries = () =>
+    person.page
+      .locator('form input')
+      .evaluateAll((inputs) => inputs.map((input) => (input as HTMLInputElement).value));
+  const before = await entries();
+  const [last, ...others] = Object.entries(ways).reverse();
+  for (const [way, leave] of others.reverse()) {
+    // Two quick presses of "Stay" would count as a double one.
+    await person.page.mouse.click(2, 400);
+    await leave(person);
+    await expect.poll(() => person.all('confirmModalDeny').count(), { ...PATIENCE, message: way }).toBe(1);
+    await person.pressButton('Stay');
+    await person.seesNoMore('confirmModalDeny');
+    expect(await entries(), way).toEqual(before);
+  }
+  await last![1](person);
+  await person.pressButton('Leave');
+  await person.reaches(end);
+  await expect.poll(() => person.page.evaluate(() => app.hasEntries())).toBe(false);
+  expect(person.faults).toEqual([]);
+});
 
 test('a provider on a phone keeps a half-written prescription until they choose to leave it', async () => {
   const provider = await enter(application, 'provider');

@@ -48,7 +48,7 @@ export async function listens({ page }: Person): Promise<void> {
 
 /** Without `name`, to the flow's first page. No way leads back. */
 export const goTo = ({ page }: Person, flow: FlowName, name?: PageName) =>
-  page.evaluate(async (route) => void (await app.navigateTo({ ...route, reset: true })), {
+  page.evaluate(async (route) => void (await app.navigateTo({ ...route, reset: true, unasked: true })), {
     flow,
     page: name,
   });

@@ -27,6 +27,8 @@ const OF_ONE_VISIT = /^(requestVisit|scheduleVisit|confirmVisit|editVisit|preAut
 /** What the running application adds: who may see a page, what closes on the way, and who is told. */
 export class AppNavigationService extends NavigationService {
   _initialRoute: RouteRequest | undefined;
+  /** The navigation that is under way began over typed text, without a question. */
+  #losesEntries = false;
 
   constructor(application: NavigationApplication | undefined, store: Store, initialRoute?: RouteRequest) {
     super(application, store);
@@ -115,22 +117,29 @@ export class AppNavigationService extends NavigationService {
   }
 
   override navigateTo(request: RouteRequest | null | undefined): Promise<RouteInfo | undefined> {
-    return this.#tellFailure(() => this.#open(request));
+    return this.#leave(request, () => this.#open(request));
   }
 
   override navigateBack(options?: RouteTarget): Promise<RouteInfo | undefined> {
-    return this.#tellFailure(() => super.navigateBack(options));
+    return this.#leave(options, () => super.navigateBack(options));
   }
 
   override navigateNext(options?: RouteTarget): Promise<RouteInfo | undefined> {
-    return this.#tellFailure(() => super.navigateNext(options));
+    return this.#leave(options, () => super.navigateNext(options));
   }
 
-  /** Most navigations begin with a press, and a page that can't be opened would look like a dead button. */
-  async #tellFailure<T>(navigate: () => Promise<T>): Promise<T> {
+  /** Every way to another page: asks first when the person would lose what they have typed. */
+  async #leave<T>(request: RouteRequest | null | undefined, navigate: () => Promise<T>) {
+    const app = this.getApp();
+    const isUnasked = typeof request === 'object' && request?.unasked;
+    const leaves = isUnasked || !app || app.askToLeave();
+    if (leaves !== true && !(await leaves)) return undefined;
+    // The side bar and the dialogs close on the way, before the page does.
+    this.#losesEntries = app?.hasEntries() ?? false;
     try {
       return await navigate();
     } catch (error) {
+      // Most navigations begin with a press, and a page that can't be opened would look like a dead button.
       console.error('Navigation failed:', error);
       this.getApp()?.pushToast({ type: 'error', message: this.langTerm('page_not_opened') });
       throw error;
@@ -178,8 +187,7 @@ export class AppNavigationService extends NavigationService {
           dispatch(actions.updateUIIntentParams({ ...state.ui.intentParams, ...urlParams })),
         );
       }
-      // Back and Cancel are the person's own choice; a call that begins is not.
-      const losesEntries = changeType === 'reset' && app.hasEntries();
+      const losesEntries = changeType !== 'none' && (this.#losesEntries || app.hasEntries());
       const shown = await super.changeRoute(route, changeType, journey);
       if (!shown) return undefined;
       if (losesEntries) app.pushToast({ type: 'warning', message: this.langTerm('entries_not_saved') });

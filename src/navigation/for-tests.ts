@@ -58,6 +58,7 @@ export function openScreen({ slideTime = 5 } = {}) {
     popAllModals: vi.fn(),
     leaveToasts: vi.fn(),
     hasEntries: () => false,
+    askToLeave: () => true as const,
     pushToast: ({ message }: { message: string }) => toasts.push(message),
     triggerAnalyticsEvent: vi.fn(),
     updateAppConfig: vi.fn(),

@@ -47,7 +47,8 @@ export const placeOf = ({ flow, page, area }: RouteInfo) => ({ flow, page, area 
 const samePage = (a: RouteInfo) => (b: RouteInfo) => a.flow === b.flow && a.page === b.page;
 
 /** The route as the way back keeps it: without what was meant for that one visit. */
-const forTheWayBack = ({ toast, afterNavigate, urlParams, direction, reset, ...route }: RouteInfo) => route;
+const forTheWayBack = ({ toast, afterNavigate, urlParams, direction, reset, unasked, ...route }: RouteInfo) =>
+  route;
 
 /** The same page once more adds nothing to the way back, but may have come for another patient. */
 function putOn(stack: readonly RouteInfo[], entry: RouteInfo): RouteInfo[] {

@@ -215,7 +215,7 @@ export class PracticeChannel extends ChannelBase {
       unasked: 'waits',
       onClose: async () => {
         await this.getStore(({ dispatch, actions }) => dispatch(actions.resetSessionVisit()));
-        await navigation.navigateTo({ flow: 'requestVisit', reset: true });
+        await navigation.navigateTo({ flow: 'requestVisit', reset: true, unasked: true });
       },
     });
   }

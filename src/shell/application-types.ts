@@ -178,13 +178,14 @@ export interface Practices {
   loadPractice(handle: string | undefined, showToasts?: boolean): Promise<void>;
   openPractice(handle: string): Promise<void>;
   enterLinkedPractice(): Promise<void>;
+  /** False: the person would rather finish what they have typed. */
   /** As `loadPractice`, but a failure reaches the caller. */
   readPractice(handle: string | undefined): Promise<void>;
   changePractice(
     practice: Pick<Practice, 'id' | 'handle'> | undefined,
     options?: { showToast?: boolean },
     callback?: (error?: unknown) => void,
-  ): Promise<void>;
+  ): Promise<boolean>;
   onPracticeChange(): Promise<unknown>;
 }
 

@@ -108,6 +108,8 @@ export const IntentLinks = concernFactory<IntentURIs>(
         const practice = pick(params, 'practice', 'practiceHandle') ?? (isServicePage ? handle : undefined);
         const action = isServicePage ? 'navigate' : command;
         if (!(await this._signInByLink(action, params))) return;
+        // The page that is shown reads these parameters, too.
+        if (!(await this.mayLeave())) return;
 
         // Tokens have done their work, and the store's actions are recorded.
         const kept = Object.entries(params).filter(([name]) => ![...TOKENS, ...RESET_TOKENS].includes(name));

@@ -49,7 +49,8 @@ export const SignIn = concernFactory<Login>(
           decision.nextRoute || (parameters.withCookie ? await getHeldRoute(user?.id) : undefined);
         if (jumpTo) navigatePage(jumpTo);
         else if (options.navigate !== false && nextRoute) {
-          await this.navigateTo({ ...this.navigationService.decomposeRoute(nextRoute), reset: true });
+          const route = this.navigationService.decomposeRoute(nextRoute);
+          await this.navigateTo({ ...route, reset: true, unasked: true });
         }
         if (this._unreadVisitID) this._tellOfUnreadVisit(this._unreadVisitID);
         return { response, nextRoute, jumpTo };
@@ -288,6 +289,7 @@ export const SignIn = concernFactory<Login>(
 
       _tellOfUnreadVisit(visitID: number) {
         const onPress = async () => {
+          if (!(await this.mayLeave())) return;
           close();
           try {
             const answer = await this.rarezeAPI('getVisit', { visitID });
@@ -356,7 +358,7 @@ export const SignIn = concernFactory<Login>(
         } catch (error) {
           console.log('ERROR auth with token', error);
           if (wasSignedIn && !isSignedIn())
-            await this.navigateTo({ ...LOGIN_ROUTE, force: true }).catch(() => undefined);
+            await this.navigateTo({ ...LOGIN_ROUTE, force: true, unasked: true }).catch(() => undefined);
           // Whoever followed a link from an e-mail has to know why they are not in, on whatever page comes now.
           const message = this.getErrorMessage(error);
           this._closeRefusal = this.pushToast({ type: 'error', message, outlastsPages: true });

@@ -133,6 +133,7 @@ export const SignOut = concernFactory<Logout>(
           reset: true,
           // Without a look for a session that could be resumed: there is none.
           force: true,
+          unasked: true,
         };
         if (showsProviderLogin) route.urlParams = { role: 'provider' };
         console.log('AUTO-LOGOUT: navigate to', { flow: route.flow, page: route.page });

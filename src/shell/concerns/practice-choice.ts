@@ -112,7 +112,8 @@ export const PracticeChoice = concernFactory<Practices>(
         const { selectors, getState, multiDispatchUpdate } = this.store;
         const user = this._getSignedIn();
         const before = selectors.getCurrentPracticeID(getState());
-        if (!practice || !user || practice.id === before) return;
+        if (!practice || !user || practice.id === before) return true;
+        if (!(await this.mayLeave())) return false;
         const tell = (type: 'success' | 'error', term: TermKey) => {
           const known = selectors.getPractice(getState(), practice.id);
           const message = langTerm(term, { practiceHandle: known?.name ?? practice.handle });
@@ -121,7 +122,7 @@ export const PracticeChoice = concernFactory<Practices>(
         const isNewest = this._askForPractice();
         try {
           const response = await this.rarezeAPI('getPractice', { practiceID: practice.id });
-          if (!isNewest()) return;
+          if (!isNewest()) return true;
           // Its headers are set at once, and the next request needs no more of it.
           const set = this.setPractice(response);
           await this.rarezeAPI('updateUser', {
@@ -141,6 +142,7 @@ export const PracticeChoice = concernFactory<Practices>(
           tell('error', 'error_attempting_set_practice_to');
           callback?.(error);
         }
+        return true;
       }
 
       /** Applies a practice's branding once, however often the store tells of it. */
@@ -160,7 +162,7 @@ export const PracticeChoice = concernFactory<Practices>(
         const logo = practice?.branding?.['logo'];
         this.setStatePassive({ practiceTheme: logo ? { logo, LOGO: logo } : {} });
         await this.updateBranding(this.props.theme, true);
-        if (this.needUpdateBinary()) await this.navigateTo({ flow: 'updateBinary' });
+        if (this.needUpdateBinary()) await this.navigateTo({ flow: 'updateBinary', unasked: true });
         return undefined;
       }
     },

@@ -56,14 +56,14 @@ describe('the first page', () => {
       throw new Error('For your safety YOUR ACCOUNT has been temporarily locked.');
     };
     await core.app.login(credentials);
-    expect(shown()).toEqual([{ flow: 'auth', page: 'UnlockPromptPage', reset: true }]);
+    expect(shown()).toMatchObject([{ flow: 'auth', page: 'UnlockPromptPage', reset: true }]);
     expect(session().unlock.email).toBe('a@x.test');
   });
 
   test('of somebody new to the practice asks for their consent', async () => {
     core.answers['createSession'] = () => ({ data: {}, meta: { belongs_to_practice: false } });
     await core.app.login(credentials);
-    expect(shown()).toEqual([{ flow: 'auth', page: 'NotBelongToPracticePage', reset: true }]);
+    expect(shown()).toMatchObject([{ flow: 'auth', page: 'NotBelongToPracticePage', reset: true }]);
     expect(session()).toMatchObject({ masterUserID: null, currentUserAuthData: { password: 'secret' } });
   });
 

@@ -27,6 +27,7 @@ beforeEach(() => {
   store = new DataStore();
   documents = { a: createResolvable(), b: createResolvable() };
   worker = {
+    mayLeave: async () => true,
     getStore: () => store,
     enterSession: async (session) => {
       await store.multiDispatchSet({ data: { session } });

@@ -13,6 +13,7 @@ import { listIntakeAnswers } from './intake-form';
 export interface VisitWorker {
   getStore(): Store | undefined;
   enterSession(changes: SessionChanges): Promise<boolean>;
+  mayLeave(): Promise<boolean>;
   rarezeAPI(route: 'getVisitType' | 'getProvidersBulk', props: object): unknown;
   getHealthDocument(record: VaultRecord, options?: DocumentOptions): Promise<unknown>;
   waitOn<T>(name: string, fn: () => T | PromiseLike<T>): Promise<T>;

@@ -14,6 +14,7 @@ const worker = {
   getHealthDocument,
   waitOn: async <T>(_name: string, fn: () => T | PromiseLike<T>) => fn(),
   triggerAnalyticsEvent: vi.fn(),
+  mayLeave: async () => true,
 };
 
 beforeEach(() => {

@@ -7,7 +7,8 @@ import { loadVisitIntoSession, type VisitWorker } from './load-into-session';
  */
 export async function openVisit(this: VisitWorker, visit: Visit): Promise<boolean> {
   const store = this.getStore();
-  if (!store) return false;
+  // What is half filled in is meant for the visit before.
+  if (!store || !(await this.mayLeave())) return false;
   const { initialFlow, scheduledAt, ...kept } = store.getState().ui.intentParams;
   store.dispatch(store.actions.updateUIIntentParams({ ...kept, visitID: visit.id }));
   void this.enterSession({ currentVisitTypeID: null, visit: { scheduledAt: null } });

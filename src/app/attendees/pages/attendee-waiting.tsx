@@ -94,7 +94,12 @@ pageFactory(
             await this.getStore()?.multiDispatchUpdate({ data: { visit_attendees: [attendee] } });
         } catch (error) {
           if (isVisitOverError(error))
-            await this.navigateTo({ flow: 'attendee', page: 'AttendeeThanksPage', reset: true });
+            await this.navigateTo({
+              flow: 'attendee',
+              page: 'AttendeeThanksPage',
+              reset: true,
+              unasked: true,
+            });
           else if (getStatus(error) >= 500) this.delay(this.askForAnswer, RETRY_MS, 'askForAnswer');
         }
       }
@@ -128,7 +133,8 @@ pageFactory(
             if (!answer?.visit) throw new Error('The answer holds no visit');
             await this.getStore()?.multiDispatchUpdate({ data: answer.data });
             await this.loadVisitIntoSession(answer.visit, { awaitingState: false });
-            if (isWanted()) await this.navigateTo({ flow: 'visit', page: 'VideoChatPage', reset: true });
+            if (isWanted())
+              await this.navigateTo({ flow: 'visit', page: 'VideoChatPage', reset: true, unasked: true });
           });
         } catch (error) {
           console.error('The visit could not be entered: ', error);
@@ -140,7 +146,7 @@ pageFactory(
         const app = this.getApp();
         // The device has forgotten the session even when the service could not be told.
         await app?.logout({ navigate: false }).catch(() => undefined);
-        await app?.navigateTo({ flow: 'attendee', page: 'AttendeeDenyPage', reset: true });
+        await app?.navigateTo({ flow: 'attendee', page: 'AttendeeDenyPage', reset: true, unasked: true });
       }
 
       renderFailure(): ReactNode {

@@ -118,7 +118,6 @@ export const HeaderBar = componentFactory(
         if (this._isGoingBack) return;
         this._isGoingBack = true;
         try {
-          if (!(await this.mayLeave())) return;
           if ((await this.callProvidedCallback('onBack', { event })) !== false) await this.navigateBack();
         } finally {
           this._isGoingBack = false;

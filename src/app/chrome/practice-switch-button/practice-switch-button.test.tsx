@@ -100,7 +100,7 @@ it.each([
   changePractice.mockImplementation(async (_, __, done) => done());
   await act(() => button.switchPractice({ id: 100, name: 'Ashford' }));
   expect(getState().data.session.currentlySelectedPatientID).toBeNull();
-  expect(navigateTo).toHaveBeenCalledWith({ ...home, reset: true });
+  expect(navigateTo).toHaveBeenCalledWith({ ...home, reset: true, unasked: true });
   expect(pushToast).toHaveBeenCalledWith(expect.objectContaining({ type: 'success' }));
 });
 

@@ -154,7 +154,6 @@ export const PracticeSwitchButton = componentFactory(
       async switchPractice(practice: Practice): Promise<void> {
         const { currentUser } = this.state;
         const app = this.getApp();
-        if (!(await this.mayLeave())) return;
         await this.waitOn('transition', () =>
           app?.changePractice(practice, { showToast: false }, (error) => {
             if (!error) {
@@ -177,11 +176,12 @@ export const PracticeSwitchButton = componentFactory(
           visit: null,
           currentlySelectedPatientID: null,
           currentlySelectedVisitID: null,
+          selectedUserID: null,
         });
         const home: RouteTarget = isPatientUser(user)
           ? { flow: 'patientHome' }
           : { flow: 'providerHome', page: 'WaitingRoomPage', urlParams: { areaMode: 'waiting-room' } };
-        void this.navigateTo({ ...home, reset: true, toast });
+        void this.navigateTo({ ...home, reset: true, unasked: true, toast });
       }
 
       // ---------------------------------------------------------------- drawing

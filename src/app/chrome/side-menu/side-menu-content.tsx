@@ -116,7 +116,7 @@ export const SideMenuContent = componentFactory(
         argument?: RouteRequest,
       ) {
         this.closeSideMenu();
-        return (await this.mayLeave()) && super.doNavigation(method, argument);
+        return super.doNavigation(method, argument);
       }
 
       logout() {
@@ -198,12 +198,9 @@ export const SideMenuContent = componentFactory(
         return this.callProvidedCallback('onGetSideMenuItems', [entries], entries);
       }
 
-      async onItemPress(entry: SideMenuEntry): Promise<unknown> {
+      onItemPress(entry: SideMenuEntry): unknown {
         const path = WEB_UI_PATHS[entry.page ?? ''];
-        if (path) {
-          this.closeSideMenu();
-          if (!(await this.mayLeave()) || this.switchToNuv(path, undefined, entry.page)) return undefined;
-        }
+        if (path && this.switchToNuv(path, undefined, entry.page)) return this.closeSideMenu();
         const { flow, page } = entry;
         return entry.onPress ? entry.onPress(entry) : this.navigateTo({ flow, page });
       }

@@ -1,12 +1,6 @@
 import { ContainerView, type MenuItem, PopupMenu } from '@/app/kit';
 import { UserAvatar } from '@/app/people';
-import {
-  componentFactory,
-  type Handler,
-  type ResolveContext,
-  type RouteRequest,
-  type Values,
-} from '@/framework';
+import { componentFactory, type Handler, type ResolveContext, type Values } from '@/framework';
 import type { TermKey } from '@/language';
 import { getPageAddress, links } from '@/platform';
 import { getUserFullName, isPatientUser, isSchedulerUser, type User } from '@/store';
@@ -39,15 +33,7 @@ export const UserProfileButton = componentFactory(
 
       // ---------------------------------------------------------------- what the menu does
 
-      override async doNavigation(
-        method: 'navigateTo' | 'navigateNext' | 'navigateBack',
-        route?: RouteRequest,
-      ) {
-        return (await this.mayLeave()) && super.doNavigation(method, route);
-      }
-
-      async openMyAccount() {
-        if (!(await this.mayLeave())) return;
+      openMyAccount() {
         const { currentUser } = this.state;
         const area = isPatientUser(currentUser) ? 'patient' : 'provider';
         if (!this.switchToNuv(`${area}/my_account/personal_info`, undefined, 'MyAccountPage'))
@@ -97,7 +83,7 @@ export const UserProfileButton = componentFactory(
           item(110, 'fal-fa-user-circle', 'my_account', {
             testID: 'myAccountMenuItem',
             shouldShow: outsideSetup,
-            onPress: () => void this.openMyAccount(),
+            onPress: () => this.openMyAccount(),
           }),
           item(140, 'fal-fa-user-cog', 'admin', {
             testID: 'adminMenuItem',

@@ -93,10 +93,14 @@ export const Pager = componentFactory(
         return (this.props.pagerBarPlacement || 'north').toLowerCase();
       }
 
-      /** The page that is shown goes away with what was typed into it. */
+      /** What was typed goes with the page that is shown, and with the side bar of somebody who was listed there. */
       async onBeforeTabPress({ tabIndex }: TabPress): Promise<boolean> {
         if (tabIndex === this.getState('activeTab')) return true;
-        return this.mayLeave((form) => isElemOrDescendant(this.getHostNode(), form.getHostNode()));
+        return this.mayLeave(
+          (form) =>
+            isElemOrDescendant(this.getHostNode(), form.getHostNode()) ||
+            Boolean(form.context.sidebar && !this.context.sidebar),
+        );
       }
 
       async onTabPress({ event, tab, tabIndex }: TabPress): Promise<false | undefined> {

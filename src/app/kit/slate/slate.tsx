@@ -85,7 +85,7 @@ export const Slate = componentFactory(
       }
 
       onBack(): unknown {
-        return this.mayLeave().then((leaves) => leaves && this.navigateBack());
+        return this.navigateBack();
       }
 
       /** A phone has a back button of its own, so there this one is drawn only with `force`. */

@@ -100,7 +100,7 @@ export const VideoLobby = componentFactory(
       onStateUpdated_visit(visit: Visit | undefined): void {
         if (!isVisitComplete(visit)) return;
         this._core.destroy();
-        void this.navigateTo({ flow: 'attendee', page: 'AttendeeThanksPage', reset: true });
+        void this.navigateTo({ flow: 'attendee', page: 'AttendeeThanksPage', reset: true, unasked: true });
       }
 
       presenceChannelGetChannelName(): string {

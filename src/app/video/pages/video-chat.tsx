@@ -147,7 +147,8 @@ pageFactory(
 
       async goOn() {
         this.closeSideBar();
-        if (this.getNavigationService()?.getCurrentPage() === 'VideoChatPage') await this.navigateNext();
+        if (this.getNavigationService()?.getCurrentPage() === 'VideoChatPage')
+          await this.navigateNext({ unasked: true });
       }
 
       onRequeueVisit() {
@@ -159,7 +160,7 @@ pageFactory(
           value: 'patient-requeued',
           trackEvent: true,
         });
-        void this.navigateTo({ flow: 'providerHome', page: 'WaitingRoomPage', reset: true });
+        void this.navigateTo({ flow: 'providerHome', page: 'WaitingRoomPage', reset: true, unasked: true });
       }
 
       async onVisitRescheduled() {
@@ -178,7 +179,11 @@ pageFactory(
             selectors.isCurrentUserAPatient(state),
           ]) ?? [];
         if (isGuest) return this.userLogout({ confirmation: false });
-        return this.navigateTo({ flow: isPatient ? 'patientHome' : 'providerHome', reset: true });
+        return this.navigateTo({
+          flow: isPatient ? 'patientHome' : 'providerHome',
+          reset: true,
+          unasked: true,
+        });
       }
 
       // ---------------------------------------------------------------- drawing

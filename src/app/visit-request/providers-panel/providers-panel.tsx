@@ -107,7 +107,12 @@ export const ProvidersPanel = componentFactory(
         const inSet = answer?.meta['total_visit_type_memberships_in_set'] as number | undefined;
         if (this.dataSourceHasAnyItems() && total === 0) {
           const message = this.langTerm('no_providers_available_for_this_visit_type');
-          void this.navigateTo({ page: 'VisitTypePage', reset: true, toast: { type: 'error', message } });
+          void this.navigateTo({
+            page: 'VisitTypePage',
+            reset: true,
+            unasked: true,
+            toast: { type: 'error', message },
+          });
         }
         return this.dataSourceLoadedItemsResponse(providers, total, inSet ?? providers.length);
       }

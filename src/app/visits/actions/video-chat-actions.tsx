@@ -61,6 +61,7 @@ export const VideoChatActions = mixinFactory(
 
       /** Starts the visit and enters its call. Reports its own failures. */
       async startVisit(visit: Visit, isPatient = false, navigate = true): Promise<void> {
+        if (navigate && !(await this.mayLeave())) return;
         const asked = this.getStore()?.getState().data.session;
         try {
           const currentID = (await this.rarezeAPI('getUser', {}))?.current_user?.current_visit_id;

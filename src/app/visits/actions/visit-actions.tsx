@@ -73,15 +73,15 @@ export const VisitActions = mixinFactory(
         this.runDataAction('cancelScheduledVisit', visit).catch(() => {});
       }
 
-      async changePracticeAction(visit: Visit): Promise<void> {
+      async changePracticeAction(visit: Visit): Promise<boolean | undefined> {
         const practice = this.getStore(({ state, selectors }) =>
           selectors.getPractices(state).find(({ id }) => id === visit.practice_id),
         );
-        await this.getApp()?.changePractice(practice);
+        return this.getApp()?.changePractice(practice);
       }
 
       async changePracticeAndJoinVisit(visit: Visit): Promise<void> {
-        await this.runDataAction('changePractice', visit);
+        if ((await this.runDataAction('changePractice', visit)) === false) return;
         await this.startVisit(visit, true);
       }
 

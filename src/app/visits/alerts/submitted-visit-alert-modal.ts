@@ -27,7 +27,7 @@ export const SubmittedVisitAlertModal = componentFactory(
       }
 
       async onStartVisit() {
-        await this.getApp()?.changePractice(this.props.practice);
+        if ((await this.getApp()?.changePractice(this.props.practice)) === false) return;
         void this.navigateTo({
           flow: 'providerHome',
           page: 'WaitingRoomPage',

@@ -47,7 +47,11 @@ export const ManagedWaitingRoomPager = componentFactory(
 
       override renderPagerBar({ activeTab, direction, onTabPress }: PagerBarArguments): ReactNode {
         return (
-          <ManagedWaitingRoomPagerBar tabs={this._getTabs()} {...{ activeTab, direction, onTabPress }}>
+          <ManagedWaitingRoomPagerBar
+            tabs={this._getTabs()}
+            onBeforeTabPress={this.onBeforeTabPress}
+            {...{ activeTab, direction, onTabPress }}
+          >
             {!this.isMobileView && this._renderFilterBar()}
           </ManagedWaitingRoomPagerBar>
         );

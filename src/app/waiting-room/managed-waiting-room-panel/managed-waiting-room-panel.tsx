@@ -104,7 +104,6 @@ export const ManagedWaitingRoomPanel = componentFactory(
               segments.findIndex(({ id }) => id === areaSubMode),
             )}
             renderPage={this.renderSegmentView}
-            onTabPress={this.mayLeaveSideBar}
             onPageChange={this.onPageChange}
           />,
         );

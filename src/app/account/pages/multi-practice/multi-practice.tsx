@@ -60,12 +60,12 @@ pageFactory(
         const { chosen } = this.state;
         if (!chosen) return;
         let failure: unknown;
-        await this.waitOn('transition', () =>
+        const isDone = await this.waitOn('transition', () =>
           this.getApp()?.changePractice(chosen, undefined, (error) => {
             failure = error;
           }),
         );
-        if (failure) return;
+        if (failure || !isDone) return;
         this.showToastSuccess(this.langTerm('practice_switched_successfully'));
         await this.navigateNext();
       }

@@ -108,10 +108,10 @@ pageFactory(
         });
       }
 
-      _onHeaderBack(): boolean {
-        const mode = this._getModeBefore();
-        if (mode) this.showMode(mode);
-        return !mode;
+      async _onHeaderBack(): Promise<boolean> {
+        if (!this._getModeBefore()) return true;
+        await this.onBack();
+        return false;
       }
 
       // ---------------------------------------------------------------- saving and verifying

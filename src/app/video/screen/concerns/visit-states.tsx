@@ -118,7 +118,12 @@ export const VisitStates = mixinFactory(
           return false;
         }
         this.leaveRoom();
-        void this.navigateTo({ flow: 'scheduleVisit', page: 'ScheduleVisitPage', reset: true });
+        void this.navigateTo({
+          flow: 'scheduleVisit',
+          page: 'ScheduleVisitPage',
+          reset: true,
+          unasked: true,
+        });
         return true;
       }
     },

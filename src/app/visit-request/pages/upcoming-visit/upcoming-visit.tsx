@@ -103,8 +103,7 @@ pageFactory(
       }
 
       async openVisitAction(visit: Visit): Promise<boolean> {
-        await this.changePracticeAction(visit);
-        return openVisit.call(this, visit);
+        return (await this.changePracticeAction(visit)) !== false && openVisit.call(this, visit);
       }
 
       override onCancelVisitDrawerResult({ action, visit }: DrawerResult): void {

@@ -45,7 +45,8 @@ pageFactory(
       }
 
       onStateUpdated_visit(visit: Visit | undefined, before: Visit | undefined) {
-        if (isVisitCanceled(visit) && !isVisitCanceled(before)) this.delay(() => this.navigateTo(HOME));
+        if (isVisitCanceled(visit) && !isVisitCanceled(before))
+          this.delay(() => this.navigateTo({ ...HOME, unasked: true }));
       }
 
       next(): unknown {

@@ -50,7 +50,7 @@ export const ScheduledVisitCheckInModal = componentFactory(
       async onConfirmVisit(): Promise<false> {
         const { visit } = this.props;
         try {
-          await this.getApp()?.changePractice(this.state.practice);
+          if ((await this.getApp()?.changePractice(this.state.practice)) === false) return false;
           if (!visit || !(await openVisit.call(this, visit))) return false;
           void this.navigateTo({ flow: 'confirmVisit', page: 'VerifyLocationPage' });
           await this.close({ result: CLOSE_RESULT.confirmed });

@@ -17,7 +17,6 @@ import {
   type Visit,
   type VisitType,
 } from '@/store';
-import { readVisitAgain } from '../../actions/read-visit-again';
 import { storeVisitChanges } from '../../actions/store-visit-changes';
 import { PatientReassignedModal } from '../../reassigning/patient-reassigned-modal';
 import type { Reassignment } from '../../reassigning/provider-choice';
@@ -230,8 +229,7 @@ export const VisitRowBase = componentFactory(
       /** A provider can't start an impending visit: its patient has yet to come. */
       async onStart(press: RowPress): Promise<unknown> {
         const { isPatient, visit } = this.props;
-        if (!isPatient && isVisitImpending(visit)) return false;
-        return (await this.mayLeave()) && this._forward('onStart', press);
+        return (isPatient || !isVisitImpending(visit)) && this._forward('onStart', press);
       }
 
       onDecline(press: RowPress): unknown {
@@ -303,12 +301,10 @@ export const VisitRowBase = componentFactory(
 
       async reassignToProviderAction(provider: User, overriddenStateCode?: string | null): Promise<void> {
         const { visit } = this.props;
-        const request = { visitID: visit.id, providerID: provider.id, overriddenStateCode };
-        await this.rarezeAPI('updatePreferedPhysician', request).catch(async (error: unknown) => {
-          const now = await readVisitAgain(this, visit);
-          // Whoever had the visit before has it after a failure, too.
-          const hadIt = visit.preferred_physician_id === provider.id;
-          if (hadIt || now?.preferred_physician_id !== provider.id) throw error;
+        await this.rarezeAPI('updatePreferedPhysician', {
+          visitID: visit.id,
+          providerID: provider.id,
+          overriddenStateCode,
         });
       }
 

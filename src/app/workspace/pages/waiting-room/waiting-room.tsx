@@ -273,7 +273,6 @@ pageFactory(
             pageContainerStyle={this.style('pageContainer')}
             pagerBarRenderExtra={this.renderExpressButtons}
             renderPage={this.renderPage}
-            onTabPress={this.mayLeaveSideBar}
             onPageChange={this.onPageChange}
           />
         );
