@@ -13,6 +13,7 @@ import { runFreshApplication } from './fixture';
 import { PHOTO } from './journeys/see-me-now-steps';
 import { beginRequest, choosePatient, chooseVisitType, giveReason, goOn } from './journeys/shared-steps';
 import { Person } from './person';
+import { goTo } from './shortcuts';
 
 const NEW_YORK = 'America/New_York';
 const [GENERAL, SKIN] = [41, 42];
@@ -279,4 +280,27 @@ test('a type without a choice of provider makes one visit, also when it is chose
   await patient.webUI.getByText('$45.00').waitFor();
   expect(await application.countRequests('/visits.json')).toBe(1);
   expect(newestVisit()).toMatchObject({ visit_type_id: SKIN, prefers_first_available: true });
+});
+
+test('whoever has said where they are isn’t asked again, also after the web UI', async () => {
+  // Some services keep the block for each request.
+  const isBlocked = { get: () => true, set: () => undefined, enumerable: true };
+  Object.defineProperty(application.user(ELENA), 'is_location_blocked', isBlocked);
+  await signIn();
+  await beginRequest(patient);
+  await choosePatient(patient, ELENA);
+  const locate = async () => {
+    await patient.reaches('VerifyLocationPage');
+    await patient.choose('stateSelect', 'Texas');
+    await patient.tick('confirmCheckBox');
+    await patient.press('continue');
+    await patient.reaches('VisitTypePage');
+  };
+  await locate();
+  await pressDeviceBack();
+  await locate();
+
+  await goTo(patient, 'patientHome');
+  await askFor(ELENA);
+  await patient.reaches('SelectProviderPage');
 });

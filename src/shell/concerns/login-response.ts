@@ -172,10 +172,12 @@ export async function restoreSavedSession(
 ): Promise<SavedSession> {
   const restored: SavedSession = { session: {}, tables: [] };
   try {
-    const saved = await storage.getValue<Session>(SAVED_SESSION, 'session');
+    const held = await storage.getValue<Session & { isLocationSelected?: boolean }>(SAVED_SESSION, 'session');
     // For one way back: later the person may have gone over to another patient.
     await storage.removeItem(SAVED_SESSION, 'session');
-    if (!saved || (userID && userID !== (saved.masterUserID ?? saved.currentUserID))) return restored;
+    if (!held || (userID && userID !== (held.masterUserID ?? held.currentUserID))) return restored;
+    const { isLocationSelected = false, ...saved } = held;
+    this.store.dispatch(this.store.actions.updateUIIsLocationSelected(isLocationSelected));
     restored.session = saved as SessionChanges;
     const { currentVisitTypeID: visitTypeID, currentlySelectedVisitID: visitID } = saved;
     if (visitTypeID) {

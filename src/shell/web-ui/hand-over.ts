@@ -25,6 +25,8 @@ export async function buildWebUIAddress(
 
 /** Kept for the way back; credentials of a sign-in that waits are never written down. */
 export async function saveSession(store: Store): Promise<void> {
-  const { currentUserAuthData, resetPasswordToken, ...session } = store.getState().data.session;
-  await storage.setValue('_rarezeSession', session, 'session');
+  const { data, ui } = store.getState();
+  const { currentUserAuthData, resetPasswordToken, ...session } = data.session;
+  const { isLocationSelected } = ui;
+  await storage.setValue('_rarezeSession', { ...session, isLocationSelected }, 'session');
 }

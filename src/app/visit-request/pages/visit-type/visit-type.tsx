@@ -48,7 +48,8 @@ async function enterNewRequest(args: RouteHookArguments): Promise<RouteTarget | 
   const { app, store, selectors, direction, navigationService } = args;
   if (!app) return undefined;
   // After the insurance step there is no page left to go back to, and the back button would leave the application.
-  navigationService.stackPush('requestVisit/ChoosePatientPage', { updatePage: false });
+  if (navigationService.getCurrentPage() !== 'VerifyLocationPage')
+    navigationService.stackPush('requestVisit/ChoosePatientPage', { updatePage: false });
   const [first, detour] = await Promise.all([
     // The page asks once more, and tells of a failure.
     loadVisitTypes(app, store, { offset: 0, limit: 20 }).catch(() => undefined),
