@@ -207,18 +207,18 @@ export const ChartSigning = mixinFactory(
       async toggleCosignRequestProp(checked: unknown): Promise<void> {
         const { visit } = this.state;
         if (!visit || Boolean(checked) === Boolean(visit.requires_cosign)) return;
-        try {
-          const answer = await this.waitOn('cosignRequest', () =>
-            this.rarezeAPI('updateRequiresCosign', { visitID: visit.id, requires_cosign: Boolean(checked) }),
+        const request = { visitID: visit.id, requires_cosign: Boolean(checked) };
+        const change = () =>
+          this.waitOn('cosignRequest', () => this.rarezeAPI('updateRequiresCosign', request)).catch(
+            (cause) => {
+              this.getReference<InstanceType<typeof CheckBoxField>>('cosignRequest')?.value(
+                Boolean(visit.requires_cosign),
+              );
+              throw new Error(this.langTerm('unable_update_cosign'), { cause });
+            },
           );
-          if (answer) await this.storeVisit({ id: visit.id, requires_cosign: answer.requires_cosign });
-        } catch (error) {
-          console.warn('The request for a cosignature was not changed:', error);
-          this.showToastError(this.langTerm('unable_update_cosign'));
-          this.getReference<InstanceType<typeof CheckBoxField>>('cosignRequest')?.value(
-            Boolean(visit.requires_cosign),
-          );
-        }
+        const answer = await this.attempt('requestCosignature', change).catch(() => undefined);
+        if (answer) await this.storeVisit({ id: visit.id, requires_cosign: answer.requires_cosign });
       }
 
       renderCoSignCheckbox(): ReactNode {

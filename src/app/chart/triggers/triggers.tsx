@@ -106,7 +106,7 @@ export const Triggers = mixinFactory(
           confirmButtonCaption: this.langTerm('continue'),
           buttonInternalContainerStyle: this.style('triggerButton'),
           buttonCaptionStyle: this.style('triggerButtonCaption'),
-          onConfirm: () => void send().catch((error) => this.showToastError(error)),
+          onConfirm: () => void this.attempt('sendTriggerData', send),
         });
       }
     },

@@ -55,9 +55,9 @@ export const ChartConfirmation = componentFactory(
           ),
           confirmed_phh: history ?? {},
         };
-        await this.updateHealthDocument(this.props.healthRecord, changes, {
-          awaitingState: 'chartConfirmation',
-        }).catch((error: unknown) => this.showToastError(error));
+        const options = { awaitingState: 'chartConfirmation' };
+        const save = () => this.updateHealthDocument(this.props.healthRecord, changes, options);
+        await this.attempt('confirmHistory', save).catch(() => undefined);
       }
 
       override render(): ReactNode {

@@ -93,7 +93,7 @@ export const BodyMetrics = componentFactory(
       override componentMounted() {
         super.componentMounted();
         if (this.props.autoLoadSave) addPendingUnloadTask(this._unloadTask);
-        void this._load();
+        this._load();
       }
 
       override componentUnmounting() {
@@ -114,7 +114,7 @@ export const BodyMetrics = componentFactory(
           void this._saveEntered();
           this._unsaved = undefined;
           this.setState({ metrics: toMetrics(stored), saveFailed: false });
-          void this._load();
+          this._load();
         } else if (
           stored &&
           !this._unsaved &&
@@ -129,24 +129,24 @@ export const BodyMetrics = componentFactory(
       }
 
       /** The visit's own metrics, and for what it lacks those that the patient had last. */
-      async _load(): Promise<void> {
+      _load(): void {
+        void this.attempt('loadMetrics', this._fillIn);
+      }
+
+      async _fillIn(): Promise<void> {
         const { healthRecord, patientHealthRecord } = this.state;
         if (!healthRecord) return;
-        try {
-          const [visit, patient] = await Promise.all(
-            [healthRecord, patientHealthRecord].map((record) => this.getHealthDocument(record)),
-          );
-          if (!this.isMounted() || this.state.healthRecord?.id !== healthRecord.id) return;
-          if (!this._unsaved) this._show(vitalsOf(visit));
-          const metrics = fillMetrics(this.state.metrics, vitalsOf(patient?.phh));
-          if (metrics === this.state.metrics) return;
-          this.setState({ metrics });
-          if (this._unsaved) this._unsaved = { ...this._unsaved, metrics };
-          else if (this._isValid(metrics))
-            await this.updateHealthDocument(healthRecord, { vitals: toVitals(metrics) });
-        } catch (error) {
-          this.showToastError(error);
-        }
+        const [visit, patient] = await Promise.all(
+          [healthRecord, patientHealthRecord].map((record) => this.getHealthDocument(record)),
+        );
+        if (!this.isMounted() || this.state.healthRecord?.id !== healthRecord.id) return;
+        if (!this._unsaved) this._show(vitalsOf(visit));
+        const metrics = fillMetrics(this.state.metrics, vitalsOf(patient?.phh));
+        if (metrics === this.state.metrics) return;
+        this.setState({ metrics });
+        if (this._unsaved) this._unsaved = { ...this._unsaved, metrics };
+        else if (this._isValid(metrics))
+          await this.updateHealthDocument(healthRecord, { vitals: toVitals(metrics) });
       }
 
       // ---------------------------------------------------------------- entering

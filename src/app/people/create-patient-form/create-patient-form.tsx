@@ -105,7 +105,7 @@ export const CreatePatientForm = componentFactory(
         if (!patient) return this.setState({ isWaiting: false });
 
         // The patient exists from here on, whatever else goes wrong.
-        await this.saveBodyMetrics(patient).catch((error) => this.showToastError(error));
+        await this.attempt('saveBodyMetrics', () => this.saveBodyMetrics(patient)).catch(() => undefined);
         this.triggerAnalyticsEvent({ action: 'patient_created', trackEvent: true, value: patient.id });
         try {
           await this.callProvidedCallback('onCreatePatient', [patient]);

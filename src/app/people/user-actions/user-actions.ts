@@ -129,12 +129,8 @@ export const UserActions = mixinFactory(
 
       /** Answers whether the insurance had to be changed. */
       async _updatePolicyHolder(user: User | undefined, data: UserData, awaiting: string): Promise<boolean> {
-        const hasDeviated = await this.waitOn(awaiting, () =>
-          this.hasDeviatedFromInsuranceInfo(data, user),
-        ).catch((error) => {
-          this.showToastError(error);
-          throw error;
-        });
+        const compare = () => this.hasDeviatedFromInsuranceInfo(data, user);
+        const hasDeviated = await this.attempt('compareInsurance', () => this.waitOn(awaiting, compare));
         if (!hasDeviated) return false;
         const healthRecord = this._getHealthRecordOf(user);
         await this.runComputedAction(

@@ -60,7 +60,9 @@ export const UserAvatarActions = mixinFactory(
       }
 
       async uploadProfilePictureAction(user: User, image: PickedMedia) {
-        await this.rarezeAPI('uploadUserAvatar', { user, data: image });
+        await this.rarezeAPI('uploadUserAvatar', { user, data: image }).catch((cause) => {
+          throw new Error(this.langTerm('there_was_an_error_updating_your_profile_picture'), { cause });
+        });
       }
     },
 );

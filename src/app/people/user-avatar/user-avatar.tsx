@@ -124,7 +124,8 @@ export const UserAvatar = componentFactory(
               this.addProfilePicture(data, user);
             }}
             onMediaError={({ type }) => {
-              this.showToastError(
+              this.showFailure(
+                'uploadProfilePicture',
                 this.langTerm(type === 'camera' ? 'failed_take_picture' : 'failed_select_image'),
               );
             }}
@@ -136,12 +137,7 @@ export const UserAvatar = componentFactory(
       async addProfilePicture(image: PickedMedia, user = this.getAvatarUser()) {
         if (!user) return;
         const restore = this.replacePicture(user, image.uri);
-        try {
-          await this.runDataAction('uploadProfilePicture', user, image);
-        } catch {
-          restore();
-          this.showToastError(this.langTerm('there_was_an_error_updating_your_profile_picture'));
-        }
+        await this.runDataAction('uploadProfilePicture', user, image).catch(restore);
       }
 
       onFileDrop(file: File) {

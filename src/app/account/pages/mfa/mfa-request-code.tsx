@@ -47,12 +47,10 @@ pageFactory(
       async loadIntegrationDataAction(userID: ID): Promise<void> {
         // The record that is there may be another person's.
         void this.enterSession({ mfa: { data: {} } });
-        try {
-          const answer = await this.rarezeAPI('getIntegrationMatchData', { userID });
-          await this.enterSession({ mfa: { data: answer?.data?.[0] ?? {} } });
-        } catch {
-          this.showToastError(this.langTerm('unable_to_find_matching_user'));
-        }
+        const answer = await this.rarezeAPI('getIntegrationMatchData', { userID }).catch((cause) => {
+          throw new Error(this.langTerm('unable_to_find_matching_user'), { cause });
+        });
+        await this.enterSession({ mfa: { data: answer?.data?.[0] ?? {} } });
       }
 
       updateMFAOptionTypeAction(optionType: string): void {

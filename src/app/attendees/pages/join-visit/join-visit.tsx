@@ -51,15 +51,19 @@ pageFactory(
         // The form says itself what is wrong with it.
         const data = await this.getFormData<{ email: string }>().catch(() => undefined);
         if (!store || !data) return;
-        try {
-          await this.waitOn('data', () => authorizeInvitation(this, store, data.email));
-        } catch (error) {
-          if (isVisitOverError(error))
-            await this.navigateTo({ flow: 'attendee', page: 'AttendeeThanksPage', reset: true });
-          else this.showToastError(describeFailure(error));
-          return;
-        }
-        await this.navigateNext();
+        const authorize = async () => {
+          try {
+            await this.waitOn('data', () => authorizeInvitation(this, store, data.email));
+            return true;
+          } catch (error) {
+            if (isVisitOverError(error)) return false;
+            throw new Error(describeFailure(error));
+          }
+        };
+        const isOpen = await this.attempt('join', authorize).catch(() => undefined);
+        if (isOpen) await this.navigateNext();
+        else if (isOpen === false)
+          await this.navigateTo({ flow: 'attendee', page: 'AttendeeThanksPage', reset: true });
       }
 
       override render(): ReactNode {

@@ -128,7 +128,7 @@ export const RobustTemplate = componentFactory(
           () => true,
           () => false,
         );
-        if (isValid) await this.saveRobustTemplate().catch(this.showToastError);
+        if (isValid) void this.attempt('saveTemplate', this.saveRobustTemplate);
       }
 
       async saveRobustTemplate(): Promise<void> {

@@ -66,8 +66,7 @@ export const ScheduleVisitPanel = componentFactory(
           visitID: visit.id,
           patientID: visit.patient_id,
         });
-        if (!wasSelected)
-          await selectVisit.call(this, visit).catch((error: unknown) => this.showToastError(error));
+        if (!wasSelected) void this.attempt('selectVisit', () => selectVisit.call(this, visit));
       }
 
       onCalendarModeChange(mode: CalendarMode): void {

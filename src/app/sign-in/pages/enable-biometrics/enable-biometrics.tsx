@@ -75,8 +75,8 @@ componentFactory(
         return true;
       }
 
-      async registerWebCredentials(): Promise<boolean> {
-        try {
+      registerWebCredentials(): Promise<boolean> {
+        const register = async () => {
           const { options } = (await this.rarezeAPI('webAuthnRegisterInit')) ?? {};
           const publicKeyCredential = await WebAuthnHelper.create({
             ...options!,
@@ -87,10 +87,8 @@ componentFactory(
           if (!answer?.success) throw new Error(this.langTerm('cant_register_biometric_credential'));
           await updateAuthParams({ uid: options?.user?.id, uidOwner: this._getOwner() });
           return true;
-        } catch (error) {
-          this.showToastError(error);
-          return false;
-        }
+        };
+        return this.attempt('registerCredentials', register).catch(() => false);
       }
 
       override render(): ReactNode {

@@ -181,17 +181,14 @@ export const CallParticipants = mixinFactory(
         if (attendeeID === patient?.id ? !hasGuests : visitAttendees.length < 3)
           return this.finish({ isUserAction: true, cancel: false });
         if (connectionID) this._removedConnections.add(connectionID);
-        try {
-          await this.rarezeAPI('removeVisitAttendee', {
-            visitID: this.props.visitID,
-            attendeeID,
-            connectionID,
+        const request = { visitID: this.props.visitID, attendeeID, connectionID };
+        const remove = () =>
+          this.rarezeAPI('removeVisitAttendee', request).catch((error) => {
+            if (connectionID) this._removedConnections.delete(connectionID);
+            const isUnknown = [get(error, 'error_codes')].flat().includes('invalid-user-membership');
+            throw isUnknown ? new Error(this.langTerm('person_not_removed')) : error;
           });
-        } catch (error) {
-          if (connectionID) this._removedConnections.delete(connectionID);
-          const isUnknown = [get(error, 'error_codes')].flat().includes('invalid-user-membership');
-          this.showToastError(isUnknown ? this.langTerm('person_not_removed') : error);
-        }
+        await this.attempt('removeAttendee', remove).catch(() => undefined);
       }
 
       // ---------------------------------------------------------------- the service's log of the call

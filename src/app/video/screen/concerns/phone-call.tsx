@@ -29,14 +29,14 @@ export const PhoneCall = mixinFactory(
         if (this.state.sipActive) return;
         this.updateMediaStats({ event: 'startSIPCall' });
         this.setState({ sipActive: true, sipConnected: false });
-        try {
-          await this.rarezeAPI('startSIPCall', { visitID: this.props.visitID });
-          this.setState({ sipConnected: this.state.sipActive });
-        } catch (error) {
-          this.updateMediaStats({ event: 'startSIPCallError', error: String(error) });
-          this.setState({ sipActive: false });
-          this.showToastError(this.langTerm('error_unable_to_call_the_patient_right_now'));
-        }
+        const call = () =>
+          this.rarezeAPI('startSIPCall', { visitID: this.props.visitID }).catch((error) => {
+            this.updateMediaStats({ event: 'startSIPCallError', error: String(error) });
+            this.setState({ sipActive: false });
+            throw new Error(this.langTerm('error_unable_to_call_the_patient_right_now'));
+          });
+        const isAnswered = await this.attempt('startCall', call).catch(() => false);
+        if (isAnswered) this.setState({ sipConnected: this.state.sipActive });
       }
 
       /** The service has no route for hanging up: the telephone leaves the room by itself. */

@@ -35,18 +35,15 @@ export const CopyVisitLinkButton = componentFactory(
         if (this.visitShareableLink?.visitID === visitID) return this.visitShareableLink.link;
         const practice = this.getStore(({ state, selectors }) => selectors.getPractice(state, practice_id));
         const clientURL = this.buildHostURL({ path: JOIN_PAGE_PATH, practiceHandle: practice?.handle });
-        try {
-          const answer = await this.waitOn('link', () =>
-            this.rarezeAPI('getVisitShareableLink', { visitID, clientURL }),
-          );
+        const read = async () => {
+          const answer = await this.rarezeAPI('getVisitShareableLink', { visitID, clientURL });
           const link = answer?.data?.visit_link;
           if (!link) throw new Error(this.langTerm('error_generic_error_message'));
-          this.visitShareableLink = { visitID, link };
-          return visitID === this.props.visit.id ? link : undefined;
-        } catch (error) {
-          this.showToastError(error);
-          return undefined;
-        }
+          return link;
+        };
+        const link = await this.attempt('readLink', () => this.waitOn('link', read)).catch(() => undefined);
+        if (link) this.visitShareableLink = { visitID, link };
+        return visitID === this.props.visit.id ? link : undefined;
       }
 
       onSuccess() {
