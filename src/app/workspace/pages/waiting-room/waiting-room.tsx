@@ -57,8 +57,15 @@ const route: RouteDeclaration = {
     term: HOME_TABS[findHomeTab(state.ui.intentParams['areaMode']) ?? 'waiting-room'].term,
   }),
   firstInFlow: true,
-  willMount: ({ useRedirectBackRoute, state, selectors }) =>
-    useRedirectBackRoute() ?? (selectors.isCurrentUserAPatient(state) ? { flow: 'patientHome' } : undefined),
+  willMount({ useRedirectBackRoute: takeRedirect, state, selectors, isMobileView }) {
+    const { areaMode, visitID } = state.ui.intentParams;
+    const wanted = takeRedirect();
+    if (wanted) return wanted;
+    if (selectors.isCurrentUserAPatient(state)) return { flow: 'patientHome' };
+    // On a phone, past visits have a page of their own, which opens the one that a link names.
+    const isPastVisit = isMobileView && visitID && areaMode === 'visit-history';
+    return isPastVisit ? { flow: 'visitHistory', page: 'VisitHistoryPage' } : undefined;
+  },
   sideMenuItem: staffMenuItem({ order: 10, icon: 'fal-fa-chalkboard-user' }),
 };
 
