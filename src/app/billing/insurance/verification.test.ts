@@ -38,10 +38,14 @@ it.each<[string, Insurance, Partial<User>, unknown, string | undefined, number]>
     },
   });
   const lookUp = vi.fn(async () => (answer instanceof Error ? Promise.reject(answer) : answer));
-  const showToastError = vi.fn();
+  const shown = vi.fn();
   const asker = standIn<Parameters<typeof willMountInsuranceVerification>[3]>({
     rarezeAPI: lookUp,
-    showToastError,
+    attempt: (_name: string, work: () => Promise<unknown>) =>
+      work().catch((error) => {
+        shown(error);
+        throw error;
+      }),
     getHealthDocument: async () => ({ insurance }),
   });
 
@@ -52,5 +56,5 @@ it.each<[string, Insurance, Partial<User>, unknown, string | undefined, number]>
     asker,
   );
   expect([success, routing?.props?.mode, lookUp.mock.calls.length]).toEqual([!mode, mode, lookups]);
-  expect(showToastError).toHaveBeenCalledTimes(Number(answer instanceof Error));
+  expect(shown).toHaveBeenCalledTimes(Number(answer instanceof Error));
 });

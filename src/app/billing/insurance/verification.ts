@@ -33,7 +33,7 @@ export interface EligibilityRequest {
 }
 
 /** The component, or the application, that asks the service and shows what fails. */
-type Asker = Pick<ComponentBase, 'rarezeAPI' | 'showToastError' | 'getHealthDocument'>;
+type Asker = Pick<ComponentBase, 'rarezeAPI' | 'attempt' | 'getHealthDocument'>;
 
 /** Only a payer from the service's list can be asked. */
 export const canBeLookedUp = (insurance: Insurance | null | undefined) =>
@@ -78,20 +78,14 @@ export async function lookUpEligibility(
   store: Store | undefined,
   { insuranceData, user, practiceID }: EligibilityRequest,
 ): Promise<EligibilityResult | undefined> {
-  let response: EligibilityResponse | undefined;
-  try {
-    response = await asker.rarezeAPI('eligibilityLookup', {
-      insurance: insuranceData,
-      userID: user.id,
-      practiceID,
-    });
-  } catch (error) {
-    asker.showToastError(error);
-    return undefined;
-  }
-  const result = formatValidationResponse(response);
-  await recordVerification(store, user.id, result.success);
-  return result;
+  const request = { insurance: insuranceData, userID: user.id, practiceID };
+  return asker
+    .attempt('eligibilityLookup', async () => {
+      const result = formatValidationResponse(await asker.rarezeAPI('eligibilityLookup', request));
+      await recordVerification(store, user.id, result.success);
+      return result;
+    })
+    .catch(() => undefined);
 }
 
 export interface DailyVerification extends EligibilityResult {
@@ -112,10 +106,9 @@ export async function willMountInsuranceVerification(
   const record = selectors.practiceAcceptsInsurance(state)
     ? selectors.getCurrentUserHealthRecord(state)
     : undefined;
-  const document = await asker.getHealthDocument(record, { force: true }).catch((error) => {
-    asker.showToastError(error);
-    throw error;
-  });
+  const document = await asker.attempt('readInsurance', () =>
+    asker.getHealthDocument(record, { force: true }),
+  );
   const insuranceData = document?.insurance;
   // Insurance that can't be looked up never becomes verified: sending its holder back would go in a circle.
   if (!user || !practiceID || !insuranceData || !canBeLookedUp(insuranceData)) return { success: true };
