@@ -80,7 +80,10 @@ test('a link for one visit keeps its patient to that visit, after a reload too, 
   const token = startSession(world, patient, visit);
   const path = `r?command=auth&secureAuthenticationToken=${token}`;
   const invited = await Person.open(application, 'family', { path });
-  await invited.pressText('Yes');
+  // There is nowhere else to go, so there is no "No".
+  await invited.sees('Join the visit of');
+  expect(await invited.button('No').count()).toBe(0);
+  await invited.pressButton('Join Visit');
   await invited.reaches('VideoChatPage');
   await invited.page.goto(application.address('', 'family'));
   await invited.sees(/Waiting for Dr. Amara Osei/);

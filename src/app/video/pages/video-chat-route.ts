@@ -3,18 +3,28 @@ import { langTerm } from '@/language';
 import type { RouteDeclaration, RouteHookArguments, RouteTarget } from '@/navigation';
 import { isVisitCanceled, isVisitImpending } from '@/store';
 
-/** Camera and microphone are not turned on by a link alone. */
+/** Camera and microphone are not turned on by a link alone. Whose session is for this visit only can but join. */
 function askToJoin({ app, state, selectors }: RouteHookArguments): Promise<boolean> {
   const patient = selectors.getVisitPatient(state, selectors.getCurrentVisit(state));
+  const question = {
+    title: langTerm('join_visit_of_name', { name: patient?.full_name }),
+    message: langTerm('camera_will_be_on'),
+    unasked: 'waits',
+  } as const;
   return new Promise((resolve) => {
-    const close = app?.showConfirmModal({
-      title: langTerm('join_visit_of_name', { name: patient?.full_name }),
-      message: langTerm('camera_will_be_on'),
-      unasked: 'waits',
-      onConfirm: () => resolve(true),
-      // After the answer this changes nothing.
-      onClose: () => resolve(false),
-    });
+    const close = selectors.getCurrentSessionScopes(state)?.length
+      ? app?.showAlertModal({
+          ...question,
+          denyButtonCaption: langTerm('join_visit'),
+          autoClose: false,
+          onClose: () => resolve(true),
+        })
+      : app?.showConfirmModal({
+          ...question,
+          onConfirm: () => resolve(true),
+          // After the answer this changes nothing.
+          onClose: () => resolve(false),
+        });
     if (!close) resolve(false);
   });
 }
