@@ -1,5 +1,6 @@
 import { availableParallelism } from 'node:os';
 import { defineConfig, mergeConfig } from 'vitest/config';
+import { BaseSequencer, type TestSpecification } from 'vitest/node';
 import viteConfig from './vite.config.ts';
 
 /**
@@ -21,10 +22,20 @@ const ALONE = [
 // A test that signs in loads every page first.
 const patience = { testTimeout: 60_000, hookTimeout: 60_000 };
 
+/** In a fresh clone the largest files go first. Journeys and calls take longer than their size tells. */
+class LongestFirst extends BaseSequencer {
+  override async sort(files: TestSpecification[]): Promise<TestSpecification[]> {
+    const isLong = ({ moduleId }: TestSpecification) => /\/tests\/(journeys\/|call-layer)/.test(moduleId);
+    const sorted = await super.sort(files);
+    return [...sorted.filter(isLong), ...sorted.filter((file) => !isLong(file))];
+  }
+}
+
 export default mergeConfig(
   viteConfig,
   defineConfig({
     test: {
+      sequence: { sequencer: LongestFirst },
       // react-native-web must pass through the alias above, so it is bundled rather than loaded by Node.
       server: { deps: { inline: [/react-native-web/] } },
       projects: [
