@@ -24,11 +24,7 @@ import {
 } from './booked-steps';
 import { journey } from './journey';
 import {
-  beginRequest,
-  choosePatient,
-  chooseProvider,
-  chooseVisitType,
-  declineInsurance,
+  askForVisit,
   denyHealthQuestions,
   endVisit,
   giveReason,
@@ -66,11 +62,12 @@ journey(
     expect(appointment.format('dddd LT')).toBe('Wednesday 10:15 AM');
     await openWaitingRoom(provider);
 
-    await beginRequest(parent);
-    await choosePatient(parent, 'Noah Marsh');
-    await declineInsurance(parent);
-    await chooseVisitType(parent, 'General visit');
-    await chooseProvider(parent, 'Dr. Amara Osei', 'scheduleVisit');
+    await askForVisit(parent, {
+      patient: 'Noah Marsh',
+      type: 'General visit',
+      provider: 'Dr. Amara Osei',
+      when: 'scheduleVisit',
+    });
     const offered = await chooseDay(parent, appointment);
     expect(offered.map((time) => time.slice(0, 5))).toEqual(['10:00', '10:15', '10:30', '10:45']);
     await chooseTime(parent, '10:15');
@@ -94,6 +91,8 @@ journey(
     await checkIn(parent);
     expect(visit).toMatchObject({ ...booking, needs_patient_confirmation: false });
     letTheTimeCome(world, visit);
+    // Whoever opens the application now is asked by their home page.
+    await parent.page.reload();
     await joinWhenAsked(parent);
     await waitInCall(parent, 'Waiting for Dr. Amara Osei to join the call.');
     await joinFromWaitingRoom(provider, 'Noah Marsh');

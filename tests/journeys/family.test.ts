@@ -1,20 +1,18 @@
 import { expect } from 'vitest';
+import type { User } from '../../service/records';
 import { passTime } from '../../service/visits/clock';
 import type { Person } from '../person';
 import { journey } from './journey';
-import { openRequest, startVisit } from './see-me-now-steps';
 import {
-  beginRequest,
-  choosePatient,
-  chooseProvider,
-  chooseVisitType,
-  declineInsurance,
+  askForVisit,
   denyHealthQuestions,
   endVisit,
   giveReason,
   goOn,
+  openRequest,
   review,
   seeOnCamera,
+  startVisit,
   submitRequest,
   userNamed,
   waitInCall,
@@ -32,30 +30,40 @@ async function changePractice(clinician: Person, name: string): Promise<void> {
   await clinician.press('practiceSelectContinue');
 }
 
+async function seeChild(clinician: Person, child: User): Promise<void> {
+  await openRequest(clinician, child.full_name);
+  await startVisit(clinician);
+  await Promise.all([seeOnCamera(clinician, child), clinician.reads(`Visit of ${child.full_name}`)]);
+  await endVisit(clinician);
+}
+
 journey(
   'a parent of three: two visits on one day, in two practices, and always plain whose and where',
   async ({ world, arrive, theNewVisit }) => {
     const [bruno, mateo] = [userNamed(world, 'Bruno Delgado'), userNamed(world, 'Mateo Delgado')];
+    // Nobody has written anything about him yet.
+    Object.assign(bruno, { vault_health_doc_id: null });
     const [parent, clinician] = await Promise.all([arrive('family'), arrive('clinician')]);
     await Promise.all([parent.signIn(), clinician.signIn()]);
 
-    await beginRequest(parent);
-    await choosePatient(parent, 'Bruno Delgado');
-    await declineInsurance(parent);
-    await chooseVisitType(parent, 'General visit');
-    await chooseProvider(parent, 'Dr. Ines Falk', 'seeNow');
+    await askForVisit(parent, {
+      patient: 'Bruno Delgado',
+      type: 'General visit',
+      provider: 'Dr. Ines Falk',
+    });
     await giveReason(parent, 'A cough');
     expect(await readSubject(parent)).toBe('Bruno Delgado · Harbor Family Health');
     await goOn(parent);
     await denyHealthQuestions(parent);
     await review(parent, 'Bruno Delgado', 'Harbor Family Health');
+    expect(world.vault.read(bruno.vault_vault_id, bruno.vault_health_doc_id)).toMatchObject({
+      insurance: { no_insurance: true },
+      phh: { conditions: ['none'] },
+    });
     await submitRequest(parent);
     await waitInCall(parent, 'Visit of Bruno Delgado');
     expect(theNewVisit()).toMatchObject({ patient_id: bruno.id, practice_id: 12 });
-    await openRequest(clinician, 'Bruno Delgado');
-    await startVisit(clinician);
-    await Promise.all([seeOnCamera(clinician, bruno), clinician.reads('Visit of Bruno Delgado')]);
-    await endVisit(clinician);
+    await seeChild(clinician, bruno);
 
     await parent.reaches('VisitSurveyPage');
     expect(await readSubject(parent)).toBe('Bruno Delgado · Harbor Family Health');
@@ -73,10 +81,7 @@ journey(
     await waitInCall(parent, 'Visit of Mateo Delgado');
     await clinician.reaches('VisitSummaryPage');
     await changePractice(clinician, 'Juniper Children’s Clinic');
-    await openRequest(clinician, 'Mateo Delgado');
-    await startVisit(clinician);
-    await Promise.all([seeOnCamera(clinician, mateo), clinician.reads('Visit of Mateo Delgado')]);
-    await endVisit(clinician);
+    await seeChild(clinician, mateo);
     await parent.reaches('VisitSurveyPage');
     expect(await readSubject(parent)).toBe('Mateo Delgado · Juniper Children’s Clinic');
     await parent.press('next');

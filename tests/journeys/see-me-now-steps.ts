@@ -20,23 +20,12 @@ export async function addPhoto(patient: Person): Promise<void> {
   await seePhoto(patient);
 }
 
-export async function openRequest(provider: Person, patientName: string): Promise<void> {
-  await provider.reaches('WaitingRoomPage');
-  await provider.press(provider.text(patientName));
-  await provider.reaches('VisitInfoPage');
-}
-
 export async function lookAtPhoto(provider: Person): Promise<void> {
   await provider.press(provider.text('Attachments'));
   await provider.reaches('AttachmentsPage');
   await seePhoto(provider);
   await provider.press('mobileNavBack');
   await provider.reaches('VisitInfoPage');
-}
-
-export async function startVisit(provider: Person): Promise<void> {
-  await provider.press(provider.text('Start Visit'));
-  await provider.reaches('VideoChatPage');
 }
 
 export const openChat = (person: Person) => person.press('chatTab');

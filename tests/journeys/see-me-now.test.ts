@@ -11,26 +11,22 @@ import {
   lookAtPhoto,
   openChat,
   openLatestVisit,
-  openRequest,
   read,
   say,
   sendPrescription,
-  startVisit,
   writePrescription,
 } from './see-me-now-steps';
 import {
-  beginRequest,
-  choosePatient,
-  chooseProvider,
-  chooseVisitType,
-  declineInsurance,
+  askForVisit,
   denyHealthQuestions,
   endVisit,
   enterCard,
   giveReason,
   goOn,
+  openRequest,
   review,
   seeOnCamera,
+  startVisit,
   submitRequest,
   userNamed,
   waitInCall,
@@ -46,11 +42,7 @@ journey(
     const [patient, provider] = await Promise.all([arrive('patient'), arrive('provider')]);
     await Promise.all([patient.signIn(), provider.signIn()]);
 
-    await beginRequest(patient);
-    await choosePatient(patient, 'Elena Marsh');
-    await declineInsurance(patient);
-    await chooseVisitType(patient, 'Skin visit');
-    await chooseProvider(patient, 'Dr. Amara Osei', 'seeNow');
+    await askForVisit(patient, { patient: 'Elena Marsh', type: 'Skin visit', provider: 'Dr. Amara Osei' });
     await giveReason(patient, REASON);
     await addPhoto(patient);
     await goOn(patient);

@@ -33,11 +33,6 @@ export async function beginRequest(person: Person): Promise<void> {
 export const choosePatient = (person: Person, name: string) =>
   person.press(person.webUI.getByRole('link', { name }));
 
-export async function declineInsurance(person: Person): Promise<void> {
-  await person.reaches('AddInsuranceQuestionPage');
-  await person.press('no');
-}
-
 /** The search moves the rows under the finger, and puts the typed text first: the press waits for that. */
 export async function chooseInsurer(person: Person, typed: string, company: string): Promise<void> {
   await person.type('insuranceCompany', typed);
@@ -53,6 +48,23 @@ export async function chooseVisitType(person: Person, name: string): Promise<voi
 export async function chooseProvider(person: Person, name: string, when: 'seeNow' | 'scheduleVisit') {
   await person.reaches('SelectProviderPage');
   await person.press(rowOf(person, name).getByTestId(new RegExp(`^${when}`)));
+}
+
+interface Wish {
+  patient: string;
+  type: string;
+  provider: string;
+  when?: 'seeNow' | 'scheduleVisit';
+}
+
+/** From the family's home to the question for the reason, or to the calendar. */
+export async function askForVisit(person: Person, wish: Wish): Promise<void> {
+  await beginRequest(person);
+  await choosePatient(person, wish.patient);
+  await person.reaches('AddInsuranceQuestionPage');
+  await person.press('no');
+  await chooseVisitType(person, wish.type);
+  await chooseProvider(person, wish.provider, wish.when ?? 'seeNow');
 }
 
 export async function giveReason(person: Person, reason: string): Promise<void> {
@@ -84,6 +96,18 @@ export const submitRequest = (person: Person, caption = 'Submit') =>
   person.press(person.webUI.getByRole('link', { name: caption, exact: true }));
 
 // ---------------------------------------------------------------- the call
+
+/** On a phone, from the waiting room. */
+export async function openRequest(provider: Person, patientName: string): Promise<void> {
+  await provider.reaches('WaitingRoomPage');
+  await provider.press(provider.text(patientName));
+  await provider.reaches('VisitInfoPage');
+}
+
+export async function startVisit(provider: Person): Promise<void> {
+  await provider.press(provider.text('Start Visit'));
+  await provider.reaches('VideoChatPage');
+}
 
 export async function waitInCall(person: Person, notice: string | RegExp): Promise<void> {
   await person.reaches('VideoChatPage');

@@ -1,3 +1,4 @@
+import { phiForUser } from '@/api';
 import type { PHIRecord, Store, User } from '@/store';
 import type { RequestWorker } from './create-visit';
 
@@ -19,7 +20,8 @@ export async function ensureHealthRecord(
     const vault_health_doc_id = made?.document_id;
     if (!vault_health_doc_id) return undefined;
     await worker.rarezeAPI('updateUser', { user: patient, userData: { vault_health_doc_id } });
-    await multiDispatchUpdate({ data: { users: [{ id: patient.id, vault_health_doc_id }] } });
+    const phi = [phiForUser({ ...patient, vault_health_doc_id })];
+    await multiDispatchUpdate({ data: { users: [{ id: patient.id, vault_health_doc_id }], phi } });
     return selectors.getUserHealthRecord(getState(), patient);
   } catch (error) {
     console.warn('A health document could not be made: ', error);

@@ -2,6 +2,7 @@ import { willMountInsuranceVerification } from '@/app/billing';
 import type { RouteHookArguments, RouteTarget } from '@/navigation';
 import { type Insurance, loadInsuranceData } from '@/store';
 import { encodeBase64, noe } from '@/utils';
+import { ensureHealthRecord } from './health-document';
 
 /** The web UI knows this type with its blank. */
 const encodeWebUIWarning = (message: string) =>
@@ -18,8 +19,10 @@ export async function checkInsurance(
   const { app, store, selectors, direction } = args;
   const state = store.getState();
   const user = selectors.getCurrentUser(state);
-  const healthRecord = selectors.getUserHealthRecord(state, user);
-  if (!app || !user || !healthRecord || direction === 'back') return undefined;
+  if (!app || !user || direction === 'back') return undefined;
+  // Whoever has no health document yet is asked, too, and the answer needs a place.
+  const healthRecord = await ensureHealthRecord(app, store, user);
+  if (!healthRecord) return undefined;
   let insurance: Insurance;
   try {
     insurance = await loadInsuranceData.call(app, { healthRecord, user }, { awaitingState: false });
