@@ -16,11 +16,8 @@ export const RequestVisitButton = componentFactory(
       async onPress({ event }: { event: unknown }): Promise<unknown> {
         const visit = this.getState('pendingVisit');
         if (!visit) return this.callProvidedCallback('onPress', { event });
-        try {
-          if (!(await this.waitOn('data', () => openVisit.call(this, visit)))) return undefined;
-        } catch (error) {
-          return this.showToastError(error);
-        }
+        const open = () => this.waitOn('data', () => openVisit.call(this, visit));
+        if (!(await this.attempt('openVisit', open).catch(() => false))) return undefined;
         if (!isVisitUnscheduled(visit)) return this.navigateTo('editVisit/GeneralAllergiesQuestionPage');
         this.getNavigationService()?.stackPush('editVisit/VisitDetailsPage', { updatePage: false });
         return this.navigateTo('editVisit/ScheduleVisitPage');

@@ -33,10 +33,6 @@ export const getNamedVisit = ({ selectors, getState }: Store): Visit | undefined
 export async function loadNamedVisit({ app, store, selectors }: RouteHookArguments): Promise<boolean> {
   const visit = getNamedVisit(store);
   if (!visit || visit.id === selectors.getCurrentVisitID(store.getState())) return true;
-  try {
-    return (await app?.loadVisitIntoSession(visit)) ?? false;
-  } catch (error) {
-    app?.showToastError(error);
-    return false;
-  }
+  if (!app) return false;
+  return app.attempt('loadVisit', () => app.loadVisitIntoSession(visit)).catch(() => false);
 }

@@ -20,17 +20,15 @@ async function willMount(args: RouteHookArguments) {
   const visitType = selectors.getCurrentVisitType(state);
   if (!visitType) return typeChoiceOf(route?.flow);
   if (!app || !forcesFirstAvailable(args)) return true;
-  try {
+  const begin = async () => {
     const provider = await loadFirstAvailableProvider(app, store, visitType);
     if (!(await agreeToPracticeTerms(app, store))) return stay(args);
     const visit = getOpenRequest(store);
     if (!visit) return await createPatientVisit(app, store, { provider, prefersFirstAvailable: true });
     await changeProvider(app, store, visit, provider.id, true);
     return NEXT_ROUTE;
-  } catch (error) {
-    app.showToastError(error);
-    return stay(args);
-  }
+  };
+  return app.attempt('beginRequest', begin).catch(() => stay(args));
 }
 
 const route: RouteDeclaration = {

@@ -27,7 +27,7 @@ async function resume(
   { app, navigationService }: RouteHookArguments,
   visit: Visit,
 ): Promise<RouteTarget | undefined> {
-  const isOpen = app && (await openVisit.call(app, visit).catch((error) => void app.showToastError(error)));
+  const isOpen = await app?.attempt('openVisit', () => openVisit.call(app, visit)).catch(() => false);
   if (!isOpen) return undefined;
   navigationService.stackPush('editVisit/SelectProviderPage', { updatePage: false });
   navigationService.stackPush('editVisit/VisitDetailsPage', { updatePage: false });

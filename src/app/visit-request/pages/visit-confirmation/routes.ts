@@ -44,8 +44,8 @@ async function loadReviewedVisit({ app, store }: RouteHookArguments): Promise<bo
   const visit = getNamedVisit(store);
   // A type that was chosen without a provider for it was never saved.
   void app?.enterSession({ currentVisitTypeID: null });
-  const loading = visit && app?.loadVisitIntoSession(visit);
-  const isLoaded = (await loading?.catch((error) => void app?.showToastError(error))) === true;
+  const loading = visit && app?.attempt('loadVisit', () => app.loadVisitIntoSession(visit));
+  const isLoaded = (await loading?.catch(() => false)) === true;
   if (!isLoaded) await app?.enterSession({ visit: null });
   return isLoaded;
 }

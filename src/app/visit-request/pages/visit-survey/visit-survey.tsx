@@ -81,7 +81,7 @@ pageFactory(
       }
 
       doShare(social: ShareOptions['social']): Promise<unknown> {
-        return share({
+        const options = {
           social,
           title: this.langTerm('rareze_share'),
           url:
@@ -91,7 +91,8 @@ pageFactory(
             this.getState('visitSurvey')?.social_share_message ||
             this.langTerm('i_just_had_a_great_doctors_visit'),
           subject: '',
-        }).catch(this.showToastError);
+        };
+        return this.attempt('share', () => share(options)).catch(() => undefined);
       }
 
       async submit(): Promise<void> {
