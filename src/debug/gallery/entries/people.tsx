@@ -2,6 +2,7 @@ import { PracticeRow, SpecialtyRow } from '@/app/account';
 import { AvailabilitySwitch } from '@/app/chrome';
 import { CalendarRow, ContainerView } from '@/app/kit';
 import { PatientRow, ProviderRow, UserAvatar, type UserAvatarProps, UserCard } from '@/app/people';
+import { DataStore } from '@/store';
 import {
   TEST_PATIENT,
   TEST_PATIENT_VALIDATED_INSURANCE,
@@ -11,7 +12,9 @@ import {
   TEST_SIP_ATTENDEE,
   TEST_SPECIALTY,
 } from '../../samples';
-import { type DemoEntry, Stack } from './entry';
+import { toTraits } from '../../samples/traits';
+import { WithStore } from '../with-store';
+import { type DemoEntry, ignore, Stack } from './entry';
 
 export const UserCardDemo: DemoEntry = function () {
   const provider = { avatarIcon: 'fas-fa-users', user: TEST_PROVIDER };
@@ -62,14 +65,27 @@ const SPECIALTY = {
   practices: TEST_SPECIALTY.practices.map((practice, index) => ({ ...practice, id: -1 - index })),
 };
 
+/** The row reads there whether the insurance is valid. */
+const storeOfValidated = new DataStore();
+void storeOfValidated.multiDispatchUpdate({
+  data: {
+    users: [TEST_PATIENT_VALIDATED_INSURANCE],
+    practices: [{ id: 1, name: 'Sample Clinic' }],
+    preferences: toTraits('Practice', 1, { validate_insurance_registration_flow: true }),
+    session: { currentPracticeID: 1 },
+  },
+});
+
 export const RowsDemo: DemoEntry = function () {
   return (
     <Stack page={this}>
       <CalendarRow caption="Date" />
       <ProviderRow provider={TEST_PROVIDER} rightIcon="fal-fa-chevron-right" />
-      <PatientRow patient={TEST_PATIENT} rightIcon="fal-fa-chevron-right" />
+      <PatientRow patient={TEST_PATIENT} rightIcon="fal-fa-chevron-right" onSelect={ignore} />
       <PatientRow patient={TEST_PATIENT} hideInsuranceStatus={false} />
-      <PatientRow patient={TEST_PATIENT_VALIDATED_INSURANCE} hideInsuranceStatus={false} />
+      <WithStore store={storeOfValidated}>
+        <PatientRow patient={TEST_PATIENT_VALIDATED_INSURANCE} hideInsuranceStatus={false} />
+      </WithStore>
       <PracticeRow practice={PRACTICE} />
       <PracticeRow practice={PRACTICE} disabled />
       <SpecialtyRow specialty={SPECIALTY} />

@@ -65,7 +65,8 @@ const ViewNameModal = componentFactory(
               selectionRange={name ? { start: 0, end: name.length } : undefined}
               validate="required"
               maxLength={MAX_NAME_LENGTH}
-              autoFocus
+              // In a page, such as the gallery's, it would scroll the rest away.
+              autoFocus={!this.props.inline}
               autoFill={false}
               onSubmitEditing={this.onSave}
             />
