@@ -4,6 +4,7 @@ import { nextTick, noe } from '@/utils';
 import type { NavigationApplication } from './application';
 import { CANCELLED, type Journey, NavigationService, placeOf } from './navigation-service';
 import type { ChangeType, RouteInfo, RouteRequest, RouteTarget } from './route-types';
+import { getSubject, isSameSubject, type Subject } from './subject';
 
 export const LOGIN_ROUTE: Readonly<RouteTarget & { authorizationRequired: 'auth' }> = Object.freeze({
   flow: 'auth',
@@ -75,6 +76,12 @@ export class AppNavigationService extends NavigationService {
       app.setState({ currentRoute: { ...route, right: changeType === 'back' } });
     });
     return result;
+  }
+
+  protected override returnTo(subject: Subject, { flow }: RouteInfo): void {
+    // Within a request, the visit is what its pages have made of it.
+    if (OF_ONE_VISIT.test(flow) && flow === this.currentRoute?.flow) return;
+    if (!isSameSubject(subject, getSubject(this.store.getState()))) void this.getApp()?.enterSession(subject);
   }
 
   /** A parent has acted for the child whose visit it was, and means their own data again. */

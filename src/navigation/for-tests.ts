@@ -1,7 +1,7 @@
 import { Component, type ReactElement } from 'react';
 import { vi } from 'vitest';
 import type { ComponentClass } from '@/framework';
-import { DataStore } from '@/store';
+import { DataStore, type SessionChanges } from '@/store';
 import {
   AppNavigationService,
   type FlowName,
@@ -53,6 +53,7 @@ export function openScreen({ slideTime = 5 } = {}) {
     }),
     logout: vi.fn(async () => {}),
     getBrandingUpdateNotice: vi.fn(async () => {}),
+    enterSession: async (session: SessionChanges) => store.multiDispatchSet({ data: { session } }),
     toggleSideMenu: vi.fn(),
     toggleSideBar: vi.fn(),
     popAllModals: vi.fn(),

@@ -216,6 +216,26 @@ describe('the way back', () => {
     expect([screen.page(), screen.stack()]).toEqual([left.at(-1), ['Home', ...left]]);
   });
 
+  it('leads to the patient and the visit that the page was about', async () => {
+    const { store } = screen;
+    const workWith = (id: number) =>
+      store.multiDispatchSet({
+        data: { session: { currentlySelectedPatientID: id, visit: { patientID: id, visitID: 10 * id } } },
+      });
+    const visits = () => store.getState().data.session.visit.visitID;
+    workWith(1);
+    await visit('A');
+    workWith(2);
+    await service.navigateTo('home/Help');
+    await service.navigateBack();
+    expect([screen.page(), visits()]).toEqual(['A', 10]);
+    // Chosen from a list, the same page is about somebody else.
+    await service.navigateTo('home/Help');
+    workWith(3);
+    await visit('A');
+    expect(visits()).toBe(30);
+  });
+
   it('is empty after a reset that ends on the page that is there', async () => {
     await visit('A');
     answers = { 'D.willMount': { page: 'A' } };

@@ -15,6 +15,7 @@ import {
   type RouteRequest,
   type RouteTarget,
 } from './route-types';
+import { getSubject, type Subject } from './subject';
 
 type Request = RouteRequest | null | undefined;
 
@@ -31,6 +32,8 @@ export interface Journey {
   readonly number: number;
   /** The pages that stay under the new one, where that is settled already. */
   under?: readonly RouteInfo[];
+  /** On the way back: whom the page was about. */
+  subject?: Subject;
 }
 
 interface Scene {
@@ -296,10 +299,14 @@ export class NavigationService extends RouteCaptions implements NavigationServic
     }
     this.#lastArrival = journey.number;
     for (const change of this.#awaited) if (change.id !== route.id) change.afterNavigate?.(change, true);
+    if (journey.subject) this.returnTo(journey.subject, route);
     this.updateCurrentPage(route, changeType, shown);
     this.#arrive(route, changeType, journey.under);
     return shown;
   }
+
+  /** Works with the patient and the visit again that the page was about. */
+  protected returnTo(_subject: Subject, _route: RouteInfo): void {}
 
   /** Stack, history and event, in one step. */
   #arrive(route: RouteInfo, changeType: ChangeType, under?: readonly RouteInfo[]): void {
@@ -329,7 +336,7 @@ export class NavigationService extends RouteCaptions implements NavigationServic
 
   #getStackWith(route: RouteInfo, changeType: ChangeType, under?: readonly RouteInfo[]): RouteInfo[] {
     const { stack } = this;
-    const entry = forTheWayBack(route);
+    const entry = { ...forTheWayBack(route), subject: getSubject(this.store.getState()) };
     if (under) return putOn(under, entry);
     if (changeType === 'reset') return [entry];
     if (changeType === 'back') {
@@ -400,9 +407,11 @@ export class NavigationService extends RouteCaptions implements NavigationServic
       this.emit('popLimit', undefined, this.stack);
       return undefined;
     }
-    const { route, under } = back;
+    const { under } = back;
+    const { subject, ...route } = back.route;
     const { flow, page } = route;
-    return this._changeRoute(copyRoute(route, options, { flow, page }), 'back', { ...journey, under });
+    const found = copyRoute(route, options, { flow, page });
+    return this._changeRoute(found, 'back', { ...journey, under, subject });
   }
 
   async navigateNext(options?: RouteTarget): Promise<RouteInfo | undefined> {

@@ -4,6 +4,7 @@ import type { TermReference } from '@/language';
 import type { IntentParams, Resolve, Selectors, Store, StoreState } from '@/store';
 import type { NavigationApplication } from './application';
 import type { FlowName, PageName } from './route-names';
+import type { Subject } from './subject';
 
 export type PageProps = Record<string, unknown>;
 export type Caption = TermReference | string;
@@ -167,6 +168,8 @@ export interface RouteInfo extends RouteDeclaration, RouteTarget {
   componentName: string;
   /** Settles when the page has slid in; fails when it was left before that. */
   finalizePromise?: Promise<unknown>;
+  /** On the way back: whom the page was about. */
+  subject?: Subject;
   getPageComponent(): ComponentClass;
   /** Replaces the component in every flow of its class. */
   setPageComponent(component: ComponentClass): ComponentClass;
