@@ -154,17 +154,23 @@ test('a link that leads nowhere takes nobody away from their page', async () => 
 
 test('a link to a visit opens it, wherever the person is in the application', async () => {
   const [first, second] = application.world.visits.where(({ state }) => state === 'completed');
+  const linkTo = (id: number) =>
+    `rareze://navigate?flow=providerHome&page=WaitingRoomPage&areaMode=visit-history&visitID=${id}`;
   const provider = await enter(application, 'provider', { device: 'desktop' });
   for (const { id, patient_id } of [first!, second!, first!]) {
-    const place = 'flow=providerHome&page=WaitingRoomPage&areaMode=visit-history';
-    await openLink(provider, `rareze://navigate?${place}&visitID=${id}`);
+    await openLink(provider, linkTo(id));
     await provider.reads('Chat was not utilized in this visit.');
     await expect.poll(() => readVisitID(provider)).toBe(id);
     const name = application.world.users.get(patient_id)!.full_name;
     await expect.poll(() => provider.page.getByText(name, { exact: true }).count()).toBeGreaterThan(1);
   }
-  const patient = await enter(application, 'patient');
-  await openLink(patient, `rareze://navigate?flow=visitHistory&visitID=${first!.id}`);
-  await patient.reaches('VisitInfoPage');
-  expect(await readVisitID(patient)).toBe(first!.id);
+  for (const [name, link, page] of [
+    ['provider', linkTo(first!.id), 'VisitSummaryPage'],
+    ['patient', `rareze://navigate?flow=visitHistory&visitID=${first!.id}`, 'VisitInfoPage'],
+  ] as const) {
+    const onPhone = await enter(application, name);
+    await openLink(onPhone, link);
+    await onPhone.reaches(page);
+    expect(await readVisitID(onPhone)).toBe(first!.id);
+  }
 });
