@@ -2,7 +2,7 @@
 import type { Page } from 'playwright-core';
 import { beforeAll, expect, test } from 'vitest';
 import { runApplication } from './fixture';
-import type { Person, View } from './person';
+import { PATIENCE, Person, type View } from './person';
 import { enter, goTo } from './shortcuts';
 
 const application = await runApplication();
@@ -69,6 +69,41 @@ test('in a wide view the browser leads back, too, also through the parts of a pa
     await wide.goBack();
     await expect.poll(place).toEqual(before);
   }
+});
+
+test('in a wide view back leads through the tabs of a provider’s home', async () => {
+  const provider = await enter(application, 'provider', { device: 'desktop' });
+  const stands = (tab: string) =>
+    expect.poll(() => provider.control(tab).getAttribute('aria-selected'), PATIENCE).toBe('true');
+  const tabs = ['waitingRoomTab', 'patientsTab', 'visitHistoryTab', 'appointmentsTab'];
+  for (const tab of tabs) {
+    await provider.press(tab);
+    await stands(tab);
+  }
+  await provider.press('userProfileButton');
+  await provider.press('myAccountMenuItem');
+  await provider.finds('personalInfoSection');
+  for (const tab of tabs.reverse()) {
+    await provider.page.goBack();
+    await stands(tab);
+  }
+});
+
+test('back leads through the forms of the sign-in card, and never to them once somebody is signed in', async () => {
+  const provider = await Person.open(application, 'provider', { device: 'desktop' });
+  for (const way of ['browser', 'card']) {
+    await provider.press('forgotPassword');
+    await provider.seesNoMore('loginButton');
+    if (way === 'browser') await provider.page.goBack();
+    else await provider.pressButton('Cancel');
+    await provider.finds('loginButton');
+  }
+  await provider.signIn();
+  await provider.press('patientsTab');
+  await provider.page.goBack();
+  await expect.poll(() => provider.control('waitingRoomTab').getAttribute('aria-selected')).toBe('true');
+  await provider.page.goBack();
+  await expect.poll(() => provider.page.url()).toBe('about:blank');
 });
 
 test('a page that is left halfway turns round, and both navigations end', async () => {

@@ -379,22 +379,6 @@ it('plays a sound and draws with a font that came as data', async () => {
   expect(result).toEqual({ isPlaying: true, broken: 'no sound', drawn: true });
 });
 
-it('keeps the desktop view while its pages move in the browser history', async () => {
-  await start('/?view=desktop');
-  await page.evaluate(() => {
-    const { pageHistory } = window.platform;
-    pageHistory.onPop((state) => window.seen.push(state));
-    pageHistory.replace({ id: 1 }, '/clinic/login/LoginPage?role=provider');
-    pageHistory.push({ id: 2 }, '/clinic/account/AccountPage');
-  });
-  expect(page.url()).toBe(`${origin}/clinic/account/AccountPage?view=desktop`);
-  await page.goBack();
-  await expect.poll(seen).toEqual([{ id: 1 }]);
-  expect(await page.evaluate(() => window.platform.getPageAddress())).toBe(
-    `${secure}/clinic/login/LoginPage?role=provider&view=desktop`,
-  );
-});
-
 it('tells the on-screen keyboard from a zoomed page and a moving address bar', async () => {
   await start();
   await page.evaluate(() => {

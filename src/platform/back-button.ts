@@ -100,8 +100,7 @@ function guardClosing(onPress: () => void): Guard {
 }
 
 /**
- * Elsewhere an entry of the history lies on top of the page's own: going back removes only that. Further ones, which
- * `pageHistory` puts there, lead to each other.
+ * Elsewhere an entry of the history lies on top of the page's own: going back removes only that.
  */
 function guardHistory(onPress: () => void): Guard {
   let leaving = false;

@@ -29,7 +29,6 @@ export * from './maps';
 export { type Network, type NetworkState, network } from './network';
 export { type OwnWindow, openOwnWindow } from './own-window';
 export * from './page';
-export { type PageHistory, pageHistory } from './page-history';
 export { loadPart, noticeMissingPart, onOutdated } from './parts';
 export * from './permissions';
 export { showInPhoneFrame } from './phone-frame';

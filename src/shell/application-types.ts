@@ -120,11 +120,8 @@ export interface ApplicationState
   NUVToast?: string | null;
 }
 
-/** A page as the browser's history knows it. */
-export type HistoryRoute = Pick<RouteTarget, 'flow' | 'page' | 'reset'> & {
-  /** The move came from the history itself. */
-  isBrowserHistoryButtonPressed?: boolean;
-};
+/** A page whose parts lie on the way back, with the parameters of the one that it has shown until now. */
+export type HistoryRoute = Pick<RouteTarget, 'page' | 'urlParams'>;
 
 // What each concern brings. An operation that only its own concern calls needs no line here.
 
@@ -163,6 +160,7 @@ interface CoreServices {
 export interface Moving {
   /** All pages but the sign-in page; the gallery's only for its flow. After a failure the next call tries again. */
   loadPages(flow?: string): Promise<void>;
+  /** Shows another part of the page. In a wide view, back in the browser leads to the one before. */
   updateBrowserNavigationStack(route?: HistoryRoute, urlParams?: IntentParams): void;
   /** Without a route: to the pending one, else to the first page of the application. */
   navigateTo(route?: RouteRequest | null): Promise<unknown>;
@@ -178,9 +176,9 @@ export interface Practices {
   loadPractice(handle: string | undefined, showToasts?: boolean): Promise<void>;
   openPractice(handle: string): Promise<void>;
   enterLinkedPractice(): Promise<void>;
-  /** False: the person would rather finish what they have typed. */
   /** As `loadPractice`, but a failure reaches the caller. */
   readPractice(handle: string | undefined): Promise<void>;
+  /** False: the person would rather finish what they have typed. */
   changePractice(
     practice: Pick<Practice, 'id' | 'handle'> | undefined,
     options?: { showToast?: boolean },

@@ -35,7 +35,7 @@ export interface AccountFormsState extends AreaMode {
 
 /** What the page around the forms adds, where it can. */
 interface Host {
-  pushNewRouteToHistory?(mode: AreaMode): void;
+  pushNewRouteToHistory?(mode: AreaMode, before: AreaMode): void;
   validateEmailDomain?(email: string | undefined): void;
 }
 
@@ -108,13 +108,14 @@ export const AccountForms = mixinFactory(
 
       // ---------------------------------------------------------------- which form shows
 
-      /** Also gives the form a place in the browser's history. */
+      /** Also gives the form a place on the way back. */
       updateAreaMode(mode?: AreaMode): void {
         if (!mode) return;
         const { areaMode, areaSubMode } = mode;
+        const before = { areaMode: this.state.areaMode, areaSubMode: this.state.areaSubMode };
         this.setState({ areaMode, areaSubMode, errorMessage: null, password: '' });
         void this.onValidateRegistrationFormSilently();
-        this.host.pushNewRouteToHistory?.({ areaMode, areaSubMode });
+        this.host.pushNewRouteToHistory?.({ areaMode, areaSubMode }, before);
         this.triggerAnalyticsPage({ areaMode, areaSubMode });
       }
 

@@ -1,43 +1,50 @@
 import { importPages } from '@/app';
 import type { RouteRequest } from '@/navigation';
-import { getPageAddress, pageHistory } from '@/platform';
+import { backButton } from '@/platform';
 import type { IntentParams } from '@/store';
-import { lastOf, parseURIParts, toQueryString } from '@/utils';
+import { lastOf } from '@/utils';
 import type { HistoryRoute, Moving as Operations } from '../application-types';
 import { concernFactory } from '../concern';
 
-interface HistoryEntry extends HistoryRoute {
-  url: string;
-  /** Grows with each new entry, which tells forward from back. */
-  uuid: number;
+/** A part that a page has shown, such as a tab or a form of the sign-in card. */
+interface HistoryEntry {
+  page: HistoryRoute['page'];
+  /** The number of pages on the way back, with this one. */
+  depth: number;
+  params: IntentParams;
 }
 
-/** Where a page's address begins; the service leads such links back into the application. */
-const ROOT_PATH = '/r';
+const showsPart = (entry: HistoryEntry, params: IntentParams) =>
+  Object.entries(params).every(([name, value]) => (entry.params[name] ?? null) === (value ?? null));
 
-/** Opens pages, once there is something to show them, and keeps the browser's history in step. */
+/** Opens pages, once there is something to show them, and leads back through the parts of a page. */
 export const Moving = concernFactory<Operations>(
   'Moving',
   ({ Parent }) =>
     class Moving extends Parent {
       /** Set once the practice asks for a newer application: nothing else opens from then on. */
       declare _requireBinaryUpdate?: boolean;
+      /** The parts on the way back; the last one is shown. */
       declare _browserHistory: HistoryEntry[];
-      declare _browserHistoryLastStateID: number;
-      declare _browserHistoryCounter: number;
-      declare _stopWatchingHistory?: () => void;
+      declare _stopBackButton?: () => void;
 
       override componentMounting() {
         super.componentMounting();
         this._browserHistory = [];
-        this._browserHistoryLastStateID = 0;
-        this._browserHistoryCounter = 0;
-        this._stopWatchingHistory = pageHistory.onPop((state) => this.onHistoryPopState({ state }));
+        const { navigationService } = this;
+        navigationService.on('reset', () => {
+          this._browserHistory = [];
+        });
+        navigationService.on('pop', () => {
+          const depth = navigationService.getCurrentRoutes().length;
+          this._browserHistory = this._browserHistory.filter((entry) => entry.depth <= depth);
+        });
+        this._stopBackButton = backButton.onPress(() => !this.isModalActive() && this.onHistoryPopState());
       }
 
       override componentUnmounting() {
         super.componentUnmounting();
-        this._stopWatchingHistory?.();
+        this._stopBackButton?.();
       }
 
       override async navigateTo(route?: RouteRequest | null): Promise<unknown> {
@@ -76,59 +83,40 @@ export const Moving = concernFactory<Operations>(
       }
 
       updateBrowserNavigationStack(route?: HistoryRoute, urlParams?: IntentParams): void {
-        if (!route || this.isMobilePlatform) return;
-        const { params, hash } = parseURIParts(getPageAddress());
-        // A page's mode is its own: in the next page's address it would come back with a reload.
-        const { areaMode: _mode, areaSubMode: _subMode, ...shared } = params;
-        const last = lastOf(this._browserHistory);
-        const leavesPage = last && last.page !== route.page && !route.isBrowserHistoryButtonPressed;
-        const query = { ...(leavesPage ? shared : params), ...urlParams };
-        if (!route.isBrowserHistoryButtonPressed) {
-          const { flow, page, reset = false } = route;
-          const path = [ROOT_PATH, this.getCurrentPracticeHandle() ?? '', flow, page].join('/');
-          const url =
-            path.replace(/\/+/g, '/') +
-            toQueryString(query, (name) => name !== 'hash' && name) +
-            (hash || '');
-          this._browserHistoryCounter += 1;
-          this._noteEntry({ flow, page, reset, url, uuid: this._browserHistoryCounter });
-        }
-        if (urlParams) this._setIntentParams(query);
+        if (!route || !urlParams || this.isMobilePlatform) return;
+        const { areaMode, areaSubMode } = this.store.getState().ui.intentParams;
+        const place = { page: route.page, depth: this.navigationService.getCurrentRoutes().length };
+        const shown = lastOf(this._browserHistory);
+        if (shown?.page !== place.page || shown?.depth !== place.depth)
+          this._browserHistory.push({ ...place, params: route.urlParams ?? { areaMode, areaSubMode } });
+        if (showsPart(lastOf(this._browserHistory)!, urlParams)) return;
+        this._browserHistory.push({ ...place, params: urlParams });
+        this._showPart(urlParams);
       }
 
-      _noteEntry(entry: HistoryEntry) {
-        const replaces = entry.reset && this._browserHistory.length > 0;
-        this._browserHistoryLastStateID = entry.uuid;
-        this._browserHistory = [...(replaces ? [] : this._browserHistory), entry];
-        pageHistory[replaces ? 'replace' : 'push']({ ...entry }, entry.url);
+      /** Back in the browser. True: to another part of the same page. */
+      onHistoryPopState(): boolean {
+        const [former, shown] = this._browserHistory.slice(-2);
+        const { navigationService } = this;
+        const isOfPage =
+          former?.page === navigationService.getCurrentPage() &&
+          former.depth === navigationService.getCurrentRoutes().length;
+        if (!isOfPage || !shown || shown.depth !== former.depth) return false;
+        const goBack = () => {
+          this._browserHistory.pop();
+          this._showPart(former.params);
+        };
+        const answer = this.askToLeave();
+        if (answer === true) goBack();
+        // The next press comes here only once this one is answered for.
+        else void answer.then((leaves) => leaves && goBack());
+        return true;
       }
 
-      /** The person went back or forward in the browser. */
-      async onHistoryPopState({ state }: { state: Partial<HistoryEntry> | null }) {
-        if (!state || this._browserHistory.length === 0) return;
-        if (!(await this.mayLeave())) {
-          // The browser has moved already. Another page may have come while the question stood.
-          const shown = lastOf(this._browserHistory)!;
-          pageHistory.push({ ...shown }, shown.url);
-          return;
-        }
-        const { uuid = 0 } = state;
-        const isForward = this._browserHistoryLastStateID < uuid;
-        if (isForward) this._browserHistory.push(state as HistoryEntry);
-        else if (this._browserHistory.length > 1) this._browserHistory.pop();
-        const entry = lastOf(this._browserHistory)!;
-        this._browserHistoryLastStateID = uuid && entry.uuid;
-        if (uuid) pageHistory.replace({ ...entry }, entry.url);
-        // Before its first entry the page stands as it came.
-        else this._browserHistory = [];
-        await this._setIntentParams(parseURIParts(getPageAddress()).params);
-        const direction = isForward ? 'forward' : 'back';
-        await this.navigateTo({ ...entry, direction, isBrowserHistoryButtonPressed: true } as RouteRequest);
-      }
-
-      _setIntentParams(params: IntentParams) {
-        const { dispatch, actions } = this.store;
-        return dispatch(actions.updateUIIntentParams(params));
+      /** Pages take these parameters as their properties. */
+      _showPart(params: IntentParams) {
+        const { dispatch, actions, getState } = this.store;
+        void dispatch(actions.updateUIIntentParams({ ...getState().ui.intentParams, ...params }));
       }
     },
 );

@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
 import { componentFactory, type RouteInfo, type StyleInput, type Values } from '@/framework';
 import type { FlowName, PageName } from '@/navigation';
-import type { HistoryRoute } from '@/shell';
 import { noe } from '@/utils';
 import { Button, type ButtonProps } from '../button/button';
 import { ContainerView } from '../container-view/container-view';
@@ -129,12 +128,10 @@ export const Slate = componentFactory(
         return this.props.routeInfo?.title ?? '';
       }
 
-      /** In a browser: gives the route with these parameters an address of its own. */
-      pushNewRouteToHistory(
-        params?: object,
-        route: HistoryRoute = { ...this.props.routeInfo, reset: false },
-      ): void {
-        this.getApp()?.updateBrowserNavigationStack?.(route, params && { ...params });
+      /** The page shows another of its parts: back in the browser leads to the one before. */
+      pushNewRouteToHistory(params: object, before: object): void {
+        const route = { page: this.props.routeInfo?.page, urlParams: { ...before } };
+        this.getApp()?.updateBrowserNavigationStack?.(route, { ...params });
       }
 
       override render(children?: ReactNode): ReactNode {

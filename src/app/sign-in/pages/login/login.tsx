@@ -22,9 +22,8 @@ import {
 } from '@/framework';
 import { langTerm } from '@/language';
 import type { RouteDeclarations } from '@/navigation';
-import { getPageAddress, getPlatformBitmask, links, pageHistory } from '@/platform';
-import { formatPhoneNumber, isAdminUser, isAttendeeUser } from '@/store';
-import { parseURIParts } from '@/utils';
+import { getPlatformBitmask, links } from '@/platform';
+import { formatPhoneNumber, type IntentParams, isAdminUser, isAttendeeUser } from '@/store';
 import type { AreaMode } from '../../account-forms';
 import type { UnlockState } from '../../account-unlock';
 import { Azadb2cLogin } from '../../azadb2c-login/azadb2c-login';
@@ -76,8 +75,6 @@ export const LoginPage = componentFactory(
         },
       };
 
-      declare _stopWatchingHistory?: () => void;
-
       override resolveState(context: ResolveContext<AuthBasePageProps>): Values {
         const { resolve, selectors, state } = context;
         const { areaMode, areaSubMode } = this.props;
@@ -109,15 +106,7 @@ export const LoginPage = componentFactory(
       override componentMounted() {
         super.componentMounted();
         if (this.isMobileView) return;
-        this._stopWatchingHistory = pageHistory.onPop(() =>
-          this._takeMode(parseURIParts(getPageAddress()).params),
-        );
         if (this.props.areaMode) void this._loadModes();
-      }
-
-      override componentUnmounting() {
-        super.componentUnmounting();
-        this._stopWatchingHistory?.();
       }
 
       // ---------------------------------------------------------------- the card's modes
@@ -125,6 +114,12 @@ export const LoginPage = componentFactory(
       /** A page that leads here may ask for the mode that it asked for before, which changes no other property. */
       onPropUpdated_routeInfo() {
         if (this.isMounted() && this.props.areaMode) this._takeMode(this.props);
+      }
+
+      /** Back in the browser leads to the form before. */
+      onStateUpdated_intentParams({ areaMode, areaSubMode }: IntentParams, before?: IntentParams) {
+        const isAnother = areaMode !== before?.['areaMode'] || areaSubMode !== before?.['areaSubMode'];
+        if (areaMode && isAnother) this._takeMode({ areaMode, areaSubMode } as AreaMode);
       }
 
       onPropUpdated_areaMode(areaMode: string | undefined) {

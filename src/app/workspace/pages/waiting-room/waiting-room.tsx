@@ -149,7 +149,9 @@ pageFactory(
         this.toggleSideBar(false, true);
         // First: the tab may open a visit at once.
         void this.resetVisit();
+        const before = { areaMode: this.state.activeTabID };
         this.setState({ activeTabID });
+        this.pushNewRouteToHistory({ areaMode: activeTabID }, before);
         setPageTitle(this.getNavigationService()?.getHeadTitle(headTitle) ?? headTitle);
         this.triggerAnalyticsPage({ areaMode: activeTabID, headTitle });
       }
