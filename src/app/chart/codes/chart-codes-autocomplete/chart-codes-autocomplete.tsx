@@ -73,9 +73,7 @@ export const ChartCodesAutocomplete = componentFactory(
 
       /** Only the answer to the last request shows; a failure finds nothing. */
       async _find(request: Promise<Found>): Promise<void> {
-        const isNewest = this._beginSearch();
-        this._isSearched = true;
-        this.setState({ isSearching: true });
+        const isNewest = this.beginSearch();
         this.togglePopup(true);
         const found = await request.catch(() => undefined);
         if (isNewest())

@@ -68,7 +68,7 @@ export const AutoCompleteField = componentFactory(
         emptyMessage: { term: 'no_items_found' },
       };
 
-      readonly _beginSearch = newestOnly();
+      readonly _askAnew = newestOnly();
       /** The text that shows was searched for. */
       _isSearched = false;
 
@@ -133,10 +133,15 @@ export const AutoCompleteField = componentFactory(
         return manualOption ? [...matches, manualOptionFormatter?.(typed) ?? typed] : matches;
       }
 
-      async searchOptions(text: string): Promise<void> {
-        const isNewest = this._beginSearch();
+      /** The answered function tells whether the search is still the newest. */
+      beginSearch(): () => boolean {
         this._isSearched = true;
         this.setState({ isSearching: true });
+        return this._askAnew();
+      }
+
+      async searchOptions(text: string): Promise<void> {
+        const isNewest = this.beginSearch();
         let options: Matches;
         try {
           options = await this.fetchOptions(text);
@@ -151,7 +156,7 @@ export const AutoCompleteField = componentFactory(
       /** What an earlier text still finds must not show. */
       _dropSearch() {
         this.clearDelay(SEARCH_DELAY);
-        this._beginSearch();
+        this._askAnew();
         this._isSearched = false;
         this.setState({ isSearching: false });
       }
