@@ -127,6 +127,8 @@ export const supplement = {
     sign_in_window_open: 'Continue in the window that has opened.',
     stars_out_of: '{stars} out of {most} stars',
     try_again: 'Try again',
+    may_be_registered:
+      '{reason} If you have just created your account, sign in with the password that you chose first.',
     visit_is_being_charged: 'This visit is being charged.',
     visit_is_charged: 'This visit has been charged already.',
     visit_was_moved: 'This visit has been moved to {time} meanwhile. Please check the time before you save.',
@@ -299,6 +301,8 @@ export const supplement = {
     sign_in_window_open: 'Continúe en la ventana que se abrió.',
     stars_out_of: '{stars} de {most} estrellas',
     try_again: 'Intentar de nuevo',
+    may_be_registered:
+      '{reason} Si acaba de crear su cuenta, inicie sesión con la contraseña que eligió primero.',
     visit_is_being_charged: 'Se está cobrando esta visita.',
     visit_is_charged: 'Esta visita ya se ha cobrado.',
     visit_was_moved: 'Mientras tanto, esta visita se cambió a {time}. Revise la hora antes de guardar.',
