@@ -202,7 +202,11 @@ export const AccountForms = mixinFactory(
         failure: unknown,
       ) {
         const session = await this._openAccount({ email: email ?? undefined, password }).catch((error) => {
-          throw wasRefused(error) ? failure : error;
+          if (!wasRefused(error)) throw error;
+          if (!wasRefused(failure)) throw failure;
+          // The account may stand with the password of the first attempt.
+          const reason = this.getErrorMessage(failure);
+          throw new Error(this.langTerm('may_be_registered', { reason }), { cause: failure });
         });
         if (session && !(typeof session === 'object' && session.current_user)) throw failure;
         return session;
