@@ -1,9 +1,11 @@
 // @vitest-environment jsdom
 import { act } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { APIError } from '@/api';
 import { Form, TextField } from '@/app/kit';
 import { pass, showInApplication } from '@/app/kit/for-tests';
 import { type ComponentClass, componentFactory } from '@/framework';
+import { standIn } from '@/utils/for-tests';
 import type { AuthBasePage } from './pages/auth-base/auth-base';
 
 vi.spyOn(console, 'warn').mockReturnValue();
@@ -87,6 +89,21 @@ it('keeps a refusal that comes right after a field was left', async () => {
   await act(() => page.register());
   await pass(300);
   expect(page.state.errorMessage).toBe('Taken');
+});
+
+it('says that the account may stand when only the answer was lost, and another password is tried', async () => {
+  await open({ email: 'a@x.test', ...passwords });
+  const failure = (text: string, status: number) => new APIError(text, standIn({ response: { status } }));
+  const lost = failure('Lost', 504);
+  openSession.mockRejectedValueOnce(lost).mockRejectedValueOnce(lost);
+  await act(() => page.register());
+  openSession
+    .mockRejectedValueOnce(failure('Taken.', 422))
+    .mockRejectedValueOnce(failure('Wrong password', 401));
+  await act(() => page.register());
+  expect(pushToast).toHaveBeenLastCalledWith(
+    expect.objectContaining({ message: expect.stringMatching(/^Taken\..*sign in with the password/) }),
+  );
 });
 
 it('says what to do when a new password comes without its link, and lets that stand', async () => {
