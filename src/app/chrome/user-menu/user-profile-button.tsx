@@ -40,12 +40,8 @@ export const UserProfileButton = componentFactory(
           void this.navigateTo({ flow: 'account', page: 'MyAccountPage' });
       }
 
-      async openSite(path: string) {
-        try {
-          await links.openURL(new URL(path, getPageAddress()).href);
-        } catch (error) {
-          this.showToastError(error);
-        }
+      openSite(path: string) {
+        void this.attempt('openLink', () => links.openURL(new URL(path, getPageAddress()).href));
       }
 
       openHelp() {
@@ -88,12 +84,12 @@ export const UserProfileButton = componentFactory(
           item(140, 'fal-fa-user-cog', 'admin', {
             testID: 'adminMenuItem',
             shouldShow: () => get(user, 'has_admin_role') === true,
-            onPress: () => void this.openSite('/admin'),
+            onPress: () => this.openSite('/admin'),
           }),
           item(150, 'fal-fa-analytics', 'metrovan', {
             testID: 'metrovanMenuItem',
             shouldShow: () => get(user, 'can_analyze') === true,
-            onPress: () => void this.openSite('/analyze'),
+            onPress: () => this.openSite('/analyze'),
           }),
           item(160, 'fal-fa-computer-speaker', 'equipment_test', {
             testID: 'equipmentTestMenuItem',

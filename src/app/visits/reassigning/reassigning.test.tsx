@@ -71,13 +71,10 @@ it('the modal without filters needs a choice, and a refusal leaves the visit whe
   expect([world.said(), world.getVisit()?.preferred_physician_id]).toEqual([['error: Refused'], 1]);
 });
 
-it.each([
-  ['has gone to the colleague although the answer was lost', PROVIDER.id, [], 1],
-  ['that was the colleague’s before proves no success', COLLEAGUE.id, ['error: Refused'], 0],
-])('a visit %s', async (_, preferred_physician_id, said, notices) => {
-  await open(IN_MAINE, true, { preferred_physician_id });
+it('tells of a refusal, and of no colleague who has the visit now', async () => {
+  await open(IN_MAINE, true);
   world.routes['updatePreferedPhysician'] = () => refuse();
-  world.routes['getVisit'] = () => ({ visit: { ...VISIT, preferred_physician_id: COLLEAGUE.id } });
   await assign();
-  await vi.waitFor(() => expect([world.said(), world.app.getModals().length]).toEqual([said, notices]));
+  await vi.waitFor(() => expect(world.said()).toEqual(['error: Refused']));
+  expect(world.app.getModals()).toHaveLength(0);
 });

@@ -21,7 +21,7 @@ export const HandingOver = mixinFactory(
 
       async reassignVisit() {
         this.resetDrawers();
-        try {
+        const ask = async () => {
           const answer = await this.rarezeAPI('getVisit', { visitID: this.props.visitID });
           const visit = answer?.visit ?? this.state.visit;
           if (!visit || this.hasVisitEnded()) return;
@@ -32,9 +32,8 @@ export const HandingOver = mixinFactory(
               onConfirm={() => this.showReassignModal(visit)}
             />,
           );
-        } catch (error) {
-          this.showToastError(error);
-        }
+        };
+        await this.attempt('reassign', ask).catch(() => undefined);
       }
 
       async requeueVisit() {

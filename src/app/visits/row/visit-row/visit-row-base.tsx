@@ -276,27 +276,23 @@ export const VisitRowBase = componentFactory(
       // ---------------------------------------------------------------- reassigning
 
       onReassignVisit(): Promise<unknown> {
-        return this._act(async () => {
-          try {
-            // The patient's location decides who may take the visit, and it may have changed.
-            const answer = await this.rarezeAPI('getVisit', { visitID: this.props.visit.id });
-            if (this.hasLeft()) return;
-            const Modal = this.state.availabilityFilteringEnabled
-              ? ReassignToProviderModal
-              : ReassignToProviderModalOld;
-            this.pushModal(
-              <Modal
-                visit={answer?.visit ?? this.props.visit}
-                onAssign={this.onAssignReassignProviderModal}
-                hideProviderAvailability
-                layoutMode="sidebar-avoiding"
-                autoClose={false}
-              />,
-            );
-          } catch (error) {
-            this.showToastError(error);
-          }
-        });
+        const ask = async () => {
+          // The patient's location decides who may take the visit, and it may have changed.
+          const answer = await this.rarezeAPI('getVisit', { visitID: this.props.visit.id });
+          const Modal = this.state.availabilityFilteringEnabled
+            ? ReassignToProviderModal
+            : ReassignToProviderModalOld;
+          this.pushModal(
+            <Modal
+              visit={answer?.visit ?? this.props.visit}
+              onAssign={this.onAssignReassignProviderModal}
+              hideProviderAvailability
+              layoutMode="sidebar-avoiding"
+              autoClose={false}
+            />,
+          );
+        };
+        return this._act(() => this.attempt('reassign', ask).catch(() => undefined));
       }
 
       async reassignToProviderAction(provider: User, overriddenStateCode?: string | null): Promise<void> {
