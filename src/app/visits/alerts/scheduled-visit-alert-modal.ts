@@ -32,7 +32,7 @@ export const ScheduledVisitAlertModal = componentFactory(
         const { state, selectors, props } = context;
         return {
           ...super.resolveState(context),
-          isImpending: isVisitImpending(selectors.getVisit(state, props.visit)),
+          isImpending: isVisitImpending(selectors.getVisit(state, props.visit?.id)),
         };
       }
 

@@ -3,7 +3,7 @@ import { act, type ComponentType, type ReactNode } from 'react';
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import type { BasePage } from '@/app/chrome';
 import { ContainerView } from '@/app/kit';
-import { findByText, pass, press, showInApplication } from '@/app/kit/for-tests';
+import { findByText, pass, press, showInApplication, until } from '@/app/kit/for-tests';
 import { type ComponentClass, componentFactory, Text } from '@/framework';
 import { storage } from '@/platform';
 import { keepVisitModal } from '@/realtime';
@@ -146,6 +146,7 @@ describe('the patient’s home', () => {
     await pass();
     expect(prompts()).toEqual(modals);
     await act(async () => store.dispatch(store.actions.resetVisits()));
+    await until(() => prompts().length === 0);
     expect(prompts()).toEqual([]);
   });
 
