@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 // The compiler runs the first half of this file: a line after `@ts-expect-error` that compiles fails `npm run check`.
 import { expect, it } from 'vitest';
 import { registerModals, Slate } from '@/app/kit';

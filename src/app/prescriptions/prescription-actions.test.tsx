@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 import { createRef } from 'react';
 import { expect, it } from 'vitest';
 import { showWithService } from '@/app/people/for-tests';

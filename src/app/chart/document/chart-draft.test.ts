@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type API, VozezaAPIEngine } from '@/api';
 import { clearPendingUnloadTasks, runPendingUnloadTasks } from '@/platform';

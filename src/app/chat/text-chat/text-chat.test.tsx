@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 import { afterEach, expect, it, vi } from 'vitest';
 import { pass, pressKey, type } from '@/app/kit/for-tests';
 import { inputOf, showWithService, until } from '@/app/people/for-tests';

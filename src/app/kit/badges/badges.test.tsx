@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 import { afterEach, expect, it } from 'vitest';
 import { showInApplication } from '../for-tests';
 import { ProgressBar } from '../progress-bar/progress-bar';

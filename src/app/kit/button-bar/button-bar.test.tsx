@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 import { afterEach, expect, it, vi } from 'vitest';
 import { press, showInApplication } from '../for-tests';
 import { type BarButton, ButtonBar, type ButtonBarProps } from './button-bar';

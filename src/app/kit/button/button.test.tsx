@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 import { afterEach, expect, it, vi } from 'vitest';
 import { findByText, pass, press, showInApplication } from '../for-tests';
 import { Button } from './button';

@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 import moment, { type Moment } from 'moment-timezone';
 import { act, createRef } from 'react';
 import { expect, it, vi } from 'vitest';

@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 import { expect, it, vi } from 'vitest';
 import { press, showInApplication } from '../for-tests';
 import { CollapsableView, type CollapsableViewProps } from './collapsable-view';

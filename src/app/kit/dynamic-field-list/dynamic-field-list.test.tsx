@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 import { act } from 'react';
 import { afterEach, beforeAll, expect, it } from 'vitest';
 import { initializeCustomValidators } from '@/utils';

@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 import moment from 'moment';
 import { act, createRef, type ReactNode } from 'react';
 import { afterEach, beforeAll, describe, expect, it, vi } from 'vitest';

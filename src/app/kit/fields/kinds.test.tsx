@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 import { act, type ComponentType, cloneElement } from 'react';
 import { afterEach, beforeAll, describe, expect, it, vi } from 'vitest';
 import { initializeCustomFormatters, initializeCustomValidators } from '@/utils';

@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 import { act, createRef } from 'react';
 import { beforeAll, expect, it } from 'vitest';
 import { initializeCustomValidators } from '@/utils';

@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 import { expect, it, vi } from 'vitest';
 import { showInApplication } from '../for-tests';
 import { CAPTIONS, HeartLoading } from './heart-loading';

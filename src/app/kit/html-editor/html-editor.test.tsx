@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 import { act } from 'react';
 import { expect, it, vi } from 'vitest';
 import { showInApplication } from '../for-tests';

@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 import { afterEach, expect, it, vi } from 'vitest';
 import { pass, showInApplication } from '../for-tests';
 import { List, type ListProps } from './list';

@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 import { act, createRef } from 'react';
 import { expect, it } from 'vitest';
 import { componentFactory } from '@/framework';

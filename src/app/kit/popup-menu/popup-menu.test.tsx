@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { Modal } from '../dialogs/modal/modal';
 import { findByText, pass, press, pressKey, showInApplication } from '../for-tests';

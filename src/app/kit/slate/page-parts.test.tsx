@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 import { act, cloneElement } from 'react';
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { Text } from '@/framework';

@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 import { afterEach, expect, it, vi } from 'vitest';
 import { componentFactory, type Handler } from '@/framework';
 import { showInApplication } from '../for-tests';

@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 import { expect, it } from 'vitest';
 import { View } from '@/framework';
 import { showInApplication } from '../for-tests';

@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { findByText, press } from '@/app/kit/for-tests';
 import { showWithService, until } from '@/app/people/for-tests';

@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 import { createRef } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
 import { type } from '@/app/kit/for-tests';

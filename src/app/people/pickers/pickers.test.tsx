@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 import { act, createRef } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
 import { findByText, press, pressKey, type } from '@/app/kit/for-tests';

@@ -1,5 +1,3 @@
-// @vitest-environment jsdom
-
 import { act } from 'react';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { MediaLibraryModalProps } from '@/app/kit';

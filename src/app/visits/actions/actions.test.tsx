@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 import { act, createRef } from 'react';
 import { afterEach, beforeAll, describe, expect, it, vi } from 'vitest';
 import { findByText, pass, press, pressKey, type } from '@/app/kit/for-tests';

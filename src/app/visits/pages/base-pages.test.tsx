@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 import { act, type ComponentType, type ReactNode } from 'react';
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import type { BasePage } from '@/app/chrome';

@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 import { afterEach, expect, it, vi } from 'vitest';
 import { findByText, pass, press } from '@/app/kit/for-tests';
 import type { Visit } from '@/store';

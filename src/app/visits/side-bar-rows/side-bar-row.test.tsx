@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 import { expect, it, vi } from 'vitest';
 import { press } from '@/app/kit/for-tests';
 import { PROVIDER, signIn, VISIT } from '../for-tests';

@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 import { afterEach, beforeEach, expect, it } from 'vitest';
 import { platformForTests, storage } from '@/platform';
 import { standIn } from '@/utils/for-tests';

@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 import type { ComponentProps } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
 import type { FieldDefinition } from '@/app/kit';

@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 import { act } from 'react';
 import { afterEach, expect, it } from 'vitest';
 import { findByText, pass, type } from '@/app/kit/for-tests';

@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 import { act, type ComponentProps, createRef } from 'react';
 import { afterEach, beforeAll, expect, it, vi } from 'vitest';
 import { initializeCustomValidators } from '@/utils';

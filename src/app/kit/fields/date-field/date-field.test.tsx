@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 import moment from 'moment';
 import { act, createRef } from 'react';
 import { afterEach, expect, it } from 'vitest';

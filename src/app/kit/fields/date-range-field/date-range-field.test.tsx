@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 import moment from 'moment';
 import { act, type ComponentProps } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';

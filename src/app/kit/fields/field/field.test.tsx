@@ -1,5 +1,3 @@
-// @vitest-environment jsdom
-
 import { act } from 'react';
 import { afterEach, beforeAll, describe, expect, it, vi } from 'vitest';
 import type { Component } from '@/framework';

@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 import moment from 'moment';
 import { createRef } from 'react';
 import { expect, test, vi } from 'vitest';

@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 import { expect, test, vi } from 'vitest';
 import { pass, press, showInApplication } from '@/app/kit/for-tests';
 import { VisitAttendeesPanel } from './visit-attendees-panel';

@@ -1,4 +1,3 @@
-// @vitest-environment jsdom
 import { act, createRef } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { pass, press, pressKey, showInApplication } from '@/app/kit/for-tests';
