@@ -299,6 +299,14 @@ describe('a request that only sets a value', () => {
     ['lost', () => new Response(null, { status: 504 }), 2],
     ['empty', () => new Response(null, { status: 204 }), 2],
     ['a refusal', () => Response.json({ error: 'No' }, { status: 422 }), 1],
+    [
+      'lost after a minute, when a colleague may have set another',
+      () => {
+        vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
+        return Response.json({ error: 'No' }, { status: 504 });
+      },
+      1,
+    ],
   ])('whose answer is %s', async (_name, first, count) => {
     const answers = [first, () => Response.json({ value: 'a' })];
     answer = () => answers.shift()!();

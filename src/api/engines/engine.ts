@@ -15,6 +15,12 @@ import {
 } from './route';
 import { createUnknownError } from './unknown-error';
 
+/**
+ * Milliseconds for which a request may be sent again. Later, as after a gateway's time-out or a phone's sleep, it could
+ * undo what somebody else has set since.
+ */
+const REPEAT_WITHIN = 5_000;
+
 /** The common part of the clients of all outside services: it runs their routes. */
 export class APIEngine {
   /** What messages call the service. */
@@ -120,9 +126,12 @@ export class APIEngine {
     const { address, request } = call;
     if (!request.isRepeatable) return exchange();
     const earlier = this.repeatables.get(address) ?? Promise.resolve();
-    const answer = earlier.then(exchange).catch((failure) => {
-      const isLost = call.isTaken || getStatus(failure) >= 500;
-      return isLost ? exchange() : Promise.reject(failure);
+    const answer = earlier.then(() => {
+      const sentAt = Date.now();
+      return exchange().catch((failure) => {
+        const isLost = call.isTaken || getStatus(failure) >= 500;
+        return isLost && Date.now() - sentAt < REPEAT_WITHIN ? exchange() : Promise.reject(failure);
+      });
     });
     const forget = () => {
       if (this.repeatables.get(address) === settled) this.repeatables.delete(address);

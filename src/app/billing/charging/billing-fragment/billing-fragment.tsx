@@ -12,7 +12,7 @@ import {
 } from '@/app/kit';
 import { HealthRecordFailure } from '@/app/people';
 import { componentFactory, type Handler, type ResolveContext, type Values } from '@/framework';
-import { isVisitPaid, type PriceFlow, type Visit } from '@/store';
+import { formatCopayObject, isVisitPaid, type PriceFlow, type Visit } from '@/store';
 import { type ErrorRecord, noe } from '@/utils';
 import { InsuranceActions } from '../../insurance/insurance-actions';
 import { chargeOf, readAmount } from '../amounts';
@@ -111,26 +111,21 @@ export const BillingFragment = componentFactory(
           );
       }
 
-      /** False when the visit has been charged before. */
+      /** False when another amount was charged: by a colleague, or by an earlier press whose answer was lost. */
       async chargeVisitAction(visitID: number, amount: number): Promise<boolean> {
         const find = async () => {
           const visit = (await this.rarezeAPI('getVisit', { visitID }))?.visit;
           return isVisitPaid(visit) && visit;
         };
-        // By a colleague: the amount may be another.
-        let earlier: Visit | false | undefined;
         const visit = await writeOnce(this.getStore(), {
           subject: chargeOf(visitID),
-          send: async () => {
-            earlier = await find();
-            return (
-              earlier || (await this.rarezeAPI('chargeVisit', { visitID, amount, forcePrice: true }))?.visit
-            );
-          },
+          send: async () =>
+            (await find()) ||
+            (await this.rarezeAPI('chargeVisit', { visitID, amount, forcePrice: true }))?.visit,
           find,
         });
         if (visit) await this.getStore()?.multiDispatchUpdate({ data: { visits: [visit] } });
-        return visit !== earlier;
+        return (formatCopayObject(visit?.copay).price ?? amount) === amount;
       }
 
       async skipPayment(): Promise<void> {

@@ -3,6 +3,7 @@ import { afterEach, expect, it, vi } from 'vitest';
 import { findByText, press, type } from '@/app/kit/for-tests';
 import { inputOf, showWithService, until } from '@/app/people/for-tests';
 import { createResolvable } from '@/utils';
+import { BillingFragment } from '../billing-fragment/billing-fragment';
 import { BillingPanel } from './billing-panel';
 
 let shown: Awaited<ReturnType<typeof showWithService>>;
@@ -11,7 +12,7 @@ afterEach(() => shown.close());
 const select = (visitID: number) => shown.write({ session: { visit: { visitID } } });
 
 /** `known` is what the service says of the first visit when it is asked. */
-async function showPanel(known = {}) {
+async function showPanel(known = {}, panel = <BillingPanel />) {
   const getVisit = async () => ({ visit: { id: 1, ...known } });
   const chargeVisit = vi.fn(
     (): Promise<object> => Promise.reject(new Error('Your card has insufficient funds.')),
@@ -28,7 +29,7 @@ async function showPanel(known = {}) {
     users: [{ id: 11, email: 'hannah@example.test', full_name: 'Hannah Cole' }],
   });
   await select(1);
-  await shown.show(<BillingPanel />);
+  await shown.show(panel);
   await until(() => expect(inputOf('billingAmount').value).toBe('$45.00'));
   return chargeVisit;
 }
@@ -60,21 +61,24 @@ it.each([
 });
 
 it.each([
-  ['whose answer was lost', 1],
-  ['that was made before', 0],
-])('shows a charge %s, and makes no other', async (_which, charges) => {
+  ['whose answer was lost', 1, '45.00', 1],
+  ['that a colleague made just then', 1, '20.00', 0],
+  ['that a colleague made before', 0, '20.00', 0],
+])('shows a charge %s, and makes no other', async (_which, charges, copay, successes) => {
   const known = {};
-  const pay = () => Object.assign(known, { state: 'paid', copay: '45.00' });
-  const chargeVisit = await showPanel(known);
+  const pay = () => Object.assign(known, { state: 'paid', copay });
+  const onCharge = vi.fn();
+  const chargeVisit = await showPanel(known, <BillingFragment onCharge={onCharge} />);
   if (charges === 0) pay();
   chargeVisit.mockImplementation(async () => {
     pay();
     throw new Error('The connection was cut');
   });
   await press('Charge');
-  await until(() => expect(document.body.textContent).toMatch(/charged.*\$45\.00/i));
+  await until(() => expect(document.body.textContent).toContain(`charged:$${copay}`));
   expect(shown.toasts).toEqual([]);
   expect(chargeVisit).toHaveBeenCalledTimes(charges);
+  expect(onCharge).toHaveBeenCalledTimes(successes);
 });
 
 it('takes 0 for no charge, and a slip of the keyboard for neither', async () => {
