@@ -5,7 +5,7 @@ import { createResolvable, sleep } from '@/utils';
 import { runFreshApplication } from './fixture';
 import { beginRequest, choosePatient, chooseVisitType, enterChild } from './journeys/shared-steps';
 import type { Person, View } from './person';
-import { enter, goTo, loadVisit, readUserID } from './shortcuts';
+import { enter, goTo, loadVisit, readUserID, signOut } from './shortcuts';
 
 interface Pair {
   late: string;
@@ -132,6 +132,47 @@ const pairs: Pair[] = [
     async check(patient) {
       expect(await readField(patient, 'middleName')).toBe('Rose');
       expect(await readUserID(patient)).toBe(application.user('patient').id);
+    },
+  },
+  {
+    ...{ late: 'somebody registers', next: 'another signs in', who: 'family', view: 'phone' },
+    request: asks('PUT', '/users/invitation'),
+    async begin(person) {
+      await signOut(person);
+      await person.finds('email');
+      await person.pressText('Create Patient Account');
+      await person.reaches('RegistrationPage');
+      const password = 'Telehealth-2';
+      await person.fillIn({ email: 'new@example.test', password, confirmPassword: password });
+      await person.tick('tos0');
+      await person.press('register');
+    },
+    async goOn(person) {
+      // The device's own way back: those on the page wait for the answer.
+      await person.page.goBack();
+      await person.reaches('LoginPage');
+      await person.signIn();
+    },
+    async check(person) {
+      await person.reaches('UpcomingVisitPage');
+      expect(await readUserID(person)).toBe(application.user('family').id);
+    },
+  },
+  {
+    ...{ late: 'a practice is chosen', next: 'a note is written', who: 'clinician', view: 'desktop' },
+    request: asks('GET', '/practices/15'),
+    begin: (clinician) =>
+      clinician.page.evaluate(() => {
+        void app.changePractice({ id: 15, handle: 'juniper' });
+      }),
+    async goOn(clinician) {
+      await loadVisit(clinician, 1010);
+      await goTo(clinician, 'visitHistory', 'ChartingPage');
+      await clinician.paste(clinician.field('Assessment'), 'Viral cough.');
+    },
+    async check() {
+      const visit = application.world.visits.get(1010)!;
+      await expect.poll(() => JSON.stringify(application.documentOf(visit))).toContain('Viral cough.');
     },
   },
   {
