@@ -46,8 +46,9 @@ export const ChatSending = mixinFactory(
               return true;
             },
             find: async () => {
-              // It may have come over the channel.
-              if (!isSent()) await this.getChatSessionAction(visit, chatSessionID);
+              // It may have come over the channel. A message that is there twice does less harm than a chat that can't
+              // be read and therefore takes no more.
+              if (!isSent()) await this.getChatSessionAction(visit, chatSessionID).catch(() => undefined);
               return isSent();
             },
           });

@@ -88,4 +88,8 @@ it('never takes an unsent message for sent because an earlier one, or one to the
   await pass();
   await select(1);
   await until(() => expect(input().value).toBe('Come in'));
+  // A chat that can't be read takes the next message all the same.
+  await type(input(), 'Hello?');
+  await pressKey('Enter');
+  await until(() => expect(sendChatMessage).toHaveBeenCalledTimes(2));
 });
