@@ -2,15 +2,14 @@
 import { expect, test } from 'vitest';
 import { startSession } from '../service/sessions';
 import { PASSWORD, readStorage } from './application';
-import { runFreshApplication } from './fixture';
-import { Person, VIEWS } from './person';
+import { runApplication } from './fixture';
+import { Person, VIEWS, type View } from './person';
 import { readUserID, signOut } from './shortcuts';
 
-const application = await runFreshApplication();
+const application = await runApplication();
 
 const FIRST = /Elena|Marsh|patient@example/;
-const NEXT = 'Rosa Delgado';
-const HOME = 'UpcomingVisitPage';
+const NEXT = application.user('Rosa Delgado');
 
 /** What the application holds and shows, as far as it names the first one. */
 async function findTraces({ page }: Person): Promise<string[]> {
@@ -26,50 +25,113 @@ async function findTraces({ page }: Person): Promise<string[]> {
   });
 }
 
-/** A token of the next person's, as a link or the web UI brings it. */
-const makeToken = () => startSession(application.world, application.user(NEXT));
+/** Ways home for the next person, as a link or the web UI brings them. */
+const makeLink = (more: object = {}) =>
+  new URLSearchParams({
+    flow: 'patientHome',
+    secure_authentication_token: startSession(application.world, NEXT),
+    ...more,
+  });
 
-/** Lets the next one sign in with a password. Answers their address. */
-function addNext(): string {
-  const { id, email } = application.user(NEXT);
-  application.world.accounts.get(id)!.password = PASSWORD;
-  return email;
+async function followLink(person: Person, more?: object): Promise<void> {
+  const open = (url: string) =>
+    person.page.evaluate((link) => {
+      void Reflect.get(globalThis, 'mainApp').handleOpenURL({ url: link });
+    }, url);
+  const link = `rareze://navigate?${makeLink(more)}`;
+  await open(link);
+  await person.sees(/^Sign in as /);
+  await person.pressButton('No');
+  await person.seesNoMore('confirmModalDeny');
+  expect(await readUserID(person)).toBe(application.user('patient').id);
+  await open(link);
+  await person.pressButton('Yes');
 }
 
-async function isNowHere(person: Person): Promise<void> {
-  await expect.poll(() => readUserID(person)).toBe(application.user(NEXT).id);
+/** Each begins with the first one signed in. */
+const roads: Record<string, (person: Person) => Promise<unknown>> = {
+  async 'by a password'(person) {
+    await signOut(person);
+    await person.signIn(NEXT.email);
+  },
+  'by a link into the running application': (person) => followLink(person),
+  'by a link of the web UI’s': (person) => followLink(person, { nuv: true }),
+  async 'by the web UI, where the account was changed'(person) {
+    await person.page.evaluate(() => {
+      void Reflect.get(globalThis, 'mainApp').switchToNuv('patient/settings');
+    });
+    const token = startSession(application.world, NEXT);
+    const home = person.webUI.locator('#home');
+    await home.evaluate((link: HTMLAnchorElement, newcomer) => {
+      const way = new URL(link.href);
+      way.searchParams.set('secureAuthenticationToken', newcomer);
+      link.href = way.href;
+    }, token);
+    await home.click();
+    // The cookie is still the first one's.
+    await person.sees(/^Sign in as /);
+    await person.pressButton('Yes');
+  },
+};
+
+const isNextHere = (person: Person) => expect.poll(() => readUserID(person)).toBe(NEXT.id);
+
+async function findsNothing(person: Person): Promise<void> {
+  await isNextHere(person);
   await expect.poll(() => findTraces(person)).toEqual([]);
   expect(person.faults).toEqual([]);
 }
 
-const openLink = ({ page }: Person, url: string) =>
-  page.evaluate((link) => {
-    void Reflect.get(globalThis, 'mainApp').handleOpenURL({ url: link });
-  }, url);
+const devices = new Map<View, Person>();
 
-test.each(VIEWS)('by a password after a sign-out, on a %s', async (device) => {
-  const person = await Person.open(application, 'patient', { device });
+/** On the device that all share. */
+async function letFirstIn(device: View): Promise<Person> {
+  const known = devices.get(device);
+  if (known) await signOut(known);
+  const person = known ?? (await Person.open(application, 'patient', { device }));
+  devices.set(device, person);
   await person.signIn();
-  await person.reaches(HOME);
-  await signOut(person);
-  await person.signIn(addNext());
-  await isNowHere(person);
-});
+  await person.reaches('UpcomingVisitPage');
+  return person;
+}
 
-test.each(VIEWS.flatMap((device) => ['', '&nuv=true'].map((kind) => [device, kind] as const)))(
-  'by a link into the running application, on a %s %s',
-  async (device, kind) => {
-    const person = await Person.open(application, 'patient', { device });
-    await person.signIn();
-    await person.reaches(HOME);
-    const link = `rareze://navigate?flow=patientHome&secure_authentication_token=${makeToken()}${kind}`;
-    await openLink(person, link);
-    await person.sees(/^Sign in as /);
-    await person.pressButton('No');
-    await person.seesNoMore('confirmModalDeny');
-    expect(await readUserID(person)).toBe(application.user('patient').id);
-    await openLink(person, link);
-    await person.pressButton('Yes');
-    await isNowHere(person);
+test.each(VIEWS.flatMap((device) => Object.keys(roads).map((road) => [road, device] as const)))(
+  '%s, on a %s',
+  async (road, device) => {
+    const person = await letFirstIn(device);
+    await roads[road]!(person);
+    await findsNothing(person);
   },
 );
+
+test('by a finger, on a phone that knew the first one’s', async () => {
+  const person = await Person.open(application, 'patient');
+  const sensor = await person.page.context().newCDPSession(person.page);
+  await sensor.send('WebAuthn.enable');
+  await sensor.send('WebAuthn.addVirtualAuthenticator', {
+    options: {
+      ...({ protocol: 'ctap2', transport: 'internal' } as const),
+      ...{ hasResidentKey: true, hasUserVerification: true, isUserVerified: true },
+      automaticPresenceSimulation: true,
+    },
+  });
+  await person.page.reload();
+  const enrol = async (email: string) => {
+    await person.fillIn({ email, password: PASSWORD });
+    await person.press('biometrics_enabled_toggle');
+    await person.page.getByRole('switch', { checked: true }).waitFor();
+    await person.press('loginButton');
+    await person.press('enable_biometrics');
+    await person.reaches('UpcomingVisitPage');
+    await signOut(person);
+    await person.finds('biometry_button');
+  };
+  await enrol('patient@example.test');
+  // A password of somebody else's makes the device forget the first one's finger.
+  await person.signIn(NEXT.email);
+  await findsNothing(person);
+  await signOut(person);
+  await enrol(NEXT.email);
+  await person.page.reload();
+  await findsNothing(person);
+});
