@@ -4,7 +4,7 @@ import { nextTick, noe } from '@/utils';
 import type { NavigationApplication } from './application';
 import { CANCELLED, type Journey, NavigationService, placeOf } from './navigation-service';
 import type { ChangeType, RouteInfo, RouteRequest, RouteTarget } from './route-types';
-import { getSubject, isSameSubject, type Subject } from './subject';
+import { getSubject, isAboutNobody, isSameSubject, type Subject } from './subject';
 
 export const LOGIN_ROUTE: Readonly<RouteTarget & { authorizationRequired: 'auth' }> = Object.freeze({
   flow: 'auth',
@@ -79,8 +79,8 @@ export class AppNavigationService extends NavigationService {
   }
 
   protected override returnTo(subject: Subject, { flow }: RouteInfo): void {
-    // Within a request, the visit is what its pages have made of it.
-    if (OF_ONE_VISIT.test(flow) && flow === this.currentRoute?.flow) return;
+    // Within a request, the visit is what its pages have made of it. One that has none yet must not find another.
+    if (OF_ONE_VISIT.test(flow) ? flow === this.currentRoute?.flow : isAboutNobody(subject)) return;
     if (!isSameSubject(subject, getSubject(this.store.getState()))) void this.getApp()?.enterSession(subject);
   }
 

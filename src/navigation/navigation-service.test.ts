@@ -220,7 +220,7 @@ describe('the way back', () => {
     const { store } = screen;
     const workWith = (id: number) =>
       store.multiDispatchSet({
-        data: { session: { currentlySelectedPatientID: id, visit: { patientID: id, visitID: 10 * id } } },
+        data: { session: { currentUserID: id, visit: { patientID: id, visitID: 10 * id } } },
       });
     const visits = () => store.getState().data.session.visit.visitID;
     workWith(1);
@@ -229,6 +229,11 @@ describe('the way back', () => {
     await service.navigateTo('home/Help');
     await service.navigateBack();
     expect([screen.page(), visits()]).toEqual(['A', 10]);
+    // A parent who looked at something of their own acts for the child again.
+    store.multiDispatchSet({ data: { session: { currentUserID: 2 } } });
+    await service.navigateTo('home/Help');
+    await service.navigateBack();
+    expect(store.getState().data.session.currentUserID).toBe(1);
     // Chosen from a list, the same page is about somebody else.
     await service.navigateTo('home/Help');
     workWith(3);

@@ -1,14 +1,11 @@
 import type { SessionChanges, StoreState } from '@/store';
 
-/** Whom a page is about: the patient and the visit that the person worked with when it came. */
+/** Whom a page is about: the patient and the visit that the person worked with when it came, and in whose name. */
 export type Subject = SessionChanges;
 
-/** Nothing when the page is about nobody in particular, such as a list. */
-export function getSubject({ data: { session } }: StoreState): Subject | undefined {
+export function getSubject({ data: { session } }: StoreState): Subject {
   const { currentUserID, currentVisitTypeID, selectedUserID } = session;
   const { currentlySelectedPatientID, currentlySelectedVisitID } = session;
-  const { visitID, patientID } = session.visit;
-  if (!(visitID ?? patientID ?? currentlySelectedPatientID ?? selectedUserID)) return undefined;
   // Devices and call are those of now; pages read prescriptions and messages anew.
   const { video, connections, lobby, prescription, chatSession, ...visit } = session.visit;
   return {
@@ -18,8 +15,15 @@ export function getSubject({ data: { session } }: StoreState): Subject | undefin
   };
 }
 
-const idsOf = ({ selectedUserID, currentlySelectedPatientID, visit }: Subject) =>
-  [selectedUserID, currentlySelectedPatientID, visit?.patientID, visit?.visitID].join();
+const idsOf = ({ selectedUserID, currentlySelectedPatientID, visit }: Subject) => [
+  selectedUserID,
+  currentlySelectedPatientID,
+  visit?.patientID,
+  visit?.visitID,
+];
 
-export const isSameSubject = (one: Subject, other: Subject | undefined) =>
-  other !== undefined && idsOf(one) === idsOf(other);
+/** Such as a list. */
+export const isAboutNobody = (subject: Subject) => idsOf(subject).every((id) => !id);
+
+export const isSameSubject = (one: Subject, other: Subject) =>
+  one.currentUserID === other.currentUserID && idsOf(one).join() === idsOf(other).join();
