@@ -90,6 +90,18 @@ describe('a menu', () => {
     expect(onClose.mock.calls.map(([, item]) => item?.caption)).toEqual([undefined, 'Weekly', 'Daily']);
   });
 
+  it('leaves keys to what the chosen item asks', async () => {
+    let answer!: () => void;
+    const onPress = () => new Promise<void>((resolve) => (answer = resolve));
+    await start({ items: [{ caption: 'Delete', onPress }] });
+    await press('Delete');
+    await pressKey('Enter');
+    expect(onClose).not.toHaveBeenCalled();
+    answer();
+    await pass();
+    expect(onClose).toHaveBeenCalledTimes(1);
+  });
+
   it('leaves keys alone while it is passive, and on a phone', async () => {
     await start({ items: [{ caption: 'Daily' }], passive: true });
     await pressKey('Enter');

@@ -95,6 +95,8 @@ export const PopupMenu = componentFactory(
 
       /** An arrow or a letter has led to the item that stands ready. */
       declare _isLedByKeys?: boolean;
+      /** What a chosen item does is under way: the keys belong to what it asks. */
+      declare _isAnswering?: boolean;
 
       override onPropsUpdated(
         props: Readonly<PopupMenuProps>,
@@ -141,7 +143,7 @@ export const PopupMenu = componentFactory(
       onKeyDown(args: unknown) {
         const event = getNativeEvent<KeyboardEvent>(args);
         if (this.callProvidedCallback('onHandleKeyDown', [event]) === false) return;
-        if (event.defaultPrevented || !this.props.captureEvents) return;
+        if (event.defaultPrevented || !this.props.captureEvents || this._isAnswering) return;
         const key = event.code || event.key;
         if (key === 'Escape') {
           preventEventDefault(event);
@@ -196,8 +198,13 @@ export const PopupMenu = componentFactory(
 
       async onItemClick(event: unknown, item?: MenuItem, options: MenuCloseOptions = NO_KEY): Promise<void> {
         if (item) {
-          if ((await item.onPress?.(event)) === false) return;
-          await this.callProvidedCallback('onItemClick', [event, item, options]);
+          this._isAnswering = true;
+          try {
+            if ((await item.onPress?.(event)) === false) return;
+            await this.callProvidedCallback('onItemClick', [event, item, options]);
+          } finally {
+            this._isAnswering = false;
+          }
           this.setState({ focussedIndex: this.state.items.indexOf(item) });
         }
         this.close(event, item, options);

@@ -34,7 +34,9 @@ export const VisitSummaryModal = componentFactory(
             caption: this.langTerm(hasNext ? 'complete_visit' : 'return_to_waiting_room'),
             testID: 'completeVisit',
             actionable: true,
-            onPress: (press) =>
+            // A prescription may stand half-written in the side bar.
+            onPress: async (press) =>
+              (await this.mayLeave()) &&
               this.resolve(hasNext ? 'onComplete' : 'onReturn', CLOSE_RESULT.confirmed, press),
           },
         ];
