@@ -2,7 +2,7 @@ import type { PracticeResponse } from '@/api';
 import { langTerm, type TermKey } from '@/language';
 import { isDebugMode } from '@/platform';
 import { dataHelpers, type Practice, type User } from '@/store';
-import { get } from '@/utils';
+import { get, newestOnly } from '@/utils';
 import type { Practices } from '../application-types';
 import { concernFactory } from '../concern';
 
@@ -16,8 +16,8 @@ export const PracticeChoice = concernFactory<Practices>(
       declare _previousPracticeHandle?: string;
       /** Named by a link that was opened before anybody had signed in. */
       declare _linkedPractice?: string;
-      /** Counts the questions for a practice: a late answer must not undo a newer choice. */
-      declare _practiceQuestions?: number;
+      /** A late answer must not undo a newer choice. */
+      readonly _askForPractice = newestOnly();
 
       getCurrentPracticeHandle(): string | undefined {
         return (
@@ -67,12 +67,6 @@ export const PracticeChoice = concernFactory<Practices>(
 
       _keyOf(handle: string | null | undefined) {
         return `${this.getEnvironment()}:${handle}`;
-      }
-
-      _askForPractice() {
-        const question = (this._practiceQuestions ?? 0) + 1;
-        this._practiceQuestions = question;
-        return () => this._practiceQuestions === question;
       }
 
       /** The service answers for the practice that a request names. */
