@@ -2,17 +2,19 @@ import type { ReactNode } from 'react';
 import { ContainerView, LoadingSpinner } from '@/app/kit';
 import { HealthRecordFailure } from '@/app/people';
 import { mixinFactory, type ResolveContext, type Values } from '@/framework';
-import type { HealthDocument, User } from '@/store';
+import type { HealthDocument, PHIRecord, User } from '@/store';
 import { newestOnly } from '@/utils';
 
 interface LoaderState {
   /** Whose history it is. The host resolves it. */
   user: User | undefined;
+  healthRecord: PHIRecord | undefined;
   /** Only what was loaded may be changed: saving anything else would wipe out what is stored. */
   status: 'loading' | 'loaded' | 'failed';
 }
 
 interface LoaderHost {
+  isEditing(): boolean;
   /** Takes the host's part of the history; without a document it forgets what it showed. */
   showHistory(document: HealthDocument | null | undefined): void;
   renderHistory(): ReactNode;
@@ -38,6 +40,14 @@ export const HealthHistoryLoader = mixinFactory(
 
       onStateUpdated_user(user: User | undefined, before: User | undefined) {
         if (this._isSamePerson && user?.id !== before?.id) void this.loadHealthRecord();
+      }
+
+      /** A save of another part brings what others have changed in this one, too. What is being edited stays. */
+      onStateUpdated_healthRecord(record: PHIRecord | undefined, before: PHIRecord | undefined) {
+        const document = record?.document;
+        const isNew = document && document !== before?.document;
+        if (isNew && this.getState('status') === 'loaded' && !this.host.isEditing())
+          this.host.showHistory(document);
       }
 
       async loadHealthRecord(): Promise<void> {

@@ -89,3 +89,15 @@ it('keeps an entry that somebody else has added since the list was loaded', asyn
   await until(() => findByText('Latex'));
   expect(written).toEqual(allergicTo('Sulfa', 'Latex'));
 });
+
+it('shows what others have added once any screen has read it, but leaves an open editor alone', async () => {
+  await showAllergies();
+  const read = (...allergies: string[]) =>
+    shown.write({ phi: [{ id: 'patient1', vaultID: 'vault', document: allergicTo(...allergies) }] });
+  await read('Latex', 'Penicillin');
+  await until(() => findByText('Latex'));
+  await press('Edit');
+  await read('Sulfa');
+  await pass();
+  expect(screenText()).toMatch(/Latex.*Penicillin/);
+});

@@ -16,7 +16,7 @@ import {
   type Values,
 } from '@/framework';
 import type { TermKey } from '@/language';
-import { type HealthDocument, type ID, isProviderUser, type PHIRecord, type User } from '@/store';
+import { type HealthDocument, type ID, isProviderUser, type User } from '@/store';
 import { capitalize } from '@/utils';
 import { HealthHistoryLoader } from '../health-history-loader';
 import {
@@ -60,7 +60,6 @@ export interface MedicalChartFragmentProps {
 }
 
 interface MedicalChartState {
-  healthRecord: PHIRecord | undefined;
   availableItems: readonly ListItem[];
   isProvider: boolean;
   currentPracticeID: ID | null;
@@ -102,6 +101,10 @@ export const MedicalChartFragment = componentFactory(
       override componentMounted() {
         super.componentMounted();
         this._enterMode(this.getState('editMode', false));
+      }
+
+      isEditing(): boolean {
+        return this.getState('editMode', false);
       }
 
       showHistory(document: HealthDocument | null | undefined): void {

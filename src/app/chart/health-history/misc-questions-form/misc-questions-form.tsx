@@ -17,7 +17,7 @@ import {
   type StyleValue,
   type Values,
 } from '@/framework';
-import { canUserModifyData, type HealthDocument, type PHIRecord, type User } from '@/store';
+import { canUserModifyData, type HealthDocument, type User } from '@/store';
 import { guessBooleanFromString, noe } from '@/utils';
 import { HealthHistoryLoader } from '../health-history-loader';
 import { describeLastUpdate } from '../health-list';
@@ -41,7 +41,6 @@ export interface MiscQuestionsFormProps {
 
 interface MiscQuestionsState {
   questions: readonly DynamicFieldDefinition[];
-  healthRecord: PHIRecord | undefined;
   canEdit: boolean;
   answeredQuestions: readonly DynamicFieldDefinition[];
 }
@@ -78,6 +77,10 @@ export const MiscQuestionsForm = componentFactory(
       override componentMounted() {
         super.componentMounted();
         this.callProvidedCallback('onEditModeChange', [this.props.editMode ?? false]);
+      }
+
+      isEditing(): boolean {
+        return this.props.editMode ?? false;
       }
 
       showHistory(document: HealthDocument | null | undefined): void {
