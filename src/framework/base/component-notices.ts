@@ -18,6 +18,9 @@ export interface TypedError extends Error {
 /** What takes a failure off the screen, by what has failed: the retry may come from a new component of the same kind. */
 const failures = new Map<string, Closer | undefined>();
 
+/** They name patients of whoever has signed out. */
+export const forgetFailures = (): void => failures.clear();
+
 /** Errors that a person has been told of. Nobody needs to deal with them any more. */
 const shownErrors = new WeakSet<object>();
 

@@ -11,7 +11,7 @@ export {
   type ProcessedElements,
   type ProcessOptions,
 } from './component-layout';
-export type { TypedError } from './component-notices';
+export { forgetFailures, type TypedError } from './component-notices';
 export { Entries, findEntries, giveUpEntries, loseEntries } from './entries';
 export type * from './named-modals';
 export * from './services';

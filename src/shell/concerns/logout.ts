@@ -1,5 +1,6 @@
+import { isGuest } from '@/app/attendees';
 import { AZADB2C_LOGIN_TYPE, getAzadb2cProvider, updateAuthParams } from '@/app/sign-in';
-import { giveUpEntries } from '@/framework';
+import { forgetFailures, giveUpEntries } from '@/framework';
 import type { RouteInfo, RouteRequest, RouteTarget } from '@/navigation';
 import {
   clearPendingUnloadTasks,
@@ -156,11 +157,17 @@ export const SignOut = concernFactory<Logout>(
       }
 
       async clearUserSession() {
-        this.popAllToasts();
+        const { store } = this;
+        const { dispatch, actions, selectors } = store;
+        // A guest, whose session ends with their visit, has yet to read why it did.
+        if (!isGuest({ selectors, store })) {
+          this.closeAllSystemAlerts();
+          this.popToast(this.getToasts());
+        }
+        forgetFailures();
         this.currentUserID = 0;
         this.currentPracticeHandleKey = null;
         this.currentPracticeID = null;
-        const { dispatch, actions } = this.store;
         await dispatch(actions.resetData());
         await dispatch(actions.updateUIIntentParams({}));
         await dispatch(actions.updateUIIsLocationSelected(false));

@@ -197,6 +197,18 @@ test('of two people who come at once, nobody gets the records of the other', asy
   expect([session().masterUserID, engine().getAuthToken()]).toEqual([5, 'quick']);
 });
 
+test.each([
+  ['goes with whoever signs out', 'physician', 0],
+  ['can be read by a guest whose session ends with the visit', 'attendee', 1],
+] as const)('what was told %s', async (_, role, left) => {
+  await core.enter({ id: 2, role });
+  const message = 'Elena Marsh: Visit in progress';
+  core.app.pushToast({ type: 'info', message, sticky: true, outlastsPages: true });
+  await core.app.logout({ navigate: false });
+  expect(core.app.getToasts()).toHaveLength(left);
+  core.app.popToast(core.app.getToasts());
+});
+
 describe('what was typed a moment ago', () => {
   const write = (onBeforeUnload: () => unknown) =>
     addPendingUnloadTask(Object.assign(createResolvable(), { onBeforeUnload }));
