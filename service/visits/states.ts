@@ -54,7 +54,8 @@ export type TransitionName = keyof typeof TRANSITIONS;
 export function transition(world: World, user: User, visit: Visit, name: TransitionName): VisitState {
   const { from, to, by }: Transition = TRANSITIONS[name];
   assertAllowed(world, user, visit, by);
-  if (name === 'initiate' && visit.state === 'pending' && visit.preferred_physician_id !== user.id) {
+  const isUnderWay = visit.state === 'pending' || visit.state === 'active';
+  if (name === 'initiate' && isUnderWay && visit.preferred_physician_id !== user.id) {
     throw new Refusal(
       422,
       both('Another provider has already started this visit.', 'Otro proveedor ya inició esta visita.'),

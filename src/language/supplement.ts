@@ -149,6 +149,7 @@ export const supplement = {
     video_insights: 'Video Insights',
     visit_confirmation_terms:
       'By submitting, I confirm that these details are correct and agree to be seen by video.',
+    visit_started_by_colleague: 'Another provider has already started this visit.',
     visit_not_canceled: 'We could not cancel your visit.',
     visit_not_submitted:
       'We could not submit your request. Your answers are saved: please look them over and try again.',
@@ -323,6 +324,7 @@ export const supplement = {
     video_insights: 'Estadísticas de video',
     visit_confirmation_terms:
       'Al enviar, confirmo que estos datos son correctos y acepto que me atiendan por video.',
+    visit_started_by_colleague: 'Otro proveedor ya inició esta visita.',
     visit_not_canceled: 'No pudimos cancelar su visita.',
     visit_not_submitted:
       'No pudimos enviar su solicitud. Sus respuestas están guardadas: revíselas e inténtelo de nuevo.',

@@ -1,7 +1,9 @@
 import { writeOnce } from '@/api';
 import type { ComponentBase } from '@/framework';
+import { langTerm } from '@/language';
 import {
   type ID,
+  isPatientOrAttendeeUser,
   isVisitActiveOrPending,
   isVisitCanceled,
   isVisitComplete,
@@ -12,6 +14,7 @@ import {
   isVisitSubmitted,
   isVisitUnscheduled,
   nextMoment,
+  type User,
   type Visit,
 } from '@/store';
 import { storeVisitChanges } from './store-visit-changes';
@@ -21,6 +24,10 @@ type Caller = Pick<ComponentBase, 'rarezeAPI' | 'getStore'>;
 const isRequested = (visit: Visit) =>
   isVisitPending(visit) || isVisitScheduled(visit) || isVisitImpending(visit);
 
+/** That provider has begun the visit, and nobody else may enter its call. */
+export const isOwnCall = (visit: Visit, userID: ID | null | undefined): boolean =>
+  isVisitActiveOrPending(visit) && visit.preferred_physician_id === userID;
+
 /** The steps in a visit's life, each with how one sees that it is done. */
 const TRANSITIONS = {
   submit: isRequested,
@@ -28,9 +35,7 @@ const TRANSITIONS = {
   start: (visit: Visit) => isVisitPatientWaiting(visit) || isVisitActiveOrPending(visit),
   schedule: isRequested,
   begin_impending: isVisitSubmitted,
-  // By this provider: a colleague's visit isn't theirs to enter.
-  initiate: (visit: Visit, userID: ID | null) =>
-    isVisitActiveOrPending(visit) && visit.preferred_physician_id === userID,
+  initiate: isOwnCall,
   requeue: isVisitSubmitted,
   reschedule: isVisitUnscheduled,
   end: (visit: Visit) => isVisitComplete(visit) && !isVisitCanceled(visit),
@@ -39,6 +44,28 @@ const TRANSITIONS = {
 
 export type VisitTransition = keyof typeof TRANSITIONS;
 
+/** What staff decide about a waiting visit must not end the call that a colleague has begun meanwhile. */
+function assertNoCallOfColleague(caller: Caller, id: Visit['id']): void {
+  const isTaken = caller.getStore(({ state, selectors }) => {
+    const [user, visit] = [selectors.getCurrentUser(state), selectors.getVisit(state, id)];
+    return (
+      visit && isVisitActiveOrPending(visit) && !isPatientOrAttendeeUser(user) && !isOwnCall(visit, user?.id)
+    );
+  });
+  if (isTaken) throw new Error(langTerm('visit_started_by_colleague'));
+}
+
+/** Has another provider take the visit over. */
+export async function reassignVisit(
+  caller: Caller,
+  { id: visitID }: Pick<Visit, 'id'>,
+  { id: providerID }: User,
+  overriddenStateCode?: string | null,
+): Promise<void> {
+  assertNoCallOfColleague(caller, visitID);
+  await caller.rarezeAPI('updatePreferedPhysician', { visitID, providerID, overriddenStateCode });
+}
+
 /** Takes the visit one step on, once, and stores the state that it has reached. */
 export async function changeVisitState(
   caller: Caller,
@@ -46,6 +73,7 @@ export async function changeVisitState(
   transition: VisitTransition,
   send = () => caller.rarezeAPI('updateVisitState', { visitID: visit.id, state: transition }),
 ): Promise<void> {
+  if (transition === 'initiate' || transition === 'cancel') assertNoCallOfColleague(caller, visit.id);
   const store = caller.getStore();
   const userID = store?.selectors.getCurrentUserID(store.getState()) ?? null;
   let asked = nextMoment();
@@ -60,7 +88,8 @@ export async function changeVisitState(
     // The other side may have ended the visit at the same moment.
     isShared: true,
   });
-  if (state) await storeVisitChanges(store, visit, { state }, asked);
+  const provider = transition === 'initiate' ? { preferred_physician_id: userID } : {};
+  if (state) await storeVisitChanges(store, visit, { state, ...provider }, asked);
 }
 
 /** Cancels a request or an appointment. What the person does with another visit goes on. */

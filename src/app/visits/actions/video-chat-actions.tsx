@@ -1,17 +1,10 @@
 import moment from 'moment';
 import { type Closer, mixinFactory, type ResolveContext, type Values } from '@/framework';
 import { type MissingViewerError, openAppStoreForMimeTypeSupport } from '@/platform';
-import {
-  type ID,
-  isVisitActiveOrPending,
-  isVisitImpending,
-  type User,
-  type Visit,
-  type VisitAttendee,
-} from '@/store';
+import { type ID, isVisitImpending, type User, type Visit, type VisitAttendee } from '@/store';
 import { CancelVisitModal } from '../canceling/cancel-visit-modal';
 import { withdrawCancelReason } from '../canceling/withdraw-cancel-reason';
-import { changeVisitState, type VisitTransition } from './change-visit-state';
+import { changeVisitState, isOwnCall, type VisitTransition } from './change-visit-state';
 import { storeVisitChanges } from './store-visit-changes';
 
 export interface AttendeeRequest {
@@ -103,7 +96,8 @@ export const VideoChatActions = mixinFactory(
           value: visit.submitted_at ? moment().diff(visit.submitted_at, 'minutes') : 0,
         });
         // Whoever comes back into a call has nothing to start.
-        if (isPatient ? !isVisitImpending(visit) : isVisitActiveOrPending(visit)) return stored();
+        const userID = this.getStore(({ state, selectors }) => selectors.getCurrentUserID(state));
+        if (isPatient ? !isVisitImpending(visit) : isOwnCall(visit, userID)) return stored();
         await changeVisitState(this, visit, isPatient ? 'begin_impending' : 'initiate');
         return stored();
       }

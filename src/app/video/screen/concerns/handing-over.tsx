@@ -3,6 +3,7 @@ import {
   type Reassignment,
   ReassignToProviderModal,
   ReassignToProviderModalOld,
+  reassignVisit,
 } from '@/app/visits';
 import { mixinFactory } from '@/framework';
 import { isVisitCanceled, type User, type Visit } from '@/store';
@@ -73,11 +74,7 @@ export const HandingOver = mixinFactory(
       }
 
       reassignToProviderAction(provider: User, overriddenStateCode?: string | null) {
-        return this.rarezeAPI('updatePreferedPhysician', {
-          visitID: this.props.visitID,
-          providerID: provider.id,
-          overriddenStateCode,
-        });
+        return reassignVisit(this, { id: this.props.visitID }, provider, overriddenStateCode);
       }
 
       async onAssignReassignProviderModal({ selectedProvider, overriddenStateCode }: Reassignment) {

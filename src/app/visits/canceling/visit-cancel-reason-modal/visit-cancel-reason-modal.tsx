@@ -17,7 +17,11 @@ export const VisitCancelReasonModal = componentFactory(
   ({ Parent }) =>
     class VisitCancelReasonModal extends Parent<VisitCancelReasonModalProps> {
       static override styleSheet = visitCancelReasonModalStyles;
-      static override defaultProps = { title: { term: 'why_are_you_canceling_your_visit' } };
+      // Whoever thinks better of it, or is refused, needs a way out.
+      static override defaultProps = {
+        title: { term: 'why_are_you_canceling_your_visit' },
+        closeButton: true,
+      };
 
       /** The opener's step has succeeded, and only the reason is left to store. */
       declare _isCanceled?: boolean;

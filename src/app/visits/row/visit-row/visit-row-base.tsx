@@ -17,6 +17,7 @@ import {
   type Visit,
   type VisitType,
 } from '@/store';
+import { reassignVisit } from '../../actions/change-visit-state';
 import { storeVisitChanges } from '../../actions/store-visit-changes';
 import { PatientReassignedModal } from '../../reassigning/patient-reassigned-modal';
 import type { Reassignment } from '../../reassigning/provider-choice';
@@ -296,12 +297,7 @@ export const VisitRowBase = componentFactory(
       }
 
       async reassignToProviderAction(provider: User, overriddenStateCode?: string | null): Promise<void> {
-        const { visit } = this.props;
-        await this.rarezeAPI('updatePreferedPhysician', {
-          visitID: visit.id,
-          providerID: provider.id,
-          overriddenStateCode,
-        });
+        await reassignVisit(this, this.props.visit, provider, overriddenStateCode);
       }
 
       async onAssignReassignProviderModal({ selectedProvider, overriddenStateCode }: Reassignment) {
