@@ -206,12 +206,13 @@ export class APIEngine {
 function readBody({ status, body }: APIResponse, { definition, request }: APIRoute): unknown {
   // A route that takes a 404 for an answer finds no records in it, whatever the service wrote.
   if (status > 299) return isPlainObject(body) ? body : {};
-  const { mutator, beforeSuccess } = definition;
+  const { mutator, beforeSuccess, reads } = definition;
   const isRead = mutator ?? beforeSuccess ?? request.method === 'BLOB:GET';
   const { mayBeEmpty = !isRead } = definition;
   if (noe(body) && !Array.isArray(body)) return mayBeEmpty ? {} : undefined;
   const isPage = typeof body === 'string' && !isAbsoluteURL(request.url ?? '');
-  return isPage ? undefined : body;
+  const isIncomplete = reads && !Array.isArray(body) && !reads.some((name) => get(body, name));
+  return isPage || isIncomplete ? undefined : body;
 }
 
 type EngineClass<E extends APIEngine> = new (host: APIHost) => E;

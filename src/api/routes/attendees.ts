@@ -158,6 +158,7 @@ export const getVisitAttendees = mainRoute({
 export const getVisitParticipants = mainRoute({
   require: ['visitID'],
   request: ({ visitID }: { visitID: ID }) => ({ url: path`/visits/${visitID}/participants`, API_VERSION: 3 }),
+  reads: ['data'],
   mutator: mutateUserResponse,
 });
 

@@ -104,6 +104,7 @@ export const chartCodeSearch = mainRoute({
     API_VERSION: 3,
     data: { kind, practice_id: practiceID, query },
   }),
+  reads: ['data'],
   mutator: mutateChartCodeList,
 });
 
@@ -114,6 +115,7 @@ export const chartCodesFavorites = mainRoute({
     API_VERSION: 3,
     data: { kind, practice_id: practiceID },
   }),
+  reads: ['data'],
   mutator: mutateChartCodeList,
 });
 

@@ -34,6 +34,7 @@ export const searchPatients = mainRoute({
       order_by: orderBy,
     },
   }),
+  reads: ['data'],
   mutator: mutateUserResponse,
 });
 

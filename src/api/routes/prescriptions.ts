@@ -139,6 +139,7 @@ export const sendPrescription = mainRoute({
 export const getPrescriptionsByVisitID = mainRoute({
   require: ['practiceID', 'patientID', 'visitID'],
   request: (visit: PrescriptionProps) => ({ url: addressOf(visit) }),
+  reads: ['prescriptions'],
   mutator: translatePrescriptionResponse,
 });
 
@@ -157,6 +158,7 @@ export const doseSpotSearchMedications = mainRoute({
     url: path`/dose_spot/medication_quick_search.json`,
     data: { term, visit_id: visitID },
   }),
+  reads: [],
   mutator: answers<(string | { name: string })[]>(),
 });
 
@@ -167,6 +169,7 @@ export const doseSpotGetMedicationStrength = mainRoute({
     url: path`/dose_spot/medication_strength_search.json`,
     data: { medication, visit_id: visitID },
   }),
+  reads: [],
   mutator: answers<string[]>(),
 });
 
@@ -213,6 +216,7 @@ export const doseSpotFavoritesQuickSearch = mainRoute({
     url: path`/dose_spot/favorites_quick_search.json`,
     data: { term: term ?? '' },
   }),
+  reads: [],
   mutator: answers<PrescriptionFavorite[]>(),
 });
 

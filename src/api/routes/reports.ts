@@ -8,6 +8,7 @@ export const getReports = mainRoute({
     url: path`/reports`,
     data: { practice_id: practiceID },
   }),
+  reads: ['reports'],
   mutator: answers<{ reports?: Report[] }>(),
 });
 

@@ -93,6 +93,7 @@ export const getVisit = mainRoute({
     url: path`/visits/${visitID}`,
     API_VERSION: 3,
   }),
+  reads: ['data'],
   mutator: mutateVisitResponse,
   beforeSuccess: (answer, route) => addVisitTypes(answer, route),
 });
@@ -121,6 +122,7 @@ const describeVisits = (props: GetVisitsProps) => {
 
 export const getVisits = mainRoute({
   request: (props: GetVisitsProps) => ({ url: path`/visits`, API_VERSION: 3, data: describeVisits(props) }),
+  reads: ['data'],
   mutator: mutateVisitResponse,
   beforeSuccess: (answer, route) => addVisitTypes(answer, route),
 });
@@ -133,6 +135,7 @@ export const searchVisits = mainRoute({
     API_VERSION: 3,
     data: describeVisits(props),
   }),
+  reads: ['data'],
   mutator: mutateVisitResponse,
   beforeSuccess: (answer, route) => addVisitTypes(answer, route),
 });
