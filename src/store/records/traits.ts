@@ -70,6 +70,7 @@ export const getPreferenceValue = <Name extends PreferenceName>(
   ...owners: Owners
 ): Value<Name> => anyValue(state, name, fallback, ...owners);
 
+/** @alias */
 export const getVisitPreferenceValue = getPreferenceValue;
 
 export const {
