@@ -3,7 +3,13 @@ import type { Request } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { createResolvable, sleep } from '@/utils';
 import { runFreshApplication } from './fixture';
-import { beginRequest, choosePatient, chooseVisitType, enterChild } from './journeys/shared-steps';
+import {
+  beginRequest,
+  chooseInsurer,
+  choosePatient,
+  chooseVisitType,
+  enterChild,
+} from './journeys/shared-steps';
 import type { Person, View } from './person';
 import { enter, goTo, loadVisit, readUserID, signOut } from './shortcuts';
 
@@ -132,6 +138,27 @@ const pairs: Pair[] = [
     async check(patient) {
       expect(await readField(patient, 'middleName')).toBe('Rose');
       expect(await readUserID(patient)).toBe(application.user('patient').id);
+    },
+  },
+  {
+    ...{ late: 'insurance is saved', next: 'a child’s is opened', who: 'patient', view: 'desktop' },
+    request: asks('PATCH', '/documents/'),
+    async begin(patient) {
+      await goTo(patient, 'account', 'MyAccountPage');
+      await patient.press('insuranceSection');
+      await chooseInsurer(patient, 'sea', 'Seaboard Mutual');
+      await patient.paste('policy_number', 'SM12345');
+      await patient.press('acceptAgreement');
+      await patient.press('updateInsurance');
+    },
+    async goOn(patient) {
+      await patient.choose(patient.text("Elena Marsh's Account"), 'Noah Marsh');
+      await patient.reads("Noah Marsh's Account");
+    },
+    async check(patient) {
+      await patient.sees('Elena Marsh: Successfully updated information');
+      const asked = await application.requests('/insurance_validations', 'POST');
+      expect(asked.map(({ body }) => JSON.parse(body).patient_id)).toEqual([application.user('patient').id]);
     },
   },
   {

@@ -181,7 +181,7 @@ export class ComponentNotices<P = {}, S = {}> extends ComponentServices<P, S> {
     if (!name || message.includes(name)) return message;
     const isPlain = this.getStore(({ state, selectors }) => {
       if (selectors.isCurrentUserAPatient(state))
-        return selectors.getCurrentUserID(state) === patient.id || !this.hasLeft();
+        return selectors.getCurrentUserID(state) === patient.id || (this.canUpdateState() && !this.hasLeft());
       const shownID = selectors.getCurrentVisit(state)?.patient_id;
       return shownID ? shownID === patient.id : !this.hasLeft();
     });

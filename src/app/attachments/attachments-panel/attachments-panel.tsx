@@ -18,7 +18,8 @@ export const AttachmentsPanel = componentFactory(
       override render(): ReactNode {
         return super.render(
           <View style={this.style('wrapper')}>
-            <AttachmentsFragment />
+            {/* A file on its way for one patient is none of the next one's. */}
+            <AttachmentsFragment key={this.state.visit?.id} />
           </View>,
         );
       }

@@ -208,12 +208,12 @@ export const ChartSigning = mixinFactory(
         const { visit } = this.state;
         if (!visit || Boolean(checked) === Boolean(visit.requires_cosign)) return;
         const request = { visitID: visit.id, requires_cosign: Boolean(checked) };
+        // By the time of a refusal the next patient's box may stand in its place.
+        const box = this.getReference<InstanceType<typeof CheckBoxField>>('cosignRequest');
         const change = () =>
           this.waitOn('cosignRequest', () => this.rarezeAPI('updateRequiresCosign', request)).catch(
             (cause) => {
-              this.getReference<InstanceType<typeof CheckBoxField>>('cosignRequest')?.value(
-                Boolean(visit.requires_cosign),
-              );
+              box?.value(Boolean(visit.requires_cosign));
               throw new Error(this.langTerm('unable_update_cosign'), { cause });
             },
           );

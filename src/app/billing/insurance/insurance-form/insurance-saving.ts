@@ -3,7 +3,7 @@ import { Formable } from '@/app/kit';
 import { mixinFactory } from '@/framework';
 import type { ID, Insurance } from '@/store';
 import { type InsuranceValues, toInsuranceData } from '../insurance-data';
-import type { EligibilityResult } from '../verification';
+import type { EligibilityRequest, EligibilityResult } from '../verification';
 import { InsuranceSources } from './insurance-sources';
 
 /** What the insurance form does for the screen around it, which has the buttons. Every failure is shown, and rejects. */
@@ -30,8 +30,8 @@ export const InsuranceSaving = mixinFactory(
         return this.toInsuranceData(await this.getFormData<InsuranceValues>());
       }
 
-      /** Records the consent and saves. */
-      async saveInsuranceData(): Promise<void> {
+      /** Records the consent and saves. Answers what was saved, and for whom. */
+      async saveInsuranceData(): Promise<EligibilityRequest> {
         const { practiceID, insuranceUser, healthRecord, selectedTradingPartner } = this.state;
         if (!this.state.insuranceData?.no_insurance) await this._requireModeFields();
         const insuranceData = this.cleanupInsuranceData(await this.getInsuranceData());
@@ -43,13 +43,14 @@ export const InsuranceSaving = mixinFactory(
           }
           await this._recordConsent();
         }
+        const saved = { insuranceData, user: insuranceUser!, practiceID: practiceID! };
         await this.runNamedAction('updateInsuranceData', {
-          practiceID: practiceID!,
-          userID: insuranceUser!.id,
+          ...saved,
+          userID: saved.user.id,
           healthRecord: healthRecord!,
-          insuranceData,
         });
         this._recordedConsent = undefined;
+        return saved;
       }
 
       /** Once for a save that has to be tried again. */
@@ -72,15 +73,19 @@ export const InsuranceSaving = mixinFactory(
         await this.delay();
       }
 
-      /** Asks the insurer, where the practice does. Answers nothing when that request failed. */
-      async validateInsuranceData(): Promise<EligibilityResult | undefined> {
-        const insuranceData = await this.getInsuranceData();
-        const { validateInsurance, insuranceUser: user, practiceID } = this.state;
+      /**
+       * Asks the insurer, where the practice does. After a save that is about what was saved: the fields may have gone, or
+       * show somebody else's insurance. Answers nothing when that request failed.
+       */
+      async validateInsuranceData(saved?: EligibilityRequest): Promise<EligibilityResult | undefined> {
+        const { validateInsurance, insuranceUser, practiceID } = this.state;
+        const insuranceData = saved?.insuranceData ?? (await this.getInsuranceData());
         if (!validateInsurance) return { success: true };
         return this.runNamedAction('checkInsuranceEligibility', {
-          insuranceData,
-          user: user!,
+          user: insuranceUser!,
           practiceID: practiceID!,
+          ...saved,
+          insuranceData,
         });
       }
     },

@@ -62,8 +62,7 @@ export const InsurancePanel = componentFactory(
       async onUpdate(): Promise<void> {
         const form = this.getReference<InsuranceForm>('insuranceForm');
         if (!form?.isLoaded()) return;
-        await form.saveInsuranceData();
-        await form.validateInsuranceData();
+        await form.validateInsuranceData(await form.saveInsuranceData());
         this.showToastSuccess(this.langTerm('successfully_updated_information'));
       }
 

@@ -141,9 +141,9 @@ pageFactory(
 
       saveInsurance(): Promise<void> | undefined {
         return this._withInsuranceForm(async (form) => {
-          await form.saveInsuranceData();
+          const saved = await form.saveInsuranceData();
           if (this.state.subMode === 'edit') return this.showMode('confirm');
-          const result = await form.validateInsuranceData();
+          const result = await form.validateInsuranceData(saved);
           if (this.isCurrentFlow('account'))
             return this.showToastSuccess(this.langTerm('successfully_updated_information'));
           return result?.success ? this.navigateNext() : this._showRefusal(result);
