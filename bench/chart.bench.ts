@@ -53,7 +53,7 @@ const watchOthers = (inputs: Locator, typedIn: number) =>
         watched += 1;
         field.render = () => {
           performance.mark('redrawn');
-          return render();
+          return render.call(field);
         };
       }
     }
