@@ -162,6 +162,22 @@ const pairs: Pair[] = [
     },
   },
   {
+    ...{ late: 'a pharmacy is refused', next: 'the visits are opened', who: 'patient', view: 'phone' },
+    request: asks('POST', '/favorite_pharmacy'),
+    async begin(patient) {
+      const refusal = { status: 422, body: { errors: ['Not in your plan'] } };
+      await application.control('faults', { path: '/favorite_pharmacy', ...refusal });
+      await patient.page.evaluate(() => void app.navigateTo({ flow: 'account', page: 'PharmacySearchPage' }));
+      await patient.pressButton('Select Eastgate Pharmacy');
+      await patient.press('confirmModalConfirm');
+    },
+    async goOn(patient) {
+      await back(patient);
+      await patient.reaches('UpcomingVisitPage');
+    },
+    check: (patient) => patient.sees('Pharmacy Search: Not in your plan'),
+  },
+  {
     ...{ late: 'somebody registers', next: 'another signs in', who: 'family', view: 'phone' },
     request: asks('PUT', '/users/invitation'),
     async begin(person) {

@@ -1,6 +1,7 @@
 import type { ReactElement } from 'react';
 import type { AlertModalProps, ConfirmModalProps } from '@/app/kit';
 import { langTerm, langTermExists } from '@/language';
+import type { RouteInfo } from '@/navigation';
 import { type ID, isPatientUser, type User, type Visit } from '@/store';
 import { getErrorText, MAX_ERROR_LENGTH, noe, prettify } from '@/utils';
 import { ComponentServices } from './component-services';
@@ -26,7 +27,7 @@ const shownErrors = new WeakSet<object>();
 
 /** Where a component and its page may hold the person whom they are about. */
 interface Holder {
-  props?: { visit?: Visit; patient?: User; user?: User };
+  props?: { visit?: Visit; patient?: User; user?: User; routeInfo?: RouteInfo };
   state?: { visit?: Visit; patient?: User; user?: User };
 }
 
@@ -138,11 +139,21 @@ export class ComponentNotices<P = {}, S = {}> extends ComponentServices<P, S> {
   /** Until a try of that name that begins later succeeds. */
   showFailure(name: string, error: unknown, patient = this.getPatientInHand()): void {
     const message = this.getErrorMessage(error);
-    const named = this.sayWhose(message, patient);
+    const page = this._nameLeftPage(error);
+    const named = this.sayWhose(page ? `${page}: ${message}` : message, patient);
     const close = this.showToastError(named === message ? error : named);
     failures.delete(this._nameFailure());
     failures.set(this._nameFailure(name, patient), close);
     if (error instanceof Object) shownErrors.add(error);
+  }
+
+  /** Elsewhere, a service's bare "Declined" doesn't tell what was. */
+  _nameLeftPage(error: unknown): string | undefined {
+    const { routeInfo } = (this.getPlace() as Holder).props ?? {};
+    const isBare = error instanceof Object && 'error_codes' in error;
+    return isBare && routeInfo && this.hasLeft()
+      ? this.getNavigationService()?.getPageCaption(routeInfo)
+      : undefined;
   }
 
   _nameFailure(name = '', patient = this.getPatientInHand()): string {
