@@ -322,6 +322,9 @@ describe('what is typed', () => {
       app.navigateTo({ flow: 'visitHistory', page: 'ChartingPage' }).then(() => true),
     );
     expect(await provider.control('question1').inputValue()).toBe('Chest');
+    await provider.press('mobileNavBack');
+    await provider.pressButton('Stay');
+    expect(await provider.control('question1').inputValue()).toBe('Chest');
     await provider.page.evaluate(() => void app.logout());
     await provider.sees('We could not save what you changed last');
   });

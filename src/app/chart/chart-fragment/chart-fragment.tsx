@@ -32,9 +32,18 @@ export const ChartFragment = componentFactory(
 
       /** False: a view within the chart was closed, and the page stays. */
       onBack(): false | undefined {
-        const { view } = this.state;
+        const { view, draft } = this.state;
         if (view && view.is !== 'addendum') {
-          this.closeView(view);
+          if (draft?.unfinished === view)
+            this.showConfirmModal({
+              title: this.langTerm('leave_without_saving'),
+              message: this.langTerm('what_you_entered_will_be_lost'),
+              denyButtonCaption: this.langTerm('stay_here'),
+              confirmButtonCaption: this.langTerm('leave'),
+              defaultAction: 'no',
+              onConfirm: () => this.closeView(view),
+            });
+          else this.closeView(view);
           return false;
         }
         this.flushChartDataUpdates();
