@@ -79,6 +79,8 @@ const isNextHere = (person: Person) => expect.poll(() => readUserID(person)).toB
 async function findsNothing(person: Person): Promise<void> {
   await isNextHere(person);
   await expect.poll(() => findTraces(person)).toEqual([]);
+  // Back would lead to a page of the first one, in their name.
+  expect(await person.page.evaluate(() => app.canNavigateBack())).toBe(false);
   expect(person.faults).toEqual([]);
 }
 

@@ -26,11 +26,9 @@ beforeEach(() => {
 });
 
 function signIn() {
-  const { actions, multiDispatch } = screen.store;
-  multiDispatch([
-    actions.updateUsers([{ id: 5, email: 'ada@example.test' }]),
-    actions.updateSessionCurrentUserID(5),
-  ]);
+  void screen.store.multiDispatchUpdate({
+    data: { users: [{ id: 5, email: 'ada@example.test' }], session: { masterUserID: 5, currentUserID: 5 } },
+  });
 }
 
 describe('a page for signed-in people', () => {

@@ -114,7 +114,8 @@ export class AppNavigationService extends NavigationService {
 
   /** Where to go in place of a page that only a signed-in person may see. */
   async #checkSession(route: RouteInfo): Promise<RouteRequest | null | undefined> {
-    const user = this.store.selectors.getCurrentUser(this.store.getState());
+    // Not the current user: whoever was invited is known by name before they have an account.
+    const user = this.store.selectors.getMasterUser(this.store.getState());
     if (user) return undefined;
     const { authorizationRequired, force, fromLink } = route;
     const isOpen = authorizationRequired === false || (force && !fromLink);

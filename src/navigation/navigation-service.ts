@@ -111,8 +111,7 @@ export class NavigationService extends RouteCaptions implements NavigationServic
 
   resetState(): void {
     this.currentRoute = null;
-    this.stack = [];
-    this.resetHistory();
+    this.forgetWay();
   }
 
   getNavigationService(): NavigationServices | undefined {
@@ -123,6 +122,12 @@ export class NavigationService extends RouteCaptions implements NavigationServic
 
   resetHistory(): void {
     this.history = [];
+  }
+
+  /** Back leads to nothing that was looked at in somebody else's name, or for another practice. */
+  forgetWay(): void {
+    this.stack = [];
+    this.resetHistory();
   }
 
   addToHistory({ flow, page }: RouteInfo): void {

@@ -178,7 +178,7 @@ export interface Practices {
   enterLinkedPractice(): Promise<void>;
   /** As `loadPractice`, but a failure reaches the caller. */
   readPractice(handle: string | undefined): Promise<void>;
-  /** False: the person would rather finish what they have typed. */
+  /** False when the person stays: they would rather finish what they have typed, or it failed, which has been told. */
   changePractice(
     practice: Pick<Practice, 'id' | 'handle'> | undefined,
     options?: { showToast?: boolean },

@@ -89,8 +89,6 @@ export const IntentLinks = concernFactory<IntentURIs>(
         const address = ownAddress?.href ?? target;
         const { pathname, command, params: all } = this.gatherURIParts(address);
         const { toast, ...params } = all;
-        // What a link from outside says would be taken for the application's own word.
-        if (toast && this._isWebUIReturn) this.handleToastFromNUV(String(toast));
 
         // A page of the service that names no command is where a go link ends.
         const isServicePage = isShort || (!all['command'] && Boolean(ownAddress));
@@ -107,7 +105,11 @@ export const IntentLinks = concernFactory<IntentURIs>(
         }
         const practice = pick(params, 'practice', 'practiceHandle') ?? (isServicePage ? handle : undefined);
         const action = isServicePage ? 'navigate' : command;
-        if (!(await this._signInByLink(action, params))) return;
+        const isOpen = await this._signInByLink(action, params).finally(() => {
+          // What a link from outside says would be taken for the application's own word.
+          if (toast && this._isWebUIReturn) this.handleToastFromNUV(String(toast));
+        });
+        if (!isOpen) return;
         // The page that is shown reads these parameters, too.
         if (!(await this.mayLeave())) return;
 
@@ -135,6 +137,9 @@ export const IntentLinks = concernFactory<IntentURIs>(
       async _signInByLink(action: string, params: IntentParams): Promise<boolean> {
         const token = pick(params, ...TOKENS);
         if (!token || token === this.API.rarezeAPI.getAuthToken()) return true;
+        const { dispatch, actions } = this.store;
+        // Somebody else may have typed into the sign-in form, and what it held is remembered of whoever comes in.
+        void dispatch(actions.resetUIAuthParams());
         if (!params['nuv']) {
           const navigate = action === 'auth' && !params['flow'] && !params['page'];
           return this.authWithToken(token, { navigate });

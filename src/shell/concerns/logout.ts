@@ -125,7 +125,6 @@ export const SignOut = concernFactory<Logout>(
         const { navigationService } = this;
         this.toggleSideBar(false, true);
         this.toggleSideMenu(false, true);
-        navigationService.resetHistory();
         const initial: RouteRequest = navigationService.getInitialRoute();
         const route: RouteTarget & Partial<Pick<RouteInfo, 'id'>> = {
           ...navigationService.decomposeRoute(initial),
@@ -165,6 +164,7 @@ export const SignOut = concernFactory<Logout>(
           this.popToast(this.getToasts());
         }
         forgetFailures();
+        this.navigationService.forgetWay();
         this.currentUserID = 0;
         this.currentPracticeHandleKey = null;
         this.currentPracticeID = null;

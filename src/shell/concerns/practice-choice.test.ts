@@ -76,8 +76,20 @@ test('a switch that the service refuses leaves everything with the old practice'
   core.answers['updateUser'] = () => {
     throw new Error('No answer');
   };
-  await core.app.changePractice(PRACTICES[1]);
+  expect(await core.app.changePractice(PRACTICES[1])).toBe(false);
   await expect.poll(where).toEqual({ session: 7, header: '7' });
+});
+
+test('of a switch that a sign-out overtakes nobody hears any more', async () => {
+  await signIn();
+  const gate = createResolvable();
+  core.answers['updateUser'] = () => gate;
+  const switching = core.app.changePractice(PRACTICES[1]);
+  await expect.poll(where).toEqual({ session: 8, header: '8' });
+  await core.app.logout({ navigate: false });
+  gate.resolve();
+  expect(await switching).toBe(false);
+  expect(core.app.getToasts()).toEqual([]);
 });
 
 test.each([

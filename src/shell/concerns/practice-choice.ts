@@ -62,7 +62,9 @@ export const PracticeChoice = concernFactory<Practices>(
         const { selectors, getState } = this.store;
         const known = selectors.getPractices(getState()).find(({ handle }) => handle === practiceHandle);
         const practice = known ?? (await this.rarezeAPI('getPractice', { practiceHandle }))?.practice;
-        if (practice && user.practice_ids?.includes(practice.id)) await this.changePractice(practice);
+        const isAnother = practice?.id !== selectors.getCurrentPracticeID(getState());
+        if (!practice || !isAnother || !user.practice_ids?.includes(practice.id)) return;
+        if (await this.changePractice(practice)) this.navigationService.forgetWay();
       }
 
       _keyOf(handle: string | null | undefined) {
@@ -114,9 +116,11 @@ export const PracticeChoice = concernFactory<Practices>(
           if (showToast) this.pushToast({ type, message });
         };
         const isNewest = this._askForPractice();
+        const { endedSessions } = this;
+        const isWanted = () => isNewest() && endedSessions === this.endedSessions;
         try {
           const response = await this.rarezeAPI('getPractice', { practiceID: practice.id });
-          if (!isNewest()) return true;
+          if (!isWanted()) return false;
           // Its headers are set at once, and the next request needs no more of it.
           const set = this.setPractice(response);
           await this.rarezeAPI('updateUser', {
@@ -126,17 +130,18 @@ export const PracticeChoice = concernFactory<Practices>(
           });
           await this.reloadUser();
           await set;
-          if (selectors.getCurrentPracticeID(getState()) !== practice.id)
+          if (!isWanted() || selectors.getCurrentPracticeID(getState()) !== practice.id)
             throw new Error('The service keeps the person in their practice.');
           tell('success', 'successfully_set_practice_to');
           callback?.();
+          return true;
         } catch (error) {
-          if (isNewest() && this._getSignedIn()?.id === user.id)
-            await multiDispatchUpdate({ data: { session: { currentPracticeID: before } } });
+          if (!isWanted()) return false;
+          await multiDispatchUpdate({ data: { session: { currentPracticeID: before } } });
           tell('error', 'error_attempting_set_practice_to');
           callback?.(error);
+          return false;
         }
-        return true;
       }
 
       /** Applies a practice's branding once, however often the store tells of it. */

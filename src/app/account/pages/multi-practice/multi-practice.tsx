@@ -59,13 +59,7 @@ pageFactory(
       async onSelectPractice(): Promise<void> {
         const { chosen } = this.state;
         if (!chosen) return;
-        let failure: unknown;
-        const isDone = await this.waitOn('transition', () =>
-          this.getApp()?.changePractice(chosen, undefined, (error) => {
-            failure = error;
-          }),
-        );
-        if (failure || !isDone) return;
+        if (!(await this.waitOn('transition', () => this.getApp()?.changePractice(chosen)))) return;
         this.showToastSuccess(this.langTerm('practice_switched_successfully'));
         await this.navigateNext();
       }

@@ -25,7 +25,7 @@ const route: RouteDeclaration = {
     const { app, store, selectors } = args;
     if (!app) return true;
     if (app.isBrowserUnsupported()) return { flow: 'notSupported' };
-    const options = { navigate: false, resetIntentParams: false, skipAirbrake: true };
+    const options = { navigate: false, keepsLink: true, skipAirbrake: true };
     const session = await app.login({ withCookie: true }, options).catch(() => undefined);
     const user = session && selectors.getMasterUser(store.getState());
     if (!user) return true;
