@@ -45,7 +45,10 @@ test('no password, token or card gets into a log, a report, a usage event or the
     const userID = app.store.selectors.getMasterUserID(app.store.getState())!;
     const card = { userID, number, cvc: '987', expiryYear: '2031', expiryMonth: '04', processor: 'local' };
     await app.rarezeAPI('saveUserCreditCard', { data: card }).catch(() => undefined);
-    app.airbrakeNotify({ error: new Error('A fault'), params: { data: app.store.recordedActions } });
+    const error = new Error('A fault');
+    app.airbrakeNotify({ error, params: { data: app.store.recordedActions } });
+    // Whoever deals with it tells of it again.
+    console.error('It went wrong: ', error);
     await app.keepAliveHeartbeat(true);
     await app.API.analyticsAPI.flushEventQueue();
   }, CARD);
@@ -61,6 +64,7 @@ test('no password, token or card gets into a log, a report, a usage event or the
   };
   expect(written.logs).toContain('AUTO-LOGOUT');
   expect(written.events).toContain('createSession');
+  expect(written.reports.match(/A fault/g)).toHaveLength(1);
   for (const [place, text] of Object.entries(written)) {
     const found = [PASSWORD, 'Telehealth-2', CARD, LINK_TOKEN, ...secrets].filter((secret) =>
       text.includes(secret),

@@ -14,12 +14,15 @@ export const FaultReports = concernFactory<Operations>(
   ({ Parent }) =>
     class FaultReports extends Parent {
       declare _stopWatchingFaults?: () => void;
+      /** One is often told of where it happened, and again by whoever deals with it. */
+      readonly _reported = new WeakSet<Error>();
 
       override componentMounting() {
         super.componentMounting();
-        const stopConsole = onConsoleError((...args) =>
-          this.airbrakeNotify({ error: `Console Error Log: ${describe(args)}`, params: args }),
-        );
+        const stopConsole = onConsoleError((...args) => {
+          if (this._areNew(args))
+            this.airbrakeNotify({ error: `Console Error Log: ${describe(args)}`, params: args });
+        });
         const stopUncaught = onUncaughtError((error) => {
           // As a log: an error in the console would be reported once more.
           console.log('ERROR CAPTURED: ', error);
@@ -44,8 +47,16 @@ export const FaultReports = concernFactory<Operations>(
         storage.setItem('@lastError', String(information)).catch(() => {});
       }
 
+      _areNew(values: readonly unknown[]): boolean {
+        const errors = values.filter((value) => value instanceof Error);
+        const areNew = !errors.some((error) => this._reported.has(error));
+        for (const error of errors) this._reported.add(error);
+        return areNew;
+      }
+
       /** Never throws. */
       airbrakeNotify({ context, ...fault }: Fault): void {
+        if (!this._areNew([fault.error])) return;
         try {
           const environment = this.getEnvironment();
           const { isMobilePlatform } = this;

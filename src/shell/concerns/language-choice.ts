@@ -1,7 +1,6 @@
 import { areLocaleEquals, languageOf, setLocale } from '@/language';
 import { getDeviceLanguage, storage } from '@/platform';
 import type { User } from '@/store';
-import { messageOf } from '@/utils';
 import type { Language } from '../application-types';
 import { concernFactory } from '../concern';
 
@@ -22,7 +21,7 @@ export const LanguageChoice = concernFactory<Language>(
           this.setState({ locale });
           if (user && !areLocaleEquals(user.locale, locale)) await this.updateUserLocale(user, locale);
         } catch (error) {
-          console.error(messageOf(error));
+          console.error(error);
         }
       }
 
@@ -34,7 +33,7 @@ export const LanguageChoice = concernFactory<Language>(
           if (selectors.getMasterUserID(getState()) !== id) return;
           await multiDispatchUpdate({ data: { users: [{ id, locale }] } });
         } catch (error) {
-          console.error(messageOf(error));
+          console.error(error);
         }
       }
 
@@ -54,7 +53,7 @@ export const LanguageChoice = concernFactory<Language>(
             await this.triggerSelectLanguageModal();
           }
         } catch (error) {
-          console.error(messageOf(error));
+          console.error(error);
         }
       }
 
@@ -78,7 +77,7 @@ export const LanguageChoice = concernFactory<Language>(
         try {
           await storage.setItem(LANGUAGE_CONFIRMED, 'true', 'session');
         } catch (error) {
-          console.error(messageOf(error));
+          console.error(error);
         }
       }
     },

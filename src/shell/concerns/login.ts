@@ -338,7 +338,7 @@ export const SignIn = concernFactory<Login>(
           const isDone = lastLoginType === AZADB2C_LOGIN_TYPE && { azadb2cLoginLoading: false };
           this.setState({ lastLoginType, ...isDone });
         } catch (error) {
-          console.error(messageOf(error));
+          console.error(error);
         }
       }
 

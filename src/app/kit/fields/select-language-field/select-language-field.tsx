@@ -65,7 +65,7 @@ export const SelectLanguageField = componentFactory(
           if (this.props.updateSettings) {
             await this.handleLanguageChange(value)
               .then(() => this._reloadAccount(value))
-              .catch((error: unknown) => console.error(this.getErrorMessage(error)));
+              .catch((error: unknown) => console.error(error));
           }
         }
         super.onChange(value, event);
