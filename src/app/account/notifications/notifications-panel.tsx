@@ -334,7 +334,7 @@ export const NotificationsPanel = componentFactory(
               </AdvancedText>
             )}
             {this.renderSection('notification_preferences')}
-            <Form ref={this.setFormReference} fullWidth>
+            <Form guarded ref={this.setFormReference} fullWidth>
               {this.state.channels.map(this._renderChannel)}
             </Form>
             {isStaff && this._renderStaffChoices()}
