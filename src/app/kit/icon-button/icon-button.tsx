@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import {
+  ActivityIndicator,
   componentFactory,
   Focusable,
   type Handler,
@@ -49,14 +50,17 @@ export interface IconButtonProps {
   children?: ReactNode;
 }
 
+/** A press that takes longer turns the icon into a spinner. */
+const PATIENCE_MS = 300;
+
 export const IconButton = componentFactory(
   'IconButton',
   ({ Parent }) =>
-    class IconButton extends Parent<IconButtonProps, { isActive: boolean }> {
+    class IconButton extends Parent<IconButtonProps, { isActive: boolean; isBusy: boolean }> {
       static override styleSheet = iconButtonStyles;
 
       override resolveState(context: ResolveContext<IconButtonProps>): Values {
-        return { ...super.resolveState(context), ...this.getState({ isActive: false }) };
+        return { ...super.resolveState(context), ...this.getState({ isActive: false, isBusy: false }) };
       }
 
       override canReceiveFocus() {
@@ -80,7 +84,18 @@ export const IconButton = componentFactory(
           targetType: 'button',
         });
         this.triggerUserInteraction();
-        return this.callProvidedCallback('onPress', { event });
+        const answer = this.callProvidedCallback('onPress', { event });
+        return answer instanceof Promise ? this._showWaiting(answer) : answer;
+      }
+
+      async _showWaiting(answer: Promise<unknown>): Promise<unknown> {
+        this.delay(() => this.setState({ isBusy: true }), PATIENCE_MS, 'busy');
+        try {
+          return await answer;
+        } finally {
+          this.clearDelay('busy');
+          this.setState({ isBusy: false });
+        }
       }
 
       onShowUnderlay() {
@@ -96,6 +111,7 @@ export const IconButton = componentFactory(
         const isActive = this.getState('isActive', false);
         const main = this.styleProp<string>('MAIN_COLOR');
         const { activeColor = main, inactiveColor = main, border = 0, radius = 0 } = props;
+        const size = props.size ?? this.styleProp<number>('DEFAULT_ICON_SIZE');
         const box: Style = {
           backgroundColor:
             (isActive ? props.activeBackgroundColor : props.inactiveBackgroundColor) ?? 'transparent',
@@ -133,16 +149,17 @@ export const IconButton = componentFactory(
                   props.iconContainerStyle,
                 )}
               >
-                <Icon
-                  icon={props.icon}
-                  style={[
-                    {
-                      color: isActive ? activeColor : inactiveColor,
-                      fontSize: props.size ?? this.styleProp<number>('DEFAULT_ICON_SIZE'),
-                    },
-                    props.iconStyle,
-                  ]}
-                />
+                {this.state.isBusy ? (
+                  <ActivityIndicator size={size} color={inactiveColor} />
+                ) : (
+                  <Icon
+                    icon={props.icon}
+                    style={[
+                      { color: isActive ? activeColor : inactiveColor, fontSize: size },
+                      props.iconStyle,
+                    ]}
+                  />
+                )}
                 {children}
               </PlainView>
               {props.caption && (

@@ -51,6 +51,20 @@ it('draws a few of many at first, and keeps the rows that others are put before'
   expect([...shown.page.querySelectorAll('p')].indexOf(kept!)).toBe(1);
 });
 
+it.each(['phone', 'desktop'] as const)(
+  'on a %s it takes no press for a moment where a row has taken the place of another',
+  async (view) => {
+    const show = (data: object[]) => <List isLive data={data} renderItem={renderItem} />;
+    const isSettling = () => shown.page.querySelector('[data-settling]') !== null;
+    shown = await showInApplication(show(people(3)), { view });
+    await shown.show(show(people(4)));
+    expect(isSettling()).toBe(false);
+    await shown.show(show(people(4).slice(1)));
+    expect(isSettling()).toBe(true);
+    await vi.waitFor(() => expect(isSettling()).toBe(false));
+  },
+);
+
 it('knows on a desktop whether it stands at its end', async () => {
   let list!: List;
   const capture = (component: List | null) => {

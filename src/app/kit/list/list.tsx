@@ -10,6 +10,7 @@ import {
 import { listStyles } from './list-styles';
 import { type ListEntry, ListWindow } from './list-window';
 import { NearMark } from './near-mark';
+import { SettlingRows } from './settling-rows';
 
 export interface ListSection {
   title?: string;
@@ -53,6 +54,8 @@ export interface ListProps extends Omit<ScrollViewProps, 'id' | 'testID' | 'chil
   simpleView?: boolean;
   /** Begins at the bottom. */
   inverted?: boolean;
+  /** Its rows come and go by themselves. */
+  isLive?: boolean;
   style?: StyleValue;
 }
 
@@ -68,7 +71,7 @@ type Separated = { highlighted?: boolean };
 
 /** Properties that the scrolling box below doesn't get. */
 const OWN_PROPS =
-  /^(id|data|grouped|render.*|on(EndReached.*|Refresh)|refreshing|stickySectionHeadersEnabled|itemHeight|initialNumToRender|simpleView|inverted|zo.*)$/;
+  /^(id|data|grouped|render.*|on(EndReached.*|Refresh)|refreshing|stickySectionHeadersEnabled|itemHeight|initialNumToRender|simpleView|inverted|isLive|zo.*)$/;
 
 /** Counts as the bottom within so many pixels, unless the list's item height is known. */
 const BOTTOM_TOLERANCE = 30;
@@ -173,8 +176,9 @@ export const List = componentFactory(
       }
 
       _renderFooter(entries: readonly Entry[]): ReactNode {
-        const { onEndReached, onEndReachedThreshold, renderFooter } = this.props;
+        const { onEndReached, onEndReachedThreshold, renderFooter, isLive } = this.props;
         return [
+          isLive && <SettlingRows key="settling" entries={entries} />,
           onEndReached && (
             <NearMark key="end" content={entries} distance={onEndReachedThreshold} onNear={onEndReached} />
           ),

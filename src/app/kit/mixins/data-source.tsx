@@ -168,6 +168,7 @@ export const DataSource = mixinFactory(
               style={this.style('dataSourceList', listStyle)}
               data={data}
               grouped={inSections}
+              isLive
               renderItem={({ item, index }) => {
                 if (item instanceof AwaitedItem) return this._renderAwaitedRow(item);
                 const id = this.getDataSourceItemID(item) ?? index;
