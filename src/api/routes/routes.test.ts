@@ -216,6 +216,19 @@ test('Providers come in the order of the memberships, and only those not yet hel
   expect(answer?.meta).toMatchObject({ total: 3, total_visit_type_memberships: 3 });
 });
 
+test.each<[list: string, read: () => Promise<unknown>]>([
+  ['waiting patients', () => fake.client.searchVisits()],
+  ['past visits', () => fake.client.getVisits()],
+  ['appointments', () => fake.client.getScheduledVisitsForPatients()],
+  ['patients', () => fake.client.searchPatients()],
+  ['prescriptions', () => fake.client.getPrescriptionsByVisitID({ practiceID: 1, patientID: 7, visitID: 9 })],
+  ['pharmacies', () => fake.client.searchPharmaciesZip({ zip: '04101', miles: 5 })],
+  ['favourite drugs', () => fake.client.doseSpotFavoritesQuickSearch()],
+])('An answer that names no %s doesn’t say that there are none', async (_, read) => {
+  fake.answers = [['', { success: true }]];
+  await expect(read()).rejects.toThrow('invalid response');
+});
+
 test('No providers found is an empty list', async () => {
   fake.answers = [['', { errors: ['Not found.'] }, 404]];
   expect(await fake.client.getProvidersBulk({ providerIDs: [5] })).toEqual({

@@ -109,6 +109,17 @@ describe('starting a visit', () => {
   });
 });
 
+it.each([
+  ['entered', (page: InstanceType<typeof ProviderPage>) => page.startVisit(world.getVisit()!)],
+  ['called off', (page: InstanceType<typeof ProviderPage>) => page.endVisitAndGoHome(VISIT)],
+])('the call that a colleague has begun meanwhile is not %s', async (_, decide) => {
+  const page = await open();
+  await world.update({ visits: [{ id: 10, state: 'pending', preferred_physician_id: 99 }] });
+  await run(() => decide(page).catch(() => undefined));
+  expect([transitions(), world.navigateTo.mock.calls]).toEqual([[], []]);
+  expect(new Set(world.said())).toEqual(new Set(['error: Another provider has already started this visit.']));
+});
+
 it('an answer to a guest that fails is a failure, and leaves the guest waiting', async () => {
   const page = await open();
   const attendee = { id: 5, visit_id: 10, user_id: 7, status: 'waiting_for_permission' };

@@ -70,10 +70,14 @@ it('the modal without filters needs a choice, and a refusal leaves the visit whe
   expect([world.said(), world.getVisit()?.preferred_physician_id]).toEqual([['error: Refused'], 1]);
 });
 
-it('tells of a refusal, and of no colleague who has the visit now', async () => {
+it.each([
+  ['the service refuses', 'submitted', 'Refused'],
+  ['a colleague has begun the visit', 'pending', 'Another provider has already started this visit.'],
+])('when %s it says so, and names no colleague who has the visit now', async (_, state, message) => {
   await open(IN_MAINE, true);
+  await world.update({ visits: [{ id: 10, state, preferred_physician_id: 99 }] });
   world.routes['updatePreferedPhysician'] = () => refuse();
   await assign();
-  await vi.waitFor(() => expect(world.said()).toEqual(['error: Refused']));
+  await vi.waitFor(() => expect(world.said()).toEqual([`error: ${message}`]));
   expect(world.app.getModals()).toHaveLength(0);
 });
