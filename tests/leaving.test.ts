@@ -79,22 +79,55 @@ const BOOKING: WaysOut = {
   'another tab': (person) => person.press('patientsTab'),
 };
 
+/** A list, and no form. */
+async function editAllergies(patient: Person): Promise<void> {
+  await goTo(patient, 'account', 'MyAccountPage');
+  await patient.page.evaluate(() => app.navigateTo('account/GeneralAllergiesPage').then(() => true));
+  await patient.press('editMedicalRecord');
+  await patient.type('listInput', 'Peanuts');
+  await patient.press('addListItem');
+  await patient.type('listInput', 'Latex');
+}
+
+const ALLERGIES: WaysOut = {
+  'the page’s arrow': (person) => person.press('mobileNavBack'),
+  'the device’s back button': ({ page }) => page.evaluate(() => history.back()),
+  'a link': followLink,
+};
+
+async function moveAppointment(provider: Person): Promise<void> {
+  await provider.press('appointmentsTab');
+  await provider.pressText('Elena Marsh');
+  await provider.press('appointmentSideBarTab');
+  await provider.press('editAppointment');
+  await provider.press('scheduleAppointmentTime');
+  await provider.press(provider.all(/^timeSlot/).nth(6));
+}
+
+const APPOINTMENT: WaysOut = {
+  'another visit': (person) => person.pressText('George Tanaka'),
+  'another visit’s time': (person) => person.press(person.all(person.page.getByText('Reschedule')).first()),
+  'the calendar': (person) => person.press('calView'),
+};
+
 test.each([
   ['a patient’s details', 'phone', 'family', openDetails, PHONE_DETAILS, 'SettingsPage'],
   ['a patient’s details', 'desktop', 'family', openDetails, DESK_DETAILS, 'VisitHistoryPage'],
   ['a booking', 'desktop', 'provider', beginBooking, BOOKING, 'WaitingRoomPage'],
+  ['a list of allergies', 'phone', 'patient', editAllergies, ALLERGIES, 'HelpPage'],
+  ['a moved appointment', 'desktop', 'provider', moveAppointment, APPOINTMENT, 'WaitingRoomPage'],
 ] as const)('every way out of %s asks (%s)', async (_form, device, name, fillIn, ways, end) => {
   const person = await enter(application, name, { device });
   await fillIn(person);
   const entries = () =>
     person.page
-      .locator('form input')
+      .locator('form input, input[data-testid=listInput]')
       .evaluateAll((inputs) => inputs.map((input) => (input as HTMLInputElement).value));
   const before = await entries();
   const [last, ...others] = Object.entries(ways).reverse();
   for (const [way, leave] of others.reverse()) {
     // Two quick presses of "Stay" would count as a double one.
-    await person.page.mouse.click(2, 400);
+    await person.page.mouse.click(2, 790);
     await leave(person);
     await expect.poll(() => person.all('confirmModalDeny').count(), { ...PATIENCE, message: way }).toBe(1);
     await person.pressButton('Stay');

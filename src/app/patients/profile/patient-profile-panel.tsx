@@ -114,7 +114,7 @@ export const PatientProfilePanel = componentFactory(
           this._setStateOf(patient, { documentStatus: 'loaded' });
           if (document && !document.confirmed_phh) await this.startChartConfirmation(record);
         } catch (error) {
-          console.error(this.getErrorMessage(error));
+          console.error(error);
           if (this.state.documentStatus === 'loading')
             this._setStateOf(patient, { documentStatus: 'failed' });
         }
@@ -141,7 +141,8 @@ export const PatientProfilePanel = componentFactory(
         if (section.panel) this.setState({ selectedSection: section });
       }
 
-      onBack(): void {
+      async onBack(): Promise<void> {
+        if (!(await this.mayLeaveSideBar())) return;
         const { selectedSection } = this.state;
         const expandedSectionIndex =
           selectedSection && isHealthSection(selectedSection) ? HEALTH_RECORDS_ROW : -1;

@@ -10,6 +10,7 @@ import {
 } from '@/app/kit';
 import {
   componentFactory,
+  Entries,
   type Handler,
   type ResolveContext,
   type StyleValue,
@@ -64,6 +65,8 @@ interface MedicalChartState {
   isProvider: boolean;
   currentPracticeID: ID | null;
   editMode: boolean;
+  /** What is being saved can be read, but not changed. */
+  isLocked: boolean;
   isFullListShown: boolean;
   newItem: string;
   selectedItems: readonly ListItem[];
@@ -84,12 +87,27 @@ export const MedicalChartFragment = componentFactory(
         buttonsContainerDirection: 'vertical',
       };
 
+      /** Leaving asks about a changed list, as about a form. */
+      declare _entries: Entries;
+      readonly _entry = { value: () => [this.getState('newItem'), this.getState('selectedItems')] };
+
+      override construct() {
+        super.construct();
+        this._entries = new Entries(this);
+      }
+
+      override componentUnmounting() {
+        super.componentUnmounting();
+        this._entries.end();
+      }
+
       override resolveState(context: ResolveContext<MedicalChartFragmentProps>): Values {
         const { state, selectors, props } = context;
         const user = props.user ?? selectors.getCurrentVisitPatient(state);
         return {
           ...super.resolveState(context),
-          ...this.getState({ ...UNLOADED, isFullListShown: false, editMode: props.editMode ?? false }),
+          ...this.getState({ ...UNLOADED, isFullListShown: false, isLocked: false }),
+          ...this.getState({ editMode: props.editMode ?? false }),
           user,
           healthRecord: selectors.getUserHealthRecord(state, user),
           availableItems: selectors.getCurrentPracticeHealthRecordFormOption(state, props.dataKey),
@@ -109,6 +127,7 @@ export const MedicalChartFragment = componentFactory(
 
       showHistory(document: HealthDocument | null | undefined): void {
         const items = readHealthList(document, this.props.dataKey);
+        this._entries.forget(this._entry);
         this.setState({ newItem: '', selectedItems: items, prevItems: items });
       }
 
@@ -128,6 +147,16 @@ export const MedicalChartFragment = componentFactory(
 
       // ---------------------------------------------------------------- editing
 
+      lock(isLocked: boolean): void {
+        this.setState({ isLocked });
+      }
+
+      _edit(changes: Partial<Pick<MedicalChartState, 'newItem' | 'selectedItems'>>): void {
+        if (this.getState('isLocked')) return;
+        this._entries.note(this._entry);
+        this.setState(changes);
+      }
+
       createItem(): false {
         const text = this.getState('newItem', '').trim();
         if (text) {
@@ -141,7 +170,7 @@ export const MedicalChartFragment = componentFactory(
       addItem(text: string): false {
         const { selectedItems } = this.getState();
         const isNew = !selectedItems.some((item) => labelOf(item) === text);
-        if (isNew) this.setState({ selectedItems: [text, ...selectedItems], newItem: '' });
+        if (isNew) this._edit({ selectedItems: [text, ...selectedItems], newItem: '' });
         return false;
       }
 
@@ -150,7 +179,7 @@ export const MedicalChartFragment = componentFactory(
         // A suggestion counts as selected whatever the letter case of the entry.
         const isListed = selectedItems.some((item) => labelOf(item) === text);
         const stays = (item: ListItem) => (isListed ? labelOf(item) !== text : !includesItem([text], item));
-        this.setState({ selectedItems: selectedItems.filter(stays), newItem: '' });
+        this._edit({ selectedItems: selectedItems.filter(stays), newItem: '' });
         return false;
       }
 
@@ -159,7 +188,7 @@ export const MedicalChartFragment = componentFactory(
       }
 
       onItemChange(text: unknown): void {
-        this.setState({ newItem: String(text ?? '') });
+        this._edit({ newItem: String(text ?? '') });
       }
 
       onEdit(): void {
@@ -167,9 +196,12 @@ export const MedicalChartFragment = componentFactory(
       }
 
       onCancel(): unknown {
+        // On the way back, the navigation asks about what was changed.
+        if (this.props.onBack) return this.callProvidedCallback('onBack');
+        this._entries.forget(this._entry);
         this.setState({ selectedItems: this.getState('prevItems', []) });
         this._enterMode(false);
-        return this.callProvidedCallback('onBack');
+        return undefined;
       }
 
       // ---------------------------------------------------------------- saving
@@ -216,6 +248,7 @@ export const MedicalChartFragment = componentFactory(
         const { dataKey } = this.props;
         const isSamePerson = this._isSamePerson;
         let items = selectedItems;
+        this._entries.handIn();
         if (this.compare().length > 0) {
           const change = (document: HealthDocument) => {
             items = carryChanges(prevItems, selectedItems, readHealthList(document, dataKey));
@@ -245,7 +278,7 @@ export const MedicalChartFragment = componentFactory(
       }
 
       _renderInput(): ReactNode {
-        const { newItem, isFullListShown } = this.getState();
+        const { newItem, isFullListShown, isLocked } = this.getState();
         const toggle =
           `${isFullListShown ? 'hide' : 'show'}_${this.isMobileView ? 'suggestions' : 'list'}` as const;
         return (
@@ -259,6 +292,7 @@ export const MedicalChartFragment = componentFactory(
               autoFill={false}
               canClear={false}
               value={newItem}
+              disabled={isLocked}
               icon={newItem ? 'fal-fa-plus-circle' : undefined}
               iconTestID="addListItem"
               iconLabel={this.langTerm('add')}

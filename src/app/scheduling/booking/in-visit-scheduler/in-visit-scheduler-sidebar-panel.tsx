@@ -87,6 +87,12 @@ export const InVisitSchedulerSidebarPanel = componentFactory(
         this.setState({ showing: { view, appointment } });
       }
 
+      async onPanelBack(): Promise<void> {
+        const { showing } = this.state;
+        if (showing.view !== 'form') this.showList();
+        else if (await this.mayLeaveSideBar()) this.show('summary', showing.appointment);
+      }
+
       /** The side bar's row hands on whatever its rows report. */
       onVisitRowPress(selection: object): void {
         const { visit } = selection as { visit?: Visit };
@@ -142,7 +148,7 @@ export const InVisitSchedulerSidebarPanel = componentFactory(
                 leftIcon="fal-fa-long-arrow-left"
                 leftIconStyle={this.style('backIcon')}
                 style={this.style('back')}
-                onPress={isEditing ? () => this.show('summary', appointment) : this.showList}
+                onPress={this.onPanelBack}
               />
             )}
             {this.renderTitle({ title: this.langTerm('appointment') })}

@@ -143,8 +143,9 @@ export const ScheduleListPanel = componentFactory(
         });
       }
 
-      /** The side bar's visit has left the list. */
+      /** The side bar's visit has left the list. What is being written there can be finished all the same. */
       _closeSideBar(): void {
+        if (this.getApp()?.hasEntries()) return;
         void this.resetVisit();
         this.toggleSideBar(false, false);
       }

@@ -49,16 +49,19 @@ export const ScheduleVisitPanel = componentFactory(
         // The calendar takes the place of the booking form.
         if (!(await this.mayLeave())) return false;
         this.setState({ selectedViewID });
-        this.closeSideBar();
-        void this.resetVisit();
+        if (await this.closeSideBar()) void this.resetVisit();
         return undefined;
       }
 
-      closeSideBar(): void {
+      /** False: whoever stays with what they are writing keeps its visit beside the rest. */
+      async closeSideBar(): Promise<boolean> {
+        if (!(await this.mayLeaveSideBar())) return false;
         this.toggleSideBar(false, false);
+        return true;
       }
 
       async onSelectVisit(visit: Visit): Promise<void> {
+        if (!(await this.mayLeaveSideBar())) return;
         const wasSelected = visit.id === this.state.selectedVisitID;
         await this.resetVisit();
         // The list leaves the side bar pinned, and a pinned one only answers those who pin it.
@@ -70,12 +73,11 @@ export const ScheduleVisitPanel = componentFactory(
       }
 
       onCalendarModeChange(mode: CalendarMode): void {
-        if (mode !== BaseCalendar.MODE.DAY) this.closeSideBar();
+        if (mode !== BaseCalendar.MODE.DAY) void this.closeSideBar();
       }
 
-      onSchedulerChange(): void {
-        this.closeSideBar();
-        void this.resetVisit();
+      async onSchedulerChange(): Promise<void> {
+        if (await this.closeSideBar()) void this.resetVisit();
       }
 
       override shouldShowWaitingSpinner(): boolean {

@@ -253,8 +253,9 @@ export const VisitRowBase = componentFactory(
         };
       }
 
-      onReSchedule(press: RowPress): unknown {
-        return this._forward('onReSchedule', press);
+      /** The side bar then shows the time of this visit. */
+      async onReSchedule(press: RowPress): Promise<unknown> {
+        return (await this.mayLeaveSideBar()) && this._forward('onReSchedule', press);
       }
 
       onEdit(press: RowPress): unknown {
