@@ -226,6 +226,21 @@ test('an unfinished request is taken up, survives a failed submission, and no li
   expect(application.documentOf(visit)?.['reason']).toMatchObject({ response: 'Fever' });
 });
 
+test('a No removes no allergy that could not be read when it was asked about', async () => {
+  for (const booked of application.world.visits.where(({ state }) => state === 'scheduled'))
+    booked.state = 'canceled';
+  arrangeVisit(ELENA, { state: 'unsubmitted' });
+  application.answerHealthQuestions(ELENA, { allergies_general: ['Peanuts'] });
+  const path = `/documents/${application.user(ELENA).vault_health_doc_id}`;
+  await application.control('faults', { method: 'GET', path, status: 500 });
+  await signIn();
+  await patient.reaches('GeneralAllergiesQuestionPage');
+  await application.clearFaults();
+  await patient.pressText('No');
+  await patient.webUI.getByText('Cough').waitFor();
+  expect(application.healthRecordOf(ELENA)?.['phh']).toMatchObject({ allergies_general: ['Peanuts'] });
+});
+
 test('booked visits are moved, confirmed and canceled, each the one that was chosen', async () => {
   const moved = arrangeVisit(NOAH, { state: 'scheduled', scheduled_at: inDays(4) });
   const booked = { state: 'scheduled', scheduled_at: inDays(5), needs_patient_confirmation: true } as const;

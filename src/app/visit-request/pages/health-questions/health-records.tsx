@@ -78,15 +78,15 @@ function addQuestionPage({ name, key, topic, titleTerm, icon }: Section, followi
             title: this.langTerm(titleTerm),
             message: this.langTerm('no_removes_what_is_listed', { items: listed.join(', ') }),
             defaultAction: 'no',
-            onConfirm: () => void this.onAnswer(false),
+            onConfirm: () => void this.onAnswer(false, listed),
           });
         }
 
-        async onAnswer(hasAny: boolean): Promise<void> {
+        async onAnswer(hasAny: boolean, removed: readonly string[] = []): Promise<void> {
           if (this.isWaiting()) return;
           let isKept = false;
           try {
-            isKept = await this.runDataAction('saveAnswer', hasAny);
+            isKept = await this.runDataAction('saveAnswer', hasAny, removed);
           } catch {
             return;
           }
@@ -96,10 +96,12 @@ function addQuestionPage({ name, key, topic, titleTerm, icon }: Section, followi
           );
         }
 
-        async saveAnswerAction(hasAny: boolean): Promise<boolean> {
-          const change = (document: HealthDocument) => ({
-            phh: { [key]: hasAny ? readHealthList(document, key) : [NO_ITEMS] },
-          });
+        async saveAnswerAction(hasAny: boolean, removed: readonly string[]): Promise<boolean> {
+          const change = (document: HealthDocument) => {
+            // A no removes what it was asked about. What could not be read by then, or is newer, stays.
+            const items = readHealthList(document, key).filter((item) => !removed.includes(labelOf(item)));
+            return { phh: { [key]: hasAny || items.length > 0 ? items : [NO_ITEMS] } };
+          };
           const [store, patient] = [this.getStore(), this.getState('patient')];
           const record = store && patient && (await ensureHealthRecord(this, store, patient));
           const saved = record && (await this.updateHealthDocument(record, change));
