@@ -70,17 +70,19 @@ it('names the present patient, also when that changed while the page was loading
   change.mockRestore();
 });
 
-it('takes the height that its page tells, and falls back to another text', async () => {
-  await show({ verbiage: '', alternateText: 'Nothing to read', autoHeight: true, testID: 'text' });
-  expect(shown!.page.querySelector('iframe')!.srcdoc).toContain('Nothing to read');
-  const getHeight = () => shown!.page.querySelector<HTMLElement>('[data-testid=text]')!.style.height;
-  expect(getHeight()).toBe('45px');
+it('shows its words until its page tells its height, and falls back to another text', async () => {
+  const alternateText = '<style>p</style><p>Nothing &amp; <b>nobody</b></p>to read';
+  await show({ verbiage: '', alternateText, autoHeight: true, testID: 'text' });
+  expect(shown!.page.querySelector('iframe')!.srcdoc).toContain('<b>nobody</b>');
+  const text = shown!.page.querySelector<HTMLElement>('[data-testid=text]')!;
+  expect(text.textContent).toBe('Nothing & nobody\nto read');
   await act(async () => {
     for (const data of ['{"width":300,"height":120}', 'no size', 'null', '{"height":"5"}']) {
       view.onMessage({ nativeEvent: { data } });
     }
   });
-  expect(getHeight()).toBe('120px');
+  expect(text.style.height).toBe('120px');
+  expect(text.textContent).toBe('');
 });
 
 it.each([

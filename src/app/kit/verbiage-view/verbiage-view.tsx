@@ -7,6 +7,7 @@ import {
   type ResolveContext,
   type Style,
   type StyleInput,
+  Text,
   type Values,
 } from '@/framework';
 import { links, WebView } from '@/platform';
@@ -14,7 +15,7 @@ import type { Practice, User, VisitType } from '@/store';
 import { areObjectsEqualShallow, digest, get, noe } from '@/utils';
 import { AdvancedText } from '../advanced-text/advanced-text';
 import { ContainerView } from '../container-view/container-view';
-import { cleanMarkup, type DOMInterceptor } from './clean-markup';
+import { cleanMarkup, type DOMInterceptor, toPlainText } from './clean-markup';
 import { getBaseRules, getIconRules, getThemeRules, type PageRules } from './page-rules';
 import { type PracticePage, WRAPPER, writePage } from './practice-page';
 import { getTemplateFunctions, type TemplateSource, toTemplateData } from './template-functions';
@@ -54,7 +55,6 @@ interface VerbiageViewState {
   height: number | null;
 }
 
-const INITIAL_HEIGHT = 45;
 const DEFAULT_SUPPORT_SITE = 'https://support.rareze.com';
 
 const iconFont = getRarezeIconFontFamily();
@@ -245,14 +245,21 @@ export const VerbiageView = componentFactory(
       renderAsHtml(): ReactNode {
         const { autoHeight, scrollEnabled, style, className } = this.props;
         const height = this.getState('height');
+        const isAwaited = autoHeight === true && height == null;
         return (
           <ContainerView
-            aria-busy={autoHeight && height === null}
+            aria-busy={isAwaited}
             className={[this.getRootClassName(null, 'contentWrapper'), className].filter(Boolean).join(' ')}
-            style={this.style('webviewContainer', style, autoHeight && { height: height ?? INITIAL_HEIGHT })}
+            style={this.style('webviewContainer', style, autoHeight && !isAwaited && { height })}
             testID={this.props.testID}
           >
-            <ContainerView style={this.style('webview')}>
+            {/* Until the page is there, its words stand in its place, and hold its room. */}
+            {isAwaited && (
+              <Text style={this.style('text', 'defaultText')}>
+                {this.memoize(toPlainText, this._getPage().content)}
+              </Text>
+            )}
+            <ContainerView style={this.style('webview', isAwaited && 'awaitedWebview')}>
               <WebView
                 source={{ html: this._getDocument() }}
                 title={this.langTerm('text')}
