@@ -57,9 +57,10 @@ export const BlockGestures = mixinFactory(
       override componentMounted() {
         super.componentMounted();
         this._stopListening = listenToPage('mousemove mouseup', (event) => {
-          if (!this._gesture || !this.withinComponent(event)) return;
+          if (!this._gesture) return;
+          // Wherever the button is let go: the block would else stick to the mouse.
           if (event.type === 'mouseup') this.onMouseUp(this._gesture);
-          else this.onMouseMove(this._gesture, event as MouseEvent);
+          else if (this.withinComponent(event)) this.onMouseMove(this._gesture, event as MouseEvent);
         });
       }
 
