@@ -137,3 +137,19 @@ test('by a finger, on a phone that knew the first one’s', async () => {
   await person.page.reload();
   await findsNothing(person);
 });
+
+test("by a practice's own identity provider", async () => {
+  const { id } = application.world.practices.find(({ handle }) => handle === 'lakeside')!;
+  NEXT.practice_ids = [...NEXT.practice_ids, id];
+  const person = await letFirstIn('phone');
+  await signOut(person);
+  // Until then whoever came with a password is offered that again.
+  await person.page.reload();
+  await person.finds('email');
+  await person.page.evaluate(() => app.loadPractice('lakeside'));
+  const provider = person.page.frameLocator('iframe');
+  await provider.getByLabel('Email').fill(NEXT.email);
+  await provider.getByLabel('Password').fill(PASSWORD);
+  await provider.getByRole('button').click();
+  await findsNothing(person);
+});
