@@ -235,8 +235,15 @@ test('a No removes no allergy that could not be read when it was asked about', a
   await application.control('faults', { method: 'GET', path, status: 500 });
   await signIn();
   await patient.reaches('GeneralAllergiesQuestionPage');
+  // The vault is back, and the answer is given before the list has come.
+  let isGiven = false;
+  await patient.page.route(`**${path}*`, async (route) => {
+    await expect.poll(() => isGiven).toBe(true);
+    await route.fallback();
+  });
   await application.clearFaults();
   await patient.pressText('No');
+  isGiven = true;
   await patient.webUI.getByText('Cough').waitFor();
   expect(application.healthRecordOf(ELENA)?.['phh']).toMatchObject({ allergies_general: ['Peanuts'] });
 });

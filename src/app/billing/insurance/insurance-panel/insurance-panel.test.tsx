@@ -49,6 +49,13 @@ async function showPanel(
 
 const tick = (testID: string) => press(document.querySelector(`[data-testid=${testID}]`)!);
 
+/** The button waits for all that the form needs. */
+async function pressUpdate() {
+  const isEnabled = '[data-testid=updateInsurance]:not([aria-disabled=true])';
+  await until(() => expect(document.querySelector(isEnabled)).not.toBeNull());
+  await press('Update');
+}
+
 it.each([
   [undefined, 'Patient has not completed this part of the registration process.'],
   [{ no_insurance: true }, 'Patient has opted not to use insurance.'],
@@ -79,12 +86,12 @@ it('saves only with the guardian’s consent, and clears the child’s verificat
   const service = await showPanel(STORED);
   await service.show();
   await until(() => expect(inputOf('policy_number').value).toBe('A1'));
-  await press('Update');
+  await pressUpdate();
   await until(() => expect(shown.toasts).toMatchObject([{ type: 'error' }]));
   expect(service.updatePHIDocument).not.toHaveBeenCalled();
 
   await tick('acceptAgreement');
-  await press('Update');
+  await pressUpdate();
   await until(() => expect(shown.toasts.at(-1)?.type).toBe('success'));
   expect(service.createUserTermsAgreements).toHaveBeenCalledWith(expect.objectContaining({ userID: 1 }));
   expect(service.verificationClear).toHaveBeenCalledWith({ practiceID: 3, userID: 2 });
@@ -100,7 +107,7 @@ it('saves "no insurance" without a consent', async () => {
   await until(() => expect(inputOf('policy_number').value).toBe('A1'));
   await tick('noInsurance');
   expect(inputOf('policy_number')).toBeNull();
-  await press('Update');
+  await pressUpdate();
   await until(() => expect(shown.toasts).toMatchObject([{ type: 'success' }]));
   expect(service.updatePHIDocument.mock.lastCall?.[2]).toMatchObject({ insurance: { no_insurance: true } });
   expect(service.createUserTermsAgreements).not.toHaveBeenCalled();
@@ -112,7 +119,7 @@ it('saves no company without its policy when the practice’s fields do not load
   await service.show();
   await until(() => expect(shown.toasts).toHaveLength(1));
   await tick('acceptAgreement');
-  await press('Update');
+  await pressUpdate();
   await until(() => expect(shown.toasts).toMatchObject([{ message: 'Offline' }, { message: 'Offline' }]));
   expect(service.updatePHIDocument).not.toHaveBeenCalled();
 });
