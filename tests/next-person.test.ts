@@ -4,7 +4,7 @@ import { startSession } from '../service/sessions';
 import { PASSWORD, readStorage } from './application';
 import { runApplication } from './fixture';
 import { Person, VIEWS, type View } from './person';
-import { readUserID, signOut } from './shortcuts';
+import { addFingerSensor, readUserID, signOut } from './shortcuts';
 
 const application = await runApplication();
 
@@ -108,16 +108,7 @@ test.each(VIEWS.flatMap((device) => Object.keys(roads).map((road) => [road, devi
 
 test('by a finger, on a phone that knew the first one’s', async () => {
   const person = await Person.open(application, 'patient');
-  const sensor = await person.page.context().newCDPSession(person.page);
-  await sensor.send('WebAuthn.enable');
-  await sensor.send('WebAuthn.addVirtualAuthenticator', {
-    options: {
-      ...({ protocol: 'ctap2', transport: 'internal' } as const),
-      ...{ hasResidentKey: true, hasUserVerification: true, isUserVerified: true },
-      automaticPresenceSimulation: true,
-    },
-  });
-  await person.page.reload();
+  await addFingerSensor(person);
   const enrol = async (email: string) => {
     await person.fillIn({ email, password: PASSWORD });
     await person.press('biometrics_enabled_toggle');

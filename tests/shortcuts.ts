@@ -31,6 +31,17 @@ export async function enter(
   return Object.assign(person, { userID: (await readUserID(person))! });
 }
 
+/** Gives the device a sensor, which takes each finger for its owner's, and loads the application anew. */
+export async function addFingerSensor({ page }: Person): Promise<void> {
+  const device = await page.context().newCDPSession(page);
+  await device.send('WebAuthn.enable');
+  const options = { protocol: 'ctap2', transport: 'internal', automaticPresenceSimulation: true } as const;
+  await device.send('WebAuthn.addVirtualAuthenticator', {
+    options: { ...options, hasResidentKey: true, hasUserVerification: true, isUserVerified: true },
+  });
+  await page.reload();
+}
+
 export const signOut = ({ page }: Person) => page.evaluate(() => app.logout());
 
 /** Of whoever is signed in, or of the dependant for whom they act. */

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { PASSWORD, readStorage, recordConsole } from './application';
 import { runFreshApplication } from './fixture';
 import { Person, type View } from './person';
-import { signOut } from './shortcuts';
+import { addFingerSensor, signOut } from './shortcuts';
 
 declare global {
   var events: string[];
@@ -160,13 +160,7 @@ test('a locked account says so, and opens with the code that its owner is sent',
 
 test('after it was set up, the sensor of the device lets its owner in', async () => {
   await open();
-  const device = await person.page.context().newCDPSession(person.page);
-  await device.send('WebAuthn.enable');
-  const options = { protocol: 'ctap2', transport: 'internal', automaticPresenceSimulation: true } as const;
-  await device.send('WebAuthn.addVirtualAuthenticator', {
-    options: { ...options, hasResidentKey: true, hasUserVerification: true, isUserVerified: true },
-  });
-  await person.page.reload();
+  await addFingerSensor(person);
   await person.finds('biometrics_enabled_toggle');
   await signIn('patient@example', 'x');
   await person.sees('Invalid email address');
