@@ -1,3 +1,4 @@
+import { calculateObjectDifferences } from '@/utils';
 import { actionTime } from '../action-time';
 import { getCurrentUser, getUser } from '../core/people';
 import { getCurrentVisit } from '../core/visits';
@@ -106,7 +107,12 @@ function updatePHI(this: Table<PHIRecord>, items?: PHIInput | readonly PHIInput[
       documentID: key,
       vaultID: item.vaultID,
     };
-    if (item.document) Object.assign(entry, { awaitingData: false, document: item.document });
+    if (item.document) {
+      const known = table[key]?.document;
+      // Read again without a change, it stays the same object: a chart draws all its questions for a new one.
+      const isKnown = known && !calculateObjectDifferences(known, item.document);
+      Object.assign(entry, { awaitingData: false, document: isKnown ? known : item.document });
+    }
     if (item.awaitingData) entry.awaitingData = item.awaitingData;
     if ('fileName' in item || 'filename' in item) entry.fileName = item.fileName || item.filename;
     if ('dirty' in item) entry.dirty = item.dirty;

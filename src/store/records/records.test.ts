@@ -356,6 +356,9 @@ test('a health document keeps what it knows while it loads and changes', async (
     fileName: 'a.pdf',
     document: { phh: {} },
   });
+  const { document } = entry()!;
+  update({ id: 'doc', vaultID: 'v', document: { phh: {} } });
+  expect(entry()!.document).toBe(document);
 });
 
 test.each([
