@@ -64,7 +64,7 @@ export const supplement = {
     leave: 'Leave',
     leave_without_saving: 'Leave without saving?',
     what_you_entered_will_be_lost: 'What you have entered here will be lost.',
-    entries_not_saved: 'What you had entered on the last page was not saved.',
+    entries_not_saved: 'What you had entered was not saved.',
     stay_here: 'Stay',
     last_changes_not_saved:
       'We could not save what you changed last. Please sign in again and check that nothing is missing.',
@@ -131,6 +131,8 @@ export const supplement = {
       '{reason} If you have just created your account, sign in with the password that you chose first.',
     visit_is_being_charged: 'This visit is being charged.',
     visit_is_charged: 'This visit has been charged already.',
+    time_block_was_changed:
+      'Somebody has changed this time meanwhile, and your change was not saved. Please look at it again.',
     visit_was_moved: 'This visit has been moved to {time} meanwhile. Please check the time before you save.',
     unlock_account: 'Unlock Account',
     unlock_code: 'Enter Code',
@@ -238,7 +240,7 @@ export const supplement = {
     leave: 'Salir',
     leave_without_saving: '¿Salir sin guardar?',
     what_you_entered_will_be_lost: 'Se perderá lo que ha escrito aquí.',
-    entries_not_saved: 'Lo que había escrito en la última página no se guardó.',
+    entries_not_saved: 'Lo que había escrito no se guardó.',
     stay_here: 'Quedarse',
     last_changes_not_saved:
       'No pudimos guardar sus últimos cambios. Inicie sesión de nuevo y revise que no falte nada.',
@@ -306,6 +308,8 @@ export const supplement = {
       '{reason} Si acaba de crear su cuenta, inicie sesión con la contraseña que eligió primero.',
     visit_is_being_charged: 'Se está cobrando esta visita.',
     visit_is_charged: 'Esta visita ya se ha cobrado.',
+    time_block_was_changed:
+      'Mientras tanto, alguien cambió este horario, y su cambio no se guardó. Revíselo de nuevo.',
     visit_was_moved: 'Mientras tanto, esta visita se cambió a {time}. Revise la hora antes de guardar.',
     unlock_account: 'Desbloquear cuenta',
     unlock_code: 'Ingrese el código',

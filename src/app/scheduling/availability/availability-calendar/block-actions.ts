@@ -40,9 +40,23 @@ const REASONS = [
   ['overlapping', 'error_already_have_schedulability_or_availability_at_time'],
 ] as const;
 
-const SPAN = ['date', 'begin_time', 'end_time'] as const;
-const isSameSpan = (one: ScheduleBlock, other: ScheduleBlock) =>
-  SPAN.every((member) => one[member] === other[member]);
+/** What a person sets of a block. The service may write an instant with another offset. */
+const getSettings = ({ begin_datetime, end_datetime, available, schedulable, repeat }: ScheduleBlock) =>
+  String([
+    ...[begin_datetime, end_datetime].map((instant) => Date.parse(instant ?? '')),
+    ...[available, schedulable, repeat].map(Boolean),
+  ]);
+const isSameBlock = (one: ScheduleBlock, other: ScheduleBlock) => getSettings(one) === getSettings(other);
+
+/** The days of a series, too: those that a colleague has taken out would come back with the next save. */
+function hasChanged(now: ScheduleBlock, shown: ScheduleBlock): boolean {
+  const lastDay = shown.extrapolated_end_at?.slice(0, 10);
+  return (
+    !isSameBlock(now, shown) ||
+    String(now.exceptions ?? []) !== String(shown.exceptions ?? []) ||
+    Boolean(lastDay && now.extrapolated_end_at?.slice(0, 10) !== lastDay)
+  );
+}
 
 /** Whether the blocks are as they must be after the deletion. */
 function isDeleted(blocks: readonly ScheduleBlock[], { id }: ScheduleBlock, date: string, extent: Extent) {
@@ -140,9 +154,12 @@ export const BlockActions = mixinFactory(
 
         const isAllowed =
           (await this.callProvidedCallback(isNew ? 'onAddBlock' : 'onUpdateBlock', [block])) !== false;
+        const shown = before.find(({ id }) => id === record.id) ?? block;
         const isSaved =
           isAllowed &&
-          (await this.runAction(isNew ? 'addScheduledBlock' : 'updateScheduledBlock', owner, block));
+          (await (isNew
+            ? this.runAction('addScheduledBlock', owner, block)
+            : this.runAction('updateScheduledBlock', owner, block, shown)));
         // The reload may fail too, and must not leave a change on screen that nobody has saved.
         if (!isSaved && this.state.scheduledBlocks === hoped) this.setState({ scheduledBlocks: before });
         if (isAllowed) await this.loadProviderSchedule();
@@ -150,7 +167,7 @@ export const BlockActions = mixinFactory(
 
       addScheduledBlockAction(owner: Owner, block: ScheduleBlock): Promise<boolean> {
         const known = this.state.scheduledBlocks.map(({ id }) => id);
-        const isIt = (found: ScheduleBlock) => !known.includes(found.id) && isSameSpan(found, block);
+        const isIt = (found: ScheduleBlock) => !known.includes(found.id) && isSameBlock(found, block);
         return this._write(owner, {
           send: async () => {
             const answer = await this.rarezeAPI('addScheduledBlock', { ...owner, block, useCalendarBlocks });
@@ -161,10 +178,11 @@ export const BlockActions = mixinFactory(
         });
       }
 
-      updateScheduledBlockAction(owner: Owner, block: ScheduleBlock): Promise<boolean> {
+      updateScheduledBlockAction(owner: Owner, block: ScheduleBlock, shown: ScheduleBlock): Promise<boolean> {
         return this._write(owner, {
+          shown,
           send: () => this.rarezeAPI('updateScheduledBlock', { ...owner, block, useCalendarBlocks }),
-          find: (blocks) => blocks.some((found) => found.id === block.id && isSameSpan(found, block)),
+          find: (blocks) => blocks.some((found) => found.id === block.id && isSameBlock(found, block)),
           store: () => this._storeBlock(owner, block.id, block),
         });
       }
@@ -220,6 +238,7 @@ export const BlockActions = mixinFactory(
         const onlySingleBlock = extent === 'occurrence';
         const exceptions = [...new Set(block.exceptions).add(date)];
         return this._write(owner, {
+          shown: block,
           send: () =>
             this.rarezeAPI('deleteScheduledBlock', {
               ...owner,
@@ -239,17 +258,26 @@ export const BlockActions = mixinFactory(
       async _write<T>(
         owner: Owner,
         write: {
+          /** The block as the person saw it who changes it. */
+          shown?: ScheduleBlock;
           send(): Promise<T>;
           find(blocks: readonly ScheduleBlock[]): T | boolean | undefined;
           store(result: T): Promise<void>;
         },
       ): Promise<boolean> {
+        const { shown } = write;
+        const readBlocks = async () =>
+          (await this.rarezeAPI('loadScheduledBlocks', owner))?.schedule_blocks ?? [];
+        const send = async () => {
+          const now = shown && (await readBlocks()).find(({ id }) => id === shown.id);
+          if (now && hasChanged(now, shown)) throw new Error(this.langTerm('time_block_was_changed'));
+          return write.send();
+        };
         const run = async () => {
           const result = await writeOnce(this.getStore(), {
             subject: `blocks of ${owner.providerID}`,
-            send: write.send,
-            find: async () =>
-              write.find((await this.rarezeAPI('loadScheduledBlocks', owner))?.schedule_blocks ?? []),
+            send,
+            find: async () => write.find(await readBlocks()),
             isShared: true,
           });
           await write.store(result as T);
