@@ -101,11 +101,11 @@ describe('starting a visit', () => {
     expect([world.navigateTo.mock.calls.length, world.said().length > 0]).toEqual([calls, calls === 0]);
   });
 
-  it('leads to the card page when a card is missing', async () => {
+  it('leads to the card page, which says why, when a card is missing', async () => {
     const page = await open();
     world.routes['updateVisitState'] = () => refuse('no-card-on-file');
     await run(() => page.startVisit(VISIT));
-    expect([world.said().length, world.navigateTo.mock.calls]).toEqual([1, [[{ flow: 'preAuth' }]]]);
+    expect([world.said(), world.navigateTo.mock.calls]).toEqual([[], [[{ flow: 'preAuth' }]]]);
   });
 });
 

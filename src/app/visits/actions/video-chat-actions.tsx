@@ -62,7 +62,8 @@ export const VideoChatActions = mixinFactory(
             this.showToastError(this.langTerm('error_provider_already_has_active_visit'));
             return;
           }
-          const started = (await this.runTransitionAction('startVisit', visit, isPatient)) as Visit;
+          const started = await this.runTransitionAction('startVisit', visit, isPatient);
+          if (!started) return void (await this.navigateTo({ flow: 'preAuth' }));
           await storeVisitChanges(this.getStore(), started, {});
           // Whoever has turned to another patient meanwhile stays there.
           const isInSession = await this.loadVisitIntoSession(started, { asked });
@@ -72,9 +73,7 @@ export const VideoChatActions = mixinFactory(
           await this.getApp()?.removeIntentParams(['areaMode']);
           await this.navigateTo({ flow: 'visit', reset: true });
         } catch (error) {
-          if (error instanceof Error && CARD_ERRORS.includes(error.message)) {
-            await this.navigateTo({ flow: 'preAuth' });
-          } else this.showToastError(error);
+          this.showToastError(error);
         }
       }
 
@@ -85,8 +84,8 @@ export const VideoChatActions = mixinFactory(
         this.showToast({ type: 'info', message, sticky: true, outlastsPages: true });
       }
 
-      /** Answers the visit as it is stored afterwards. */
-      async startVisitAction(visit: Visit, isPatient = false): Promise<Visit> {
+      /** Answers the visit as it is stored afterwards; nothing when a card is missing, which the card page explains. */
+      async startVisitAction(visit: Visit, isPatient = false): Promise<Visit | undefined> {
         const stored = () =>
           this.getStore(({ state, selectors }) => selectors.getVisit(state, visit)) ?? visit;
         this.triggerAnalyticsEvent({
@@ -98,7 +97,12 @@ export const VideoChatActions = mixinFactory(
         // Whoever comes back into a call has nothing to start.
         const userID = this.getStore(({ state, selectors }) => selectors.getCurrentUserID(state));
         if (isPatient ? !isVisitImpending(visit) : isOwnCall(visit, userID)) return stored();
-        await changeVisitState(this, visit, isPatient ? 'begin_impending' : 'initiate');
+        try {
+          await changeVisitState(this, visit, isPatient ? 'begin_impending' : 'initiate');
+        } catch (error) {
+          if (error instanceof Error && CARD_ERRORS.includes(error.message)) return undefined;
+          throw error;
+        }
         return stored();
       }
 
