@@ -161,6 +161,7 @@ test('nothing of the visit before stays with the next; the same visit keeps its 
 test.each([
   ['a guardian plans the visit of a dependant', PATIENT, 'unsubmitted', 3],
   ['a guardian plans the visit of a dependant', PATIENT, 'Scheduled', 3],
+  ['a guardian checks in for a dependant', PATIENT, 'impending', 3],
   ['a guardian looks at the visit of a dependant', PATIENT, 'active', 2],
   ['a provider opens a visit', PROVIDER, 'unsubmitted', 1],
 ])('%s: who is acted for (%#)', async (_, user, state, expected) => {

@@ -2,7 +2,7 @@ import type { NormalizedResponse } from '@/api';
 import type { AnalyticsEvent, DocumentOptions, VaultRecord } from '@/framework';
 import { asTrackableRecord } from '../helpers/trackable-records';
 import { isPatientUser } from '../helpers/user-roles';
-import { isVisitPendingSubmission, isVisitScheduled } from '../helpers/visit-states';
+import { isVisitBooked, isVisitPendingSubmission } from '../helpers/visit-states';
 import type { HealthDocument } from '../records/health-documents';
 import type { Visit } from '../records/visits';
 import type { SessionChanges, Store } from '../screen-store';
@@ -132,7 +132,7 @@ function enterVisit(
   const state = getState();
   const isPlanning =
     isPatientUser(selectors.getCurrentUser(state)) &&
-    (isVisitPendingSubmission(visit) || isVisitScheduled(visit));
+    (isVisitPendingSubmission(visit) || isVisitBooked(visit));
   const { visitID, patientID } = state.data.session.visit;
   const isAnother = visitID !== visit.id || (patientID && patientID !== visit.patient_id);
   return this.enterSession({

@@ -1,12 +1,5 @@
 import type { RouteDeclaration, RouteDeclarations, RouteHookArguments, RouteTarget } from '@/navigation';
-import {
-  isVisitImpending,
-  isVisitPendingSubmission,
-  isVisitScheduled,
-  isVisitUnscheduled,
-  openVisit,
-  type Visit,
-} from '@/store';
+import { isVisitBooked, isVisitPendingSubmission, isVisitUnscheduled, openVisit, type Visit } from '@/store';
 import { getNamedVisit } from '../../request/routes';
 import { getVisitUnderWay } from './visit-under-way';
 
@@ -47,7 +40,7 @@ async function comeHome(args: RouteHookArguments): Promise<RouteTarget | undefin
   const visits = await reloading;
   const unfinished = [...visits, getNamedVisit(store)].find(isVisitPendingSubmission);
   if (unfinished) return resume(args, unfinished);
-  const hasBooked = visits.some((visit) => isVisitScheduled(visit) || isVisitImpending(visit));
+  const hasBooked = visits.some(isVisitBooked);
   return hasBooked ? undefined : { flow: 'requestVisit', reset: true };
 }
 

@@ -9,10 +9,9 @@ import type { TermKey } from '@/language';
 import { pageFactory } from '@/navigation';
 import {
   findOutsideAppointmentID,
-  isVisitImpending,
+  isVisitBooked,
   isVisitPending,
   isVisitPendingSubmission,
-  isVisitScheduled,
   isVisitUnsubmitted,
   type PriceFlow,
   type Store,
@@ -38,8 +37,6 @@ interface VisitConfirmationState {
 }
 
 const SUCCESS_TIME = 1500;
-
-const isBooked = (visit: Visit) => isVisitScheduled(visit) || isVisitImpending(visit);
 
 /** The web UI shows the review. This page hands over to it, and submits or cancels when it returns. */
 pageFactory(
@@ -101,7 +98,7 @@ pageFactory(
         // An earlier press has got through, though its answer has not.
         if (isVisitPending(visit)) return void this.navigateNext();
         const isComplete = visit?.patient_id && visit.preferred_physician_id && visit.visit_type_id;
-        if (!store || !isComplete || !(isVisitPendingSubmission(visit) || isBooked(visit))) {
+        if (!store || !isComplete || !(isVisitPendingSubmission(visit) || isVisitBooked(visit))) {
           this.setState({ problem: 'visit_not_submitted' });
           return;
         }
@@ -136,7 +133,7 @@ pageFactory(
         const { scheduledAt, visitConfirmationVerbiage } = this.getState();
         const terms = visitConfirmationVerbiage ?? this.langTerm('visit_confirmation_terms');
         await this.rarezeAPI('createVisitTermsAgreement', { visitID: visit.id, terms });
-        if (isBooked(visit)) {
+        if (isVisitBooked(visit)) {
           const isMoved = scheduledAt && !moment(scheduledAt).isSame(visit.scheduled_at);
           if (isMoved) await this.updateVisitScheduledDateAction(store, visit, moment(scheduledAt).format());
           if (visit.needs_patient_confirmation) await this.confirmScheduleVisitAction(store, visit);
