@@ -173,11 +173,8 @@ test('staff book a visit, move it, find it by week, month and day, and cancel it
   await provider.page.route(look, (route) => route.fulfill({ status: 503, json: {} }), { times: 1 });
   const looked = provider.page.waitForResponse(look);
   const attempts = await application.countRequests('make_appointment.json');
-  // The message stands over the form until it is closed.
-  await provider.press('buttonCloseToast');
   await provider.press('scheduleAppointment');
   await looked;
-  await provider.press('buttonCloseToast');
   await provider.press('scheduleAppointment');
   await provider.reads('Visit successfully scheduled.');
   expect(await application.countRequests('make_appointment.json')).toBe(attempts + 1);

@@ -2,6 +2,7 @@ import { FILL, rarezeStyleFactory } from '@/framework';
 
 export const appStyles = rarezeStyleFactory((theme) => ({
   whiteBackground: { backgroundColor: theme.WHITE_COLOR },
+  window: { flex: 1 },
   rarezeComponent: {
     position: 'relative',
     alignItems: 'stretch',
@@ -10,7 +11,7 @@ export const appStyles = rarezeStyleFactory((theme) => ({
     // Nothing on a page rises above the modals, which are drawn after it.
     zIndex: 0,
     flexGrow: 1,
-    mobile: { top: 0, left: 0, flex: 0, width: theme.APP_WIDTH, height: theme.APP_HEIGHT },
+    flexBasis: 0,
   },
   cover: {
     ...FILL,

@@ -99,7 +99,7 @@ export interface ApplicationState
   locale: string;
   toastStack: readonly ToastEntry[];
   appReady: boolean;
-  keyboardState: Partial<KeyboardPosition>;
+  keyboardState: KeyboardPosition;
   testModeHidden: boolean;
   sideMenuSticky: boolean;
   sideBarSticky: boolean;

@@ -8,6 +8,7 @@ import {
   glyphMap,
   glyphStyleMap,
   IntentParamsHelper,
+  KeyboardState,
   type ResolveContext,
   Theme,
   type ThemeProps,
@@ -54,6 +55,7 @@ initializeCustomFormatters();
 const concerns = [
   Events,
   IntentParamsHelper,
+  KeyboardState,
   FaultReports,
   DeveloperSession,
   AppConfig,
@@ -140,7 +142,6 @@ export const Application = componentFactory(
               DEFAULT_LOCALE,
             toastStack: [],
             appReady: false,
-            keyboardState: { height: 0, duration: 0 },
             testModeHidden: false,
             sideMenuSticky: false,
             sideBarSticky: false,

@@ -21,8 +21,6 @@ export interface SurfaceProps {
   anchorPosition?: AnchorPosition;
   /** Edges of the overlay that it may not cross, in layout units. */
   constrainToArea?: Partial<Area>;
-  /** Drawn above all surfaces that come without it, whenever those were added. */
-  alwaysOnTop?: boolean;
   pointerEvents?: 'auto' | 'none' | 'box-none' | 'box-only';
   /** Closes on a press outside, and when all are to close. */
   autoClose?: boolean;
@@ -288,10 +286,10 @@ export const Overlay = componentFactory(
         const { element, animation } = child;
         if (!element) return null;
         const surface = element as Surface;
-        const { anchor, alwaysOnTop, calculateStyle } = surface.props;
+        const { anchor, calculateStyle } = surface.props;
         const position = this._getChildPosition(surface);
         return [
-          this.style('childContainer', !anchor && 'defaultPaperStyle', alwaysOnTop && { zIndex: 1 }),
+          this.style('childContainer', !anchor && 'defaultPaperStyle'),
           { opacity: this._isChildReady(surface) ? animation : 0 },
           // Moved and not set off to the right, where the edge of the screen would narrow it.
           position && { transform: [{ translateX: position.left }, { translateY: position.top }] },

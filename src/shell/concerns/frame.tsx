@@ -30,7 +30,12 @@ export const Frame = concernFactory<object>(
       }
 
       override render(): ReactNode {
-        return super.render(this.renderApp());
+        return (
+          <ContainerView style={this.style('window')}>
+            {super.render(this.renderApp())}
+            {this.renderOverlayToast()}
+          </ContainerView>
+        );
       }
 
       renderApp(): ReactNode {
@@ -60,7 +65,6 @@ export const Frame = concernFactory<object>(
               </Navigator>
               {this.renderTestMode()}
               {this.isMobileView ? this.renderSideMenu() : this.renderSideBar()}
-              {this.renderOverlayToast()}
             </ContainerView>
             {!route && message && (
               <ContainerView style={this.style('cover')}>
@@ -78,29 +82,16 @@ export const Frame = concernFactory<object>(
 
       // ---------------------------------------------------------------- toasts
 
-      /** Below what leads elsewhere: an error stands until it is closed. */
-      _getToastPlace(): ToastProps['below'] {
-        const { page } = this.getState('currentRoute') ?? {};
-        // A call has no header, and keeps its upper edge free for what is told in it.
-        if (page === 'VideoChatPage') return undefined;
-        if (this.isMobileView) return this.navigationService.currentPageHasStatusBar() ? 'header' : undefined;
-        return page === 'WaitingRoomPage' ? 'tabs' : 'header';
-      }
-
-      _renderToast({ id, key, _originalItem, isLeftOver }: ToastEntry, inline?: boolean): ReactNode {
+      _renderToast({ id, key, _originalItem, isLeftOver }: ToastEntry): ReactNode {
         const { id: _, overlay, outlastsPages, action, ...props } = _originalItem;
-        const close = () => this.popToast(id);
-        // An error stays until it is closed: over the side bar it would hide whose chart is being written.
-        const avoidSidebar = !inline && props.avoidSidebar !== false && this.isSideBarOpen();
         return (
           <Toast
             {...(props as ToastProps)}
             key={key}
-            {...{ id, inline, avoidSidebar, isLeftOver }}
-            below={inline ? undefined : this._getToastPlace()}
+            {...{ id, isLeftOver }}
             // What it offers was for the page that has gone.
             action={isLeftOver ? undefined : action}
-            onClose={close}
+            onClose={() => this.popToast(id)}
           />
         );
       }
@@ -116,7 +107,7 @@ export const Frame = concernFactory<object>(
             onAnimationStyle={this.onToastContainerAnimationStyle}
             onEntered={this.onToastEntered}
           >
-            {entries.map((entry) => this._renderToast(entry, true))}
+            {entries.map((entry) => this._renderToast(entry))}
           </TransitionGroup>
         );
       }
@@ -127,10 +118,20 @@ export const Frame = concernFactory<object>(
         return { maxHeight };
       }
 
-      /** Over the page there is room for one. */
+      /**
+       * Below the page and all that floats over it there is room for one. It covers nothing, and what a finger is
+       * about to press stays in its place.
+       */
       renderOverlayToast(): ReactNode {
         const entry = this.getToasts().findLast(({ _originalItem }) => _originalItem.overlay !== false);
-        return entry && this._renderToast(entry);
+        if (!entry || !this.isAppReady()) return null;
+        // The page makes room for the on-screen keyboard itself.
+        const translateY = -(this.getState('keyboardState')?.height ?? 0);
+        return (
+          <ContainerView style={this.style({ transform: [{ translateY }] })}>
+            {this._renderToast(entry)}
+          </ContainerView>
+        );
       }
 
       // ---------------------------------------------------------------- menus

@@ -302,7 +302,7 @@ export class AppRoot extends Component<object, RootState> {
     const { type, message, time } = notice;
     const close = () =>
       this.setState(({ notices }) => ({ notices: notices.filter((other) => other !== notice) }));
-    return <Toast key={time} {...{ type, message, time }} inline onClose={close} />;
+    return <Toast key={time} {...{ type, message, time }} onClose={close} />;
   };
 
   private setApp = (app: Application | null) => {

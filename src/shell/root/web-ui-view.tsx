@@ -9,7 +9,7 @@ interface WebUIViewProps
   address: string;
   theme: ThemeProps;
   viewRef: Ref<WebView>;
-  /** What stands above the page. */
+  /** What stands below the page. */
   children?: ReactNode;
 }
 
@@ -28,7 +28,6 @@ export function WebUIView({ address, theme, viewRef, children, ...handlers }: We
 
   return (
     <View style={PAGE}>
-      {children}
       {/* Shows through the web view until its page covers it. */}
       <View style={BEHIND}>
         <ActivityIndicator aria-hidden size="large" color={theme.MAIN_COLOR} />
@@ -56,6 +55,7 @@ export function WebUIView({ address, theme, viewRef, children, ...handlers }: We
           {...handlers}
         />
       )}
+      {children}
     </View>
   );
 }

@@ -8,12 +8,7 @@ export const toastStyles = rarezeStyleFactory((theme) => {
     TOAST_TEXT_COLOR: theme.contrastColor(theme.MAIN_COLOR),
     TOAST_BLACK_COLOR: theme.BLACK_COLOR,
 
-    // The surface lies over the whole screen, and the band at its top.
-    paper: { alignItems: 'stretch' },
     container: { overflow: 'hidden' },
-    belowHeader: { marginTop: theme.DEFAULT_HEADER_BAR_HEIGHT },
-    belowTabs: { marginTop: theme.DEFAULT_HEADER_BAR_HEIGHT + theme.DEFAULT_NAVIGATION_BAR_SIZE },
-    besideSideBar: { marginRight: theme.DEFAULT_SIDE_BAR_WIDTH },
     containerWithPointerCursor: { browser: { cursor: 'pointer' } },
 
     toast: {

@@ -6,7 +6,7 @@ import { Toast, type ToastProps } from './toast';
 
 let shown: Awaited<ReturnType<typeof showInApplication>>;
 const onClose = vi.fn();
-const show = (props: ToastProps) => shown.show(<Toast inline onClose={onClose} {...props} />);
+const show = (props: ToastProps) => shown.show(<Toast onClose={onClose} {...props} />);
 
 beforeEach(async () => {
   onClose.mockReset();

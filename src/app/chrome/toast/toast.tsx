@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { AdvancedText, Button, type ButtonProps, ContainerView, IconButton } from '@/app/kit';
-import { componentFactory, type Handler, Paper, type StyleInput, TouchableOpacity, View } from '@/framework';
+import { componentFactory, type Handler, type StyleInput, TouchableOpacity, View } from '@/framework';
 import { appState, listenToPage, preventEventDefault, stopEventPropagation } from '@/platform';
 import { capitalize } from '@/utils';
 import { toastStyles } from './toast-styles';
@@ -22,11 +22,7 @@ export interface ToastProps {
   action?: ToastAction;
   /** A success or a notice stays until it is closed, too. */
   sticky?: boolean;
-  /** Stands in the page's own layout, not over it. */
-  inline?: boolean;
   avoidSidebar?: boolean;
-  /** The part of the page's head that stays in reach above it. */
-  below?: 'header' | 'tabs';
   /** The page that told it has gone: it stays for whoever has not read it yet, and goes with their next press. */
   isLeftOver?: boolean;
   /** When the message was told. The same one told again has its full time once more. */
@@ -44,10 +40,7 @@ const READING_MS = 70;
 export const getReadingTime = (message: ReactNode): number =>
   Math.max(SHOWN_FOR_MS, typeof message === 'string' ? message.length * READING_MS : 0);
 
-/** It closes by itself or is taken away, whatever happens around it. */
-const staysOpen = () => false;
-
-/** A short message at the top of the screen. */
+/** A short message at an edge of the page. */
 export const Toast = componentFactory(
   'Toast',
   ({ Parent }) =>
@@ -151,8 +144,8 @@ export const Toast = componentFactory(
         );
       }
 
-      _renderToast(): ReactNode {
-        const { type = 'error', message, action, avoidSidebar, below } = this.props;
+      override render(): ReactNode {
+        const { type = 'error', message, action, avoidSidebar } = this.props;
         const suffix = capitalize(type);
         const isButton = action && action.button !== false;
         const isPressable = action && !isButton;
@@ -166,12 +159,7 @@ export const Toast = componentFactory(
             ]
               .filter(Boolean)
               .join(' ')}
-            style={this.style(
-              'container',
-              isPressable && 'containerWithPointerCursor',
-              avoidSidebar && 'besideSideBar',
-              below && ['belowHeader', below === 'tabs' && 'belowTabs'],
-            )}
+            style={this.style('container', isPressable && 'containerWithPointerCursor')}
             {...(isPressable && { onPress: this.onPress })}
           >
             <ContainerView style={this.style('toast', `toast${suffix}`)}>
@@ -191,16 +179,6 @@ export const Toast = componentFactory(
               {isButton ? this._renderActionButton(action, suffix) : this._renderCloseButton(type)}
             </ContainerView>
           </Root>
-        );
-      }
-
-      override render(): ReactNode {
-        const { inline, id = this.getComponentID() } = this.props;
-        if (inline) return this._renderToast();
-        return (
-          <Paper id={id} alwaysOnTop onShouldClose={staysOpen} style={this.style('paper')}>
-            {this._renderToast()}
-          </Paper>
         );
       }
     },

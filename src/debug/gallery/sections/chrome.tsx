@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { TestModeOverlay, Toast, type ToastProps } from '@/app/chrome';
+import { TestModeOverlay, Toast } from '@/app/chrome';
 import {
   Button,
   Drawer,
@@ -7,10 +7,11 @@ import {
   NotificationExclamationBubble,
   NotificationNumberBubble,
 } from '@/app/kit';
-import { View } from '@/framework';
+import { type Toast as ToastRecord, View } from '@/framework';
 import type { GallerySection } from '../catalogue';
+import { useApplication } from '../use-application';
 
-const TOASTS: ToastProps[] = [
+const TOASTS: ToastRecord[] = [
   { type: 'success', message: 'Your visit was requested' },
   { type: 'info', message: 'Dr. Amelia Hart is with another patient. You are next' },
   {
@@ -27,14 +28,11 @@ const TOASTS: ToastProps[] = [
   { type: 'issue', message: 'There is an issue with your card' },
 ];
 
-function OverlayToast(props: ToastProps) {
-  const [isShown, setShown] = useState(false);
-  return (
-    <>
-      <Button theme="white" caption={props.type} onPress={() => setShown(true)} />
-      {isShown && <Toast {...props} onClose={() => setShown(false)} />}
-    </>
-  );
+function ToastButtons() {
+  const app = useApplication();
+  return TOASTS.slice(0, 4).map((toast) => (
+    <Button key={toast.type} theme="white" caption={toast.type} onPress={() => void app.pushToast(toast)} />
+  ));
 }
 
 export const toasts: GallerySection = {
@@ -43,12 +41,11 @@ export const toasts: GallerySection = {
     'In the page': () => (
       <View style={{ flexGrow: 1, flexBasis: '100%', gap: 8 }}>
         {TOASTS.map((toast) => (
-          <Toast key={String(toast.message)} {...toast} sticky inline />
+          <Toast key={String(toast.message)} {...toast} sticky />
         ))}
       </View>
     ),
-    'Over the page: a success goes by itself': () =>
-      TOASTS.slice(0, 4).map((toast) => <OverlayToast key={toast.type} {...toast} />),
+    'Below the page: a success goes by itself': () => <ToastButtons />,
   },
 };
 

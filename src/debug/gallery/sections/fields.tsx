@@ -37,7 +37,7 @@ const Registration = componentFactory(
         const { problem, saved } = this.state;
         return (
           <Column>
-            {problem && <Toast inline type="error" message={problem} />}
+            {problem && <Toast type="error" message={problem} />}
             <Form ref={this.setFormReference} columns={2}>
               <TextField field="first_name" caption="First name" validate="required" />
               <TextField field="last_name" caption="Last name" validate="required" />
