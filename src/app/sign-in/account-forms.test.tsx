@@ -86,6 +86,7 @@ it('keeps a refusal that comes right after a field was left', async () => {
   service.createUser.mockRejectedValueOnce(new Error('Taken'));
   page.onValidateRegistrationForm();
   await act(() => page.register());
+  page.onRegistrationConfirmPasswordValueChange(passwords.password_confirmation);
   await pass(300);
   expect(page.state.errorMessage).toBe('Taken');
 });

@@ -299,7 +299,9 @@ export const AccountForms = mixinFactory(
       onRegistrationConfirmPasswordValueChange(confirmation: unknown): void {
         const { password } = this.state;
         const differs = password && confirmation && !password.includes(String(confirmation));
-        this.setStatePassive({ errorMessage: differs ? this.langTerm('passwords_must_match') : null });
+        // A field tells its value once more as it is left: what was said of the form that was sent still holds.
+        if (differs || confirmation !== this._sent?.password_confirmation)
+          this.setStatePassive({ errorMessage: differs ? this.langTerm('passwords_must_match') : null });
         void this.onValidateRegistrationFormSilently();
       }
 
