@@ -101,11 +101,14 @@ describe('starting a visit', () => {
     expect([world.navigateTo.mock.calls.length, world.said().length > 0]).toEqual([calls, calls === 0]);
   });
 
-  it('leads to the card page, which says why, when a card is missing', async () => {
-    const page = await open();
+  it('leads to the card page of the child whose visit lacks a card, and that page says why', async () => {
+    const page = await open(PATIENT);
+    const [noah, lily] = [8, 9].map((id) => ({ ...PATIENT, id, is_dependent: true }));
+    await world.update({ users: [noah, lily], session: { currentUserID: noah!.id } });
     world.routes['updateVisitState'] = () => refuse('no-card-on-file');
-    await run(() => page.startVisit(VISIT));
+    await run(() => page.startVisit({ ...VISIT, state: 'impending', patient_id: lily!.id }, true));
     expect([world.said(), world.navigateTo.mock.calls]).toEqual([[], [[{ flow: 'preAuth' }]]]);
+    expect(world.store.getState().data.session.currentUserID).toBe(lily!.id);
   });
 });
 

@@ -63,7 +63,11 @@ export const VideoChatActions = mixinFactory(
             return;
           }
           const started = await this.runTransitionAction('startVisit', visit, isPatient);
-          if (!started) return void (await this.navigateTo({ flow: 'preAuth' }));
+          if (!started) {
+            // The card page is about whom the person acts for, which may still be another child.
+            if (isPatient) await this.enterSession({ currentUserID: visit.patient_id });
+            return void (await this.navigateTo({ flow: 'preAuth' }));
+          }
           await storeVisitChanges(this.getStore(), started, {});
           // Whoever has turned to another patient meanwhile stays there.
           const isInSession = await this.loadVisitIntoSession(started, { asked });
