@@ -10,6 +10,7 @@ const FLOWS = [
   'confirmVisit',
   'editVisit',
   'visit',
+  'preAuth',
 ];
 
 /** They are about the whole family, or name the person themselves. */
