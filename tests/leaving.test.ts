@@ -1,9 +1,10 @@
 // What somebody has typed isn't lost without a word, whichever way they leave.
 import { expect, test } from 'vitest';
+import { transition } from '../service/visits/states';
 import { runFreshApplication } from './fixture';
 import { chooseInsurer } from './journeys/shared-steps';
 import { PATIENCE, type Person } from './person';
-import { enter, goTo, loadVisit } from './shortcuts';
+import { enter, goTo, listens, loadVisit } from './shortcuts';
 
 /** Hannah's finished visit. */
 const FINISHED = 1010;
@@ -177,8 +178,42 @@ test('a provider on a phone keeps a half-written prescription until they choose 
   await provider.press('mobileNavBack');
   await seesQuestion(provider);
   await goTo(provider, 'providerHome');
-  await provider.sees('What you had entered on the last page was not saved.');
+  await provider.sees('What you had entered was not saved.');
   await provider.seesNoMore('confirmModalDeny');
+  expect(provider.faults).toEqual([]);
+});
+
+test('what a provider writes about a patient stays when that one cancels, and is told as lost when a colleague takes the call', async () => {
+  const provider = await enter(application, 'provider', { device: 'desktop' });
+  await listens(provider);
+  const prescribe = async () => {
+    await provider.pressText('Add Prescription');
+    await provider.press('supplyIconButton');
+    await provider.type('supplyName', 'Crutches');
+  };
+  const [george, sofia] = ['George Tanaka', 'Sofia Reyes'].map((name) => {
+    const patient = application.user(name);
+    const visit = application.world.visits.find(
+      (one) => one.state === 'submitted' && one.patient_id === patient.id,
+    );
+    return { patient, visit: visit! };
+  });
+  await provider.pressText('George Tanaka');
+  await provider.press('eprescribeSideBarTab');
+  await prescribe();
+  transition(application.world, george!.patient, george!.visit, 'cancel');
+  await provider.sees('George Tanaka, has canceled your visit');
+  expect(await provider.control('supplyName').inputValue()).toBe('Crutches');
+  await provider.press('joinVisit0');
+  await provider.pressButton('Leave');
+
+  await provider.reads('Waiting for Sofia Reyes to join the call.');
+  await prescribe();
+  await provider.page.evaluate(
+    (request) => app.rarezeAPI('updatePreferedPhysician', request).then(() => undefined),
+    { visitID: sofia!.visit.id, providerID: application.user('Daniel Whitlock').id },
+  );
+  await provider.sees('Sofia Reyes: What you had entered was not saved.');
   expect(provider.faults).toEqual([]);
 });
 

@@ -28,8 +28,6 @@ const OF_ONE_VISIT = /^(requestVisit|scheduleVisit|confirmVisit|editVisit|preAut
 /** What the running application adds: who may see a page, what closes on the way, and who is told. */
 export class AppNavigationService extends NavigationService {
   _initialRoute: RouteRequest | undefined;
-  /** The navigation that is under way began over typed text, without a question. */
-  #losesEntries = false;
 
   constructor(application: NavigationApplication | undefined, store: Store, initialRoute?: RouteRequest) {
     super(application, store);
@@ -142,8 +140,6 @@ export class AppNavigationService extends NavigationService {
     const isUnasked = typeof request === 'object' && request?.unasked;
     const leaves = isUnasked || !app || app.askToLeave();
     if (leaves !== true && !(await leaves)) return undefined;
-    // The side bar and the dialogs close on the way, before the page does.
-    this.#losesEntries = app?.hasEntries() ?? false;
     try {
       return await navigate();
     } catch (error) {
@@ -195,10 +191,8 @@ export class AppNavigationService extends NavigationService {
           dispatch(actions.updateUIIntentParams({ ...state.ui.intentParams, ...urlParams })),
         );
       }
-      const losesEntries = changeType !== 'none' && (this.#losesEntries || app.hasEntries());
       const shown = await super.changeRoute(route, changeType, journey);
       if (!shown) return undefined;
-      if (losesEntries) app.pushToast({ type: 'warning', message: this.langTerm('entries_not_saved') });
       const record: CurrentRoute = {
         flow: shown.flow,
         page: shown.page,

@@ -5,11 +5,10 @@ import type { DataStore } from '@/store';
 export interface ChannelApplication
   extends Pick<
       ApplicationServices,
-      'emit' | 'getNavigationService' | 'pushModal' | 'showAlertModal' | 'pushToast' | 'toggleSideBar'
+      'emit' | 'getNavigationService' | 'pushModal' | 'showAlertModal' | 'pushToast'
     >,
     Pick<ComponentBase, 'rarezeAPI' | 'vozezaAPI' | 'triggerAnalyticsEvent'> {
   readonly store: DataStore;
-  isSideBarOpen(): boolean;
   isModalActive(): boolean;
   playSound(assetName: string): unknown;
   logout(): Promise<unknown>;

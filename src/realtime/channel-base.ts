@@ -96,16 +96,10 @@ export class ChannelBase extends EventWorker {
 
     const written = this.writeVisit({ id }, changes);
     if (!visit) return;
-    if (ENDED.includes(event.to_state)) this.leaveVisit(visit.id);
+    // Nobody can begin a visit that has ended.
+    if (ENDED.includes(event.to_state)) closeVisitModal(this._app, visit.id);
     if (event.to_state && providerID && !provider) await this.loadProvider(providerID, visit);
     await written;
-  }
-
-  /** Nobody can begin a visit that has ended. */
-  private leaveVisit(visitID: number): void {
-    closeVisitModal(this._app, visitID);
-    const current = this.getStore(({ state, selectors }) => selectors.getCurrentVisitID(state));
-    if (visitID === current && this._app.isSideBarOpen()) this._app.toggleSideBar(false);
   }
 
   /** Reads a provider who isn't stored yet. */
@@ -151,7 +145,7 @@ export class ChannelBase extends EventWorker {
     visits.forEach((visit, index) => {
       const to_state = find(visit)?.state;
       if (!to_state || to_state === before[index]) return;
-      if (ENDED.includes(to_state)) this.leaveVisit(visit.id);
+      if (ENDED.includes(to_state)) closeVisitModal(this._app, visit.id);
       this.announceState(visit.id, { visit_id: visit.id, to_state });
     });
     await told;

@@ -68,8 +68,6 @@ export function createTestApplication(userID: number, data: NonNullable<StorePay
     isModalActive: () => true,
     showAlertModal: vi.fn(),
     pushToast: vi.fn(),
-    toggleSideBar: vi.fn(),
-    isSideBarOpen: () => true,
     playSound: vi.fn(),
     emit: vi.fn(),
     logout: vi.fn(async () => undefined),

@@ -108,19 +108,17 @@ describe('a stored visit', () => {
     expect(closeModal).toHaveBeenCalledOnce();
   });
 
-  test('what ends it closes the question to begin it, and the side bar beside it', async () => {
-    const { app, channel, store, closeModal } = open(2);
+  test('what ends it closes the question to begin it', async () => {
+    const { app, channel, closeModal } = open(2);
     channel.send('visitStateChanged', { visit_id: 10, to_state: 'impending' });
     await settle(600);
     expect(app.pushModal).toHaveBeenCalledWith(
       'ScheduledVisitAlertModal',
       expect.objectContaining({ user: undefined }),
     );
-    store.multiDispatchUpdate({ data: { session: { visit: { visitID: 10 } } } });
     channel.send('visitStateChanged', { visit_id: 10, to_state: 'canceled', initiator_id: 1 });
     await settle();
     expect(closeModal).toHaveBeenCalledOnce();
-    expect(app.toggleSideBar).toHaveBeenCalledWith(false);
   });
 
   test.each([

@@ -1,3 +1,4 @@
+import { langTerm } from '@/language';
 import { addPendingUnloadTask, removePendingUnloadTask } from '@/platform';
 import { createResolvable } from '@/utils';
 import type { Component } from '../core';
@@ -10,8 +11,10 @@ export interface EntryField {
 /** What can be locked: a form, or an editor that stands alone. */
 export interface EntryHolder extends Component {
   getPlace(): object;
+  hasLeft(): boolean;
   /** While it is locked, what stands in it can be read, but not changed. */
   lock(isLocked: boolean): void;
+  showToastWarning(message: string): unknown;
 }
 
 interface Worker {
@@ -45,7 +48,8 @@ export function loseEntries(): void {
 
 /** The person is told how a save went. After a failure, what its form has handed in may exist nowhere else. */
 export function settleEntries(isSaved: boolean): void {
-  for (const entries of held) entries.settle(isSaved);
+  // What a page is told while it slides away is about the next one.
+  for (const entries of held) if (!entries.form.hasLeft()) entries.settle(isSaved);
 }
 
 /** Blanks, nothing, and a box that isn't ticked are all the same: no entry. */
@@ -126,12 +130,17 @@ export class Entries {
     addPendingUnloadTask(this.#unloadTask);
   }
 
-  /** The person has chosen to leave without them. */
+  /** The person has chosen to go without them. */
   giveUp(): void {
     this.#isGivenUp = true;
   }
 
+  /**
+   * The form is gone. Every way out that a person chooses asks first: what still stands here has gone with its page,
+   * dialog or side bar tab by itself.
+   */
   end(): void {
+    if (this.form.hasLeft() && this.isPending()) this.form.showToastWarning(langTerm('entries_not_saved'));
     held.delete(this);
     removePendingUnloadTask(this.#unloadTask);
     this.ended.resolve();

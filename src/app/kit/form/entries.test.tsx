@@ -132,12 +132,14 @@ describe('the question', () => {
   });
 });
 
-it('a dialog asks when it is closed by its cross or with Escape, and not for its buttons', async () => {
+it('a dialog asks when it is closed by its cross or with Escape, not for its buttons, and tells when it is taken away', async () => {
   shown = await showInApplication(
     <Form guarded>
       <TextField caption="Behind" />
     </Form>,
   );
+  const pushToast = vi.fn();
+  Object.assign(shown.app, { pushToast });
   await type(getInput('Behind'), 'Eve');
   const open = async () => {
     await act(async () => {
@@ -164,5 +166,13 @@ it('a dialog asks when it is closed by its cross or with Escape, and not for its
   await press('Stay');
   expect(getInput('Name').value).toBe('Eve');
   await press(findByText('Cancel'));
+  await pass(400);
   expect(isOpen()).toBe(false);
+  expect(pushToast).not.toHaveBeenCalled();
+
+  await open();
+  await enter('Eve');
+  await act(async () => shown.app.popAllModals());
+  await pass(400);
+  expect(pushToast.mock.calls).toMatchObject([[{ message: 'What you had entered was not saved.' }]]);
 });

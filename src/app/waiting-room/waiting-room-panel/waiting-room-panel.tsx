@@ -9,7 +9,7 @@ import {
   VisitViewPanel,
 } from '@/app/visits';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
-import { isVisitComplete, isVisitManagerUser, type Visit } from '@/store';
+import { isVisitManagerUser, type Visit } from '@/store';
 import { noe } from '@/utils';
 import { hasChangedPlace } from '../has-changed-place';
 import { waitingRoomPanelStyles } from './waiting-room-panel-styles';
@@ -40,12 +40,6 @@ export const WaitingRoomPanel = componentFactory(
 
       override handOverToWebUI(): boolean {
         return this.switchToNuv('provider/waiting_room');
-      }
-
-      /** A visit that somebody else has ended has taken its side bar with it, and the list has its room again. */
-      onStateUpdated_currentVisit(visit: Visit | undefined, before: Visit | undefined) {
-        const hasEnded = visit?.id === before?.id && isVisitComplete(visit) && !isVisitComplete(before);
-        if (hasEnded && !this.isMobileView) void this._closeVisit();
       }
 
       // ---------------------------------------------------------------- loading
@@ -138,7 +132,7 @@ export const WaitingRoomPanel = componentFactory(
         visit,
         skipDialog,
       }: VisitPress & { skipDialog?: boolean }): Promise<void> {
-        if (await this.cancelVisit(visit, skipDialog)) await this._closeVisit();
+        await this.cancelVisit(visit, skipDialog);
       }
 
       // ---------------------------------------------------------------- drawing

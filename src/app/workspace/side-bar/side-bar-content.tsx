@@ -20,7 +20,7 @@ import {
   type StyleInput,
   type Values,
 } from '@/framework';
-import { isAttendeeUser, isPatientUser, type User, type Visit } from '@/store';
+import { isAttendeeUser, isPatientUser, isVisitComplete, type User, type Visit } from '@/store';
 import { sideBarContentStyles } from './side-bar-content-styles';
 import { SIDE_BAR_PAGES } from './side-bar-pages';
 import { isChartDue, listSideBarTabs, SIDE_BAR_TABS, type SideBarTabID } from './side-bar-tabs';
@@ -44,11 +44,16 @@ interface SideBarContentState {
 
 const toList = (...ids: SideBarTabID[]) => ids;
 
+interface SideBarPageProps {
+  patient?: User;
+  children?: ReactNode;
+}
+
 /** One tab of one visit or patient. What is under way in it must not lead away from the next. */
 const SideBarPage = componentFactory(
   'SideBarPage',
   ({ Parent }) =>
-    class SideBarPage extends Parent<{ children?: ReactNode }> {
+    class SideBarPage extends Parent<SideBarPageProps> {
       override provideContext(): Values {
         return { ...super.provideContext(), place: this };
       }
@@ -97,6 +102,15 @@ export const SideBarContent = componentFactory(
       /** A dialog that was opened for one patient must not be answered for the next. */
       onStateUpdated_subject() {
         this.popAllModals();
+      }
+
+      /** A visit that has ended leaves its room to the list, once what is being written about it is finished. */
+      onStateUpdated_visit(visit: Visit | undefined, before: Visit | undefined) {
+        const hasEnded = visit?.id === before?.id && isVisitComplete(visit) && !isVisitComplete(before);
+        if (!hasEnded || !this.state.isVisible || this.getApp()?.hasEntries()) return;
+        this.toggleSideBar(false);
+        // A pinned one stays.
+        if (!this.state.isVisible) void this.resetVisit();
       }
 
       onStateUpdated_isInCall() {
@@ -221,7 +235,7 @@ export const SideBarContent = componentFactory(
                 style={this.style('pageContainer')}
                 inert={this.isModalActive()}
               >
-                <SideBarPage>
+                <SideBarPage patient={patient}>
                   {SIDE_BAR_PAGES[tabID]({ ...facts, title: this.langTerm(SIDE_BAR_TABS[tabID].term) })}
                 </SideBarPage>
               </ContainerView>

@@ -1,6 +1,8 @@
 import type { ReactNode } from 'react';
 import {
+  type Component,
   componentFactory,
+  findEntries,
   type Handler,
   type ManagedModalProps,
   type ModalManager,
@@ -155,7 +157,11 @@ export const Modal = componentFactory(
 
       /** For the ways out that are no answer, and too easily taken by accident. */
       async leave(close: () => unknown): Promise<unknown> {
-        return (await this.mayLeave(({ context }) => context.modal === this)) && close();
+        return (await this.mayLeave(this._holds)) && close();
+      }
+
+      _holds({ context }: Component): boolean {
+        return context.modal === this;
       }
 
       /** Asks the callback named by `eventName`, then `onClose`. Answers false when the modal stays open. */
@@ -168,6 +174,7 @@ export const Modal = componentFactory(
           this._closing = false;
           return false;
         }
+        for (const entries of findEntries(this._holds)) entries.giveUp();
         this.setState({ visible: false });
         return undefined;
       }
