@@ -129,6 +129,14 @@ test('two desks exchange files, and what changes during an upload is kept', asyn
   const gate = createResolvable();
   await own.page.route('**/attachment_upload*', (route) => gate.then(() => route.continue()));
   await upload(own, PHOTO);
+  // A panel that opens while the file is on its way knows of it, and so does the browser.
+  await own.press('chatSideBarTab');
+  await own.press('attachmentsSideBarTab');
+  await upload(own, PHOTO);
+  await own.sees('File already uploaded');
+  expect(await own.page.evaluate(() => dispatchEvent(new Event('beforeunload', { cancelable: true })))).toBe(
+    false,
+  );
   await upload(other, pdf('labs.pdf'));
   await other.page.getByLabel('Delete Attachment: old.pdf').click();
   await other.pressButton('Yes');

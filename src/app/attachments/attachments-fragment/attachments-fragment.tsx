@@ -22,6 +22,7 @@ import { saveFile } from '@/platform';
 import type { User, Visit } from '@/store';
 import { Attachment } from '../attachment/attachment';
 import { getAttachmentFileName, makeUpName, type VisitAttachment } from '../attachment-names';
+import { followUpload, getUploadSubject, getUploads } from '../uploads';
 import { attachmentsFragmentStyles } from './attachments-fragment-styles';
 
 interface AttachmentsFragmentProps {
@@ -44,6 +45,7 @@ interface AttachmentsFragmentState {
   /** Newest first. */
   attachments: readonly VisitAttachment[];
   masterUser: User | undefined;
+  isUploading: boolean;
 }
 
 export const ATTACHMENT_LIMIT_MB = 100;
@@ -56,9 +58,6 @@ export const AttachmentsFragment = componentFactory(
       static override styleSheet = attachmentsFragmentStyles;
       static defaultProps = { showUploadControls: true };
 
-      /** The files that are on their way, by name. Each answers whether it has arrived. */
-      readonly _uploading = new Map<string, Promise<boolean>>();
-
       override resolveState(context: ResolveContext<AttachmentsFragmentProps>): Values {
         const { state, selectors, props } = context;
         const visit = props.visit ?? selectors.getCurrentVisit(state);
@@ -67,6 +66,7 @@ export const AttachmentsFragment = componentFactory(
           visit,
           attachments: selectors.getVisitAttachments(state, visit),
           masterUser: selectors.getMasterUser(state),
+          isUploading: selectors.isUnderWay(state, getUploadSubject(visit?.id)),
         };
       }
 
@@ -112,7 +112,9 @@ export const AttachmentsFragment = componentFactory(
 
       async addAttachment(item: PickedMedia): Promise<void> {
         const { masterUser, visit, attachments } = this.state;
-        const taken = [...attachments.map(getAttachmentFileName), ...this._uploading.keys()];
+        const store = this.getStore();
+        if (!visit || !store) return;
+        const taken = [...attachments.map(getAttachmentFileName), ...getUploads(store, visit.id).keys()];
         const fileName = item.fileName || makeUpName(taken);
         if (taken.includes(fileName)) {
           // The files beside it begin first: the arrival of a later one would take the message away.
@@ -120,21 +122,22 @@ export const AttachmentsFragment = componentFactory(
           this.showFailure('uploadAttachment', this.langTerm('file_already_uploaded'));
           return;
         }
-        const upload = this.runNamedAction('uploadAttachment', masterUser!, visit!, {
+        const upload = this.runNamedAction('uploadAttachment', masterUser!, visit, {
           ...item,
           fileName,
         }).then(
           () => true,
           () => false,
         );
-        this._uploading.set(fileName, upload);
-        await upload;
-        this._uploading.delete(fileName);
+        await followUpload(store, visit.id, fileName, upload);
       }
 
       /** Waits for the files that are on their way. False when one of them has failed, which is shown. */
       async finishUploads(): Promise<boolean> {
-        return (await Promise.all(this._uploading.values())).every(Boolean);
+        const { visit } = this.state;
+        const store = this.getStore();
+        const uploads = store && visit ? [...getUploads(store, visit.id).values()] : [];
+        return (await Promise.all(uploads)).every(Boolean);
       }
 
       async uploadAttachmentAction(
@@ -204,7 +207,7 @@ export const AttachmentsFragment = componentFactory(
 
       renderAttachments(last?: ReactNode): ReactNode {
         const { viewOnly, attachmentStyle, attachmentContainerStyle } = this.props;
-        const { attachments, visit, masterUser } = this.state;
+        const { attachments, visit, masterUser, isUploading } = this.state;
         return (
           <View style={this.style('tiles', attachmentContainerStyle)}>
             {attachments.toReversed().map((attachment) => (
@@ -218,16 +221,14 @@ export const AttachmentsFragment = componentFactory(
                 }
               />
             ))}
-            {this.isWaiting('uploadAttachment') && (
-              <LoadingSpinner size="small" containerStyle={this.style('tile', 'box')} />
-            )}
+            {isUploading && <LoadingSpinner size="small" containerStyle={this.style('tile', 'box')} />}
             {last}
           </View>
         );
       }
 
       renderDropZone(): ReactNode {
-        const isEmpty = this.state.attachments.length === 0 && !this.isWaiting('uploadAttachment');
+        const isEmpty = this.state.attachments.length === 0 && !this.state.isUploading;
         const text = this.langTerm(
           isEmpty ? 'drag_and_drop_your_files_here_click_button' : 'drag_and_drop_your_files_here',
         );
@@ -272,7 +273,7 @@ export const AttachmentsFragment = componentFactory(
 
       override render(): ReactNode {
         const { viewOnly, showUploadControls, showEmptyMessage, emptyMessageContainerStyle } = this.props;
-        const isEmpty = this.state.attachments.length === 0 && !this.isWaiting('uploadAttachment');
+        const isEmpty = this.state.attachments.length === 0 && !this.state.isUploading;
         const emptyMessage = isEmpty && (
           <MessageRow
             message={this.langTerm('no_attachments_submitted')}
