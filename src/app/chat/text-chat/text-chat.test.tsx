@@ -1,7 +1,8 @@
+import { act } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
 import { pass, pressKey, type } from '@/app/kit/for-tests';
 import { inputOf, showWithService, until } from '@/app/people/for-tests';
-import { clearPendingUnloadTasks } from '@/platform';
+import { clearPendingUnloadTasks, platformForTests } from '@/platform';
 import { createResolvable } from '@/utils';
 import { ChatPanel } from '../chat-panel/chat-panel';
 
@@ -9,6 +10,7 @@ let shown: Awaited<ReturnType<typeof showWithService>>;
 afterEach(() => {
   shown.close();
   clearPendingUnloadTasks();
+  platformForTests.setAppState(undefined);
 });
 
 const input = () => inputOf('chatInputField');
@@ -92,4 +94,25 @@ it('never takes an unsent message for sent because an earlier one, or one to the
   await type(input(), 'Hello?');
   await pressKey('Enter');
   await until(() => expect(sendChatMessage).toHaveBeenCalledTimes(2));
+});
+
+it('counts nothing as read while the person is elsewhere', async () => {
+  const updateChatLastReadAt = vi.fn(async () => undefined);
+  const chat = { chat_sessions: [{ id: 3, vault_id: 'v' }], chat_records: [{ id: 4, chat_session_id: 3 }] };
+  shown = await showWithService({
+    rarezeAPI: { getChatSession: async () => ({ data: chat }), updateChatLastReadAt },
+    vozezaAPI: { getDocument: async () => ({ document: { messages: [] } }) },
+  });
+  await shown.write({
+    users: [{ id: 7, vault_access_token: 't' }],
+    session: { masterUserID: 7 },
+    visits: [{ id: 1, state: 'active', chat_session_id: 3, chat_unread_message_count: 2 }],
+  });
+  await select(1);
+  platformForTests.setAppState('background');
+  await shown.show(<ChatPanel />);
+  await pass();
+  expect(updateChatLastReadAt).not.toHaveBeenCalled();
+  await act(async () => platformForTests.setAppState('active'));
+  await until(() => expect(updateChatLastReadAt).toHaveBeenCalledOnce());
 });

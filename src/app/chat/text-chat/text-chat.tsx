@@ -1,8 +1,9 @@
 import moment from 'moment';
 import type { ReactNode } from 'react';
-import { Button, Icon, KEEPS_FOCUS, List, LoadingSpinner, TextField } from '@/app/kit';
+import { Button, Icon, KEEPS_FOCUS, List, LoadingSpinner, TextField, VisibilityChange } from '@/app/kit';
 import { UserAvatar } from '@/app/people';
 import { componentFactory, type Handler, type StyleValue, Text, View } from '@/framework';
+import { appState } from '@/platform';
 import { type ChatMessage, isHistoricalVisit, isVisitImpending, isVisitScheduled } from '@/store';
 import { ChatSending } from './chat-sending';
 import { textChatStyles } from './text-chat-styles';
@@ -62,10 +63,15 @@ export const TextChat = componentFactory(
         this.delay(scroll, 10, 'scrollToBottom');
       }
 
+      /** Somebody has come back to a chat that stayed open. */
+      override onAppVisibilityChange(visible: boolean) {
+        if (visible && this.state.unread > 0) void this.runNamedAction('updateLastReadAt');
+      }
+
       async updateLastReadAtAction(): Promise<void> {
         const { visit, chatSessionID, chatRecord, isLoaded, unread } = this.state;
         // Nothing counts as read that was not on screen.
-        if (!visit || !chatSessionID || !isLoaded) return;
+        if (!visit || !chatSessionID || !isLoaded || appState.getState() === 'background') return;
         try {
           await this.rarezeAPI('updateChatLastReadAt', { chatSessionID });
         } catch (error) {
@@ -246,5 +252,5 @@ export const TextChat = componentFactory(
         );
       }
     },
-  { parent: VisitChat, mixins: [ChatSending] },
+  { parent: VisitChat, mixins: [ChatSending, VisibilityChange] },
 );
