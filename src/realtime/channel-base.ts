@@ -24,6 +24,9 @@ const readings = new WeakMap<ChannelApplication, Map<Key, Promise<boolean>>>();
 /** A visit whose turn has come may go on to the call by itself. */
 const ALERT_DELAY_MS = 500;
 
+/** Until a visit that couldn't be read is asked for again. */
+const FAILED_VISIT_MS = 5000;
+
 const ENDED: readonly unknown[] = [VISIT_STATES.COMPLETED, VISIT_STATES.CANCELED, VISIT_STATES.UNPRESCRIBED];
 
 /** Whether an answer tells anything new of a visit: the lists leave the others alone. */
@@ -125,7 +128,7 @@ export class ChannelBase extends EventWorker {
     // A visit that is moved is told as scheduled anew, without its new time.
     const isBooked = event.to_state === VISIT_STATES.SCHEDULED;
     if (isBooked && known.visit && isVisitImpending(known.visit)) closeVisitModal(this._app, known.visit.id);
-    if (isBooked || !known.patient) await this.readVisit(event);
+    if (isBooked || !known.patient) await this.readVisitForSure(event);
 
     const { visit, practice } = this.getVisitData(event);
     if (!visit || account !== this.getAccountID()) return undefined;
@@ -175,6 +178,14 @@ export class ChannelBase extends EventWorker {
       reading.finally(() => running.delete(key));
       return reading;
     });
+  }
+
+  /** Nobody repeats an event: a visit that couldn't be read is asked for again, after twice as long each time. */
+  protected async readVisitForSure(event: VisitEvent, delay = FAILED_VISIT_MS): Promise<void> {
+    const account = this.getAccountID();
+    if ((await this.readVisit(event)) || account !== this.getAccountID()) return;
+    const again = () => this.readVisitForSure(event, delay * 2);
+    this.delayForAccount(again, `Visit:${getVisitKey(event)}`, delay);
   }
 
   private async fetchVisit(visitID: Key, { obfuscated_id }: VisitEvent): Promise<boolean> {

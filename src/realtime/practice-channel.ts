@@ -92,7 +92,7 @@ export class PracticeChannel extends ChannelBase {
     );
     if (isIgnored) return;
     // A patient who is handed to this provider must appear in their waiting room.
-    if (!visit) return void (await this.readVisit(event));
+    if (!visit) return this.readVisitForSure(event);
     if (!provider) await this.loadProvider(providerID, visit);
     await written;
   }

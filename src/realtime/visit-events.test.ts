@@ -189,6 +189,20 @@ describe('a visit that is not stored', () => {
   });
 });
 
+test.each([
+  ['arrives', 'visitStateChanged', { ...VISIT, id: 13, state: 'submitted' }],
+  ['is handed over', 'visitPhysicianChanged', { ...VISIT, id: 13, preferred_physician_id: 1 }],
+  ['is moved', 'visitStateChanged', { ...VISIT, state: 'scheduled', scheduled_at: '2031-05-09' }],
+])('a visit that %s while it cannot be read is asked for again', async (_, event, { vtime, ...visit }) => {
+  const { answers, channel, getVisit } = open(1);
+  answers['getVisit'] = () => Promise.reject(new Error('no network'));
+  channel.send(event, { visit_id: visit.id, patient_id: 2, provider_id: 1, to_state: visit.state });
+  await settle(6000);
+  answers['getVisit'] = () => ({ visit, data: { visits: [visit] } });
+  await settle(10_000);
+  expect(getVisit(visit.id)).toMatchObject(visit);
+});
+
 test('events of one name wait for the one before, and a failure does not hold them up', async () => {
   const { channel, answers, app } = open(1, []);
   const first = createResolvable<unknown>();
