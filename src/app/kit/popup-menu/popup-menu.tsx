@@ -8,6 +8,7 @@ import {
 } from '@/platform';
 import { AdvancedText } from '../advanced-text/advanced-text';
 import { Icon } from '../icon/icon';
+import { SettlingRows } from '../list/settling-rows';
 import { LoadingSpinner } from '../loading-spinner/loading-spinner';
 import { DataSource } from '../mixins/data-source';
 import type {
@@ -82,6 +83,9 @@ interface PopupMenuState {
   /** The index of the item that the keyboard is on; -1 for none. */
   focussedIndex: number;
 }
+
+const toEntries = (items: readonly MenuItem[]) =>
+  items.map(({ id }, index) => ({ key: String(id ?? index) }));
 
 const NO_KEY: MenuCloseOptions = { tab: false, reverseTabOrder: false };
 
@@ -353,6 +357,8 @@ export const PopupMenu = componentFactory(
             id={props.menuID}
             ref={this.captureReference('menu')}
           >
+            {/* A search replaces its rows, maybe by somebody of the same name, while the hand is on its way. */}
+            <SettlingRows entries={this.memoize(toEntries, this.state.items)} />
             {props.shouldRenderLoadingSpinner ? (
               this._renderLoading()
             ) : (

@@ -55,6 +55,21 @@ it('searches once after typing has paused, and drops the answer that the search 
   expect(onChange.mock.calls.map(([patient]) => patient.id)).toEqual([2]);
 });
 
+it('takes no press for a moment where a search has put another patient', async () => {
+  const [ada, ben, other] = [person(1, 'Ada Abbott'), person(2, 'Ben Brandt'), person(3, 'Ben Brandt')];
+  const searchPatients = async ({ search }: { search: string }) => pageOf(search ? [other] : [ben, ada]);
+  shown = await showWithService({ rarezeAPI: { searchPatients } }, 'desktop');
+  await shown.show(<SelectPatientField testID="picker" />);
+  await open();
+  await until(() => expect(rows()).toHaveLength(2));
+  const isSettling = () => document.querySelector('[data-settling]') !== null;
+  expect(isSettling()).toBe(false);
+  await type(inputOf('picker'), 'ben');
+  await pressKey('Enter');
+  await until(() => expect([rows().length, isSettling()]).toEqual([1, true]));
+  await until(() => expect(isSettling()).toBe(false));
+});
+
 it('tells a failed search from one that found nobody', async () => {
   vi.spyOn(console, 'error').mockReturnValue();
   shown = await showWithService({
