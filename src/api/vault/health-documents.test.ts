@@ -108,6 +108,15 @@ describe('reading', () => {
 });
 
 describe('saving', () => {
+  it('writes nothing over a document that did not come with its answer', async () => {
+    platformForTests.setFetch(async (_address, { method = 'GET' } = {}) => {
+      requests.push(method);
+      return Response.json({ success: true });
+    });
+    await expect(save({ reason: 'cough' })).rejects.toThrow('invalid response');
+    expect(requests).toEqual(['GET']);
+  });
+
   it('collects changes in the copy that was read for them, and writes them at once', async () => {
     await read();
     await read({ force: true, skipStoreUpdate: true });

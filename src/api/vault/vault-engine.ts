@@ -85,11 +85,16 @@ const getDocument = vaultRoute({
     headers: authorize(props),
     data: { ts: Date.now() },
   }),
-  mutator: (answer, { props }) => ({
-    id: props.documentID,
-    vaultID: props.vaultID,
-    document: parseDocument<HealthDocument>(get(answer, 'document')),
-  }),
+  mutator(answer, { props }) {
+    const document = get(answer, 'document');
+    // Taken for an empty record, it would be shown as one, and the next save would wipe out all that the vault has.
+    if (typeof document !== 'string') return undefined;
+    return {
+      id: props.documentID,
+      vaultID: props.vaultID,
+      document: parseDocument<HealthDocument>(document),
+    };
+  },
 });
 
 const addDocument = vaultRoute({
