@@ -235,9 +235,9 @@ test('a prescription is written once and sent once, whichever answers are lost o
   await person.press('saveRX');
   await person.sees('Unable to save Medication: It has been sent');
 
-  // A save counts although the reload after it fails, and a list that is out of date cannot be sent.
+  // A save counts although the lists can't be read, and those that are out of date cannot be sent.
   await canSave();
-  await application.control('faults', { method: 'GET', path: '/prescriptions', status: 500, times: 2 });
+  await application.control('faults', { method: 'GET', path: '/prescriptions', status: 500, times: 3 });
   await save();
   await person.sees('this list may be out of date');
   expect(await isDisabled(person.control('submitAllPrescription'))).toBe(true);
@@ -295,6 +295,27 @@ test('a colleague’s change during the review is reviewed before anything goes 
   await person.sees('Medication deleted successfully');
   await person.seesNoMore('deleteRX');
   expect(await failures()).toEqual([]);
+});
+
+test("an edit undoes no colleague's, and directions that were cut are said to be", async () => {
+  await openPrescriptions('phone');
+  await addFavorite();
+  await save();
+  await person.press('prescriptionEditBtn');
+  await canSave();
+  const order = application.world.own('prescriptions').where(({ visit_id }) => visit_id === FINISHED)[0]!;
+  Object.assign(order, { quantity: 40, instructions: 'Use 2 Capsules twice a day.' });
+  await input('refills').fill('2');
+  await person.press('saveRX');
+  await person.sees('A colleague has changed it meanwhile');
+  await person.press('deleteRX');
+  await person.press('confirmModalConfirm');
+  await person.sees('Unable to delete Medication: A colleague has changed it meanwhile');
+  expect(order).toMatchObject({ quantity: 40, instructions: 'Use 2 Capsules twice a day.' });
+
+  await input('directionsToPatient').fill('');
+  await person.page.keyboard.insertText(`${'Take with food. '.repeat(9)}Never more than 4 a day.`);
+  await person.sees('at most 140 characters fit');
 });
 
 test('a prescription that meets the end of the session is said to be lost', async () => {

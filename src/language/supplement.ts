@@ -175,7 +175,9 @@ export const supplement = {
     prescriptions_maybe_not_sent:
       'The prescriptions may not have been sent. Please open that visit and check.',
     prescriptions_outdated: 'We could not load the latest prescriptions, so this list may be out of date.',
+    text_was_cut: 'The text was cut: at most {count} characters fit. Please check it.',
     prescriptions_changed_in_review: 'A colleague has changed these prescriptions. Please review them again.',
+    prescription_changed_elsewhere: 'A colleague has changed it meanwhile. Please cancel, and open it again.',
     prescription_summary_not_saved:
       "The prescription is saved, but we could not note its frequency and dose in the visit's record.",
     medication_not_checked: 'We could not check this medication, so it cannot be saved yet.',
@@ -363,7 +365,9 @@ export const supplement = {
       'Es posible que las recetas no se hayan enviado. Abra esa visita y revíselas.',
     prescriptions_outdated:
       'No pudimos cargar las recetas más recientes; es posible que esta lista no esté al día.',
+    text_was_cut: 'El texto se recortó: caben {count} caracteres como máximo. Revíselo.',
     prescriptions_changed_in_review: 'Un colega ha cambiado estas recetas. Revíselas de nuevo.',
+    prescription_changed_elsewhere: 'Un colega la ha cambiado mientras tanto. Cancele y ábrala de nuevo.',
     prescription_summary_not_saved:
       'La receta se guardó, pero no pudimos anotar su frecuencia y dosis en el expediente de la consulta.',
     medication_not_checked: 'No pudimos verificar este medicamento, así que aún no se puede guardar.',

@@ -87,6 +87,16 @@ describe('typed texts', () => {
       ],
       '20.5',
     ],
+    [
+      NumberField,
+      { decimalPlaces: 2 },
+      [
+        ['1/', '1/', '1/'],
+        ['1/2', '1/2', '1/2'],
+        ['1-2', '1-2', '1-2'],
+      ],
+      '1-2',
+    ],
     [NumberField, {}, [['a few', 'a few', 'a few']], 'a few'],
   ];
   it.each(cases)('%o %j', async (Kind, props, steps, afterwards) => {

@@ -9,6 +9,7 @@ it('keeps a height in both its units', () => {
   expect(isComplete(toVitals(feetAlone))).toBe(false);
   const even = enterMetric(feetAlone, 'heightIn', '0');
   expect([even.heightCM, toVitals(even).height, isComplete(toVitals(even))]).toEqual(['121.92', 48, true]);
+  expect(toVitals(enterMetric(even, 'heightFeet', '4-5')).height).toBeNull();
 });
 
 it('switches the unit of a weight there and back without loss', () => {

@@ -56,8 +56,8 @@ export function enterMetric(before: Metrics, field: MetricsField, text: string):
   const { heightCM, heightFeet, heightIn, weight, weightUnit } = metrics;
   if (field === 'weight') return { ...metrics, ...weightTexts(toNumber(weight), weightUnit), weight };
   if (field === 'heightCM') return { ...metrics, ...heightTexts(toNumber(heightCM), 'cm'), heightCM };
-  const inches = toNumber(heightIn);
-  const total = inches === undefined ? null : 12 * toNumber(heightFeet, 0) + Math.trunc(inches);
+  const [feet, inches] = [heightFeet === '' ? 0 : toNumber(heightFeet), toNumber(heightIn)];
+  const total = feet === undefined || inches === undefined ? null : 12 * feet + Math.trunc(inches);
   return { ...metrics, ...heightTexts(total, 'in'), heightFeet, heightIn };
 }
 

@@ -22,6 +22,7 @@ test.each([
   ['1', '10', 'a frequency of old', '0'],
   ['', '10', '(qd) Every day', 'as typed'],
   ['1', '10', '(prn) As needed', 'as typed'],
+  ['1-2', '10', '(bid) Twice a day', 'as typed'],
 ])('a dose of "%s" for "%s" days %s comes to %s', (dose, duration, frequency, amount) => {
   expect(computeDispense({ ...EMPTY_ENTRY, dose, duration, frequency, dispense: 'as typed' })).toBe(amount);
 });

@@ -1,6 +1,7 @@
 import pluralize from 'pluralize';
 import type { ChangedPrescription, PrescriptionEntry, PrescriptionFavorite, PrescriptionInput } from '@/api';
 import type { Prescription, PrescriptionSummary } from '@/store';
+import { toNumber } from '@/utils';
 import { splitMedicationName } from '../prescription-record';
 import { DIRECTIONS, UNITS } from './prescription-constants';
 
@@ -20,9 +21,8 @@ export const EMPTY_ENTRY: PrescriptionEntry = {
 };
 
 const asText = (value: string | number | null | undefined) => String(value ?? '');
-/** The service writes whole numbers as "30.0", too. */
-const asNumberText = (value: string | number | null | undefined) =>
-  Number.isNaN(Number.parseFloat(asText(value))) ? '' : String(Number.parseFloat(asText(value)));
+/** The service writes whole numbers as "30.0", too. A typed "1-2" is none. */
+const asNumberText = (value: string | number | null | undefined) => asText(toNumber(value));
 
 const findFrequency = (label: string) => DIRECTIONS.find((row) => row.label === label);
 
@@ -92,9 +92,9 @@ export const entryOfFavorite = (favorite: PrescriptionFavorite): PrescriptionEnt
 
 /** Dose × days × doses a day. Without a dose, or where the amount is typed in its place, the amount stays. */
 export function computeDispense(entry: PrescriptionEntry): string {
-  const dose = Number.parseFloat(entry.dose);
-  if (Number.isNaN(dose) || needsDispenseInput(entry)) return entry.dispense;
-  const days = Number.parseInt(entry.duration, 10) || 0;
+  const dose = toNumber(entry.dose);
+  if (dose === undefined || needsDispenseInput(entry)) return entry.dispense;
+  const days = Math.trunc(toNumber(entry.duration, 0));
   return String(Number((dose * days * (findFrequency(entry.frequency)?.multiplier ?? 0)).toFixed(5)));
 }
 

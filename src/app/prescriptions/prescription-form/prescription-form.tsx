@@ -83,6 +83,7 @@ export const PrescriptionForm = componentFactory(
         await (selectedPrescription
           ? this.onEditPrescription(
               owner,
+              selectedPrescription,
               toEditedPrescription(selectedPrescription, values, Boolean(medicationData)),
             )
           : this.onCreatePrescription(owner, values));
@@ -112,8 +113,12 @@ export const PrescriptionForm = componentFactory(
           void this.runNamedAction('saveMedicationToFavorites', prescription);
       }
 
-      async onEditPrescription(owner: PrescriptionOwner, prescription: ChangedPrescription): Promise<void> {
-        await this.runDataAction('savePrescription', owner, prescription);
+      async onEditPrescription(
+        owner: PrescriptionOwner,
+        opened: Prescription,
+        prescription: ChangedPrescription,
+      ): Promise<void> {
+        await this.runDataAction('savePrescription', owner, opened, prescription);
         await this.finish('onPrescriptionUpdated', owner);
       }
 
@@ -139,7 +144,7 @@ export const PrescriptionForm = componentFactory(
             </View>
           ),
           onConfirm: () =>
-            void this.runDataAction('deletePrescription', owner, selectedPrescription.id).then(
+            void this.runDataAction('deletePrescription', owner, selectedPrescription).then(
               () => this.finish('onPrescriptionDeleted', owner),
               () => {},
             ),

@@ -20,6 +20,8 @@ export const PrescriptionWriting = mixinFactory(
     class PrescriptionWriting extends Parent<WritingProps> {
       /** The new orders that this form has sent, and those that the visit had before the first. */
       declare _sent?: { orders: PrescriptionInput[]; before: readonly Prescription[] };
+      /** The changes that this form has sent. One without an answer may have arrived. */
+      readonly _changes: PrescriptionInput[] = [];
 
       getKind() {
         return this.props.medicationMode ? 'medication' : 'supply';
@@ -56,12 +58,24 @@ export const PrescriptionWriting = mixinFactory(
 
       async savePrescriptionAction(
         owner: PrescriptionOwner,
+        opened: Prescription,
         prescription: ChangedPrescription,
       ): Promise<void> {
         const item = this.langTerm(this.getKind());
-        await this.write(owner, this.langTerm('prescription_save_error', { item }), () =>
-          this.change(owner, prescription),
-        );
+        await this.write(owner, this.langTerm('prescription_save_error', { item }), async () => {
+          await this.refuseOvertaken(owner, opened);
+          this._changes.push(prescription);
+          await this.change(owner, prescription);
+        });
+      }
+
+      /** A colleague's change of the order since it was opened here, such as another dose, must not go unseen. */
+      async refuseOvertaken(owner: PrescriptionOwner, opened: Prescription): Promise<void> {
+        const answer = await this.rarezeAPI('getPrescriptionsByVisitID', owner).catch(() => undefined);
+        const order = answer?.visit.prescription.savedPrescription.find(({ id }) => id === opened.id);
+        if (!order || JSON.stringify(order) === JSON.stringify(opened)) return;
+        if (!this._changes.some((change) => isOrderOf(order, change)))
+          throw new Error(this.langTerm('prescription_changed_elsewhere'));
       }
 
       async change(owner: PrescriptionOwner, prescription: ChangedPrescription): Promise<void> {
@@ -69,9 +83,11 @@ export const PrescriptionWriting = mixinFactory(
         await this.updatePrescriptionData(owner, prescription.id, prescription);
       }
 
-      async deletePrescriptionAction(owner: PrescriptionOwner, prescriptionID: number): Promise<void> {
+      async deletePrescriptionAction(owner: PrescriptionOwner, opened: Prescription): Promise<void> {
+        const { id: prescriptionID } = opened;
         const item = this.langTerm(this.getKind());
         await this.write(owner, this.langTerm('prescription_deleted_error', { item }), async () => {
+          await this.refuseOvertaken(owner, opened);
           await writeOnce(this.getStore(), {
             subject: `prescription ${prescriptionID}`,
             send: () => this.rarezeAPI('deletePrescription', { ...owner, prescriptionID }),

@@ -15,6 +15,8 @@ export interface NumberFieldProps {
   maxValue?: number;
 }
 
+/** "1-2", "1/2" and "5 mg" are no numbers. Without their signs they would become others. */
+const NUMBER = /^[\d.,\s]*$/;
 const DECIMAL_COMMA = /^(0?,\d*|\d+,\d{0,2})$/;
 
 /** Cuts a typed number to its decimals. The last of several points counts; a leading one cuts nothing. */
@@ -50,6 +52,17 @@ export const NumberField = componentFactory(
         super.onChangeText(isPoint ? typed.replace(',', '.') : typed, event);
       }
 
+      override onFocus(event?: unknown) {
+        super.onFocus(event);
+        this.selectAmount();
+      }
+
+      /** The point shows from now on, and whoever comes back to it means it. */
+      override onBlur(event?: unknown): void {
+        this._textWithComma = undefined;
+        super.onBlur(event);
+      }
+
       override getTextFieldProps(...args: Parameters<InstanceType<typeof Parent>['getTextFieldProps']>) {
         const props = super.getTextFieldProps(...args);
         const decimalPlaces = toNumber(this.props.decimalPlaces);
@@ -64,6 +77,19 @@ export const NumberField = componentFactory(
         };
       }
 
+      _isReadable(value: unknown): boolean {
+        return this.props.decimalPlaces === undefined || typeof value !== 'string' || NUMBER.test(value);
+      }
+
+      override async validate(value: unknown, options?: object, silent?: boolean): Promise<unknown> {
+        if (this._isReadable(value)) return super.validate(value, options, silent);
+        const fieldCaption = this.getLabel() ?? '';
+        return this.throwValidationError(
+          this.langTerm('invalid_value_for_field_caption', { fieldCaption }),
+          silent,
+        );
+      }
+
       override formatValue(value: unknown, direction: FormatterMode, options: FormatOptions): unknown {
         return super.formatValue(this._formatNumber(value, direction, options), direction, options);
       }
@@ -71,6 +97,7 @@ export const NumberField = componentFactory(
       _formatNumber(value: unknown, direction: FormatterMode, options: FormatOptions): unknown {
         const decimalPlaces = toNumber(this.props.decimalPlaces);
         if (decimalPlaces === undefined || typeof value !== 'string' || value === '') return value;
+        if (!this._isReadable(value)) return value;
         const { formatTyping, noLocale, removeTrailingZeros, maxValue } = this.props;
         // Only typing is held to the decimals. A given amount, such as a dose, never changes by itself.
         const givenDecimals = /^\d*\.(\d+)$/.exec(value)?.[1]?.length ?? 0;

@@ -93,7 +93,9 @@ export const TextField = componentFactory(
 
       override componentUnmounting() {
         super.componentUnmounting();
-        this.getFieldReference()?.removeEventListener('animationstart', this.onAnimationStart);
+        const input = this.getFieldReference();
+        input?.removeEventListener('animationstart', this.onAnimationStart);
+        input?.removeEventListener('beforeinput', this.onBeforeInput);
       }
 
       onStateUpdated_sceneMounted(isMounted: boolean, wasMounted: boolean) {
@@ -117,6 +119,7 @@ export const TextField = componentFactory(
 
       override setFieldReference(input: FieldInput | null) {
         input?.addEventListener('animationstart', this.onAnimationStart);
+        input?.addEventListener('beforeinput', this.onBeforeInput);
         this._nameInput(input);
         super.setFieldReference(input);
       }
@@ -140,6 +143,17 @@ export const TextField = componentFactory(
         if (animationName !== AUTOFILL_START || this.hasValue()) return;
         this.setState({ webKitAutoFill: true });
         this.updateCaption();
+      }
+
+      /** The browser cuts a pasted text to the length that fits, and doesn't say so. */
+      onBeforeInput({ data, target }: Event & Partial<InputEvent>): void {
+        const { value, maxLength, selectionStart, selectionEnd } = target as FieldInput;
+        const length =
+          value.length - ((selectionEnd ?? 0) - (selectionStart ?? 0)) + (data?.trimEnd().length ?? 0);
+        if (maxLength < 0 || length <= maxLength || data?.length === 1) return;
+        const message = this.langTerm('text_was_cut', { count: maxLength });
+        // The change itself takes errors away.
+        this.delay(() => this.setError(message), 0, 'tellOfCut');
       }
 
       realTimeUpdates(): boolean {
@@ -238,6 +252,14 @@ export const TextField = componentFactory(
         this._typed = [];
         this.setState({ webKitAutoFill: false });
         if (!this.props.readOnly) this.minimizeCaption();
+      }
+
+      /** The focus turns "$15.00" into "15". That stays selected, or typing would add digits to the old amount. */
+      selectAmount(): void {
+        const input = this.getFieldReference();
+        if (!input) return;
+        input.value = this.getNativeFieldValue().value;
+        input.select();
       }
 
       onBlur(event?: unknown) {
