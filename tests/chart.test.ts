@@ -343,7 +343,7 @@ describe('what is typed', () => {
 test("a template's screen stays open after a failed save, and its answer can be deleted", async () => {
   const provider = await openChart('provider', 'desktop');
   await pickTemplate(provider, 'Subjective', 'Pain');
-  await provider.paste('question1', 'Chest');
+  await provider.paste('question1', 'SpO2 <90');
   await application.control('faults', {
     method: 'PATCH',
     path: DOCUMENTS,
@@ -354,8 +354,9 @@ test("a template's screen stays open after a failed save, and its answer can be 
   await provider.press('saveChartTemplate');
   await provider.sees('The vault is down.');
   await provider.press('saveChartTemplate');
+  await expect.poll(() => provider.field('Subjective').inputValue()).toBe('Pain: SpO2 <90');
   await iconOf(provider, 'Subjective').click();
-  expect(storedAnswer('Subjective')).toBe('Pain: Chest');
+  expect(storedAnswer('Subjective')).toBe('Pain: SpO2 &lt;90');
   await sign(provider, 'deleteChartTemplate');
   await expect.poll(async () => (await provider.field('Subjective').inputValue()).trim()).toBe('');
   await expect.poll(() => storedAnswer('Subjective')).toBeUndefined();

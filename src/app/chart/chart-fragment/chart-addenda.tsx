@@ -14,7 +14,7 @@ import {
   type Visit,
 } from '@/store';
 import { noe } from '@/utils';
-import { getHealthDocSignature } from '../document/chart-document';
+import { getHealthDocSignature, toShownAnswer } from '../document/chart-document';
 import type { AddendumView, Chart, ChartFragmentProps, ChartState } from './chart-types';
 
 /** Where the writer's time zone is named, the hour is the writer's too: the reader's hour would misdate the record. */
@@ -164,7 +164,7 @@ export const ChartAddenda = mixinFactory(
               {signer.npi ? `${name}, NPI:${signer.npi}` : name}
             </AdvancedText>
             {attestation?.value ? (
-              <AdvancedText style={this.style('text')}>{attestation.value}</AdvancedText>
+              <AdvancedText style={this.style('text')}>{toShownAnswer(attestation)?.value}</AdvancedText>
             ) : null}
           </>
         );

@@ -10,7 +10,7 @@ import {
 import { mixinFactory } from '@/framework';
 import type { ChartEntry, ChartQuestion, Practice } from '@/store';
 import { isBlank, type Validator } from '@/utils';
-import { getChartQuestions, sortQuestions } from '../document/chart-document';
+import { getChartQuestions, sortQuestions, toShownAnswer } from '../document/chart-document';
 import type { Chart, ChartFragmentProps, ChartState } from './chart-types';
 
 type CaptionProps = Parameters<NonNullable<TextFieldProps['renderCaption']>>[0];
@@ -70,7 +70,7 @@ export const ChartQuestions = mixinFactory(
           ...(formName !== 'chartForm' && { testID: `${question.attestation_type}-${props.testID}` }),
           question,
           // An answered entry is its own answer, also where two have one label.
-          questionResponse: question.value ? question : templateResult,
+          questionResponse: toShownAnswer(question.value ? question : templateResult),
           value: templateID,
           initialValue: question.initial_value,
           viewOnly,

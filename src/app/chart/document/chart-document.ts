@@ -45,6 +45,12 @@ export const sortQuestions = (questions: readonly ChartQuestion[]): ChartQuestio
 
 export const decodeQuotes = (text: string) => text.replaceAll('&quot;', '"').replaceAll('&#39;', "'");
 
+/** A template's text holds brackets as HTML writes them: "SpO2 &lt;90" is to be read as it was entered. */
+export const toShownAnswer = (answer: ChartEntry | undefined): ChartEntry | undefined =>
+  answer?.generated_from_dynamic_template_id == null
+    ? answer
+    : { ...answer, value: answer.value?.replaceAll('&lt;', '<').replaceAll('&gt;', '>') };
+
 export const getHealthDocSignature = ({ full_name_with_prefix, npi }: User): ChartSignature => ({
   full_name_with_prefix,
   // Left out, the number of a signature that was stored before would stay.

@@ -12,7 +12,7 @@ import {
 } from '@/framework';
 import type { ID, Visit } from '@/store';
 import type { CodesView } from '../../chart-fragment/chart-types';
-import { codesEdit } from '../../document/chart-document';
+import { codesEdit, toShownAnswer } from '../../document/chart-document';
 import type { ChartDraft } from '../../document/chart-draft';
 import { ChartCodesAutocomplete } from '../chart-codes-autocomplete/chart-codes-autocomplete';
 import type { CodeKind } from '../code-kinds';
@@ -189,7 +189,7 @@ export const ChartCodesFragment = componentFactory(
               {this.langTerm('history_of_present_illness')}
             </AdvancedText>
             <AdvancedText style={this.style('text')}>
-              {history?.value || `${this.langTerm('provider_no_response_given')}.`}
+              {toShownAnswer(history)?.value || `${this.langTerm('provider_no_response_given')}.`}
             </AdvancedText>
           </View>
         );
