@@ -24,12 +24,20 @@ async function downloadsSummary(person: Person, caption: string): Promise<void> 
   expect((await downloaded).headers()['content-type']).toContain('pdf');
 }
 
-test('a patient opens a child’s past visit, then their own, and its summary', async () => {
+test('a patient opens a child’s past visit and records, then a visit of their own, and its summary', async () => {
+  application.answerHealthQuestions('Noah Marsh', { allergies_general: ['Pollen'] });
   const patient = await comeIn('patient');
   await openHistory(patient);
   await patient.pressText('Noah Marsh');
   await patient.reads('Ear ache');
-  await patient.pressText('Back');
+  expect(await patient.control('pageSubject').textContent()).toBe('Noah Marsh');
+  await patient.pressText('Patient Details');
+  await patient.pressText('General Allergies');
+  await patient.reads('Pollen');
+  for (const page of ['PatientChartPage', 'VisitInfoPage', 'VisitHistoryPage']) {
+    await patient.pressText('Back');
+    await patient.reaches(page);
+  }
   await patient.pressText('Dr. Priya Raman');
   await patient.reads('A mole that has changed');
   await downloadsSummary(patient, 'Download');

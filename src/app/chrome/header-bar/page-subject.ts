@@ -10,12 +10,14 @@ const FLOWS = [
   'confirmVisit',
   'editVisit',
   'visit',
+  'visitHistory',
   'preAuth',
 ];
 
 /** They are about the whole family, or name the person themselves. */
 const OF_NOBODY = [
   'UpcomingVisitPage',
+  'VisitHistoryPage',
   'ChoosePatientPage',
   'MyAccountPage',
   'HelpPage',
@@ -52,7 +54,7 @@ export function getPageSubject(
   if (!isPatientUser(holder))
     return OF_A_PATIENT.includes(page) ? { person: selectors.getShownPatient(state)?.full_name } : {};
   if (!FLOWS.includes(flow)) return {};
-  const visit = flow === 'visit' ? selectors.getCurrentVisit(state) : undefined;
+  const visit = flow.startsWith('visit') ? selectors.getCurrentVisit(state) : undefined;
   const person = selectors.getVisitPatient(state, visit) ?? selectors.getCurrentUser(state);
   const practice = selectors.getPractice(state, visit?.practice_id) ?? selectors.getCurrentPractice(state);
   const isParent = selectors.getDependents(state, holder).length > 0;

@@ -2,6 +2,7 @@ import { sideMenuItem } from '@/app/chrome';
 import { HEALTH_RECORD_PARTS, SummaryBasePage, type SummaryLink } from '@/app/visits';
 import { type ResolveContext, rarezeStyleFactory, type StyleSheet, type Values } from '@/framework';
 import { type PageName, pageFactory, type RouteDeclaration } from '@/navigation';
+import { getGuarantorID, isPatientUser } from '@/store';
 
 interface ChartLink {
   page: PageName;
@@ -33,6 +34,16 @@ const patientChartStyles = (baseSheet: StyleSheet) =>
   rarezeStyleFactory(() => ({ qevCaptionStyle: { color: '#06B66C' } }), baseSheet);
 
 const route: RouteDeclaration = { title: { term: 'chart' }, pageType: 'summary' };
+
+/** From a child's visit, a parent comes to the child's records, and not to their own. */
+const ofVisit: RouteDeclaration = {
+  ...route,
+  async willMount({ app, state, selectors }) {
+    const [user, patient] = [selectors.getCurrentUser(state), selectors.getCurrentVisitPatient(state)];
+    if (patient && isPatientUser(user) && getGuarantorID(user) === getGuarantorID(patient))
+      await app?.enterSession({ currentUserID: patient.id });
+  },
+};
 
 /** A patient's card, and the links to the parts of their health record. */
 pageFactory(
@@ -84,9 +95,9 @@ pageFactory(
           },
       ),
     },
-    visitHistory: { ...route, area: 'visitHistory' },
+    visitHistory: { ...ofVisit, area: 'visitHistory' },
     providerHome: { ...route, area: 'waitingRoom' },
-    visit: { ...route, area: 'visit' },
+    visit: { ...ofVisit, area: 'visit' },
   }),
   { parent: SummaryBasePage },
 );
