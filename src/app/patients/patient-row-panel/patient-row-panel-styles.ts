@@ -3,6 +3,8 @@ import { rarezeStyleFactory } from '@/framework';
 
 export const patientRowPanelStyles = rarezeStyleFactory((theme) => {
   const padding = theme.DEFAULT_PADDING;
+  // Half of which the side bar can take.
+  const isSmallDesk = theme.SCREEN_WIDTH < 1200;
   return {
     ROW_ICON_SIZE: 18,
     // The end of a long name may be all that tells two patients apart.
@@ -17,8 +19,8 @@ export const patientRowPanelStyles = rarezeStyleFactory((theme) => {
     },
     registered: { color: theme.SUCCESS_COLOR },
     pending: { color: theme.ERROR_COLOR },
-    controls: { flexDirection: 'row', justifyContent: 'flex-end', minWidth: 310 },
-    control: { minWidth: 112 },
+    controls: { flexDirection: 'row', justifyContent: 'flex-end', minWidth: isSmallDesk ? 0 : 310 },
+    control: { minWidth: isSmallDesk ? 84 : 112 },
     chevron: { width: 50, marginLeft: -padding * 0.75, alignItems: 'center' },
   };
 }, patientRowStyles);

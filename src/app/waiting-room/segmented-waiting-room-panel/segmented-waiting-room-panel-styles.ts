@@ -21,20 +21,21 @@ export const segmentedWaitingRoomPanelStyles = rarezeStyleFactory(
     patientDetailsContainer: { width: 175, paddingRight: 8 },
     patientStatusContainer: { width: 150, paddingRight: 8, justifyContent: 'center' },
     visitDetailsContainer: { flex: 1 },
-    actionsContainer: { flex: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end' },
+    // As wide as the actions are; the visit takes the rest.
+    actionsContainer: {
+      flexShrink: 0,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'flex-end',
+    },
     notificationsContainer: { width: 70, flexDirection: 'row' },
 
     // Beside the side bar.
     avatarContainerNarrow: { width: 60, alignItems: 'flex-start' },
     patientDetailsContainerNarrow: { width: 150 },
     notificationsContainerNarrow: { width: 56 },
-    actionsContainerNarrow: {
-      flexGrow: 0,
-      flexShrink: 0,
-      flexBasis: 'auto',
-      // In half a screen the actions stand two by two, and leave the visit its room.
-      ...(theme.SCREEN_WIDTH < 1200 ? { width: 148 } : { minWidth: 290 }),
-    },
+    // In half a screen the actions stand two by two, and leave the visit its room.
+    actionsContainerNarrow: theme.SCREEN_WIDTH < 1200 ? { width: 148 } : { minWidth: 290 },
   }),
   [waitingRoomPanelStyles],
 );

@@ -117,9 +117,7 @@ export const HistoryVisitRow = componentFactory(
             {isVisitPaid(visit) && <PaidCorner />}
             <ContainerView style={this.style('cardPatientColumn')}>
               {this.renderAvatar()}
-              <AdvancedText numberOfLines={1} style={this.style('patientName')}>
-                {patient?.full_name}
-              </AdvancedText>
+              <AdvancedText style={this.style('patientName')}>{patient?.full_name}</AdvancedText>
             </ContainerView>
             <UserAvatar
               user={provider}

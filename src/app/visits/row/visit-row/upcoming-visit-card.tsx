@@ -110,9 +110,7 @@ export const UpcomingVisitCard = mixinFactory(
             {isVisitPaid(this.props.visit) && <PaidCorner />}
             <ContainerView style={this.style('cardPatientColumn')}>
               {this.host.renderAvatar()}
-              <AdvancedText numberOfLines={1} style={this.style('patientName')}>
-                {this.getVisitUser()?.full_name}
-              </AdvancedText>
+              <AdvancedText style={this.style('patientName')}>{this.getVisitUser()?.full_name}</AdvancedText>
             </ContainerView>
             <UserAvatar user={this.state.provider} size="xxmedium" />
             {this._renderUpcomingVisitDetails()}

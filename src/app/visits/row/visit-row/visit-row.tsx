@@ -72,9 +72,7 @@ export const VisitRow = componentFactory(
         ];
         return (
           <PlainView style={this.style('patientDetails')}>
-            <PlainText isOneLine style={this.style('patientName')}>
-              {user?.full_name}
-            </PlainText>
+            <PlainText style={this.style('patientName')}>{user?.full_name}</PlainText>
             <PlainText style={this.style('text')}>{facts.filter(Boolean).join(', ')}</PlainText>
             {isDependentUser(user) && (
               <PlainText style={this.style('text', 'dependent')}>{this.langTerm('dependent')}</PlainText>
