@@ -5,6 +5,7 @@ import {
   type VisitFilters,
   type VisitLoadRequest,
   type VisitPress,
+  type VisitRowArguments,
   type VisitSelection,
   VisitViewPanel,
 } from '@/app/visits';
@@ -141,6 +142,11 @@ export const ScheduleListPanel = componentFactory(
           defaultProvider,
           disableProviderFilter: !canChoose,
         });
+      }
+
+      /** Another provider may have no time then: the appointment's form offers those who do. */
+      override renderDataSourceRow(row: VisitRowArguments): ReactNode {
+        return super.renderDataSourceRow({ ...row, visitRowProps: { showReassignButton: false } });
       }
 
       /** The side bar's visit has left the list. What is being written there can be finished all the same. */

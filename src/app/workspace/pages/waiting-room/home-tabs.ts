@@ -16,7 +16,7 @@ export type HomeTabID = keyof typeof HOME_TABS;
 
 export const HOME_TAB_IDS = Object.keys(HOME_TABS) as HomeTabID[];
 
-export const findHomeTab = (areaMode: unknown) => HOME_TAB_IDS.find((id) => id === areaMode);
+const findHomeTab = (areaMode: unknown) => HOME_TAB_IDS.find((id) => id === areaMode);
 
 export const isOnlyAdvocate = (user: User | undefined) => isAdvocateUser(user) && !isProviderUser(user);
 

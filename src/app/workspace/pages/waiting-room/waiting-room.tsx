@@ -20,7 +20,6 @@ import { isSchedulerUser, type PreferenceName, type User } from '@/store';
 import { HOME_PANELS } from './home-panels';
 import {
   chooseHomeTab,
-  findHomeTab,
   getFirstHomeTab,
   HOME_TAB_IDS,
   HOME_TABS,
@@ -53,9 +52,12 @@ const route: RouteDeclaration = {
   title: ({ state, selectors }) => ({
     term: HOME_TABS[getFirstHomeTab(selectors.getCurrentUser(state))].term,
   }),
-  headTitle: ({ state }) => ({
-    term: HOME_TABS[findHomeTab(state.ui.intentParams['areaMode']) ?? 'waiting-room'].term,
-  }),
+  headTitle({ state, selectors }) {
+    const user = selectors.getCurrentUser(state);
+    return {
+      term: HOME_TABS[chooseHomeTab(state.ui.intentParams['areaMode'], user) ?? getFirstHomeTab(user)].term,
+    };
+  },
   firstInFlow: true,
   willMount({ useRedirectBackRoute: takeRedirect, state, selectors, isMobileView }) {
     const { areaMode, visitID } = state.ui.intentParams;
