@@ -1,6 +1,7 @@
 import { act } from 'react';
 import { expect, it, vi } from 'vitest';
 import { clipboard, platformForTests } from '@/platform';
+import { createResolvable } from '@/utils';
 import { pass, showInApplication } from '../for-tests';
 import { ClipboardButton, type ClipboardButtonProps } from './clipboard-button';
 
@@ -44,6 +45,18 @@ it('copies nothing and says nothing while disabled or when there is no text', as
   expect(await pressTwice({ text, disabled: true })).toEqual(nothing);
   expect(text).not.toHaveBeenCalled();
   expect(await pressTwice({ text })).toEqual(nothing);
+});
+
+it('leaves the clipboard alone once it has gone', async () => {
+  const link = createResolvable<string>();
+  const shown = await showInApplication(<ClipboardButton testID="copy" text={() => link} />);
+  await act(async () => shown.page.querySelector<HTMLElement>('[data-testid=copy]')?.click());
+  await shown.show(null);
+  await clipboard.setText('copied since');
+  link.resolve(LINK);
+  await pass();
+  expect(platformForTests.clipboard).toBe('copied since');
+  await shown.close();
 });
 
 it('tells of a device that refuses', async () => {

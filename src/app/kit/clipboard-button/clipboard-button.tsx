@@ -40,8 +40,8 @@ export const ClipboardButton = componentFactory(
         const { disabled } = this.props;
         if (disabled || this.state.isCopying) return;
         const text = await this._getText();
-        // A function that has no text to give has told the person why.
-        if (noe(text)) return;
+        // A function that has no text to give has told the person why. A late one must not replace what was copied since.
+        if (noe(text) || !this.isMounted()) return;
         try {
           await copyToClipboard(text);
         } catch (error) {
