@@ -83,6 +83,22 @@ describe('a search', () => {
     expect([data(), input.value, readOptions()]).toEqual([{ drug: 'Vitamin A' }, 'Vitamin A', []]);
   });
 
+  it('takes no press for a moment where it has put another drug', async () => {
+    const fetchOptions = async (text: string) => [text === 'ami' ? 'Amiodarone' : 'Amoxicillin'];
+    await start(<AutoCompleteField caption="Drug" gracePeriod={0} fetchOptions={fetchOptions} />);
+    const isSettling = () => document.querySelector('[data-settling]') !== null;
+    const found = [];
+    for (const text of ['am', 'ami']) {
+      await type(getInput('Drug'), text);
+      await pass();
+      found.push([...readOptions(), isSettling()]);
+    }
+    expect(found).toEqual([
+      ['Amoxicillin', false],
+      ['Amiodarone', true],
+    ]);
+  });
+
   it('that fails leaves the typed text as the value', async () => {
     await start(
       <AutoCompleteField caption="Drug" gracePeriod={0} fetchOptions={() => Promise.reject(new Error())} />,

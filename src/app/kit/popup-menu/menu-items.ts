@@ -26,6 +26,12 @@ export interface MenuItem {
   [detail: string]: unknown;
 }
 
+/** Tells whether another choice stands in a row by now: by its id, its value or its words. */
+export const toListEntries = (items: readonly MenuItem[]) =>
+  items.map(({ id, value, caption }, index) => ({
+    key: String([id, value, caption].find((name) => name != null && typeof name !== 'object') ?? index),
+  }));
+
 export type MenuItemEntry = MenuItem | null | undefined | false;
 
 /** The items that show, in their order. */

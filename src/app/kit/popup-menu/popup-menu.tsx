@@ -27,6 +27,7 @@ import {
   getDefaultTestID,
   type MenuItem,
   type MenuItemEntry,
+  toListEntries,
 } from './menu-items';
 import { PopupMenuItem } from './popup-menu-item';
 import { popupMenuStyles } from './popup-menu-styles';
@@ -83,9 +84,6 @@ interface PopupMenuState {
   /** The index of the item that the keyboard is on; -1 for none. */
   focussedIndex: number;
 }
-
-const toEntries = (items: readonly MenuItem[]) =>
-  items.map(({ id }, index) => ({ key: String(id ?? index) }));
 
 const NO_KEY: MenuCloseOptions = { tab: false, reverseTabOrder: false };
 
@@ -358,7 +356,7 @@ export const PopupMenu = componentFactory(
             ref={this.captureReference('menu')}
           >
             {/* A search replaces its rows, maybe by somebody of the same name, while the hand is on its way. */}
-            <SettlingRows entries={this.memoize(toEntries, this.state.items)} />
+            <SettlingRows entries={this.memoize(toListEntries, this.state.items)} />
             {props.shouldRenderLoadingSpinner ? (
               this._renderLoading()
             ) : (

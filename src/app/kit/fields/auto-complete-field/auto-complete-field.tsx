@@ -10,8 +10,9 @@ import {
 import { formatVerbiageProp } from '@/language';
 import { type FormatterMode, getComponentTestID, isPlainObject, newestOnly, noe } from '@/utils';
 import { AdvancedText } from '../../advanced-text/advanced-text';
+import { SettlingRows } from '../../list/settling-rows';
 import { LoadingSpinner } from '../../loading-spinner/loading-spinner';
-import type { MenuItem } from '../../popup-menu/menu-items';
+import { type MenuItem, toListEntries } from '../../popup-menu/menu-items';
 import type { FieldOption, Options } from '../field/field-options';
 import type { FieldProps, FormatOptions } from '../field/field-props';
 import { PopupField } from '../popup-field/popup-field';
@@ -278,6 +279,7 @@ export const AutoCompleteField = componentFactory(
       renderOptions(): ReactNode {
         const { maxOptions, loading, showLoadingPopUp, fixedPopupWidth } = this.props;
         const options = this.getOptions();
+        const items = this.memoize(this._buildMenuItems, options, this.state.value);
         if (this.isMobileView) {
           if (noe(options)) return null;
           return this.renderInlinePopup(
@@ -286,6 +288,7 @@ export const AutoCompleteField = componentFactory(
               aria-label={this.getLabel()}
               style={this.style('optionsWrapper')}
             >
+              <SettlingRows entries={this.memoize(toListEntries, items)} />
               {this.iterateOptions(this._renderInlineRow, maxOptions)}
             </ScrollView>,
           );
@@ -293,7 +296,7 @@ export const AutoCompleteField = componentFactory(
         // A text that was never searched for, such as a stored one, has not "found nothing".
         if (noe(options) && !this._isSearched && !showLoadingPopUp && !loading) return null;
         return this.renderMenu({
-          items: this.memoize(this._buildMenuItems, options, this.state.value),
+          items,
           // Enter and Tab choose only what the arrows have led to.
           passive: true,
           onItemClick: this.onSelectItem,
