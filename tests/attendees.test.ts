@@ -6,7 +6,7 @@ import { answerInvitation, giveAddress, giveName, openGuestDevice, shareVisit } 
 import { expectMovingPicture } from './call-media';
 import { beginWaiting, type Caller, enterVisit, signIn, startVisit } from './call-people';
 import { runFreshApplication } from './fixture';
-import { moveVisit, readUserID } from './shortcuts';
+import { moveVisit, readUserID, signOut } from './shortcuts';
 
 const REFUSED = 'There was an error validating your invitation.';
 
@@ -228,4 +228,38 @@ test('an invitation leads a patient whose own visit waits to the visit that it n
     visit_id: named.id,
     status: 'waiting_for_permission',
   });
+});
+
+test('on a parent’s phone a text message calls in the parent; a guest’s link asks first, and No leads home', async () => {
+  const { provider, visitID } = await beginVisit();
+  const invite = async (kind: 'sms' | 'email', target: string) => {
+    await provider.page.evaluate((request) => app.rarezeAPI('inviteVisitAttendee', request), {
+      visitID,
+      kind,
+      target,
+    });
+    return readInvitation('family');
+  };
+  const forRuth = await invite('email', 'ruth@example.test');
+  const guest = await openGuestDevice(application, 'family');
+  await answerInvitation(guest, forRuth, 'ruth@example.test', 'Ruth Marsh');
+  await signOut(guest);
+  await guest.signIn();
+  await guest.reaches('UpcomingVisitPage');
+  const parent = application.user('family').id;
+
+  await guest.page.goto(forRuth);
+  await guest.sees('Sign in as Ruth Marsh?');
+  await guest.pressButton('No');
+  await guest.reaches('UpcomingVisitPage');
+  await guest.page.reload();
+  await guest.reaches('UpcomingVisitPage');
+  expect(await readUserID(guest)).toBe(parent);
+
+  await guest.page.goto(await invite('sms', '2075550142'));
+  await guest.reaches('AttendeeWaitingPage');
+  expect(await readUserID(guest)).toBe(parent);
+  expect(application.world.attendees.find(({ user_id }) => user_id === parent)?.status).toBe(
+    'waiting_for_permission',
+  );
 });

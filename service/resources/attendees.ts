@@ -10,7 +10,7 @@ import { addPerson } from '../people';
 import { tellUser } from '../realtime/announce';
 import type { Attendee, User, Visit } from '../records';
 import { reachVisit, worksAt } from '../rights';
-import { SESSION_COOKIE, startSession } from '../sessions';
+import { startSession } from '../sessions';
 import { hasEnded } from '../visits/states';
 import type { World } from '../world';
 import { changeProfile } from './accounts';
@@ -44,6 +44,12 @@ function addAttendee(world: World, visit: Visit, email: string): Attendee {
     allowed_at: null,
     user_agent: null,
   });
+}
+
+/** A text message can't tell whom it reaches: somebody with a name here comes as themselves, not as a stranger. */
+function isForSomebodyElse(world: World, { user_id }: Attendee, email: string): boolean {
+  const known = world.users.find((one) => one.email.toLowerCase() === email.toLowerCase());
+  return Boolean(known?.first_name) && known?.id !== user_id && !world.users.get(user_id)?.first_name;
 }
 
 const attendeeFacts = (user: User): Fields => {
@@ -109,7 +115,7 @@ function followPlace(person: User | undefined, { status, visit_id }: Attendee): 
 }
 
 function join(call: OpenCall) {
-  const { world, data, cookies, request } = call;
+  const { world, data, request } = call;
   const { attendee, visit } = reachPlace(call);
   assertRunning(visit);
   const person = world.users.get(attendee.user_id)!;
@@ -132,8 +138,8 @@ function join(call: OpenCall) {
   if (attendee.status === 'removed') attendee.status = 'invited';
   if (flag(data['request_permission'])) askToJoin(world, attendee, request.header('user-agent'));
   followPlace(person, attendee);
+  // Signing in with it comes next, if the device's owner agrees.
   const token = isSignedIn && call.token ? call.token : startSession(world, person);
-  cookies.set(SESSION_COOKIE, token);
   return {
     success: true,
     status: attendee.status === 'allowed' ? 'allowed' : 'waiting_for_permission',
@@ -187,7 +193,8 @@ export const attendeeRoutes: Routes = {
       : world.visits.find((one) => one['share_token'] === params['token']);
     if (!visit) throw new Refusal(404, 'This invitation is not valid.', 'invalid-user-membership');
     assertRunning(visit);
-    const { id, token } = place ?? addAttendee(world, visit, email);
+    const { id, token } =
+      place && !isForSomebodyElse(world, place, email) ? place : addAttendee(world, visit, email);
     const encoded = Buffer.from(email).toString('base64');
     return { data: { success: true, membership_id: id, visit_id: visit.id, token, email: encoded } };
   }),

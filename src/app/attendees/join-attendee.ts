@@ -53,6 +53,9 @@ export const getParams = ({ membership_id, visit_id, token, email }: IntentParam
 export const isVisitOverError = (error: unknown) =>
   [get(error, 'error_codes')].flat().includes('visit-already-ended');
 
+/** The service doesn't know yet who the guest is. */
+export const isNameNeeded = (error: unknown) => get(error, 'response.body.status') === 'info-needed';
+
 /** Whose session is for one visit only, or who has none. */
 export function isGuest({ selectors, store }: Pick<RouteHookArguments, 'selectors' | 'store'>): boolean {
   const state = store.getState();

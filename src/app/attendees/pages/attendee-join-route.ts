@@ -4,7 +4,9 @@ import { get } from '@/utils';
 import { hasLobby } from '../has-lobby';
 import {
   enterOwnVisit,
+  getHome,
   getParams,
+  isNameNeeded,
   isVisitOverError,
   joinAttendeeAndLogin,
   leaveEndedVisit,
@@ -30,9 +32,8 @@ async function followRefusal(
   user: User | undefined,
 ): Promise<RouteTarget | true> {
   const { app, store, state } = args;
-  const status = get(error, 'response.body.status');
-  if (status === 'info-needed') return true;
-  if (status === 'login') {
+  if (isNameNeeded(error)) return true;
+  if (get(error, 'response.body.status') === 'login') {
     const urlParams = state.ui.intentParams;
     await store.multiDispatchSet({
       ui: {
@@ -60,7 +61,7 @@ export const attendeeJoinRoute: RouteDeclaration = {
 
   /** Joins at once. The page shows only when something is left to ask. */
   async willMount(args) {
-    const { app, state, selectors, NEXT_ROUTE } = args;
+    const { app, state, selectors, navigationService, NEXT_ROUTE } = args;
     if (!app || handOverToWebUI(args)) return false;
     if (app.isBrowserUnsupported()) return { flow: 'notSupported' };
     // Where there is a lobby, it asks for permission once the devices work.
@@ -73,7 +74,9 @@ export const attendeeJoinRoute: RouteDeclaration = {
       const ownPlace = await enterOwnVisit(args);
       if (ownPlace) return ownPlace;
       const joined = await joinAttendeeAndLogin(app, app, request, 'anew');
-      if (!joined) return false;
+      // Whoever stays signed in as somebody else stays where they were, too.
+      if (!joined)
+        return navigationService.getCurrentRoute() ? false : getHome(selectors.getMasterUser(state));
       // Who they are may be known only now.
       return (await enterOwnVisit(args)) ?? (joined.isAllowed || NEXT_ROUTE);
     } catch (error) {

@@ -24,7 +24,7 @@ import {
   type VisitAttendee,
 } from '@/store';
 import { hasLobby } from '../has-lobby';
-import { getParams, type JoinArguments, joinAttendeeAndLogin } from '../join-attendee';
+import { getHome, getParams, isNameNeeded, type JoinArguments, joinAttendeeAndLogin } from '../join-attendee';
 import { attendeeJoinRoute } from './attendee-join-route';
 import { attendeeJoinPageStyles } from './attendee-page-styles';
 import { HeldInvitation } from './held-invitation';
@@ -33,7 +33,7 @@ interface AttendeeJoinState {
   currentAttendee: VisitAttendee | undefined;
   currentPractice: Practice | undefined;
   currentUser: User | undefined;
-  /** Nobody was signed in when the page came. */
+  /** Nobody was signed in when the page came, or somebody else than the guest. */
   isAttendee: boolean;
   hasToken: boolean;
 }
@@ -84,7 +84,11 @@ pageFactory(
             currentAttendee?.status === 'allowed'
               ? currentAttendee.user_id
               : await this.runNamedAction('joinAttendee', request);
-          if (!userID) return;
+          if (!userID) {
+            // The device's owner stays signed in, and has nothing to do here.
+            await this.navigateTo(getHome(this.state.currentUser));
+            return;
+          }
           const practice = currentPractice ?? this.state.currentPractice;
           await this.runDataAction('createTermsAgreements', practice!, userID, agreements);
         } catch {
@@ -97,7 +101,13 @@ pageFactory(
       /** Answers the id of the user who has joined. */
       async joinAttendeeAction(request: JoinArguments): Promise<number | undefined> {
         const join = { ...request, verifyUser: false, requestPermisssion: !hasLobby() };
-        return (await joinAttendeeAndLogin(this, this.getApp(), join, 'resumed'))?.userID;
+        try {
+          return (await joinAttendeeAndLogin(this, this.getApp(), join, 'resumed'))?.userID;
+        } catch (error) {
+          // The invitation is for somebody else than the person who is signed in on this device.
+          if (isNameNeeded(error)) this.setState({ isAttendee: true });
+          throw error;
+        }
       }
 
       createTermsAgreementsAction(
