@@ -61,6 +61,12 @@ test('orders visit types by available providers, then by name, capitals first', 
   expect(selectors.getCurrentVisitType(state)).toBeUndefined();
   const single = storeWith({ visit_types: [visit_types[0]] });
   expect(selectors.getCurrentVisitType(single.state)?.id).toBe(1);
+  const elsewhere = storeWith({
+    visit_types: [{ id: 1, practice_id: 15 }],
+    practices: [{ id: 12 }],
+    session: { currentPracticeID: 12 },
+  });
+  expect(selectors.getCurrentVisitType(elsewhere.state)).toBeUndefined();
 });
 
 test.each([

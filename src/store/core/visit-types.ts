@@ -40,8 +40,11 @@ export function getCurrentVisitType(state: StoreState): VisitType | undefined {
   const { currentVisitTypeID, visit } = state.data.session;
   const wanted = currentVisitTypeID || visit.visitTypeID;
   if (wanted) return getVisitType(state, wanted);
-  const all = getVisitTypes(state);
-  return all.length === 1 ? all[0] : undefined;
+  const [only, ...others] = getVisitTypes(state);
+  const practice = getCurrentPractice(state);
+  // An appointment elsewhere brings its own type along.
+  const isElsewhere = practice && only?.practice_id && only.practice_id !== practice.id;
+  return others.length === 0 && !isElsewhere ? only : undefined;
 }
 
 export const getCurrentVisitTypeID = (state: StoreState) => getCurrentVisitType(state)?.id;
