@@ -1,11 +1,11 @@
 import { CLOSE_RESULT, type ModalButtonEntry } from '@/app/kit';
-import { componentFactory, rarezeStyleFactory } from '@/framework';
-import type { User } from '@/store';
+import { componentFactory, type ResolveContext, rarezeStyleFactory, type Values } from '@/framework';
+import type { Reference, User } from '@/store';
 import { UserCardModal } from '../user-card-modal/user-card-modal';
 
 interface PatientReassignedModalProps {
-  /** Who has the visit now. */
-  provider?: User;
+  /** Who has the visit now. A colleague who isn't stored yet is shown as soon as they are. */
+  provider?: Reference<User>;
   /** Shown to the patient; with `attendee` to a guest; with neither to whoever reassigned the visit. */
   patient?: boolean;
 }
@@ -36,8 +36,13 @@ export const PatientReassignedModal = componentFactory(
         return { ...props, title: this.langTerm(title), message: this.langTerm(message) };
       }
 
+      override resolveState(context: ResolveContext<PatientReassignedModalProps>): Values {
+        const { state, selectors, props } = context;
+        return { ...super.resolveState(context), provider: selectors.getUser(state, props.provider) };
+      }
+
       override getUser(): User | undefined {
-        return this.props.provider;
+        return this.state.provider;
       }
 
       override getButtons(): readonly ModalButtonEntry[] {

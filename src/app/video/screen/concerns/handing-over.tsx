@@ -6,7 +6,7 @@ import {
   reassignVisit,
 } from '@/app/visits';
 import { mixinFactory } from '@/framework';
-import { isVisitCanceled, type User, type Visit } from '@/store';
+import { isVisitCanceled, type Reference, type User, type Visit } from '@/store';
 import { CallCore } from '../call-core';
 import { NextPatientModal } from '../next-patient-modal/next-patient-modal';
 import { ProviderRequeueReassignPromptModal } from '../requeue-prompt-modal/provider-requeue-reassign-prompt-modal';
@@ -99,10 +99,10 @@ export const HandingOver = mixinFactory(
       /** The visit has gone to a colleague, by somebody else's doing or by the viewer's own. */
       onVisitTakenAway() {
         this.leaveRoom();
-        if (!this._isReassigning) this.giveUpVisit(this.state.provider);
+        if (!this._isReassigning) this.giveUpVisit(this.state.visit?.preferred_physician_id);
       }
 
-      giveUpVisit(provider: User | undefined) {
+      giveUpVisit(provider: Reference<User>) {
         const { visit } = this.state;
         this.leaveRoom();
         if (visit) this.getStore(({ dispatch, actions }) => dispatch(actions.updateVisits([visit], true)));

@@ -1,13 +1,13 @@
 import { act, createRef } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
-import { pass, press, pressKey, showInApplication } from '@/app/kit/for-tests';
+import { findByText, pass, press, pressKey, showInApplication } from '@/app/kit/for-tests';
 import { componentFactory } from '@/framework';
 import { dateRecord, type Visit } from '@/store';
 import { createResolvable } from '@/utils';
 import { CallCore } from '../call-core';
 import { VisitStates } from './visit-states';
 
-const [PATIENT, PROVIDER, COLLEAGUE, GUEST, VISIT] = [1, 2, 3, 4, 9];
+const [PATIENT, PROVIDER, COLLEAGUE, GUEST, NEWCOMER, VISIT] = [1, 2, 3, 4, 5, 9];
 const USERS = [
   { id: PATIENT, role: 'patient' },
   { id: PROVIDER, role: 'physician' },
@@ -77,7 +77,7 @@ async function openCall(viewer: number, visit: Partial<Visit> = {}, view: 'phone
   };
   const reference = createRef<InstanceType<typeof Screen>>();
   await frame.show(<Screen ref={reference} visitID={VISIT} {...page} />);
-  return { screen: reference.current!, service, page, change, app: frame.app };
+  return { screen: reference.current!, service, page, change, app: frame.app, store };
 }
 
 test('the summary shows only once the service has ended the visit', async () => {
@@ -163,9 +163,14 @@ test.each([
 });
 
 test('a provider whose visit is given to a colleague leaves the room, and is told', async () => {
-  const { screen, page, change } = await openCall(PROVIDER);
-  await change({ preferred_physician_id: COLLEAGUE });
+  const { screen, page, change, store } = await openCall(PROVIDER);
+  await change({ preferred_physician_id: NEWCOMER });
   expect(screen.state).toMatchObject({ suspendVideoChat: true, visit: undefined });
+  // The colleague's record comes after the event that names them.
+  const users = [{ id: NEWCOMER, email: 'new@example.test', role: 'physician', full_name: 'Dr. Hart' }];
+  await act(() => store.multiDispatchUpdate({ data: { users } }));
+  await pass();
+  findByText('Dr. Hart');
   await press('Okay');
   expect(page.onRequeueVisit).toHaveBeenCalled();
 });
