@@ -280,12 +280,22 @@ test('the identity check offers only the contacts that were just loaded', async 
   await patient.press('sendMFACode');
   await patient.reaches('MFAConfirmCodePage');
   expect(await received('POST', '/integrations/authenticate')).toEqual([expect.stringContaining('email')]);
+  await application.control('faults', { path: '/integrations/', status: 503, times: 1 });
+  await patient.paste('confirmCode', '123456');
+  await patient.press('verifyMFACode');
+  await patient.sees('A system error occurred');
 
   await refuseOnce('GET', 'match_data');
   await goTo(patient, 'addDependent', 'MFARequestCodePage');
   await patient.reads(/couldn't find matching/);
   expect(await patient.control('sendMFACode').isDisabled()).toBe(true);
   expect(await patient.page.getByText(/@example/).count()).toBe(0);
+
+  await refuseOnce('GET', 'match_data', 503);
+  await goTo(patient, 'updateDependent', 'MFARequestCodePage');
+  await patient.press('retry');
+  await patient.press('sendMFACode');
+  await patient.reaches('MFAConfirmCodePage');
 });
 
 test('the e-mail address is changed with a password from before the strength rules', async () => {

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { wasRefused } from '@/api';
 import type { BasePage } from '@/app/chrome';
 import {
   AdvancedText,
@@ -19,6 +20,12 @@ import { DEFAULT_SUPPORT_NUMBER } from '@/utils';
 import { columnPageStyles } from '../page-styles';
 import { getDestinations, Verification, verificationRoute } from './verification';
 
+interface MFARequestState {
+  contactNumber: string;
+  /** The service said nothing of where a code can go. */
+  isUnread: boolean;
+}
+
 const route: RouteDeclaration = {
   ...verificationRoute,
   shouldMount: ({ direction, state, selectors }) => direction === 'back' || selectors.isMFARequired(state),
@@ -30,9 +37,13 @@ pageFactory(
   columnPageStyles,
   'MFARequestCodePage',
   ({ Parent }) =>
-    class MFARequestCodePage extends Parent<{}, { contactNumber: string }> {
+    class MFARequestCodePage extends Parent<{}, MFARequestState> {
       override componentMounting() {
         super.componentMounting();
+        this.loadIntegrationData();
+      }
+
+      loadIntegrationData(): void {
         void this.runDataAction('loadIntegrationData', this.state.currentMFAUser!.id);
       }
 
@@ -40,6 +51,7 @@ pageFactory(
         const practice = context.selectors.getCurrentPractice(context.state);
         return {
           ...super.resolveState(context),
+          ...this.getState({ isUnread: false }),
           contactNumber: practice?.phone || practice?.office || DEFAULT_SUPPORT_NUMBER,
         };
       }
@@ -48,8 +60,11 @@ pageFactory(
         // The record that is there may be another person's.
         void this.enterSession({ mfa: { data: {} } });
         const answer = await this.rarezeAPI('getIntegrationMatchData', { userID }).catch((cause) => {
-          throw new Error(this.langTerm('unable_to_find_matching_user'), { cause });
+          const isUnread = !wasRefused(cause);
+          this.setState({ isUnread });
+          throw isUnread ? cause : new Error(this.langTerm('unable_to_find_matching_user'), { cause });
         });
+        this.setState({ isUnread: false });
         await this.enterSession({ mfa: { data: answer?.data?.[0] ?? {} } });
       }
 
@@ -121,15 +136,24 @@ pageFactory(
               {this.renderMFAOptionType()}
             </ContainerView>
             <NavigationButtons vertical>
-              <Button
-                caption={this.langTerm('send_code')}
-                eventID="sendMFACode"
-                testID="sendMFACode"
-                actionable
-                disabled={isSending || this.getOptions().length === 0}
-                waiting={isSending}
-                onPress={() => this.onSendCodePress()}
-              />
+              {this.state.isUnread ? (
+                <Button
+                  caption={this.langTerm('try_again')}
+                  testID="retry"
+                  actionable
+                  onPress={this.loadIntegrationData}
+                />
+              ) : (
+                <Button
+                  caption={this.langTerm('send_code')}
+                  eventID="sendMFACode"
+                  testID="sendMFACode"
+                  actionable
+                  disabled={isSending || this.getOptions().length === 0}
+                  waiting={isSending}
+                  onPress={() => this.onSendCodePress()}
+                />
+              )}
             </NavigationButtons>
             <AdvancedText style={this.style('text')}>{this.langTerm('need_assistance')}</AdvancedText>
             <ContainerView style={this.style('textRow')}>
