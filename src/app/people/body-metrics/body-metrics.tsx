@@ -50,7 +50,8 @@ const AUTOSAVE_DELAY = 300;
 
 const FIELDS = {
   heightCM: { name: 'heightCM', decimalPlaces: 2, testID: 'ePrescribeHeightCM' },
-  heightFeet: { name: 'heightFt', decimalPlaces: 0, testID: 'ePrescribeHeightFt' },
+  // Without its point, 4.5 would be 45.
+  heightFeet: { name: 'heightFt', decimalPlaces: 2, testID: 'ePrescribeHeightFt' },
   heightIn: { name: 'heightIN', decimalPlaces: 2, testID: 'ePrescribeHeightIN' },
   weight: { name: 'weight', decimalPlaces: 2, testID: 'ePrescribeWeight' },
 } as const;

@@ -10,6 +10,7 @@ it('keeps a height in both its units', () => {
   const even = enterMetric(feetAlone, 'heightIn', '0');
   expect([even.heightCM, toVitals(even).height, isComplete(toVitals(even))]).toEqual(['121.92', 48, true]);
   expect(toVitals(enterMetric(even, 'heightFeet', '4-5')).height).toBeNull();
+  expect(toVitals(enterMetric(even, 'heightFeet', '4.5')).height).toBe(54);
 });
 
 it('switches the unit of a weight there and back without loss', () => {

@@ -57,7 +57,8 @@ export function enterMetric(before: Metrics, field: MetricsField, text: string):
   if (field === 'weight') return { ...metrics, ...weightTexts(toNumber(weight), weightUnit), weight };
   if (field === 'heightCM') return { ...metrics, ...heightTexts(toNumber(heightCM), 'cm'), heightCM };
   const [feet, inches] = [heightFeet === '' ? 0 : toNumber(heightFeet), toNumber(heightIn)];
-  const total = feet === undefined || inches === undefined ? null : 12 * feet + Math.trunc(inches);
+  const total =
+    feet === undefined || inches === undefined ? null : Math.round(12 * feet) + Math.trunc(inches);
   return { ...metrics, ...heightTexts(total, 'in'), heightFeet, heightIn };
 }
 
