@@ -79,6 +79,19 @@ test('a renewed token is the one that opens the web UI, too', async () => {
   });
 });
 
+test('a session whose renewal was lost is renewed a moment later, and no more once it has ended', async () => {
+  await enter(900);
+  core.answers['keepAlive'] = () => {
+    throw new Error('no network');
+  };
+  await core.app.extendSession();
+  await pass(6);
+  expect(core.count('keepAlive')).toBe(2);
+  core.app.cancelSessionTimers();
+  await pass(60);
+  expect(core.count('keepAlive')).toBe(2);
+});
+
 test('the answer to an earlier session changes neither the token nor the timer of the next', async () => {
   await enter(900);
   core.answers['keepAlive'] = () => {

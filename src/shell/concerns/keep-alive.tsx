@@ -1,3 +1,4 @@
+import { wasRefused } from '@/api';
 import { AutoLogoutModal } from '@/app/chrome';
 import { appState, storage } from '@/platform';
 import { isProviderUser, isSchedulerUser, type User } from '@/store';
@@ -10,6 +11,8 @@ const MAX_HEARTBEAT_SPACING_MS = 300_000;
 /** How long before the logout a person at a desk is asked. */
 const WARNING_MS = 60_000;
 const IDLE_SECONDS = 600;
+/** Until the service is asked again to keep a session that may have only seconds left. */
+const RETRY_MS = 5000;
 /** The longest time that a timer takes. */
 const MAX_DELAY_MS = 2 ** 31 - 1;
 
@@ -78,6 +81,7 @@ export const SessionKeeper = concernFactory<KeepAlive>(
         const engine = this.API.rarezeAPI;
         const token = engine.getAuthToken();
         if (!user || !token) return;
+        this.clearDelay('keepAliveAgain');
         try {
           const answer = await this.rarezeAPI('keepAlive', { userID: user.id });
           if (!answer) return;
@@ -93,6 +97,10 @@ export const SessionKeeper = concernFactory<KeepAlive>(
           await this.store.multiDispatchUpdate({ data: { users: [record] } });
         } catch (error) {
           console.log('AUTO-LOGOUT: keep alive error', error);
+          // Whoever has just said that they are still there would be signed out amid their work.
+          const isSameSession = token === engine.getAuthToken();
+          if (isSameSession && !wasRefused(error))
+            this.delay(() => this.keepAlive(user), RETRY_MS, 'keepAliveAgain');
         }
       }
 
@@ -111,6 +119,7 @@ export const SessionKeeper = concernFactory<KeepAlive>(
         this._sessionEnd = undefined;
         this.clearDelay('sessionKeeperDelay');
         this.clearDelay('sessionKeepAliveDelay');
+        this.clearDelay('keepAliveAgain');
       }
 
       sessionKeeper(logoutDelay: number) {
