@@ -131,6 +131,7 @@ export const supplement = {
       '{reason} If you have just created your account, sign in with the password that you chose first.',
     visit_is_being_charged: 'This visit is being charged.',
     visit_is_charged: 'This visit has been charged already.',
+    visit_has_reason_for_no_charge: 'A colleague has just noted why this visit is not charged. Please check.',
     time_block_was_changed:
       'Somebody has changed this time meanwhile, and your change was not saved. Please look at it again.',
     visit_was_moved: 'This visit has been moved to {time} meanwhile. Please check the time before you save.',
@@ -310,6 +311,7 @@ export const supplement = {
       '{reason} Si acaba de crear su cuenta, inicie sesión con la contraseña que eligió primero.',
     visit_is_being_charged: 'Se está cobrando esta visita.',
     visit_is_charged: 'Esta visita ya se ha cobrado.',
+    visit_has_reason_for_no_charge: 'Un colega acaba de anotar por qué esta visita no se cobra. Revíselo.',
     time_block_was_changed:
       'Mientras tanto, alguien cambió este horario, y su cambio no se guardó. Revíselo de nuevo.',
     visit_was_moved: 'Mientras tanto, esta visita se cambió a {time}. Revise la hora antes de guardar.',

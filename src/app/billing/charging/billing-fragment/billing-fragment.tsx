@@ -113,19 +113,31 @@ export const BillingFragment = componentFactory(
 
       /** False when another amount was charged: by a colleague, or by an earlier press whose answer was lost. */
       async chargeVisitAction(visitID: number, amount: number): Promise<boolean> {
-        const find = async () => {
-          const visit = (await this.rarezeAPI('getVisit', { visitID }))?.visit;
-          return isVisitPaid(visit) && visit;
-        };
+        const read = async () => (await this.rarezeAPI('getVisit', { visitID }))?.visit;
         const visit = await writeOnce(this.getStore(), {
           subject: chargeOf(visitID),
-          send: async () =>
-            (await find()) ||
-            (await this.rarezeAPI('chargeVisit', { visitID, amount, forcePrice: true }))?.visit,
-          find,
+          send: async () => {
+            const current = await read();
+            if (isVisitPaid(current)) return current;
+            await this._showNewReason(current);
+            return (await this.rarezeAPI('chargeVisit', { visitID, amount, forcePrice: true }))?.visit;
+          },
+          find: async () => {
+            const current = await read();
+            return isVisitPaid(current) && current;
+          },
         });
         if (visit) await this.getStore()?.multiDispatchUpdate({ data: { visits: [visit] } });
         return (formatCopayObject(visit?.copay).price ?? amount) === amount;
+      }
+
+      /** Whoever reads why a colleague charges nothing can still charge. */
+      async _showNewReason(current: Visit | undefined): Promise<void> {
+        const known = this.getStore(({ state, selectors }) => selectors.getVisit(state, current?.id));
+        if (!current?.reason_for_no_charge || current.reason_for_no_charge === known?.reason_for_no_charge)
+          return;
+        await this.getStore()?.multiDispatchUpdate({ data: { visits: [current] } });
+        throw new Error(this.langTerm('visit_has_reason_for_no_charge'));
       }
 
       async skipPayment(): Promise<void> {

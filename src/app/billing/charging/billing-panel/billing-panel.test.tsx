@@ -81,6 +81,15 @@ it.each([
   expect(onCharge).toHaveBeenCalledTimes(successes);
 });
 
+it('charges only whoever has read why a colleague charges nothing', async () => {
+  const chargeVisit = await showPanel({ reason_for_no_charge: 'Follow-up' });
+  await press('Charge');
+  await until(() => findByText('Follow-up'));
+  expect(chargeVisit).not.toHaveBeenCalled();
+  await press('Charge');
+  await until(() => expect(chargeVisit).toHaveBeenCalledOnce());
+});
+
 it('takes 0 for no charge, and a slip of the keyboard for neither', async () => {
   const chargeVisit = await showPanel();
   await type(inputOf('billingAmount'), '12,50');
