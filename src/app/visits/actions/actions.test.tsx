@@ -338,3 +338,16 @@ it.each([
   await world.update({ visits: [{ id: 10, vtime: 2 }] });
   expect(world.said()).toEqual(expected);
 });
+
+it('a provider who has another patient open is told whose visit a colleague canceled', async () => {
+  world = await signIn(PROVIDER);
+  await world.show(<GlobalStateHandler />);
+  const other = { id: 3, full_name: 'George Tanaka', email: 'g@x.test', role: 'patient' };
+  await world.update({
+    users: [other],
+    visits: [{ id: 11, patient_id: 3 }],
+    session: { visit: { visitID: 11 } },
+  });
+  await world.update({ visits: [{ id: 10, state: 'canceled', canceled_by: 99 }] });
+  expect(world.said()).toEqual(['error: Elena Marsh: Another provider has canceled your visit.']);
+});

@@ -9,9 +9,11 @@ interface Cancellation {
   provider?: User;
 }
 
+type Notice = Toast & { message: string };
+
 /** What the viewer is told of a canceled visit; nothing when it is none of their business. */
-export function getCancellationNotice({ viewer, initiator, provider }: Cancellation): Toast | undefined {
-  const error = (message: string): Toast => ({ type: 'error', message });
+export function getCancellationNotice({ viewer, initiator, provider }: Cancellation): Notice | undefined {
+  const error = (message: string): Notice => ({ type: 'error', message });
   const isByPatient = isPatientOrAttendeeUser(initiator);
   if (viewer.id === initiator?.id) {
     return { type: 'success', message: langTerm('you_have_successfully_canceled_your_visit') };

@@ -24,7 +24,9 @@ export const GlobalStateHandler = componentFactory(
           const provider = selectors.getVisitProvider(state, visit);
           return viewer && getCancellationNotice({ viewer, initiator, provider });
         });
-        if (notice) this.showToast(notice);
+        if (!notice) return;
+        const message = this.sayWhose(notice.message, this.getPatientInHand(visit.id));
+        this.showToast({ ...notice, message });
       }
     },
 );
