@@ -54,7 +54,9 @@ interface RegistrationForm {
 }
 
 /** A form as it is when somebody may still be typing. */
-type OpenForm = FormReference & { getFocusedField(): { getFieldName(): string | undefined } | undefined };
+export type OpenForm = FormReference & {
+  getFocusedField(): { getFieldName(): string | undefined } | undefined;
+};
 
 const TYPED_FIELDS = ['email', 'password', 'password_confirmation'] as const;
 

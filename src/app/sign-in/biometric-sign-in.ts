@@ -3,6 +3,7 @@ import { mixinFactory } from '@/framework';
 import type { FlowName } from '@/navigation';
 import { showSystemAlert, WebAuthnHelper } from '@/platform';
 import { get } from '@/utils';
+import type { OpenForm } from './account-forms';
 import { biometricKeysExist, createSignature, getBiometricSensor } from './biometric-keys';
 import { loadAuthParams, updateAuthParams } from './remembered-account';
 
@@ -76,7 +77,9 @@ export const BiometricSignIn = mixinFactory(
           await updateAuthParams({ challenge: answer.challenge, options: answer.options });
           if (this.state.autoLoginDisabled) return;
           this.getStore(({ actions, dispatch }) => dispatch(actions.setUIAutoLoginDisabled(true)));
-          if (this.isMobilePlatform) await this.authWithBiometricSensor();
+          // On a shared phone every owner's finger opens the remembered account: nobody is asked while they type.
+          const isTyping = this.getReference<OpenForm>('form')?.getFocusedField();
+          if (this.isMobilePlatform && !isTyping) await this.authWithBiometricSensor();
         } catch (error) {
           // The password is still there.
           console.log('No biometric sign-in:', error);

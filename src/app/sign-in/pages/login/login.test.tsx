@@ -2,7 +2,7 @@ import { act } from 'react';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { pass, press, showInApplication } from '@/app/kit/for-tests';
 import { biometrics, platformForTests, storage } from '@/platform';
-import { initializeCustomValidators } from '@/utils';
+import { createResolvable, initializeCustomValidators } from '@/utils';
 import { loadAuthParams, saveAuthParams } from '../../remembered-account';
 
 vi.spyOn(console, 'warn').mockReturnValue();
@@ -62,7 +62,18 @@ describe('a remembered person', () => {
     await open();
     expect(login).toHaveBeenCalledOnce();
     await press(find('biometry_button'));
-    expect(login).toHaveBeenCalledTimes(2);
+    await vi.waitFor(() => expect(login).toHaveBeenCalledTimes(2));
+  });
+
+  it('is not asked while somebody types, who may be another person', async () => {
+    const answer = createResolvable<{ success: boolean; challenge: string }>();
+    service.mobileAuthInit.mockReturnValueOnce(answer);
+    await open();
+    await act(async () => (find('email') as HTMLInputElement).focus());
+    await act(async () => answer.resolve({ success: true, challenge: 'prove it' }));
+    await vi.waitFor(() => expect(find('biometry_button')).toBeTruthy());
+    await pass(50);
+    expect(login).not.toHaveBeenCalled();
   });
 
   const CHANGED = 'Your fingerprint or face settings have changed';
