@@ -84,7 +84,7 @@ test('a session whose renewal was lost is renewed a moment later, and no more on
   core.answers['keepAlive'] = () => {
     throw new Error('no network');
   };
-  await core.app.extendSession();
+  await core.app.keepAliveHeartbeat(true);
   await pass(6);
   expect(core.count('keepAlive')).toBe(2);
   core.app.cancelSessionTimers();
