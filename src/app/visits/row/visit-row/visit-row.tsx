@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { IconButton, type IconButtonProps, NotificationExclamationBubble } from '@/app/kit';
+import { IconButton, type IconButtonProps, LoadingSpinner, NotificationExclamationBubble } from '@/app/kit';
 import { UserAvatar } from '@/app/people';
 import { componentFactory, PlainText, PlainView } from '@/framework';
 import type { TermKey } from '@/language';
@@ -271,7 +271,7 @@ export const VisitRow = componentFactory(
       }
 
       renderClassicVisitRow(): ReactNode {
-        const { visit, waitingRoomManagement } = this.props;
+        const { visit, waitingRoomManagement, isLoading } = this.props;
         return (
           <PlainView style={this.style('row', 'classicRow')}>
             {!this.isMobileView && isVisitPaid(visit) && <PaidCorner />}
@@ -284,7 +284,12 @@ export const VisitRow = componentFactory(
               <PlainView style={this.style('visitColumn')}>{this.renderVisitDetails()}</PlainView>
             </PlainView>
             <PlainView style={this.style('tail')}>
-              {this.renderActions()}
+              {/* A wide row shows it on its More button. */}
+              {this.isMobileView && isLoading ? (
+                <LoadingSpinner size="tiny" containerStyle={this.style('control')} />
+              ) : (
+                this.renderActions()
+              )}
               {this.renderNotifications()}
             </PlainView>
           </PlainView>
