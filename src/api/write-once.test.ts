@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from 'vitest';
+import { clearPendingUnloadTasks } from '@/platform';
 import { DataStore } from '@/store';
 import { APIError } from './engines';
 import { writeOnce } from './write-once';
@@ -89,6 +90,9 @@ describe('a write, by its attempts: what its caller hears, how often it was sent
 it('goes out once, however often it is pressed, and the screens know while it is under way', async () => {
   const store = new DataStore();
   const isUnderWay = () => store.selectors.isUnderWay(store.getState(), 'charge 1');
+  // What other tests never finish.
+  clearPendingUnloadTasks();
+  const browserAsks = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
   let isPaid = false;
   let pay = () => {};
   const send = vi.fn(
@@ -103,9 +107,9 @@ it('goes out once, however often it is pressed, and the screens know while it is
   const press = () => writeOnce(store, { subject: 'charge 1', send, find: async () => isPaid && 'found' });
   const answers = [press(), press()];
   await vi.waitFor(() => expect(send).toHaveBeenCalled());
-  expect(isUnderWay()).toBe(true);
+  expect([isUnderWay(), browserAsks()]).toEqual([true, true]);
   pay();
   expect(await Promise.all(answers)).toEqual(['paid', 'found']);
   expect(send).toHaveBeenCalledTimes(1);
-  expect(isUnderWay()).toBe(false);
+  expect([isUnderWay(), browserAsks()]).toEqual([false, false]);
 });

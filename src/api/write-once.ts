@@ -1,3 +1,4 @@
+import { holdPage } from '@/platform';
 import type { Store } from '@/store';
 import { getOrMake } from '@/utils';
 import { wasRefused } from './engines';
@@ -49,6 +50,7 @@ export async function writeOnce<T, F>(store: Store | undefined, write: Write<T, 
   const { actions, dispatch } = store;
   dispatch(actions.updateUIUnderWay(subject, true));
   const attempt = run();
+  holdPage(attempt);
   const settled = attempt.then(
     () => false,
     () => isUnclear,

@@ -23,6 +23,13 @@ export function removePendingUnloadTask(task: PendingUnloadTask): void {
   if (tasks.size === 0) clearPendingUnloadTasks();
 }
 
+/** The browser asks before it leaves, for as long as this is on its way. */
+export function holdPage(work: PromiseLike<unknown>): void {
+  const end = () => removePendingUnloadTask(work);
+  addPendingUnloadTask(work);
+  work.then(end, end);
+}
+
 export function clearPendingUnloadTasks(): void {
   tasks.clear();
   stopListening?.();

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest';
-import { platformForTests } from '@/platform';
+import { clearPendingUnloadTasks, platformForTests } from '@/platform';
 import { DataStore } from '@/store';
 import {
   APIError,
@@ -325,6 +325,17 @@ describe('a request that only sets a value', () => {
     await Promise.allSettled([engine.set({ value: 'a' }), engine.set({ value: 'b' })]);
     const values = await Promise.all(sent.map((request) => request.json()));
     expect(values.map(({ value }) => value)).toEqual(['a', 'a', 'b', 'b']);
+  });
+
+  it('keeps the browser from leaving unasked while it is on its way', async () => {
+    // What other tests never finish.
+    clearPendingUnloadTasks();
+    const browserAsks = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
+    answer = () => Response.json({ value: 'a' });
+    const saving = engine.set({ value: 'a' });
+    expect(browserAsks()).toBe(true);
+    await saving;
+    expect(browserAsks()).toBe(false);
   });
 });
 

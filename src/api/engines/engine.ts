@@ -1,3 +1,4 @@
+import { holdPage } from '@/platform';
 import { get, getErrorText, isPlainObject, noe } from '@/utils';
 import type { APIHost } from '../host';
 import { APICacheEngine } from './cache';
@@ -98,7 +99,9 @@ export class APIEngine {
     const stored = cache ? kept.get(cache, cacheKey) : undefined;
     if (stored && !cacheInvalid?.(stored)) return stored.result as R;
     try {
-      const result = await this.answer(call);
+      const answer = this.answer(call);
+      if (call.request.isRepeatable) holdPage(answer);
+      const result = await answer;
       if (call.cancelled) return result as R;
       this.success(result, call);
       if (call.request.cache) kept.set(call.request.cache, cacheKey, result);

@@ -1,3 +1,4 @@
+import { holdPage } from '@/platform';
 import { type HealthDocument, type ID, mergeMeta, type PHIInput } from '@/store';
 import { getOrMake, noe, now } from '@/utils';
 import { wasRefused, withRoutes } from '../engines';
@@ -135,6 +136,7 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
     const address = this.addressOf(this.findEntry(record));
     const save = activity.saving.then(() => this.save(reader, record, address, activity, change));
     activity.saving = save.catch(() => undefined);
+    holdPage(save);
     return save;
   }
 

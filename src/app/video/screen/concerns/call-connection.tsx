@@ -4,6 +4,7 @@ import { PatientReassignedModal, ProviderOnHoldModal } from '@/app/visits';
 import { mixinFactory, type ResolveContext, type Values, View } from '@/framework';
 import { clearPendingUnloadTasks, isMobileSafari, runPendingUnloadTasks } from '@/platform';
 import { ownChannels } from '@/realtime';
+import { withTimeLimit } from '@/utils';
 import { restart } from '../../session/hardware-state';
 import { isMutedByModerator } from '../../session/own-attendee';
 import type { TwilioVideoSessionView } from '../../session/session-view';
@@ -23,6 +24,8 @@ interface ConnectionState {
 
 const RESET_EVENT = 'client-reconnect-patient';
 const RESET_NOTICE_MS = 5000;
+/** A large file on its way doesn't keep the call away. */
+const LAST_WORK_MS = 3000;
 /** The video service's code. */
 const TOKEN_EXPIRED = 20_104;
 
@@ -86,7 +89,8 @@ export const CallConnection = mixinFactory(
         TwilioSession.stopSession();
         // What was typed a moment ago is saved first, and the browser doesn't ask before it reloads,
         // unless a note would be lost.
-        if (await runPendingUnloadTasks()) clearPendingUnloadTasks();
+        const isSaved = await withTimeLimit(runPendingUnloadTasks(), LAST_WORK_MS).catch(() => false);
+        if (isSaved) clearPendingUnloadTasks();
         restart();
       }
 
