@@ -372,6 +372,10 @@ test('a visit that was booked for a child moves to the child, whose profile the 
   await patient.reaches('PersonalInfoPage');
   await expect.poll(() => patient.control('firstName').inputValue()).toBe('');
   expect(world.users.get(visit.patient_id)).toMatchObject({ first_name: 'Hannah', is_dependent: true });
+  // The parent isn't asked again, nor offered the child's name for their own.
+  await patient.page.reload();
+  await patient.reaches('PersonalInfoPage');
+  expect(await patient.control('firstName').inputValue()).toBe('');
 
   await goTo(patient, 'enrollment', 'EnrollmentSuccessPage');
   await patient.press('continue');

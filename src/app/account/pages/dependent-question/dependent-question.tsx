@@ -13,9 +13,6 @@ interface DependentQuestionState {
 
 const dependentQuestionStyles = (baseSheet: StyleSheet) => rarezeStyleFactory(() => ({}), baseSheet);
 
-/** The practice entered the child's name and birthday for the account; its holder gives their own next. */
-const NO_IDENTITY = { first_name: '', last_name: '', full_name: '', full_name_with_prefix: '', dob: '' };
-
 /** Asks whether the patient for whom a visit was booked is in fact a dependant of the person who registered. */
 pageFactory(
   dependentQuestionStyles,
@@ -32,7 +29,7 @@ pageFactory(
         return {
           ...super.resolveState(context),
           currentUser: selectors.getCurrentUser(state),
-          visit: selectors.getScheduledVisitRequiresPatientConfirmation(state),
+          visit: selectors.getCurrentUserScheduledVisitRequiresPatientConfirmation(state),
         };
       }
 
@@ -69,7 +66,7 @@ pageFactory(
         });
         const dependent = answer?.dependent;
         if (!dependent) this.throwError('API', this.langTerm('system_error'));
-        const holder = { id: user.id, ...NO_IDENTITY, dependents: [dependent] };
+        const holder = { id: user.id, dependents: [dependent] };
         await this.getStore()?.multiDispatchUpdate({
           data: { visits: [{ id: visit.id, patient_id: dependent.id }], users: [holder, dependent] },
         });
@@ -84,7 +81,7 @@ pageFactory(
       shouldMount: ({ direction, state, selectors }) =>
         direction === 'back' ||
         Boolean(
-          selectors.getScheduledVisitRequiresPatientConfirmation(state) &&
+          selectors.getCurrentUserScheduledVisitRequiresPatientConfirmation(state) &&
             selectors.getPracticePreferenceValue(state, 'family_accounts') &&
             !selectors.getCurrentUser(state)?.profile_valid,
         ),

@@ -3,11 +3,21 @@ import { InsuranceActions } from '@/app/billing';
 import { type BasePage, sideMenuItem } from '@/app/chrome';
 import { Button, ContainerView, IconButton, NavigationButtons, PageHeader } from '@/app/kit';
 import { PersonalInfoForm, profileIsIncomplete, UserActions, type UserData } from '@/app/people';
-import { pageFactory, type RouteRequest } from '@/navigation';
-import { isDependentUser, isPatientUser } from '@/store';
+import { pageFactory, type RouteHookArguments, type RouteRequest } from '@/navigation';
+import { isDependentUser, isPatientUser, type User } from '@/store';
 import { AddDependentButton } from '../../add-dependent-button';
 import { accountPath } from '../../hand-over';
 import { columnPageStyles } from '../page-styles';
+
+const NO_IDENTITY = { first_name: '', last_name: '', full_name: '', full_name_with_prefix: '', dob: '' };
+
+/** The practice made the account in the name of a child who has a record of their own by now: its holder gives theirs. */
+async function forgetIdentityOfChild({ store, state, selectors }: RouteHookArguments): Promise<void> {
+  const user = selectors.getCurrentUser(state);
+  const isSame = ({ full_name, dob }: User) => full_name === user?.full_name && dob === user?.dob;
+  if (user && selectors.getDependents(state, user).some(isSame))
+    await store.multiDispatchUpdate({ data: { users: [{ id: user.id, ...NO_IDENTITY }] } });
+}
 
 /** One's own name, address and birthday: a step of enrollment and onboarding, and a page of the account. */
 pageFactory(
@@ -146,11 +156,11 @@ pageFactory(
       step: { caption: { term: 'about_you' }, visible: true },
       hasSideMenu: true,
       shouldMount: profileIsIncomplete,
-      willMount({ app, state, selectors, navigation }) {
-        if (
-          !navigation ||
-          !selectors.getPracticeConfigEnablement(state, 'feature_flag_nuv_registration', false)
-        )
+      async willMount(args) {
+        const { app, state, selectors, navigation } = args;
+        if (!navigation) return undefined;
+        await forgetIdentityOfChild(args);
+        if (!selectors.getPracticeConfigEnablement(state, 'feature_flag_nuv_registration', false))
           return undefined;
         return app?.switchToNuv('patient/register', undefined, 'PersonalInfoPage') ? false : undefined;
       },
