@@ -94,6 +94,17 @@ const pairs: Pair[] = [
     check: (provider) => provider.reads('Waiting for George Tanaka to join the call.'),
   },
   {
+    ...{ late: 'a visit is opened', next: 'a patient’s profile is', who: 'provider', view: 'desktop' },
+    request: asks('GET', '/documents/'),
+    begin: (provider) => provider.pressText('George Tanaka'),
+    async goOn(provider) {
+      await provider.press('patientsTab');
+      await provider.pressText('Aaron Abbott');
+      await provider.finds('sideBarHeader');
+    },
+    check: (provider) => provider.reads('Personal Info'),
+  },
+  {
     ...{ late: 'a visit is written down', next: 'another chart is opened', who: 'provider', view: 'phone' },
     request: asks('POST', '/visits.json'),
     async begin(provider) {

@@ -245,6 +245,15 @@ test('the side bar follows the selected visit, and what is written in it stays w
   await lists(provider, GEORGE);
 });
 
+test('the side bar gives way again when a visit can’t be read', async () => {
+  const provider = await openWaitingRoom('desktop');
+  await provider.press('visitHistoryTab');
+  await application.control('faults', { method: 'GET', path: '/documents/', status: 500 });
+  await provider.pressText(HANNAH);
+  await provider.sees('A system error occurred.');
+  await provider.page.getByTestId('sideBar').waitFor({ state: 'hidden' });
+});
+
 test('during a call the active tab collapses the side bar, and any tab expands it and shows', async () => {
   const provider = await openWaitingRoom('desktop');
   const sideBar = provider.page.getByTestId('sideBar');

@@ -87,8 +87,7 @@ export const WaitingRoomPanel = componentFactory(
       async _showInSideBar(visit: Visit, tab?: string): Promise<void> {
         this.setStatePassive({ selectedVisit: visit });
         this.toggleSideBar(true, undefined, { visitID: visit.id, patientID: visit.patient_id, tab });
-        // After a failure the side bar would wait for a visit that never comes.
-        if (!(await this.selectVisit(visit)) && this.state.selectedVisit === visit) await this._closeVisit();
+        await this.selectVisit(visit);
       }
 
       async _closeVisit(): Promise<void> {

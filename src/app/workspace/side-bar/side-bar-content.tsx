@@ -32,6 +32,8 @@ interface SideBarContentState {
   provider?: User;
   /** Names the visit or the patient that is shown; nothing until the session holds the selected one. */
   subject?: string;
+  /** Nothing is selected, nor about to come. */
+  isEmpty: boolean;
   isInCall: boolean;
   isOnVisitHistoryPage: boolean;
   tabIDs: readonly SideBarTabID[];
@@ -41,6 +43,9 @@ interface SideBarContentState {
   /** Only the tabs show, which leaves the call more room. */
   isCollapsed?: boolean;
 }
+
+/** From one visit to the next nothing is selected for a moment. Milliseconds. */
+const EMPTY_TIME = 100;
 
 const toList = (...ids: SideBarTabID[]) => ids;
 
@@ -93,6 +98,7 @@ export const SideBarContent = componentFactory(
           patient,
           provider: selectors.getCurrentVisitProvider(state),
           subject: isLoaded ? (isOfPatient ? `patient ${patient?.id}` : `visit ${visit?.id}`) : undefined,
+          isEmpty: mode === 'unknown',
           isInCall: mode === 'active-visit',
           isOnVisitHistoryPage: selectors.getCurrentSidebarSubMode(state) === 'VisitHistoryPage',
           tabIDs: this.memoize(toList, ...(isLoaded ? listSideBarTabs(state, selectors) : [])),
@@ -102,6 +108,16 @@ export const SideBarContent = componentFactory(
       /** A dialog that was opened for one patient must not be answered for the next. */
       onStateUpdated_subject() {
         this.popAllModals();
+      }
+
+      /** What was selected could not be loaded, or has gone: it would wait for ever. */
+      onStateUpdated_isEmpty(isEmpty: boolean) {
+        if (isEmpty) this.delay(this._closeEmpty, EMPTY_TIME, 'close');
+      }
+
+      _closeEmpty(): void {
+        const { isEmpty, isVisible } = this.state;
+        if (isEmpty && isVisible) this.toggleSideBar(false, true);
       }
 
       /** A visit that has ended leaves its room to the list, once what is being written about it is finished. */
