@@ -214,7 +214,7 @@ export const aToC: Record<keyof typeof english, string> = {
   codes: 'Códigos',
   communication_number: 'Número de contacto',
   company_name: 'Nombre de la compañía',
-  complete: 'Completar',
+  complete: 'Completa',
   complete_and_leave_visit: 'Completar y dejar esta visita',
   complete_visit: 'Completar visita',
   completed: 'Completada',

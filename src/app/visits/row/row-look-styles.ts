@@ -41,7 +41,8 @@ export const rowLookStyles = rarezeStyleFactory(
         justifyContent: 'flex-end',
         desktop: { flexShrink: 1, flexWrap: 'wrap', rowGap: 8 },
       },
-      control: { mobile: { minWidth: 52, maxWidth: 62 }, desktop: { minWidth: 72 } },
+      // A longer caption wraps, so that the controls of all rows stand below each other.
+      control: { mobile: { minWidth: 52, maxWidth: 62 }, desktop: { width: 74 } },
       controlIcon: { height: 24 },
       controlCaption: { marginTop: 4, mobile: { fontSize: theme.FONT_SIZE_TINY } },
       visitTag: {

@@ -17,9 +17,14 @@ export const visitRowStyles = rarezeStyleFactory(
       DECLINE_ROW_ICON_SIZE: 20,
       CHAT_ROW_ICON_SIZE: 22,
 
-      details: { flex: 1, gap: 4, desktop: { flexDirection: 'row', alignItems: 'center', gap: 16 } },
-      patientColumn: { gap: 4, desktop: { flex: 1 } },
-      visitColumn: { desktop: { flex: 1.5 } },
+      // Beside the side bar of a small desk the two stand below each other.
+      details: {
+        flex: 1,
+        gap: 4,
+        desktop: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 16 },
+      },
+      patientColumn: { gap: 4, desktop: { flexGrow: 1, flexShrink: 1, flexBasis: 110 } },
+      visitColumn: { desktop: { flexGrow: 1.5, flexShrink: 1, flexBasis: 160 } },
       patientDetails: { gap: 1 },
       text: {
         ...theme.FONT_REGULAR,
