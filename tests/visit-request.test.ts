@@ -190,6 +190,25 @@ test('in Spanish, from Tokyo: a child is booked at a New York time beyond the ne
   await patient.sees(NOAH);
 });
 
+test('a patient who can’t be changed is told of, and a request that can’t be opened leaves nobody without a page', async () => {
+  for (const booked of application.world.visits.where(({ state }) => state === 'scheduled'))
+    booked.state = 'canceled';
+  arrangeVisit(NOAH, { state: 'unsubmitted' });
+  await signIn();
+  await failOnce({ path: '/update_patient', status: 422, body: { errors: ['Not for her'] } });
+  await tapInWebUI('Edit: Patient');
+  await tapInWebUI(LILY);
+  await patient.sees('Not for her');
+  await patient.webUI.getByText('Cough').waitFor();
+
+  await tapInWebUI('Edit: Patient');
+  await patient.webUI.getByText('Who is this visit for?').waitFor();
+  await application.control('faults', { path: '/providers/bulk_show', status: 503 });
+  await tapInWebUI(LILY);
+  await patient.sees('We could not open this page');
+  await patient.webUI.getByText('Who is this visit for?').waitFor();
+});
+
 test('an unfinished request is taken up, survives a failed submission, and no link from outside submits it', async () => {
   for (const booked of application.world.visits.where(({ state }) => state === 'scheduled'))
     booked.state = 'canceled';

@@ -4,4 +4,4 @@ export { AddAttendeeForm, type Invitation } from './add-attendee-form/add-attend
 export { AttendeeAutoCompleteField } from './attendee-auto-complete-field/attendee-auto-complete-field';
 export { AttendeeRequestAccessModal } from './attendee-request-access-modal/attendee-request-access-modal';
 export { hasLobby } from './has-lobby';
-export { isGuest } from './join-attendee';
+export { getHome, isGuest } from './join-attendee';

@@ -1,7 +1,8 @@
 import { importPages } from '@/app';
+import { getHome } from '@/app/attendees';
 import type { RouteRequest } from '@/navigation';
 import { backButton } from '@/platform';
-import type { IntentParams } from '@/store';
+import { type IntentParams, isAttendeeUser } from '@/store';
 import { lastOf } from '@/utils';
 import type { HistoryRoute, Moving as Operations } from '../application-types';
 import { concernFactory } from '../concern';
@@ -76,10 +77,19 @@ export const Moving = concernFactory<Operations>(
 
       onNavigatorReady(navigator: unknown): Promise<unknown> {
         this.navigator = navigator;
-        return this.navigateTo().finally(() => {
-          this.forgetLeadingLink();
-          this.finishStart();
-        });
+        return this.navigateTo()
+          .catch(() => this._openHome())
+          .finally(() => {
+            this.forgetLeadingLink();
+            this.finishStart();
+          });
+      }
+
+      /** For when the first page can't be opened, which has been said by then: there is none yet to stay on. */
+      _openHome(): Promise<unknown> {
+        const user = this.store.selectors.getMasterUser(this.store.getState());
+        const hasHome = user && !isAttendeeUser(user);
+        return this.navigateTo(hasHome ? getHome(user) : this.navigationService.getInitialRoute());
       }
 
       updateBrowserNavigationStack(route?: HistoryRoute, urlParams?: IntentParams): void {

@@ -242,7 +242,8 @@ export class AppRoot extends Component<object, RootState> {
         void saveSession(app.store);
       }
       const webviewURL = await buildWebUIAddress(this.getHost(), path, parameters, app?.store);
-      const notices = app?.getUnreadToasts() ?? [];
+      // A page may hand over before it has slid in.
+      const notices = app ? [...app.getUnreadToasts(), ...app.navigationService.getComingToasts()] : [];
       this.setState({ webviewURL, intentURI: null, notices });
     } finally {
       this.isHandingOver = false;
