@@ -330,7 +330,7 @@ it.each([
   [PATIENT, PATIENT.id, ['success: You have successfully canceled your visit.']],
   [PATIENT, 99, ['error: Your provider, Amara Osei, has canceled your visit.']],
   [PROVIDER, PATIENT.id, ['error: Your patient, Elena Marsh, has canceled your visit.']],
-  [PROVIDER, 99, ['error: Another provider has canceled your visit.']],
+  [PROVIDER, 99, ['error: Elena Marsh: Another provider has canceled your visit.']],
 ])('the $0.role is told once of a visit that $1 canceled', async (user, canceled_by, expected) => {
   world = await signIn(user);
   await world.show(<GlobalStateHandler />);

@@ -22,7 +22,8 @@ export const GlobalStateHandler = componentFactory(
           const viewer = selectors.getCurrentUser(state);
           const initiator = selectors.getUser(state, getModelID(visit.canceled_by));
           const provider = selectors.getVisitProvider(state, visit);
-          return viewer && getCancellationNotice({ viewer, initiator, provider });
+          const patient = selectors.getVisitPatient(state, visit);
+          return viewer && getCancellationNotice({ viewer, initiator, provider, patient });
         });
         if (!notice) return;
         const message = this.sayWhose(notice.message, this.getPatientInHand(visit.id));
