@@ -163,6 +163,11 @@ test('a chart is signed, cosigned, and keeps both of two addenda', async () => {
     await writer.page.getByTestId('chartAddenda').getByText(text).waitFor();
   }
   expect(stored().notes?.map(({ text }) => text)).toEqual(['Strep test negative.', 'Agreed.']);
+
+  // A colleague's slow save brings the document from before the last one.
+  const { vault_id, health_doc_id } = application.world.visits.get(FINISHED)!;
+  application.world.vault.write(vault_id, health_doc_id, { ...stored(), notes: stored().notes!.slice(0, 1) });
+  await expect.poll(() => stored().notes?.at(1)?.text).toBe('Agreed.');
 });
 
 describe("a second provider's edit", () => {

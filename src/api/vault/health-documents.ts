@@ -1,6 +1,6 @@
 import { holdPage } from '@/platform';
 import { type HealthDocument, type ID, mergeMeta, type PHIInput } from '@/store';
-import { getOrMake, noe, now } from '@/utils';
+import { getOrMake, noe, now, sleep } from '@/utils';
 import { wasRefused, withRoutes } from '../engines';
 import { encodeDocument, parseDocument } from './document-codec';
 import { type HealthDocumentChanges, type MergeOptions, mergeHealthDocument } from './merge-health-document';
@@ -10,6 +10,8 @@ import { type VaultAddress, VaultEngine, vaultRoutes } from './vault-engine';
 const STALE_TIME = 120_000;
 /** How long a copy with changes is written as it stands. Later on, others may have written as well. */
 const COPY_TIME = 2_000;
+/** When a change is looked for once more. */
+const LOOK_AGAIN_AFTER = 4_000;
 
 /** The component that asks. */
 export interface DocumentReader {
@@ -39,6 +41,11 @@ export interface ReadOptions {
 export interface SaveOptions extends MergeOptions {
   /** Keeps the change here, for a later save to write. */
   localUpdateOnly?: boolean;
+  /**
+   * Whether the document has the change. The vault takes whole documents, so a colleague's slow write can bring the one
+   * from before: then the change is made once more.
+   */
+  isKept?(document: HealthDocument): boolean;
 }
 
 /** A function gets the document that the change goes into, so that two quick changes can't undo each other. */
@@ -112,7 +119,7 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
     reader: DocumentReader,
     record: DocumentReference | null | undefined,
     changes: Changes,
-    { localUpdateOnly = false, ...options }: SaveOptions = {},
+    { localUpdateOnly = false, isKept, ...options }: SaveOptions = {},
   ): Promise<HealthDocument | undefined> {
     if (!record) return undefined;
     const user = this.getMasterUser();
@@ -137,7 +144,25 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
     const save = activity.saving.then(() => this.save(reader, record, address, activity, change));
     activity.saving = save.catch(() => undefined);
     holdPage(save);
+    if (isKept) {
+      const repeat = () => this.updatePHIDocument(reader, record, changes, options);
+      save.then(() => this.lookAgain(reader, record, activity, isKept, repeat)).catch(() => undefined);
+    }
     return save;
+  }
+
+  private async lookAgain(
+    reader: DocumentReader,
+    record: DocumentReference,
+    activity: Activity,
+    isKept: NonNullable<SaveOptions['isKept']>,
+    repeat: () => Promise<unknown>,
+  ): Promise<void> {
+    await sleep(LOOK_AGAIN_AFTER);
+    // The next person on this device has no business with it.
+    if (this.activities.get(keyOf(record)) !== activity) return;
+    const { document } = await this.load(reader, this.findEntry(record), false);
+    if (document && !isKept(document)) await repeat();
   }
 
   private async openCopy(reader: DocumentReader, record: DocumentReference, activity: Activity) {

@@ -7,6 +7,7 @@ import {
   type ChartEntry,
   type ChartSignature,
   getNameWithPrefix,
+  type HealthDocument,
   type PHIRecord,
   timezoneObjForEntity,
   toLocalDate,
@@ -72,9 +73,10 @@ export const ChartAddenda = mixinFactory(
       ): Promise<void> {
         const isPosted = (other: ChartAddendum) =>
           other?.user_id === note.user_id && attempts.some((time) => time === other.posted_at);
-        await this.updateHealthDocument(record, ({ notes }) =>
-          notes?.some(isPosted) ? {} : { notes: [...(notes ?? []), note] },
-        );
+        const isKept = ({ notes }: HealthDocument) => Boolean(notes?.some(isPosted));
+        const post = (document: HealthDocument) =>
+          isKept(document) ? {} : { notes: [...(document.notes ?? []), note] };
+        await this.updateHealthDocument(record, post, { isKept });
       }
 
       renderAddendumMode(view: AddendumView): ReactNode {

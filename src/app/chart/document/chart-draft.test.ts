@@ -71,6 +71,21 @@ const writeElsewhere = (question: ChartQuestion, value: string) => {
 /** As a prescription does: it reads the document afresh, and the store takes what it wrote. */
 const writeAnotherPart = () => void vault.updatePHIDocument(app, RECORD, { vitals: { height: 170 } });
 
+test("what a colleague's slow write has undone is written again, and what they changed knowingly isn't", async () => {
+  type(PLAN, 'Rest');
+  await pass(7000);
+  expect(keptAnswers()[0]).toBe('Rest');
+  writeElsewhere(EXAM, 'Clear');
+  await pass();
+  expect(keptAnswers()).toEqual(['Rest', 'Clear']);
+
+  type(PLAN, 'Rest and fluids');
+  await pass(7000);
+  writeElsewhere(PLAN, 'Fluids');
+  await pass();
+  expect(keptAnswers()[0]).toBe('Fluids');
+});
+
 test('the first save lists every question, and turns quote entities into quotes', async () => {
   type(PLAN, '&quot;Rest&#39;&quot; &lt;');
   await pass();
