@@ -1,4 +1,5 @@
 import { formDataHasChanged } from '@/store';
+import { get, noe } from '@/utils';
 import { ComponentDocuments } from './component-documents';
 import { followWork } from './entries';
 import type { Closer } from './services';
@@ -105,6 +106,17 @@ export class ComponentForms<P = {}, S = {}> extends ComponentDocuments<P, S> {
 
   hasFormDataChanged(data: FormData): boolean {
     return formDataHasChanged(this.initialFormData ?? {}, data);
+  }
+
+  /**
+   * What was changed in the form, to be saved without undoing what somebody else has changed since. A field can begin
+   * with a proposal: that goes along as long as the record has nothing in its place.
+   */
+  getChangedData<T extends FormData>(data: T, record: object = {}): T {
+    const isNew = ([name, value]: [string, unknown]) =>
+      formDataHasChanged({ value: this.initialFormData?.[name] }, { value }) ||
+      (noe(get(record, name)) && !noe(value));
+    return Object.fromEntries(Object.entries(data).filter(isNew)) as T;
   }
 
   showValidationError(message: string): Closer | undefined {

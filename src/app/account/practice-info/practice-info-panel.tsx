@@ -34,7 +34,8 @@ export const PracticeInfoPanel = componentFactory(
       async updatePractice(): Promise<void> {
         const data = await this.getFormData();
         if (!this.hasFormDataChanged(data)) return;
-        await this.runDataAction('updatePractice', this.state.practice!.id, data);
+        const practice = this.state.practice!;
+        await this.runDataAction('updatePractice', practice.id, this.getChangedData(data, practice));
         this.initialFormData = data;
         this.showToastSuccess(this.langTerm('successfully_updated_information'));
       }

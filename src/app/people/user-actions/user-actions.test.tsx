@@ -87,3 +87,15 @@ it('sends nothing for an unchanged form, but does send a change that is taken ba
   await update(FORM);
   expect(updateUser).toHaveBeenCalledTimes(2);
 });
+
+it('leaves alone what somebody else may have changed since, but fills in what is not on file', async () => {
+  const { update, updateUser } = await showScreen({});
+  await shown.write({
+    users: [{ id: 1, first_name: 'Ann', last_name: 'Lee', address_id: 5 }],
+    addresses: [{ id: 5, zip: '04103' }],
+  });
+  await update({ ...FORM, last_name: 'Moor' });
+  expect(updateUser).toHaveBeenCalledWith(
+    expect.objectContaining({ userData: { last_name: 'Moor', dob: '1986-04-12' } }),
+  );
+});

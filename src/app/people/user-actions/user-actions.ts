@@ -110,7 +110,9 @@ export const UserActions = mixinFactory(
         if (!force && !this.hasFormDataChanged(data)) return { success: true, willNavigate: false };
 
         const zip = get(this.initialFormData, 'address.zip') ?? this.state.address?.zip;
-        await this.runAction({ name: 'updateUser', awaiting }, user!, data);
+        const onFile = { ...user, address: this.state.address, language: user?.locale };
+        const changes = force ? data : this.getChangedData(data, onFile);
+        await this.runAction({ name: 'updateUser', awaiting }, user!, changes);
         if (data.timezone && options.updateTimezone !== false) handleTZUpdateForUser(data.timezone);
 
         const isInsured =

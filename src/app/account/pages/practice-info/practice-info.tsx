@@ -75,14 +75,16 @@ pageFactory(
       async updateInformation(): Promise<void> {
         const values = await this.getFormData();
         if (this.hasFormDataChanged(values)) {
-          await this.runTransitionAction('updatePractice', this.state.practice!.id, values);
+          const { practice, address } = this.state;
+          const changes = this.getChangedData(values, { ...practice, address });
+          await this.runTransitionAction('updatePractice', practice!.id, changes);
           this.showToastSuccess(this.langTerm('successfully_updated_information'));
         }
         await this.navigateNext();
       }
 
       async updatePracticeAction(practiceID: ID, practice: Partial<Practice>): Promise<void> {
-        const address = { ...this.state.address, ...practice.address };
+        const address = practice.address && { ...this.state.address, ...practice.address };
         const saved = await this.rarezeAPI('updatePractice', { practiceID, practice, address });
         if (!saved?.practice) return;
         const addresses = saved.address?.id ? [{ ...saved.address, id: saved.address.id }] : [];
