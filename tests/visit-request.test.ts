@@ -7,13 +7,13 @@ import type { Visit } from '../service/records';
 import type { Fault } from '../service/test-controls';
 import { passTime } from '../service/visits/clock';
 import { addVisit } from '../service/visits/create';
-import { transition } from '../service/visits/states';
+import { changeState, transition } from '../service/visits/states';
 import { NOTHING_TO_REPORT } from './application';
 import { runFreshApplication } from './fixture';
 import { PHOTO } from './journeys/see-me-now-steps';
 import { beginRequest, choosePatient, chooseVisitType, giveReason, goOn } from './journeys/shared-steps';
 import { Person } from './person';
-import { goTo } from './shortcuts';
+import { goTo, listens } from './shortcuts';
 
 const NEW_YORK = 'America/New_York';
 const [GENERAL, SKIN] = [41, 42];
@@ -289,6 +289,12 @@ test('booked visits are moved, confirmed and canceled, each the one that was cho
 
   await patient.press('rescheduleVisit1');
   await patient.reaches('ScheduleVisitPage');
+  // The practice gives it to a colleague, who has other times.
+  const { id: colleagueID } = application.user('Daniel Whitlock');
+  await listens(patient);
+  moved.preferred_physician_id = colleagueID;
+  changeState(application.world, moved, 'scheduled');
+  await expect.poll(() => application.countRequests(`/${colleagueID}/appointment_times`)).toBe(1);
   await patient.press('calendarNextMonth');
   await patient.press('calendarDay20');
   await patient.press(patient.all(/^timeSlot/).first());

@@ -65,6 +65,9 @@ pageFactory(
     class ScheduleVisitPage extends Parent<object, ScheduleVisitState> {
       static defaultProps = { disableSceneScrolling: true };
 
+      /** The provider whose times show. */
+      declare _timesOf?: User['id'];
+
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
         const { session } = state.data;
@@ -115,6 +118,7 @@ pageFactory(
         this.setState({ startDate, appointmentTimes: null, hasFailed: false, highlightedDates: [] });
         const visitType = store?.selectors.getCurrentVisitType(store.getState());
         if (!store || !provider || !visitType) return;
+        this._timesOf = provider.id;
         const texts = await this.runDataAction('getSchedule', {
           practiceID: visit?.practice_id ?? visitType.practice_id ?? '',
           provider,
@@ -132,10 +136,17 @@ pageFactory(
           appointmentTimes: times,
           highlightedDates: [...new Set(times.map((time) => time.date()))],
         });
-        // A request's time was open with its former provider, or when the patient left off.
+        // It was open with the former provider, or when the patient left off. A booked visit keeps its own.
         const selected = this.getState('selectedTime');
         const isGone = selected?.isSame(startDate, 'month') && !times.some((time) => time.isSame(selected));
-        if (isGone && isVisitPendingSubmission(visit)) this.setState({ selectedTime: null });
+        const isBooked = !isVisitPendingSubmission(visit) && selected?.isSame(visit?.scheduled_at);
+        if (isGone && !isBooked) this.setState({ selectedTime: null });
+      }
+
+      /** The practice may give the visit to another provider meanwhile, who has other times. */
+      onStateUpdated_provider(provider: User | undefined) {
+        if (provider && this._timesOf && provider.id !== this._timesOf)
+          void this.getAppointmentTimes(this.getState('startDate'));
       }
 
       onSelectDate(day: Moment, isHighlighted: boolean, isSelected: boolean): void {
