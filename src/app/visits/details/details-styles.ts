@@ -11,6 +11,8 @@ export const visitInfoFragmentStyles = rarezeStyleFactory(
     container: { alignSelf: 'stretch', gap: 24, paddingVertical: theme.DEFAULT_PADDING / 2 },
     loading: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', padding: theme.DEFAULT_PADDING },
     detailRow: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
+    // A long value wraps, and leaves the words of its label whole.
+    detailLabel: { flexShrink: 0, maxWidth: '60%' },
     detailValue: { flexShrink: 1, textAlign: 'right' },
     questions: { gap: 16 },
     question: { gap: 2 },

@@ -97,7 +97,7 @@ export const VisitInfoFragment = componentFactory(
           <ContainerView style={this.style('block')}>
             {details.map(([term, value]) => (
               <ContainerView key={term} style={this.style('detailRow')}>
-                <AdvancedText style={this.style('text', 'label')}>
+                <AdvancedText style={this.style('text', 'label', 'detailLabel')}>
                   {this.langTerm(term, '{^^term}')}
                 </AdvancedText>
                 <AdvancedText style={this.style('text', 'detailValue')}>{value}</AdvancedText>
