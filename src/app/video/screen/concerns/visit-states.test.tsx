@@ -2,6 +2,7 @@ import { act, createRef } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { findByText, pass, press, pressKey, showInApplication } from '@/app/kit/for-tests';
 import { componentFactory } from '@/framework';
+import { platformForTests } from '@/platform';
 import { dateRecord, type Visit } from '@/store';
 import { createResolvable } from '@/utils';
 import { CallCore } from '../call-core';
@@ -45,6 +46,9 @@ async function openCall(viewer: number, visit: Partial<Visit> = {}, view: 'phone
     mediaStatsManagerLogCtrlEvent() {},
     videoSessionManagerGetStreams: () => [],
     popAllToasts() {},
+    keepAliveHeartbeat() {},
+    toggleSideBar() {},
+    mediaStatsManagerLogClientInfo() {},
     on() {},
     off() {},
   });
@@ -95,6 +99,10 @@ test('the summary shows only once the service has ended the visit', async () => 
   await end();
   expect(screen.state).toMatchObject({ renderSummary: true, suspendVideoChat: true });
   expect([screen._isPolling, page.onCompleteVisit.mock.calls]).toEqual([false, []]);
+  // Nothing lies behind the call: without this, back would close the application.
+  expect(await act(() => platformForTests.pressBack())).toBe(true);
+  await pass();
+  expect(page.onCompleteVisit).toHaveBeenCalledOnce();
 });
 
 test('the page hears once of an end that the service reports before it answers', async () => {
