@@ -393,6 +393,10 @@ test('a patient of another practice accepts the terms, and is let in', async () 
   const person = await Person.open(application, 'patient');
   await person.signIn();
   await person.reaches('NotBelongToPracticePage');
+  await person.press('cancel');
+  await person.reaches('LoginPage');
+  await person.signIn();
+  await person.reaches('NotBelongToPracticePage');
   await person.page.getByRole('checkbox').last().click();
   await person.press('addPractice');
   await person.page.waitForFunction(() => app.getState('currentRoute')?.flow === 'patientHome');

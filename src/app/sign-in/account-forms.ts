@@ -277,6 +277,12 @@ export const AccountForms = mixinFactory(
         } as LoginParameters);
       }
 
+      /** The next person must not find with what this one would have signed in. */
+      async declinePractice(): Promise<void> {
+        await this.enterSession({ currentUserAuthData: null });
+        await this._showLogin();
+      }
+
       async loginAction(parameters: LoginParameters, options?: LoginOptions) {
         return this.getCore().login(parameters, options);
       }

@@ -58,6 +58,14 @@ componentFactory(
                   waiting={isBusy}
                   onPress={() => this.addPractice()}
                 />
+                <Button
+                  type="link"
+                  caption={this.langTerm('cancel')}
+                  eventID="declinePractice"
+                  testID="cancel"
+                  disabled={isBusy}
+                  onPress={this.declinePractice}
+                />
               </NavigationButtons>
             </Form>
           </ContainerView>,

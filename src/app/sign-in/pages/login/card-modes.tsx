@@ -157,12 +157,11 @@ const renderNotBelongToPracticeMode: Mode = (page) => {
       <Form ref={page.setFormReference}>
         {buildTOSAgreementsComponents(terms, 'auth', undefined, page.getTOSVerbiageViewProps())}
       </Form>
-      {renderActions(page, {
-        term: 'continue',
-        eventID: 'addPractice',
-        testID: 'addPractice',
-        onPress: page.addPractice,
-      })}
+      {renderActions(
+        page,
+        { term: 'continue', eventID: 'addPractice', testID: 'addPractice', onPress: page.addPractice },
+        { ...cancel(page, 'declinePractice'), onPress: page.declinePractice },
+      )}
     </>
   );
 };
