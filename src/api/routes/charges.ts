@@ -41,6 +41,7 @@ export const chargeVisit = mainRoute({
       visit: forcePrice ? { amount: amount || 0, force_price: true } : { base_price: amount || 0 },
     },
   }),
+  reads: ['visit'],
   mutator: answers<{ visit?: Visit }>(),
 });
 

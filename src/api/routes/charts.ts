@@ -4,12 +4,14 @@ import { answers, type DownloadRecord, type ID, mainRoute, path } from '../engin
 export const signVisit = mainRoute({
   require: ['visitID'],
   request: ({ visitID }: { visitID: ID }) => ({ method: 'POST', url: path`/visits/${visitID}/sign` }),
+  reads: ['signed_at'],
   mutator: answers<{ signed_at?: string }>(),
 });
 
 export const cosignVisit = mainRoute({
   require: ['visitID'],
   request: ({ visitID }: { visitID: ID }) => ({ method: 'POST', url: path`/visits/${visitID}/cosign` }),
+  reads: ['cosigned_at'],
   mutator: answers<{ cosigned_at?: string }>(),
 });
 

@@ -87,6 +87,7 @@ export const createPrescription = mainRoute({
       data: { prescriptions: [{ medication }], height, height_metric, weight, weight_metric },
     };
   },
+  reads: ['entered_dosespot_prescription_ids'],
   /** The new prescription's id comes last. */
   mutator: answers<{ entered_dosespot_prescription_ids?: number[] }>(),
 });

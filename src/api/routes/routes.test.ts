@@ -229,6 +229,19 @@ test.each<[list: string, read: () => Promise<unknown>]>([
   await expect(read()).rejects.toThrow('invalid response');
 });
 
+test.each<[result: string, write: () => Promise<unknown>]>([
+  ['signature', () => fake.client.signVisit({ visitID: 9 })],
+  ['cosignature', () => fake.client.cosignVisit({ visitID: 9 })],
+  ['charged visit', () => fake.client.chargeVisit({ visitID: 9, amount: 25 })],
+  [
+    'new order',
+    () => fake.client.createPrescription({ practiceID: 1, patientID: 7, visitID: 9, prescription: {} }),
+  ],
+])('An answer without the %s doesn’t say that it is done', async (_, write) => {
+  fake.answers = [['', { success: true }]];
+  await expect(write()).rejects.toThrow('invalid response');
+});
+
 test('No providers found is an empty list', async () => {
   fake.answers = [['', { errors: ['Not found.'] }, 404]];
   expect(await fake.client.getProvidersBulk({ providerIDs: [5] })).toEqual({
