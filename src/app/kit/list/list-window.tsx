@@ -88,9 +88,14 @@ export class ListWindow<Entry extends ListEntry> extends Component<ListWindowPro
   }
 
   override componentDidUpdate() {
+    this.settle();
+  }
+
+  /** After a change of what it holds, or of its height, such as above a keyboard or a message. */
+  private readonly settle = () => {
     if (this.staysAtEnd) this.goToEnd();
     this.wake();
-  }
+  };
 
   private readonly setScroller = (element: HTMLElement | null) => {
     if (element === this.scroller) return;
@@ -304,7 +309,7 @@ export class ListWindow<Entry extends ListEntry> extends Component<ListWindowPro
         {...props.scrollProps}
         style={[props.scrollProps.style, inverted && reverse]}
         contentContainerStyle={[inverted && reverse, contentContainerStyle]}
-        onLayout={this.wake}
+        onLayout={this.settle}
         ref={this.setScroller}
       >
         {props.pull && !inverted && <RefreshPull {...props.pull} ref={this.pull} />}

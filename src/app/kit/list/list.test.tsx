@@ -54,7 +54,8 @@ it('draws a few of many at first, and keeps the rows that others are put before'
 it.each(['phone', 'desktop'] as const)(
   'on a %s it takes no press for a moment where a row has taken the place of another',
   async (view) => {
-    const show = (data: object[]) => <List isLive data={data} renderItem={renderItem} />;
+    const shownRows = {};
+    const show = (data: object[]) => <List shownRows={shownRows} data={data} renderItem={renderItem} />;
     const isSettling = () => shown.page.querySelector('[data-settling]') !== null;
     shown = await showInApplication(show(people(3)), { view });
     await shown.show(show(people(4)));
@@ -62,6 +63,10 @@ it.each(['phone', 'desktop'] as const)(
     await shown.show(show(people(4).slice(1)));
     expect(isSettling()).toBe(true);
     await vi.waitFor(() => expect(isSettling()).toBe(false));
+    // A search puts a spinner in its place meanwhile.
+    await shown.show(null);
+    await shown.show(show(people(4).slice(2)));
+    expect(isSettling()).toBe(true);
   },
 );
 

@@ -10,7 +10,7 @@ import {
 import { listStyles } from './list-styles';
 import { type ListEntry, ListWindow } from './list-window';
 import { NearMark } from './near-mark';
-import { SettlingRows } from './settling-rows';
+import { SettlingRows, type ShownRows } from './settling-rows';
 
 export interface ListSection {
   title?: string;
@@ -54,8 +54,8 @@ export interface ListProps extends Omit<ScrollViewProps, 'id' | 'testID' | 'chil
   simpleView?: boolean;
   /** Begins at the bottom. */
   inverted?: boolean;
-  /** Its rows come and go by themselves. */
-  isLive?: boolean;
+  /** For rows that come and go by themselves: where the owner keeps what showed last. */
+  shownRows?: ShownRows;
   style?: StyleValue;
 }
 
@@ -71,7 +71,7 @@ type Separated = { highlighted?: boolean };
 
 /** Properties that the scrolling box below doesn't get. */
 const OWN_PROPS =
-  /^(id|data|grouped|render.*|on(EndReached.*|Refresh)|refreshing|stickySectionHeadersEnabled|itemHeight|initialNumToRender|simpleView|inverted|isLive|zo.*)$/;
+  /^(id|data|grouped|render.*|on(EndReached.*|Refresh)|refreshing|stickySectionHeadersEnabled|itemHeight|initialNumToRender|simpleView|inverted|shownRows|zo.*)$/;
 
 /** Counts as the bottom within so many pixels, unless the list's item height is known. */
 const BOTTOM_TOLERANCE = 30;
@@ -176,9 +176,9 @@ export const List = componentFactory(
       }
 
       _renderFooter(entries: readonly Entry[]): ReactNode {
-        const { onEndReached, onEndReachedThreshold, renderFooter, isLive } = this.props;
+        const { onEndReached, onEndReachedThreshold, renderFooter, shownRows } = this.props;
         return [
-          isLive && <SettlingRows key="settling" entries={entries} />,
+          shownRows && <SettlingRows key="settling" entries={entries} shown={shownRows} />,
           onEndReached && (
             <NearMark key="end" content={entries} distance={onEndReachedThreshold} onNear={onEndReached} />
           ),

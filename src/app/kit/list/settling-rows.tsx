@@ -2,8 +2,14 @@ import { Component, createRef } from 'react';
 import { View } from '@/framework';
 import type { ListEntry } from './list-window';
 
+/** What showed last. It outlives a list that makes room for a spinner during a search. */
+export interface ShownRows {
+  entries?: readonly ListEntry[];
+}
+
 interface SettlingRowsProps {
   entries: readonly ListEntry[];
+  shown?: ShownRows;
 }
 
 /** So long it takes to see who stands there now, and to hold back a press. */
@@ -16,10 +22,21 @@ const CSS = '[data-settling] > * { pointer-events: none }';
  */
 export class SettlingRows extends Component<SettlingRowsProps> {
   private readonly mark = createRef<HTMLElement>();
+  private readonly ownShown: ShownRows = {};
   private timer: ReturnType<typeof setTimeout> | undefined;
 
-  override componentDidUpdate({ entries: before }: SettlingRowsProps) {
-    const { entries } = this.props;
+  override componentDidMount() {
+    this.holdBackPresses();
+  }
+
+  override componentDidUpdate() {
+    this.holdBackPresses();
+  }
+
+  private holdBackPresses() {
+    const { entries, shown = this.ownShown } = this.props;
+    const { entries: before = entries } = shown;
+    shown.entries = entries;
     const rows = this.mark.current?.parentElement;
     const isReplaced = ({ key }: ListEntry, place: number) => key !== (before[place]?.key ?? key);
     if (!rows || entries === before || !entries.some(isReplaced)) return;

@@ -8,6 +8,7 @@ import { GenericRow } from '../generic-row/generic-row';
 import { Icon } from '../icon/icon';
 import { List } from '../list/list';
 import { NearMark } from '../list/near-mark';
+import type { ShownRows } from '../list/settling-rows';
 import { LoadingSpinner } from '../loading-spinner/loading-spinner';
 import { dataSourceStyles } from './data-source-styles';
 import type {
@@ -33,6 +34,8 @@ export const DataSource = mixinFactory(
   ({ Parent }) =>
     class DataSource extends Parent {
       static override styleSheet = dataSourceStyles;
+
+      readonly _shownRows: ShownRows = {};
 
       /** True keeps the header above the list while that scrolls. */
       dataSourceFixedHeader(): boolean {
@@ -168,7 +171,7 @@ export const DataSource = mixinFactory(
               style={this.style('dataSourceList', listStyle)}
               data={data}
               grouped={inSections}
-              isLive
+              shownRows={this._shownRows}
               renderItem={({ item, index }) => {
                 if (item instanceof AwaitedItem) return this._renderAwaitedRow(item);
                 const id = this.getDataSourceItemID(item) ?? index;
