@@ -297,6 +297,12 @@ test('booked visits are moved, confirmed and canceled, each the one that was cho
   await expect.poll(() => application.countRequests(`/${colleagueID}/appointment_times`)).toBe(1);
   await patient.press('calendarNextMonth');
   await patient.press('calendarDay20');
+  // Another day needs another time, whatever the store hears of meanwhile.
+  await patient.page.evaluate(
+    (id) => app.store.multiDispatchUpdate({ data: { visits: [{ id, vtime: 1 }] } }),
+    moved.id,
+  );
+  expect(await patient.control('next').isDisabled()).toBe(true);
   await patient.press(patient.all(/^timeSlot/).first());
   await patient.press('next');
   await patient.webUI.getByText(NOAH).waitFor();

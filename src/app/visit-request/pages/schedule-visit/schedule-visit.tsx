@@ -81,9 +81,9 @@ pageFactory(
             appointmentTimes: null,
             hasFailed: false,
             highlightedDates: [],
-            selectedDate: time,
-            selectedTime: time,
           }),
+          // Once: a time that was given up must not come back beside another day.
+          ...(context.initial && { selectedDate: time, selectedTime: time }),
           visit,
           provider: selectors.getUser(
             state,
