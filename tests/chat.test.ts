@@ -4,8 +4,8 @@ import { expect, test } from 'vitest';
 import { createResolvable } from '@/utils';
 import { arrive, beginWaiting, signIn, takeCall } from './call-people';
 import { runFreshApplication } from './fixture';
-import type { Person, PickedFile, View } from './person';
-import { loadVisit } from './shortcuts';
+import { type Person, type PickedFile, VIEWS, type View } from './person';
+import { enter, loadVisit } from './shortcuts';
 
 /** Longer than any test: the connection stays away until it is given back. */
 const FOR_GOOD = { milliseconds: 600_000 };
@@ -103,6 +103,20 @@ test('a phone and a desk chat before and during the call', async () => {
   await say(phone, 'Yes');
   await desk.page.getByTestId('chatMessageLeft').getByText('Yes').waitFor();
   await phone.seesNoMore('unreadChat');
+});
+
+test.each(VIEWS)('the newest words stay in view above a notice, in the %s view', async (view) => {
+  // They are in a call already.
+  const provider = await enter(application, 'provider2', { device: view });
+  await provider.press(view === 'phone' ? 'chatTab' : 'chatSideBarTab');
+  for (let count = 1; count <= 12; count += 1) await say(provider, `Line ${count}.`);
+  await provider.page.evaluate(() => void app.pushToast({ type: 'error', message: 'No connection' }));
+  await provider.finds('buttonCloseToast');
+  const isInView = (text: Element) => {
+    const { left, bottom } = text.getBoundingClientRect();
+    return text.contains(document.elementFromPoint(left + 2, bottom - 2));
+  };
+  await expect.poll(() => provider.page.getByText('Line 12.').evaluate(isInView)).toBe(true);
 });
 
 test('two desks exchange files, and what changes during an upload is kept', async () => {

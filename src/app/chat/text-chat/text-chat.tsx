@@ -244,7 +244,12 @@ export const TextChat = componentFactory(
         if (!viewOnly && (isVisitScheduled(visit) || isVisitImpending(visit)))
           return this.renderDisabled(this.langTerm('chat_will_become_available_once_the_patient_joins'));
         return (
-          <View style={this.style('container')} testID={testID}>
+          <View
+            style={this.style('container')}
+            testID={testID}
+            // A phone's list stays at its end by itself.
+            onLayout={this.isMobilePlatform ? undefined : this.scrollToBottom}
+          >
             {this.state.isLoaded === false && this.renderFailure()}
             {this.renderMessages()}
             {!viewOnly && this.renderInputBar()}
