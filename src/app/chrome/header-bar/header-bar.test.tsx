@@ -74,6 +74,7 @@ it.each<[string | undefined, HeaderBarProps]>([
 
 it.each([
   ['physician', 'MedicationsPage', 'Elena Marsh'],
+  ['physician', 'EditPrescriptionPage', 'Elena Marsh'],
   ['physician', 'SettingsPage', undefined],
   ['attendee', 'ChatPage', undefined],
 ])('tells a viewer (%s) on %s whose data it shows: %s', async (role, page, name) => {

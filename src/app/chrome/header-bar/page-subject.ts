@@ -24,7 +24,7 @@ const OF_NOBODY = [
   'MultiPracticePage',
 ];
 
-/** They show staff a patient's data, without the card that says whose. */
+/** They show staff a patient's data, or take some in, without the card that says whose. */
 const OF_A_PATIENT: readonly string[] = [
   'AttachmentsPage',
   'ChatPage',
@@ -36,6 +36,10 @@ const OF_A_PATIENT: readonly string[] = [
   'FamilyHistoryPage',
   'MiscQuestionsPage',
   'ReviewInsuranceInformationPage',
+  'EditPrescriptionPage',
+  'PharmacySearchPage',
+  'BillingSkipChargingPage',
+  'BillingSuccessPage',
 ] satisfies PageName[];
 
 interface PageSubject {
