@@ -54,8 +54,7 @@ describe('after its page has gone', () => {
   beforeEach(() => vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }));
   afterEach(() => platformForTests.setAppState(undefined));
   const wait = (milliseconds: number) => act(() => vi.advanceTimersByTimeAsync(milliseconds));
-  const touch = () =>
-    act(async () => document.body.dispatchEvent(new Event('pointerdown', { bubbles: true })));
+  const touch = () => act(async () => document.body.dispatchEvent(new Event('click', { bubbles: true })));
   const error = { type: 'error', message: 'Your visit was canceled' } as const;
 
   it('stays until the person who has had the time to read it touches the screen', async () => {

@@ -55,7 +55,8 @@ export const Toast = componentFactory(
         this._stopListening = [
           // Nobody reads it behind another application, or with the phone put away.
           appState.onChange((state) => state === 'active' && !this._isRead && this._startReading()),
-          listenToPage('pointerdown', () => this.props.isLeftOver && this._isRead && this.close()),
+          // At the end of the press: what is pressed would move away from under the finger.
+          listenToPage('click', () => this.props.isLeftOver && this._isRead && this.close()),
         ];
         this._startReading();
       }
