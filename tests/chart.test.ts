@@ -170,6 +170,19 @@ test('a chart is signed, cosigned, and keeps both of two addenda', async () => {
   await expect.poll(() => stored().notes?.at(1)?.text).toBe('Agreed.');
 });
 
+test("a colleague's notes in another language stay in sight, and can be gone on with", async () => {
+  const { vault_id, health_doc_id } = application.world.visits.get(FINISHED)!;
+  const chart = [{ label: 'Subjetivo', name: 'subjective', value: 'Tos seca.' }];
+  application.world.vault.write(vault_id, health_doc_id, { ...stored(), chart });
+  const provider = await openChart();
+  const field = provider.field('Subjetivo');
+  expect(await field.inputValue()).toBe('Tos seca.');
+  await field.press('End');
+  await provider.page.keyboard.type(' Three days.');
+  await provider.press('saveChartSignLater');
+  await expect.poll(() => storedAnswer('Subjetivo')).toBe('Tos seca. Three days.');
+});
+
 describe("a second provider's edit", () => {
   async function editElsewhere(label = 'Assessment', text = 'Pneumonia.') {
     const other = await openChart('provider2');

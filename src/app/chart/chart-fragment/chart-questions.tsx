@@ -19,6 +19,22 @@ const listAsked = (practice: Practice | undefined) => sortQuestions(getChartQues
 const listAnswered = (chart: readonly ChartEntry[] | null | undefined) =>
   (chart ?? []).filter((entry) => entry?.value);
 
+/** With what was answered under another label: in another language, or before the practice renamed its question. */
+function addAnswered(
+  asked: readonly ChartQuestion[],
+  chart: readonly ChartEntry[] | null | undefined,
+): readonly ChartQuestion[] {
+  const others = listAnswered(chart)
+    .filter(({ label }) => !asked.some((question) => question.label === label))
+    .map(({ label, name, links_to_patient_details, own_summary_page }) => ({
+      label,
+      name,
+      links_to_patient_details,
+      own_summary_page,
+    }));
+  return others.length === 0 ? asked : [...asked, ...others];
+}
+
 const toDefinitions = (questions: readonly ChartQuestion[]): DynamicFieldDefinition[] =>
   questions.map(({ label }, index) => ({ kind: 'chart', name: `answer-${index}`, label }));
 
@@ -30,9 +46,10 @@ export const ChartQuestions = mixinFactory(
       /** A chart that can't be changed shows what was answered, under the labels that it was answered with. */
       getQuestions(): readonly ChartQuestion[] {
         const { currentPractice, draft } = this.state;
+        const chart = draft?.stored?.chart;
         return this.props.viewOnly
-          ? this.memoize(listAnswered, draft?.stored?.chart)
-          : this.memoize(listAsked, currentPractice);
+          ? this.memoize(listAnswered, chart)
+          : this.memoize(addAnswered, this.memoize(listAsked, currentPractice), chart);
       }
 
       renderCaption(props: CaptionProps): ReactNode {
