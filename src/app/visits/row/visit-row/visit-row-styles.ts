@@ -34,7 +34,16 @@ export const visitRowStyles = rarezeStyleFactory(
       },
       dependent: { fontStyle: 'italic' },
       // On a phone the notifications stand below the controls, which leaves the name its room.
-      tail: { alignItems: 'flex-end', desktop: { flexDirection: 'row', alignItems: 'center' } },
+      tail: {
+        alignItems: 'flex-end',
+        desktop: {
+          flexDirection: 'row',
+          alignItems: 'center',
+          justifyContent: 'flex-end',
+          // Three controls and a notification: the columns of a row that has fewer stand below those of the others.
+          minWidth: 292,
+        },
+      },
 
       liveStatus_text: { ...tag, ...theme.FONT_REGULAR, marginTop: 2, fontSize: theme.FONT_SIZE_XTINY },
       liveStatus_present: { color: main },
@@ -51,7 +60,7 @@ export const visitRowStyles = rarezeStyleFactory(
         alignItems: 'center',
         justifyContent: 'flex-end',
         gap: 8,
-        desktop: { flexGrow: 1, minWidth: 70 },
+        desktop: { minWidth: 70 },
       },
       historyNotifications: { desktop: { minWidth: 136 } },
       notificationButton: {
