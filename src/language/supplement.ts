@@ -134,6 +134,7 @@ export const supplement = {
     visit_has_reason_for_no_charge: 'A colleague has just noted why this visit is not charged. Please check.',
     time_block_was_changed:
       'Somebody has changed this time meanwhile, and your change was not saved. Please look at it again.',
+    visit_type_was_changed: 'This visit has been made a "{type}" meanwhile. Please choose its time again.',
     visit_was_moved: 'This visit has been moved to {time} meanwhile. Please check the time before you save.',
     unlock_account: 'Unlock Account',
     unlock_code: 'Enter Code',
@@ -314,6 +315,7 @@ export const supplement = {
     visit_has_reason_for_no_charge: 'Un colega acaba de anotar por qué esta visita no se cobra. Revíselo.',
     time_block_was_changed:
       'Mientras tanto, alguien cambió este horario, y su cambio no se guardó. Revíselo de nuevo.',
+    visit_type_was_changed: 'Mientras tanto, esta visita pasó a ser "{type}". Elija de nuevo la hora.',
     visit_was_moved: 'Mientras tanto, esta visita se cambió a {time}. Revise la hora antes de guardar.',
     unlock_account: 'Desbloquear cuenta',
     unlock_code: 'Ingrese el código',

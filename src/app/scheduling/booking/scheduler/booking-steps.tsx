@@ -106,13 +106,19 @@ export const BookingSteps = mixinFactory(
 
       /** A time that wasn't touched is the visit's own, and follows it. */
       onPropUpdated_visit(visit: Visit | undefined, previous: Visit | undefined) {
-        if (!visit || visit.id !== previous?.id || isSameTime(visit, previous)) return;
+        if (!visit || visit.id !== previous?.id) return;
+        const { visit_type_id: typeID } = visit;
+        if (typeID && typeID !== previous.visit_type_id && typeID !== this.state.currentVisitTypeID) {
+          this._takeVisitType(typeID);
+          return void this.showToast({ type: 'info', message: this.describeChange(visit, previous) });
+        }
+        if (isSameTime(visit, previous)) return;
         const { time, selectedProvider } = this.state;
         const chosen = { scheduled_at: time?.toISOString(), preferred_physician_id: selectedProvider?.id };
         // By this form.
         if (isSameTime(visit, chosen)) return;
         if (!isSameTime(previous, chosen))
-          return void this.showToast({ type: 'info', message: this.describeMove(visit) });
+          return void this.showToast({ type: 'info', message: this.describeChange(visit, previous) });
         const newTime = visit.scheduled_at ? moment(visit.scheduled_at) : undefined;
         const provider = this.getStore(({ state, selectors }) =>
           selectors.getProvider(state, visit.preferred_physician_id),
@@ -121,16 +127,20 @@ export const BookingSteps = mixinFactory(
         void this.updateProviderSchedule(newTime?.isAfter() ? newTime : moment());
       }
 
-      describeMove({ scheduled_at }: Visit): string {
-        return this.langTerm('visit_was_moved', { time: moment(scheduled_at).format('lll') });
+      describeChange({ scheduled_at, visit_type_id }: Visit, before: Visit): string {
+        if (visit_type_id === before.visit_type_id)
+          return this.langTerm('visit_was_moved', { time: moment(scheduled_at).format('lll') });
+        const type = this.getStore(({ state, selectors }) => selectors.getVisitType(state, visit_type_id));
+        return this.langTerm('visit_type_was_changed', { type: type?.name });
       }
 
       /** Asks the service, since a live update may be late. */
-      async assertNotMoved(visit: Visit): Promise<void> {
+      async assertUnchanged(visit: Visit): Promise<void> {
         const answer = await this.rarezeAPI('getVisit', { visitID: visit.id });
-        if (!answer?.visit || isSameTime(answer.visit, visit)) return;
+        const now = answer?.visit;
+        if (!now || (isSameTime(now, visit) && now.visit_type_id === visit.visit_type_id)) return;
         await this.getStore()?.multiDispatchUpdate({ data: answer.data });
-        throw new Error(this.describeMove(answer.visit));
+        throw new Error(this.describeChange(now, visit));
       }
 
       moveFocusTo(name: (typeof FIELDS)[number]): void {
@@ -212,6 +222,13 @@ export const BookingSteps = mixinFactory(
         if (!currentVisitTypeID) return;
         const isAllowed = this.doesVisitTypeAllowPatientLocationOverride(currentVisitTypeID);
         if (id === this.state.currentVisitTypeID && !isAllowed) return;
+        this._takeVisitType(currentVisitTypeID);
+        if (isAllowed && !this.props.hideVisitLocationOverrideModal) this.renderLocationOverridePopup();
+        else this.moveFocusTo(this.state.overrideChecked ? 'location' : 'provider');
+      }
+
+      _takeVisitType(currentVisitTypeID: ID): void {
+        const isAllowed = this.doesVisitTypeAllowPatientLocationOverride(currentVisitTypeID);
         const { visit, hideVisitLocationOverrideModal } = this.props;
         const overridden = isAllowed ? getOverriddenState(visit) : undefined;
         const asks = isAllowed && !hideVisitLocationOverrideModal;
@@ -221,8 +238,6 @@ export const BookingSteps = mixinFactory(
           overrideChecked: Boolean(overridden),
           selectedLocationOverride: overridden ?? (asks ? undefined : false),
         });
-        if (asks) this.renderLocationOverridePopup();
-        else this.moveFocusTo(overridden ? 'location' : 'provider');
       }
 
       // ---------------------------------------------------------------- the patient's location

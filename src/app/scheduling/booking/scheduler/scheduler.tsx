@@ -84,7 +84,7 @@ export const Scheduler = componentFactory(
         }
         const { visit } = this.props;
         const visitID = visit?.id;
-        if (visit) await this.assertNotMoved(visit);
+        if (visit) await this.assertUnchanged(visit);
         const request = {
           ...{ visitID, practiceID, patient, provider, date, time, visitTypeID },
           patient_location: this.getOverride() ?? null,
