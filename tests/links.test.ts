@@ -142,6 +142,15 @@ test('whoever came to a desk by a link is signed out when they sign out', async 
   await person.reaches('LoginPage');
 });
 
+test('no way leads back to the sign-in form from where a link has signed somebody in', async () => {
+  const person = await Person.open(application, 'patient');
+  await person.finds('email');
+  const token = startSession(application.world, application.user('patient'));
+  await openLink(person, `rareze://navigate?flow=patientHome&secure_authentication_token=${token}`);
+  await person.reaches('UpcomingVisitPage');
+  expect(await person.page.evaluate(() => app.canNavigateBack())).toBe(false);
+});
+
 test('a link that leads nowhere takes nobody away from their page', async () => {
   const patient = await enter(application, 'patient');
   for (const link of ['rareze://navigate?flow=auth&secure_authentication_token=old', 'rareze://shutdown']) {
@@ -150,6 +159,16 @@ test('a link that leads nowhere takes nobody away from their page', async () => 
     await patient.reaches('UpcomingVisitPage');
     await patient.page.evaluate(() => app.popToast(app.getToasts()));
   }
+});
+
+test('a link that only opens the application leaves people where they are, but for another practice', async () => {
+  const clinician = await enter(application, 'clinician');
+  await goTo(clinician, 'account', 'HelpPage');
+  await openLink(clinician, 'rareze://launch');
+  await clinician.reaches('HelpPage');
+  await openLink(clinician, 'rareze://launch?practice=juniper');
+  await clinician.reaches('WaitingRoomPage');
+  await clinician.sees('Successfully set practice to: Juniper');
 });
 
 test('a link to a visit opens it, wherever the person is in the application', async () => {

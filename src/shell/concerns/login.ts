@@ -175,6 +175,8 @@ export const SignIn = concernFactory<Login>(
             { start, keepsLink, onUnreadVisit },
             () => !isWanted(),
           );
+          // Back would show the sign-in form, as if nobody were signed in.
+          if (isOpen && !withCookie) this.navigationService.forgetWay();
           if (isOpen) await this.enterLinkedPractice();
           return isOpen ? response : undefined;
         } catch (error) {
