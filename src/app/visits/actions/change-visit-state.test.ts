@@ -50,6 +50,16 @@ test('a visit that the service does not cancel stays', async () => {
   expect([stateOf(1), store.getState().data.session.visit.visitID]).toEqual(['scheduled', 1]);
 });
 
+test('a step that the live connection has told of is done, although the service can’t be asked', async () => {
+  const endAndLoseAnswer = () => {
+    void store.multiDispatchUpdate({ data: { visits: [{ id: 2, state: 'completed' }] } });
+    refuse();
+  };
+  routes = { updateVisitState: endAndLoseAnswer, getVisit: refuse };
+  await changeVisitState(component, { id: 2 }, 'end');
+  await expect(changeVisitState(component, { id: 1 }, 'cancel')).rejects.toThrow();
+});
+
 test.each([
   ['end', { state: 'completed' }, 'completed'],
   ['end', { state: 'canceled' }, undefined],

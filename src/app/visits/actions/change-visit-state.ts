@@ -82,8 +82,15 @@ export async function changeVisitState(
     send,
     find: async () => {
       asked = nextMoment();
-      const now = (await caller.rarezeAPI('getVisit', { visitID: visit.id }))?.visit;
-      return now && TRANSITIONS[transition](now, userID) && now.state;
+      const isDone = (now: Visit | undefined) => now && TRANSITIONS[transition](now, userID) && now.state;
+      try {
+        return isDone((await caller.rarezeAPI('getVisit', { visitID: visit.id }))?.visit);
+      } catch (failure) {
+        // The live connection may have told of it.
+        const state = isDone(store?.selectors.getVisit(store.getState(), visit.id));
+        if (state) return state;
+        throw failure;
+      }
     },
     // The other side may have ended the visit at the same moment.
     isShared: true,

@@ -127,7 +127,10 @@ export const CallEnding = mixinFactory(
         this.track('endCall', ending.cancel);
         this._closeEndCallNotice?.();
         if (isAttendee) return this.leaveAsAttendee(ending);
-        if (!isVisitComplete(visit)) {
+        if (isVisitComplete(visit)) {
+          // It has ended after all, whatever was told of an earlier try.
+          void this.attempt('endVisit', () => undefined);
+        } else {
           this._cancelling = ending.cancel;
           await this.runNamedAction('endVisit', visit, ending.cancel).catch((error) => {
             this.stopCancelling();

@@ -118,6 +118,18 @@ test('the page hears once of an end that the service reports before it answers',
   ]);
 });
 
+test('a failure to end the visit is told no longer once it has ended all the same', async () => {
+  const { screen, service, page, change } = await openCall(PATIENT);
+  const closeMessage = vi.fn();
+  page.onError.mockReturnValue(closeMessage);
+  service.updateVisitState.mockRejectedValue(new Error('No answer'));
+  await act(async () => screen.finish({ isUserAction: true, cancel: false }));
+  await pass();
+  expect([page.onError.mock.calls.length, closeMessage.mock.calls.length]).toEqual([1, 0]);
+  await change({ state: 'completed' });
+  expect(closeMessage).toHaveBeenCalledOnce();
+});
+
 type Call = Awaited<ReturnType<typeof openCall>>;
 
 test.each<[string, 'phone' | 'desktop', (call: Call) => Promise<unknown>]>([
