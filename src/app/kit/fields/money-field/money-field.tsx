@@ -19,9 +19,13 @@ export const MoneyField = componentFactory(
         return super.formatValue(this._scale(value, direction, options), direction, options);
       }
 
+      /** The focus turns "$15.00" into "15". That stays selected, or typing would add digits to the old amount. */
       override onFocus(event?: unknown) {
         super.onFocus(event);
-        this.selectAmount();
+        const input = this.getFieldReference();
+        if (!input) return;
+        input.value = this.getNativeFieldValue().value;
+        input.select();
       }
 
       _scale(value: unknown, direction: FormatterMode, { focussed, userInitiated }: FormatOptions): unknown {

@@ -52,14 +52,17 @@ export const NumberField = componentFactory(
         super.onChangeText(isPoint ? typed.replace(',', '.') : typed, event);
       }
 
-      override onFocus(event?: unknown) {
-        super.onFocus(event);
-        this.selectAmount();
+      /** Whoever comes by a key types another number, and no more digits of this one. */
+      override focus(reverse?: boolean): false | undefined {
+        const answer = super.focus(reverse);
+        this.getFieldReference()?.select();
+        return answer;
       }
 
-      /** The point shows from now on, and whoever comes back to it means it. */
+      /** What shows from now on counts: the next focus changes no text, and leaves the selection of a Tab alone. */
       override onBlur(event?: unknown): void {
         this._textWithComma = undefined;
+        this.value(this._formatValue(this.state.value, 'format', { focussed: false }) ?? null);
         super.onBlur(event);
       }
 

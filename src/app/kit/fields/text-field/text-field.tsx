@@ -254,14 +254,6 @@ export const TextField = componentFactory(
         if (!this.props.readOnly) this.minimizeCaption();
       }
 
-      /** The focus turns "$15.00" into "15". That stays selected, or typing would add digits to the old amount. */
-      selectAmount(): void {
-        const input = this.getFieldReference();
-        if (!input) return;
-        input.value = this.getNativeFieldValue().value;
-        input.select();
-      }
-
       onBlur(event?: unknown) {
         this.defaultOnBlurHandler(event);
         if (!this.props.readOnly) this.delay(this.updateCaption, BLUR_CAPTION_DELAY, 'updateCaption');
