@@ -161,7 +161,10 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
     await sleep(LOOK_AGAIN_AFTER);
     // The next person on this device has no business with it.
     if (this.activities.get(keyOf(record)) !== activity) return;
-    const { document } = await this.load(reader, this.findEntry(record), false);
+    const entry = this.findEntry(record);
+    reader.trackPHIAccess(entry);
+    // The store doesn't hear of it: a screen that is typed in would be drawn anew.
+    const { document } = await this.read(entry, this.addressOf(entry), activity);
     if (document && !isKept(document)) await repeat();
   }
 
