@@ -2,10 +2,18 @@
 import { expect, test } from 'vitest';
 import { changeState, isBooked } from '../service/visits/states';
 import { PASSWORD } from './application';
-import { answerInvitation, giveAddress, giveName, openGuestDevice, shareVisit } from './call-guests';
+import {
+  answerInvitation,
+  fillInName,
+  giveAddress,
+  giveName,
+  openGuestDevice,
+  shareVisit,
+} from './call-guests';
 import { expectMovingPicture } from './call-media';
 import { beginWaiting, type Caller, enterVisit, signIn, startVisit } from './call-people';
 import { runFreshApplication } from './fixture';
+import { Person } from './person';
 import { moveVisit, readUserID, signOut } from './shortcuts';
 
 const REFUSED = 'There was an error validating your invitation.';
@@ -262,4 +270,18 @@ test('on a parent’s phone a text message calls in the parent; a guest’s link
   expect(application.world.attendees.find(({ user_id }) => user_id === parent)?.status).toBe(
     'waiting_for_permission',
   );
+});
+
+test('the host hears of a guest whose request was lost in the lobby of a phone’s browser', async () => {
+  const { visitID, link } = await beginVisit();
+  const guest = await Person.open(application, 'guest', { device: 'phoneBrowser' });
+  await application.control('faults', { path: '/request_permission', status: 500, times: 2 });
+  await giveAddress(guest, `${link}&view=desktop`, 'ruth@example.test');
+  await fillInName(guest, 'Ruth Marsh');
+  await guest.reaches('VideoAttendeeLobbyPage');
+  await expect.poll(() => application.countRequests('/request_permission')).toBe(2);
+  await guest.press('lobbyJoinVisit');
+  await guest.reaches('AttendeeWaitingPage');
+  const readStatus = () => application.world.attendees.find(({ visit_id }) => visit_id === visitID)?.status;
+  await expect.poll(readStatus).toBe('waiting_for_permission');
 });

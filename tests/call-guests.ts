@@ -29,13 +29,17 @@ export async function answerInvitation(
 
 /** The second step. The guest then waits for an answer. */
 export async function giveName(guest: Person, name: string): Promise<void> {
+  await fillInName(guest, name);
+  await guest.reaches('AttendeeWaitingPage');
+}
+
+export async function fillInName(guest: Person, name: string): Promise<void> {
   const [firstName = '', lastName = ''] = name.split(' ');
   await guest.paste('firstName', firstName);
   await guest.paste('lastName', lastName);
   await guest.finds('tos0');
   for (const box of await guest.all(/^tos\d$/).all()) await guest.tick(box);
   await guest.press('joinVisit');
-  await guest.reaches('AttendeeWaitingPage');
 }
 
 /** The link that lets whoever has it ask to join, under the host name of that person's device. */

@@ -85,11 +85,18 @@ pageFactory(
       /** Nobody repeats an answer that came while the connection was down, or tells a guest that the visit is over. */
       async askForAnswer(): Promise<void> {
         const { currentUser, intentParams } = this.state;
-        const { visitID } = getParams(intentParams);
+        const { visitID, token } = getParams(intentParams);
         if (!currentUser || !visitID) return;
         try {
           const { attendee } =
             (await this.rarezeAPI('getAttendeeInfo', { visitID, attendeeID: currentUser.id })) ?? {};
+          // The host has not heard of a guest whose request was lost on the way here.
+          if (attendee?.status === 'invited' && token)
+            await this.rarezeAPI('requestPermissionAttendee', {
+              visit_id: String(visitID),
+              membership_id: String(attendee.id),
+              token,
+            });
           if (attendee && ['allowed', 'removed'].includes(attendee.status))
             await this.getStore()?.multiDispatchUpdate({ data: { visit_attendees: [attendee] } });
         } catch (error) {
