@@ -164,7 +164,7 @@ test('a link that leads nowhere takes nobody away from their page', async () => 
 test('a link that only opens the application leaves people where they are, but for another practice', async () => {
   const clinician = await enter(application, 'clinician');
   await goTo(clinician, 'account', 'HelpPage');
-  await openLink(clinician, 'rareze://launch');
+  await clinician.page.evaluate(() => app.handleIntentURI('rareze://launch'));
   await clinician.reaches('HelpPage');
   await openLink(clinician, 'rareze://launch?practice=juniper');
   await clinician.reaches('WaitingRoomPage');

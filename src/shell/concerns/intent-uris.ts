@@ -110,6 +110,8 @@ export const IntentLinks = concernFactory<IntentURIs>(
           if (toast && this._isWebUIReturn) this.handleToastFromNUV(String(toast));
         });
         if (!isOpen) return;
+        const isBare = !params['flow'] && !params['page'] && ['launch', 'navigate'].includes(action);
+        if (isBare && this._isUsed()) return this._goOn(practice);
         // The page that is shown reads these parameters, too.
         if (!(await this.mayLeave())) return;
 
@@ -131,6 +133,21 @@ export const IntentLinks = concernFactory<IntentURIs>(
           default:
             throw new Error('Unknown command');
         }
+      }
+
+      _isUsed(): boolean {
+        const { selectors, getState } = this.store;
+        return Boolean(selectors.getMasterUser(getState()) && this.navigationService.getCurrentPage());
+      }
+
+      /** After a link that only opens the application: whoever uses it stays where they are, if that is still there. */
+      async _goOn(practice: string | undefined) {
+        const { selectors, getState } = this.store;
+        const before = selectors.getCurrentPracticeID(getState());
+        if (practice) await this.openPractice(practice);
+        const isElsewhere = selectors.getCurrentPracticeID(getState()) !== before;
+        if (isElsewhere || this.navigationService.getCurrentFlow() === 'auth')
+          await this.navigateTo({ flow: 'providerHome', reset: true });
       }
 
       /** False when whoever is signed in stays so, and with what they do. */
