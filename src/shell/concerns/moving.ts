@@ -107,11 +107,13 @@ export const Moving = concernFactory<Operations>(
       /** Back in the browser. True: to another part of the same page. */
       onHistoryPopState(): boolean {
         const [former, shown] = this._browserHistory.slice(-2);
+        // Also while the application starts, and has no page yet.
+        if (!former || !shown || shown.depth !== former.depth) return false;
         const { navigationService } = this;
         const isOfPage =
-          former?.page === navigationService.getCurrentPage() &&
+          former.page === navigationService.getCurrentPage() &&
           former.depth === navigationService.getCurrentRoutes().length;
-        if (!isOfPage || !shown || shown.depth !== former.depth) return false;
+        if (!isOfPage) return false;
         const goBack = () => {
           this._browserHistory.pop();
           this._showPart(former.params);
