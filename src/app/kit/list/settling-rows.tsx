@@ -47,6 +47,8 @@ export class SettlingRows extends Component<SettlingRowsProps> {
 
   override componentWillUnmount() {
     clearTimeout(this.timer);
+    // What comes in the place of the rows, such as a form, takes presses at once.
+    this.mark.current?.parentElement?.toggleAttribute('data-settling', false);
   }
 
   override render() {

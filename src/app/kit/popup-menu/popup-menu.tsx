@@ -8,7 +8,7 @@ import {
 } from '@/platform';
 import { AdvancedText } from '../advanced-text/advanced-text';
 import { Icon } from '../icon/icon';
-import { SettlingRows } from '../list/settling-rows';
+import { SettlingRows, type ShownRows } from '../list/settling-rows';
 import { LoadingSpinner } from '../loading-spinner/loading-spinner';
 import { DataSource } from '../mixins/data-source';
 import type {
@@ -97,6 +97,7 @@ export const PopupMenu = componentFactory(
 
       /** An arrow or a letter has led to the item that stands ready. */
       declare _isLedByKeys?: boolean;
+      readonly _shownChoices: ShownRows = {};
       /** What a chosen item does is under way: the keys belong to what it asks. */
       declare _isAnswering?: boolean;
 
@@ -106,9 +107,13 @@ export const PopupMenu = componentFactory(
         initial: boolean,
       ) {
         super.onPropsUpdated(props, previous, initial);
-        if (initial || props.items !== previous?.items)
-          this.setState({ items: arrangeItems(props.items, this), focussedIndex: -1 });
-        if (initial || props.selectedIndex !== previous?.selectedIndex)
+        const hasNewItems = initial || props.items !== previous?.items;
+        const led = hasNewItems && !initial ? this._getLedItem() : undefined;
+        if (hasNewItems) {
+          const items = arrangeItems(props.items, this);
+          this.setState({ items, focussedIndex: led ? items.findIndex(({ id }) => id === led.id) : -1 });
+        }
+        if (!led && (initial || props.selectedIndex !== previous?.selectedIndex))
           this.setState({ focussedIndex: props.selectedIndex ?? -1 });
       }
 
@@ -130,6 +135,23 @@ export const PopupMenu = componentFactory(
 
       getCurrentlyFocussedItem(index = this.getFocussedIndex()): MenuItem | undefined {
         return this.state.items[index];
+      }
+
+      /** The record that the keys have led to: it keeps the focus where others come before it. */
+      _getLedItem(): MenuItem | undefined {
+        const item = this._isLedByKeys ? this.state.items[this.state.focussedIndex] : undefined;
+        return item?.id == null ? undefined : item;
+      }
+
+      /** The keys have led to a record that new ones have replaced: nobody stands ready in its place. */
+      hasLostFocus(): boolean {
+        return Boolean(this._isLedByKeys) && !this.state.items[this.state.focussedIndex];
+      }
+
+      /** Begins anew, as when something else is searched for. */
+      forgetFocus() {
+        this._isLedByKeys = false;
+        this.setState({ focussedIndex: -1 });
       }
 
       _focusItem(focussedIndex: number) {
@@ -341,6 +363,17 @@ export const PopupMenu = componentFactory(
         );
       }
 
+      /** A search replaces its rows, maybe by somebody of the same name, while the hand is on its way. */
+      _renderChoices(): ReactNode {
+        const entries = this.memoize(toListEntries, this.state.items);
+        return (
+          <>
+            <SettlingRows entries={entries} shown={this._shownChoices} />
+            {this.renderDataSource()}
+          </>
+        );
+      }
+
       _isInline(): boolean {
         return this.iPadSupport ? this.isMobileView : (this.props.renderInline ?? this.isMobilePlatform);
       }
@@ -355,13 +388,11 @@ export const PopupMenu = componentFactory(
             id={props.menuID}
             ref={this.captureReference('menu')}
           >
-            {/* A search replaces its rows, maybe by somebody of the same name, while the hand is on its way. */}
-            <SettlingRows entries={this.memoize(toListEntries, this.state.items)} />
             {props.shouldRenderLoadingSpinner ? (
               this._renderLoading()
             ) : (
               <View style={this.style('contentContainer', props.contentContainerStyle)}>
-                {this.getChildren(children, true).length > 0 ? children : this.renderDataSource()}
+                {this.getChildren(children, true).length > 0 ? children : this._renderChoices()}
               </View>
             )}
           </View>

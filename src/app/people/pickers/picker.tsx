@@ -136,6 +136,7 @@ export const Picker = componentFactory(
         // Null comes from the clear icon, which reports itself.
         if (typeof typed !== 'string') return;
         this.setState({ typedText: typed });
+        this.getMenu()?.forgetFocus();
         if (this.isMobileView && !this.isResponsive())
           this.value(typed.trim(), { userInitiated: true, event });
         this._pendingSearch = typed.trim();
@@ -153,7 +154,7 @@ export const Picker = componentFactory(
       _showMatches(searchTerm: string): void {
         this.setState({ searchTerm });
         this.refreshDataSource();
-        if (this.isFlagFocussed()) this.togglePopup(true);
+        if (this.isFlagFocussed() && !this.state.popupVisible) this.togglePopup(true);
       }
 
       _cancelSearch(): void {
@@ -230,7 +231,7 @@ export const Picker = componentFactory(
         const takesFirst = !this.isMobileView && (this.state.typedText !== null || !this.getRecord());
         const record = menu && records[menu.getFocussedIndex(takesFirst ? 0 : -1)];
         if (this._pendingSearch !== undefined) this._search();
-        else if (menu && isLoading) return false;
+        else if (menu && (isLoading || menu.hasLostFocus())) return false;
         else if (record) this.chooseRecord(event, record);
         else {
           this.togglePopup(false, event);

@@ -1,6 +1,6 @@
 import { act, createRef } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
-import { findByText, press, pressKey, type } from '@/app/kit/for-tests';
+import { findByText, pass, press, pressKey, type } from '@/app/kit/for-tests';
 import type { User } from '@/store';
 import { createResolvable } from '@/utils';
 import { inputOf, showWithService, until } from '../for-tests';
@@ -68,6 +68,56 @@ it('takes no press for a moment where a search has put another patient', async (
   await pressKey('Enter');
   await until(() => expect([rows().length, isSettling()]).toEqual([1, true]));
   await until(() => expect(isSettling()).toBe(false));
+});
+
+it.each([
+  ['stands elsewhere now', [person(3, 'Bea Brown'), person(2, 'Ben Brandt')], [2]],
+  ['is gone', [person(3, 'Bea Brown')], []],
+])('Enter takes whom the arrows have led to, or nobody: who %s', async (_, found, chosen) => {
+  const before = [person(1, 'Ada Abbott'), person(2, 'Ben Brandt')];
+  const searchPatients = async ({ search }: { search: string }) => pageOf(search ? found : [...before]);
+  shown = await showWithService({ rarezeAPI: { searchPatients } }, 'desktop');
+  const onChange = vi.fn();
+  await shown.show(<SelectPatientField testID="picker" onChange={onChange} />);
+  await open();
+  await until(() => expect(rows()).toHaveLength(2));
+  await type(inputOf('picker'), 'b');
+  await pressKey('ArrowDown');
+  await pressKey('ArrowDown');
+  await until(() => findByText('Bea Brown'), 1000);
+  await pressKey('Enter');
+  expect(onChange.mock.calls.map(([patient]) => patient.id)).toEqual(chosen);
+  // A new search begins anew.
+  await type(inputOf('picker'), 'be');
+  await pressKey('Enter');
+  await until(() => expect(rows()).toHaveLength(found.length));
+  await pressKey('Enter');
+  expect(onChange.mock.calls.at(-1)?.[0].id).toBe(3);
+});
+
+it('keeps the form for a new patient when the search that was typed before comes', async () => {
+  const searchPatients = vi.fn(async ({ search }: { search: string }) =>
+    pageOf(search ? [] : [person(1, 'Ada Abbott')]),
+  );
+  shown = await showWithService({ rarezeAPI: { searchPatients } }, 'desktop');
+  await shown.write({
+    practices: [{ id: 2 }],
+    preferences: [{ owner_type: 'Practice', owner_id: 2, name: 'feature_flag_create_patient', value: true }],
+    session: { currentPracticeID: 2 },
+  });
+  await shown.show(<SelectPatientField testID="picker" />);
+  await open();
+  await until(() => expect(rows()).toHaveLength(1));
+  await type(inputOf('picker'), 'Zora');
+  await press('Create Now');
+  const hasForm = () => inputOf('firstName') !== null;
+  expect(hasForm()).toBe(true);
+  await act(() => vi.waitFor(() => expect(searchPatients).toHaveBeenCalledTimes(2), 3000));
+  await pass(50);
+  expect([hasForm(), document.querySelector('[data-settling]')]).toEqual([true, null]);
+  // Whoever goes on searching wants to see whom it finds.
+  await type(inputOf('picker'), 'Zo');
+  expect(hasForm()).toBe(false);
 });
 
 it('tells a failed search from one that found nobody', async () => {

@@ -85,6 +85,12 @@ export const SelectPatientField = componentFactory(
         );
       }
 
+      /** Whoever goes on searching wants to see whom it finds; a search from before the form leaves it alone. */
+      override onTextChange(typed: unknown, event?: unknown): void {
+        this.onHideForm();
+        super.onTextChange(typed, event);
+      }
+
       onShowForm(): void {
         this.setState({ formVisible: true });
       }
