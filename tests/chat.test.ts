@@ -5,7 +5,7 @@ import { createResolvable } from '@/utils';
 import { arrive, beginWaiting, signIn, takeCall } from './call-people';
 import { runFreshApplication } from './fixture';
 import { type Person, type PickedFile, VIEWS, type View } from './person';
-import { enter, loadVisit } from './shortcuts';
+import { enter, loadVisit, moveVisit } from './shortcuts';
 
 /** Longer than any test: the connection stays away until it is given back. */
 const FOR_GOOD = { milliseconds: 600_000 };
@@ -117,6 +117,20 @@ test.each(VIEWS)('the newest words stay in view above a notice, in the %s view',
     return text.contains(document.elementFromPoint(left + 2, bottom - 2));
   };
   await expect.poll(() => provider.page.getByText('Line 12.').evaluate(isInView)).toBe(true);
+});
+
+test.each(VIEWS)('whoever is still writing as the visit ends is told so, in the %s view', async (view) => {
+  const [patient, provider] = await signInBoth(view);
+  const visitID = await arrive(patient);
+  await takeCall(provider, visitID);
+  await patient.press(view === 'phone' ? 'chatTab' : 'chatSideBarTab');
+  await provider.press('chatSideBarTab');
+  await patient.type('chatInputField', 'I also have chest pain');
+  await provider.type('chatInputField', 'Stop taking the tablets');
+  // Put away for a moment.
+  if (view === 'phone') await patient.press('closeSelectedView');
+  await moveVisit(provider, visitID, 'end');
+  for (const person of [patient, provider]) await person.sees('It was not sent.');
 });
 
 test('two desks exchange files, and what changes during an upload is kept', async () => {

@@ -11,6 +11,7 @@ export const supplement = {
     add_or_delete: 'Add/Del',
     patient_address_not_saved:
       'The patient is registered, but their address could not be saved and is still missing.',
+    chat_message_not_sent: 'The visit ended before you sent your chat message. It was not sent.',
     chat_not_loaded: 'We could not load all messages of this chat.',
     prescriptions_not_loaded: 'We could not load the prescriptions of this visit.',
     visit_history_not_loaded: 'We could not load the past visits.',
@@ -346,6 +347,7 @@ export const supplement = {
     zoom: 'Acercamiento',
     patient_address_not_saved:
       'El paciente quedó registrado, pero no pudimos guardar su dirección, que aún falta.',
+    chat_message_not_sent: 'La visita terminó antes de que enviara su mensaje del chat. No se envió.',
     chat_not_loaded: 'No pudimos cargar todos los mensajes de este chat.',
     prescriptions_not_loaded: 'No pudimos cargar las recetas de esta consulta.',
     visit_history_not_loaded: 'No pudimos cargar las consultas anteriores.',

@@ -1,9 +1,14 @@
+import { getVisitType } from '../core/visit-types';
+import { getVisit } from '../core/visits';
 import { sortItemsByKey } from '../helpers/lists';
+import { isVisitComplete } from '../helpers/visit-states';
 import { mapToArray } from '../read-table';
 import { type Fields, mapPayloadToKeys } from '../record-table';
 import { createSelector } from '../selector';
+import type { StoreState } from '../state';
 import { _actionNameAlias, createReducer, type ID } from '../template';
 import { getVisitChatRecords } from './chat-records';
+import type { Visit } from './visits';
 
 export interface ChatMessage
   extends Fields<{
@@ -44,3 +49,13 @@ export const getVisitChatMessages = createSelector(
     );
   },
 );
+
+/** After the visit, unless the visit's type keeps its chat open. */
+export const isChatReadOnly = (state: StoreState, visit: Visit | undefined): boolean =>
+  isVisitComplete(visit) && !getVisitType(state, visit?.visit_type_id)?.post_visit_messaging_enabled;
+
+/** A visit that ended before what was typed in its chat was sent. */
+export const getVisitWithLostDraft = (state: StoreState): Visit | undefined =>
+  Object.entries(state.data.chatDrafts)
+    .map(([id, draft]) => (draft?.trim() ? getVisit(state, id) : undefined))
+    .find((visit) => isChatReadOnly(state, visit));

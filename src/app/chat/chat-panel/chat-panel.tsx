@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
 import { PanelBase, panelBaseStyles } from '@/app/kit';
 import { componentFactory, type ResolveContext, rarezeStyleFactory, type Values } from '@/framework';
-import { isVisitComplete } from '@/store';
 import { TextChat, type TextChatProps } from '../text-chat/text-chat';
 
 interface ChatPanelProps extends Pick<TextChatProps, 'onTextFieldFocus' | 'onTextFieldBlur'> {
@@ -13,24 +12,19 @@ const chatPanelStyles = rarezeStyleFactory(
   panelBaseStyles,
 );
 
-/** The current visit's chat. After the visit it can only be read, unless the visit's type keeps it open. */
+/** The current visit's chat. */
 export const ChatPanel = componentFactory(
   'ChatPanel',
   ({ Parent }) =>
-    class ChatPanel extends Parent<ChatPanelProps, { postVisitChatEnabled: boolean }> {
+    class ChatPanel extends Parent<ChatPanelProps, { isReadOnly: boolean }> {
       static override styleSheet = chatPanelStyles;
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        const visitType = selectors.getVisitType(state, selectors.getCurrentVisit(state)?.visit_type_id);
         return {
           ...super.resolveState(context),
-          postVisitChatEnabled: Boolean(visitType?.post_visit_messaging_enabled),
+          isReadOnly: selectors.isChatReadOnly(state, selectors.getCurrentVisit(state)),
         };
-      }
-
-      isChatViewOnly(): boolean {
-        return isVisitComplete(this.state.visit) && !this.state.postVisitChatEnabled;
       }
 
       override render(): ReactNode {
@@ -41,7 +35,7 @@ export const ChatPanel = componentFactory(
             // What was typed for one patient must not stand in the next one's chat.
             key={this.state.visit?.id}
             testID="visit-chat"
-            viewOnly={this.isChatViewOnly()}
+            viewOnly={this.state.isReadOnly}
             onTextFieldFocus={onTextFieldFocus}
             onTextFieldBlur={onTextFieldBlur}
           />,

@@ -10,7 +10,7 @@ const join = (...texts: (string | undefined)[]) => texts.filter(Boolean).join(' 
 export const ChatDraft = mixinFactory(
   'ChatDraft',
   ({ Parent }) =>
-    class ChatDraft extends Parent<object, { draft: string | undefined }> {
+    class ChatDraft extends Parent<{ viewOnly?: boolean }, { draft: string | undefined }> {
       readonly _unsent = Object.assign(Promise.resolve(), { isPending: () => this.hasUnsent() });
 
       /** Whose chat this is. The state names the next visit already when the chat closes for it. */
@@ -30,9 +30,14 @@ export const ChatDraft = mixinFactory(
       }
 
       override componentUnmounting() {
-        this.keepDraft(this.getTypedText());
+        if (!this.props.viewOnly) this.keepDraft(this.getTypedText());
         super.componentUnmounting();
         if (!this.hasUnsent()) removePendingUnloadTask(this._unsent);
+      }
+
+      /** The visit is over, and the field goes. */
+      onPropUpdated_viewOnly(isViewOnly: boolean | undefined) {
+        if (isViewOnly && this.isMounted()) this.keepDraft(this.getTypedText());
       }
 
       onStateUpdated_draft() {
@@ -60,7 +65,7 @@ export const ChatDraft = mixinFactory(
       takeDraft() {
         const { visit } = this.state;
         const input = this.getInput();
-        if (!visit || visit.id !== this._visitID || !input) return;
+        if (!visit || visit.id !== this._visitID || !input || this.props.viewOnly) return;
         this.getStore(({ state, dispatch, actions }) => {
           const draft = state.data.chatDrafts[visit.id];
           if (!draft) return;
