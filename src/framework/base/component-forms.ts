@@ -16,6 +16,9 @@ export interface FormReference {
   allFieldsAreValidExcept(names: readonly string[]): boolean;
 }
 
+/** Within that time, what is no longer held back has been drawn. */
+const DRAWING_MS = 30;
+
 interface FieldError {
   message?: string;
   /** Resolves when the field has become right. */
@@ -53,6 +56,12 @@ export class ComponentForms<P = {}, S = {}> extends ComponentDocuments<P, S> {
 
   /** Runs the work on the form; what is wrong with its fields is shown, and thrown as a "Validation" error. */
   async _withForm<T>(name: string, work: (form: FormReference) => T | PromiseLike<T>): Promise<T> {
+    // What was loaded while the page slides in is drawn just after that, and a press may come before.
+    let isHeldBack = this.areUpdatesFrozen();
+    while (isHeldBack && !this._findForm(name)) {
+      isHeldBack = this.areUpdatesFrozen();
+      await this.delay(null, DRAWING_MS);
+    }
     const form = this._needForm(name);
     try {
       const result = await work(form);

@@ -3,7 +3,7 @@
 import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { API } from '@/api';
-import { ApplicationBase, ContainerView } from '@/app/kit';
+import { ApplicationBase, ContainerView, Form, TextField } from '@/app/kit';
 import { componentFactory, type RouteInfo, Text, Theme } from '@/framework';
 import { AppNavigationService, type NavigationApplication } from '@/navigation';
 import { platformForTests } from '@/platform';
@@ -41,6 +41,35 @@ function declarePage(name: string, more: object = {}, defaultProps: object = {})
 declarePage('Rome');
 declarePage('Oslo');
 declarePage('Lima', { title: '' }, { disableSceneScrolling: true });
+
+let bern: { state: { name?: string }; getFormData(): Promise<object> } | undefined;
+componentFactory(
+  'Bern',
+  ({ Parent }) =>
+    class Bern extends Parent<object, { name?: string }> {
+      static navigation = { travel: { title: 'Bern', authorizationRequired: false } };
+
+      override componentMounted() {
+        super.componentMounted();
+        bern = this;
+        this.delay(() => this.setState({ name: 'Ada' }), 20);
+      }
+
+      override render() {
+        const { name } = this.state;
+        return super.render(
+          <ContainerView layoutContext="main">
+            {name && (
+              <Form ref={this.setFormReference}>
+                <TextField field="name" value={name} />
+              </Form>
+            )}
+          </ContainerView>,
+        );
+      }
+    },
+  BasePage,
+);
 
 /** As much of the application as pages need. */
 const Application = componentFactory(
@@ -140,6 +169,14 @@ describe('a change of pages', () => {
     await going;
     await sleep(10);
     expect(page.textContent).toContain('Oslo for Ada');
+  });
+
+  it('lets a press that comes before its end find the form that was loaded meanwhile', async () => {
+    slideTime = 400;
+    const going = go({ flow: 'travel', page: 'Bern' });
+    await vi.waitFor(() => expect(bern?.state.name).toBe('Ada'));
+    expect(await bern!.getFormData()).toEqual({ name: 'Ada' });
+    await going;
   });
 
   it('turns round halfway', async () => {
