@@ -394,3 +394,34 @@ test("a trigger reaches the practice's system with what was just typed", async (
   });
   expect(sent.chart).toContainEqual({ label: 'Assessment', value: 'Viral cough.' });
 });
+
+test('a patient who answers the questionnaire on two devices keeps the answers of both', async () => {
+  const { vault_vault_id: vault, vault_health_doc_id: id } = application.user('patient');
+  const asked = [
+    { label: 'Do you smoke?', kind: 'boolean', value: 'No' },
+    { label: 'When was your last checkup?', kind: 'date', value: '03/04/2024' },
+    { label: 'What is your work?', kind: 'string', value: 'Baker' },
+  ];
+  application.world.vault.write(vault, id, { phh: { questions: asked } });
+  const answers = () => {
+    const questions = application.healthRecordOf('patient')?.phh?.['questions'] as typeof asked;
+    return questions.map(({ value }) => value);
+  };
+  const open = async (device: View) => {
+    const patient = await signIn(application, 'patient', device);
+    await goTo(patient, 'account', 'MiscQuestionsPage');
+    await patient.finds('question3');
+    return patient;
+  };
+  const [phone, desk] = [await open('phone'), await open('desktop')];
+  await phone.press('question1Yes');
+  await phone.press('next');
+  await expect.poll(answers).toEqual(['Yes', '03/04/2024', 'Baker']);
+  const before = application.healthRecordOf('patient')!;
+  await desk.paste('question3', 'Teacher');
+  await desk.press('next');
+  await expect.poll(answers).toEqual(['Yes', '03/04/2024', 'Teacher']);
+  // As a slow save from elsewhere would.
+  application.world.vault.write(vault, id, before);
+  await expect.poll(answers, { timeout: 15_000 }).toEqual(['Yes', '03/04/2024', 'Teacher']);
+});

@@ -53,6 +53,33 @@ function toStoredAnswer({ kind }: DynamicFieldDefinition, answer: unknown): unkn
   return guessBooleanFromString(answer) ? 'Yes' : 'No';
 }
 
+type Questions = readonly DynamicFieldDefinition[];
+
+function readQuestions(document: HealthDocument | null | undefined): Questions {
+  const stored = document?.phh?.['questions'];
+  return Array.isArray(stored) ? stored : [];
+}
+
+const answerOf = (question: DynamicFieldDefinition) =>
+  question.kind === 'date' && question.value
+    ? moment(question.value as string, [moment.ISO_8601, 'MM/DD/YYYY']).format('L')
+    : toStoredAnswer(question, question.value);
+
+/** Of a form's answers, those that were changed in it. The others stay as they are stored by now. */
+function carryAnswers(before: Questions, after: Questions, stored: Questions) {
+  const isChanged = (index: number) => answerOf(after[index]!) !== answerOf(before[index]!);
+  const storedAt = (index: number) =>
+    stored[index]?.label === after[index]!.label ? stored[index] : undefined;
+  return {
+    questions: after.map((question, index) => (isChanged(index) ? question : (storedAt(index) ?? question))),
+    /** Whether a changed answer is the former one again. */
+    isUndone: after.some(
+      (_, index) =>
+        isChanged(index) && answerOf(storedAt(index) ?? before[index]!) === answerOf(before[index]!),
+    ),
+  };
+}
+
 /** The practice's own questions to a patient, with the answers as text or as a form. */
 export const MiscQuestionsForm = componentFactory(
   'MiscQuestionsForm',
@@ -84,8 +111,7 @@ export const MiscQuestionsForm = componentFactory(
       }
 
       showHistory(document: HealthDocument | null | undefined): void {
-        const stored = document?.phh?.['questions'];
-        this.setState({ answeredQuestions: Array.isArray(stored) ? stored : [] });
+        this.setState({ answeredQuestions: readQuestions(document) });
       }
 
       /** A patient who has answered keeps seeing the questions as they were asked. */
@@ -108,11 +134,18 @@ export const MiscQuestionsForm = componentFactory(
         const shown = this._getShownQuestions();
         try {
           const values = await this.getFormData();
-          const questions = shown.map((question, index) => ({
+          const answered = shown.map((question, index) => ({
             ...question,
             value: toStoredAnswer(question, values[fieldName(index)]),
           }));
-          await this.runTransitionAction('saveHistory', record, { phh: { questions } });
+          const carry = (document: HealthDocument) => carryAnswers(shown, answered, readQuestions(document));
+          let { questions } = carry({});
+          const change = (document: HealthDocument) => {
+            ({ questions } = carry(document));
+            return { phh: { questions } };
+          };
+          const isKept = (document: HealthDocument) => !carry(document).isUndone;
+          await this.runTransitionAction('saveHistory', record, change, { isKept });
           if (isSamePerson?.()) this.setState({ answeredQuestions: questions });
         } catch {
           // The form or the action has shown what is wrong.
