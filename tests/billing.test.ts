@@ -220,7 +220,7 @@ test.each(['stripe', 'other'])(
 );
 
 test('a typed company brings its own fields, another policy holder theirs, and consent is recorded once', async () => {
-  const patient = await comeIn('patient');
+  const patient = await enter(application, 'patient', { navigate: false });
   await goTo(patient, 'requestVisit', 'InsurancePage');
   await chooseInsurer(patient, 'acme care', 'Not on File: Acme Care');
   await patient.paste('provider_phone', '2075550100');
@@ -238,6 +238,9 @@ test('a typed company brings its own fields, another policy holder theirs, and c
   await patient.press('updateInsurance');
   await patient.reaches('VisitTypePage');
   expect(await application.countRequests('/user_terms_agreements')).toBe(1);
+  // What the patient has read is no news for those who run the service.
+  const reports = (await application.requests('/notices')).map(({ body }) => body);
+  expect(reports.filter((report) => report.includes('could not save your insurance'))).toEqual([]);
   expect(await application.requests('/api/v3/insurance_validations', 'POST')).toEqual([]);
   expect(
     await patient.page.evaluate(() => app.store.selectors.getCurrentUserInsurance(app.store.getState())),

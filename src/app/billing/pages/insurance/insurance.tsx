@@ -119,10 +119,7 @@ pageFactory(
       /** Every step shows its own failure, after which the page stays as it is. */
       async _attempt(work: () => Promise<unknown>): Promise<void> {
         this.popLastToast();
-        await work().catch((error) => {
-          if (!this.errorIsType('Validation', error))
-            console.error('The insurance step failed:', this.getErrorMessage(error));
-        });
+        await work().catch((error) => this.airbrakeError('The insurance step failed', error));
       }
 
       _withInsuranceForm(work: (form: InsuranceForm) => Promise<unknown>): Promise<void> | undefined {
