@@ -230,6 +230,16 @@ describe('the front desk', () => {
     await expect.poll(() => signedIn(clerk.page)).toBe('frontdesk@example.test');
   });
 
+  test('enrols a patient without an e-mail address while other desks enrol theirs, and takes none for another', async () => {
+    const { id: _, ...other } = application.user('Aaron Abbott');
+    const now = Math.floor(Date.now() / 1000);
+    for (let second = now; second < now + 90; second++)
+      application.world.users.add({ ...other, email: `noemail-${second}@patients.invalid` });
+    const clerk = await comeIn('frontdesk', 'phone');
+    await register(clerk, 'Nora', 'Newman', '01/02/1980');
+    await clerk.reads('Successfully added patient Nora Newman!');
+  });
+
   test.each([
     ['the address could not be saved', { path: '/addresses', status: 500 }],
     ['the answer was lost before the address was sent', { path: '/patients', isCarriedOut: true, times: 1 }],

@@ -92,9 +92,13 @@ export const AdvocatePanel = componentFactory(
 
       // ---------------------------------------------------------------- sending
 
-      /** The service knows no patient without an address. */
+      /**
+       * The service knows no patient without an address, and takes two with the same one for one person. Several desks
+       * can enrol somebody in the same second.
+       */
       generateNoEmailAddress(): string {
-        return `noemail-${moment().unix()}@${this._getSetting('noEmailDomain')}`;
+        const number = Math.floor(Math.random() * 1e9);
+        return `noemail-${moment().unix()}${number}@${this._getSetting('noEmailDomain')}`;
       }
 
       /** Nothing when the form is wrong, which has then been said. */
