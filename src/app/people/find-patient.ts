@@ -11,11 +11,14 @@ export async function findPatient(
   { first_name, last_name, dob, email }: Identity,
 ): Promise<User | undefined> {
   const found = await rarezeAPI('searchPatients', { search: `${first_name} ${last_name}` });
-  return found?.data.users?.find(
-    (user) =>
+  return found?.data.users?.find((user) => {
+    // A child is entered with the guarantor's address, and gets another one from the service.
+    const known = user.is_dependent ? user.creator?.email : user.email;
+    return (
       equals(user.first_name, first_name) &&
       equals(user.last_name, last_name) &&
-      (!email || !user.email || equals(user.email, email)) &&
-      getDateWithFormat(user.dob).isSame(getDateWithFormat(dob as string), 'day'),
-  );
+      (!email || !known || equals(known, email)) &&
+      getDateWithFormat(user.dob).isSame(getDateWithFormat(dob as string), 'day')
+    );
+  });
 }

@@ -14,7 +14,10 @@ async function fillIn({ age, familyAccounts }: { age: number; familyAccounts: bo
   const added = { id: 9, vault_vault_id: 'vault', vault_health_doc_id: 'doc' };
   const addPatient = vi.fn(async (_request: object) => ({ user: { patient_lite: added } }));
   const born = moment().subtract(age, 'years');
-  const child = { ...added, first_name: 'Ada', last_name: 'Hill', dob: born.format('YYYY-MM-DD') };
+  const child = {
+    ...{ ...added, first_name: 'Ada', last_name: 'Hill', dob: born.format('YYYY-MM-DD') },
+    ...{ is_dependent: true, email: 'hill+1a2b@x.test', creator: { email: 'hill@x.test' } },
+  };
   const searchPatients = async () => ({ data: { users: [{ ...child, dob: '2001-01-01' }, child] } });
   const updatePHIDocument = vi.fn(async (..._args: unknown[]) => ({}));
   shown = await showWithService({
