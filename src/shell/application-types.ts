@@ -206,6 +206,8 @@ export interface AppConfig {
 
 export interface FaultReports {
   airbrakeNotify(report: Readonly<Record<string, unknown>>): void;
+  /** Somebody has seen to this error: it is no fault, also where nobody catches it. */
+  settleFault(error: unknown): void;
 }
 
 /** What developers can change while the application runs. */

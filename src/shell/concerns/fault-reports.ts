@@ -54,6 +54,10 @@ export const FaultReports = concernFactory<Operations>(
         return areNew;
       }
 
+      settleFault(error: unknown): void {
+        this._areNew([error]);
+      }
+
       /** Never throws. */
       airbrakeNotify({ context, ...fault }: Fault): void {
         if (!this._areNew([fault.error])) return;

@@ -89,7 +89,10 @@ export const SignOut = concernFactory<Logout>(
         };
         if (isAllDone) leave();
         else this.showAlertModal({ message: this.langTerm('last_changes_not_saved'), onClose: leave });
-        if (failure) throw failure;
+        if (!failure) return;
+        // The sign-out is owed, and made good before a cookie lets anybody in.
+        this.settleFault(failure);
+        throw failure;
       }
 
       /** What was typed a moment ago needs the session that is about to end. Answers whether it is safe. */

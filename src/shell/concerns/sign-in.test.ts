@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import type { ConfirmModalProps } from '@/app/kit';
-import { addPendingUnloadTask, platformForTests, storage } from '@/platform';
+import { addPendingUnloadTask, http, platformForTests, storage } from '@/platform';
 import { createResolvable } from '@/utils';
 import { type Core, mountCore } from '../for-tests';
 
@@ -207,6 +207,21 @@ test.each([
   await core.app.logout({ navigate: false });
   expect(core.app.getToasts()).toHaveLength(left);
   core.app.popToast(core.app.getToasts());
+});
+
+test('a sign-out that the service has not heard of in time is no fault', async () => {
+  await core.enter({ id: 2 });
+  const { configManager } = core.app;
+  const own = configManager.getConfig();
+  const services = { ...own.services!, airbrake: { projectID: 1, apiKey: 'key' } };
+  const config = vi.spyOn(configManager, 'getConfig').mockReturnValue({ ...own, services });
+  const send = vi.spyOn(http, 'fetch').mockResolvedValue(new Response());
+  core.answers['logout'] = () => Promise.reject(new Error('Too late'));
+  const refusal = await core.app.logout({ navigate: false }).catch((error) => error);
+  for (const error of [refusal, new Error('A fault')]) core.app.airbrakeNotify({ error });
+  const sent = send.mock.calls.map(([, options]) => JSON.parse(String(options?.body)).errors[0].message);
+  for (const spy of [config, send]) spy.mockRestore();
+  expect([refusal.message, sent]).toEqual(['Too late', ['A fault']]);
 });
 
 describe('what was typed a moment ago', () => {
