@@ -1,10 +1,11 @@
 // Links from outside are hostile until proven otherwise, and a session that ends leaves one clean page.
 import { expect, test } from 'vitest';
+import type { VisitState } from '../service/records';
 import { startSession } from '../service/sessions';
 import { addVisit } from '../service/visits/create';
 import { changeState } from '../service/visits/states';
 import { runFreshApplication } from './fixture';
-import { Person } from './person';
+import { PATIENCE, Person } from './person';
 import { enter, goTo, loadVisit, readUserID, signOut } from './shortcuts';
 
 const application = await runFreshApplication();
@@ -192,4 +193,38 @@ test('a link to a visit opens it, wherever the person is in the application', as
     await onPhone.reaches(page);
     expect(await readVisitID(onPhone)).toBe(first!.id);
   }
+});
+
+test('by a link to a child’s visit a parent acts for the child, and for themselves once they have left it', async () => {
+  const arrange = (name: string, state: VisitState) =>
+    addVisit(application.world, {
+      patient: application.user(name),
+      practiceID: 12,
+      visitTypeID: 41,
+      providerID: application.user('provider').id,
+      state,
+      scheduled_at: new Date(Date.now() + 600_000).toISOString(),
+    });
+  const [noahs, lilys] = [arrange('Noah Marsh', 'impending'), arrange('Lily Marsh', 'scheduled')];
+  const parent = await enter(application, 'patient');
+  const actsFor = (name: string) =>
+    expect.poll(() => readUserID(parent), PATIENCE).toBe(application.user(name).id);
+
+  await openLink(parent, `rareze://navigate?flow=visit&requestedVisitID=${noahs.id}`);
+  await parent.reads('Join the visit of Noah Marsh?');
+  await actsFor('Noah Marsh');
+  await parent.pressButton('No');
+  await actsFor('Elena Marsh');
+
+  // The second time, the session holds the visit.
+  for (const _ of ['first', 'second']) {
+    await openLink(parent, `rareze://navigate?flow=confirmVisit&visitID=${lilys.id}`);
+    await parent.reaches('AddInsuranceQuestionPage');
+    await actsFor('Lily Marsh');
+    await goTo(parent, 'account', 'HelpPage');
+    await actsFor('Elena Marsh');
+  }
+  await openLink(parent, 'rareze://navigate?flow=requestVisit&page=JoinAppointmentPage');
+  await parent.reads("Lily Marsh's visit is starting");
+  await actsFor('Lily Marsh');
 });

@@ -41,6 +41,16 @@ test('a patient opens a child’s past visit and records, then a visit of their 
   await patient.pressText('Dr. Priya Raman');
   await patient.reads('A mole that has changed');
   await downloadsSummary(patient, 'Download');
+
+  // By the menu, too, the parent leaves the child's records for their own data.
+  await openHistory(patient);
+  await patient.pressText('Noah Marsh');
+  await patient.pressText('Patient Details');
+  await patient.reaches('PatientChartPage');
+  await patient.pressButton('Menu');
+  await patient.pressText('Pharmacy Search');
+  await patient.reaches('PharmacySearchPage');
+  expect(await patient.control('pageSubject').textContent()).toBe('Elena Marsh');
 });
 
 test('a provider opens a past visit’s summary and details, and returns to the waiting room', async () => {

@@ -25,6 +25,11 @@ const BRANDING_TIMEOUT = 1500;
 /** The flows of one visit: from its request to its end. */
 const OF_ONE_VISIT = /^(requestVisit|scheduleVisit|confirmVisit|editVisit|preAuth|visit|nuv.+)$/;
 
+/** Where a parent may be acting for the child whose visit it is: also what is read of a past one. */
+const isAboutOneVisit = (route: RouteInfo | null) =>
+  OF_ONE_VISIT.test(route?.flow ?? '') ||
+  (route?.flow === 'visitHistory' && route.page !== 'VisitHistoryPage');
+
 /** What the running application adds: who may see a page, what closes on the way, and who is told. */
 export class AppNavigationService extends NavigationService {
   _initialRoute: RouteRequest | undefined;
@@ -62,10 +67,12 @@ export class AppNavigationService extends NavigationService {
     changeType?: ChangeType,
     finalizePromise?: Promise<unknown>,
   ): unknown {
-    const wasOfVisit = OF_ONE_VISIT.test(this.currentRoute?.flow ?? '');
+    const before = this.currentRoute;
     const result = super.updateCurrentPage(request, changeType, finalizePromise);
-    if (wasOfVisit && !OF_ONE_VISIT.test(this.currentRoute?.flow ?? '')) this.#actForOneself();
     const route = this.currentRoute;
+    // A visit may have been opened whose pages never came, or in the web UI: whoever is home then has left it, too.
+    const isHome = route?.flow === 'patientHome' || (!before && route?.page === 'UpcomingVisitPage');
+    if (isHome || (isAboutOneVisit(before) && !isAboutOneVisit(route))) this.#actForOneself();
     // The press that led here is answered first. A page that was overtaken meanwhile is not drawn at all.
     void nextTick(() => {
       const app = this.getApp();

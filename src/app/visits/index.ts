@@ -29,6 +29,7 @@ export { visitViewPanelStyles } from './lists/visit-view-panel/visit-view-panel-
 export { VisitsPanel } from './lists/visits-panel/visits-panel';
 export { ProviderHomeBasePage } from './pages/provider-home-base/provider-home-base';
 export { HEALTH_RECORD_PARTS, SummaryBasePage, type SummaryLink } from './pages/summary-base/summary-base';
+export { turnToVisitPatient } from './pages/turn-to-visit-patient';
 export { unpinSideBar } from './pages/unpin-side-bar';
 export { PatientReassignedModal } from './reassigning/patient-reassigned-modal';
 export type { Reassignment } from './reassigning/provider-choice';

@@ -1,3 +1,4 @@
+import { turnToVisitPatient } from '@/app/visits';
 import type { FlowName, RouteHookArguments, RouteTarget } from '@/navigation';
 import type { ID, Store, Visit } from '@/store';
 
@@ -30,9 +31,14 @@ export const getNamedVisit = ({ selectors, getState }: Store): Visit | undefined
   selectors.getVisit(getState(), getState().ui.intentParams['visitID'] as ID | undefined);
 
 /** Loads the named visit into the session, unless it is there. False when that failed, which is shown. */
-export async function loadNamedVisit({ app, store, selectors }: RouteHookArguments): Promise<boolean> {
+export async function loadNamedVisit(args: RouteHookArguments): Promise<boolean> {
+  const { app, store, selectors } = args;
   const visit = getNamedVisit(store);
-  if (!visit || visit.id === selectors.getCurrentVisitID(store.getState())) return true;
+  if (!visit) return true;
+  if (visit.id === selectors.getCurrentVisitID(store.getState())) {
+    await turnToVisitPatient(args);
+    return true;
+  }
   if (!app) return false;
   return app.attempt('loadVisit', () => app.loadVisitIntoSession(visit)).catch(() => false);
 }

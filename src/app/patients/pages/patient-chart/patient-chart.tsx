@@ -1,8 +1,7 @@
 import { sideMenuItem } from '@/app/chrome';
-import { HEALTH_RECORD_PARTS, SummaryBasePage, type SummaryLink } from '@/app/visits';
+import { HEALTH_RECORD_PARTS, SummaryBasePage, type SummaryLink, turnToVisitPatient } from '@/app/visits';
 import { type ResolveContext, rarezeStyleFactory, type StyleSheet, type Values } from '@/framework';
 import { type PageName, pageFactory, type RouteDeclaration } from '@/navigation';
-import { getGuarantorID, isPatientUser } from '@/store';
 
 interface ChartLink {
   page: PageName;
@@ -36,14 +35,7 @@ const patientChartStyles = (baseSheet: StyleSheet) =>
 const route: RouteDeclaration = { title: { term: 'chart' }, pageType: 'summary' };
 
 /** From a child's visit, a parent comes to the child's records, and not to their own. */
-const ofVisit: RouteDeclaration = {
-  ...route,
-  async willMount({ app, state, selectors }) {
-    const [user, patient] = [selectors.getCurrentUser(state), selectors.getCurrentVisitPatient(state)];
-    if (patient && isPatientUser(user) && getGuarantorID(user) === getGuarantorID(patient))
-      await app?.enterSession({ currentUserID: patient.id });
-  },
-};
+const ofVisit: RouteDeclaration = { ...route, willMount: turnToVisitPatient };
 
 /** A patient's card, and the links to the parts of their health record. */
 pageFactory(
@@ -76,7 +68,8 @@ pageFactory(
           icon,
           caption: this.getNavigationService()?.getPageCaption({ flow: 'account', page }),
           captionStyle: this.style(!dataKey && 'qevCaptionStyle'),
-          onPress: () => this.navigateTo({ flow: 'account', page }),
+          // From a visit, a patient's lists are those of its patient, and stay with it.
+          onPress: () => this.navigateTo(this.state.isPatient ? { page } : { flow: 'account', page }),
         }));
       }
     },

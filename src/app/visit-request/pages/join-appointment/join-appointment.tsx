@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { AdvancedText, Button, ContainerView, Icon, NavigationButtons } from '@/app/kit';
 import { UserCard } from '@/app/people';
+import { turnToVisitPatient } from '@/app/visits';
 import type { ResolveContext, Values } from '@/framework';
 import { pageFactory } from '@/navigation';
 import { isProviderUser, type User } from '@/store';
@@ -81,5 +82,11 @@ pageFactory(
         );
       }
     },
-  () => ({ requestVisit: { area: 'requestForm', title: { term: 'join_appointment' } } }),
+  () => ({
+    requestVisit: {
+      area: 'requestForm',
+      title: { term: 'join_appointment' },
+      willMount: turnToVisitPatient,
+    },
+  }),
 );
