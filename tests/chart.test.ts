@@ -404,7 +404,7 @@ test('a patient who answers the questionnaire on two devices keeps the answers o
   ];
   application.world.vault.write(vault, id, { phh: { questions: asked } });
   const answers = () => {
-    const { questions } = application.healthRecordOf('patient')?.['phh'] as { questions: typeof asked };
+    const { questions } = application.healthRecordOf('patient')!['phh'] as { questions: typeof asked };
     return questions.map(({ value }) => value);
   };
   const open = async (device: View) => {
