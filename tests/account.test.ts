@@ -129,11 +129,6 @@ test('a provider keeps channels and choices of notification', async () => {
   await provider.pressText('Via Phone');
   await provider.paste('voiceInput', '2075550188');
   await provider.press('voiceToggle');
-  // A switch takes its new value a moment after the press.
-  await provider
-    .control('voiceToggle')
-    .and(provider.page.getByRole('switch', { checked: true }))
-    .waitFor();
   await provider.press('provider_post_visit_chat_sent_checkbox');
   await Promise.all([
     answered(provider, 'PUT', 'physician_notification_blacklist'),

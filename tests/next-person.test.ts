@@ -109,9 +109,9 @@ test.each(VIEWS.flatMap((device) => Object.keys(roads).map((road) => [road, devi
 test('by a finger, on a phone that knew the first one’s', async () => {
   const person = await Person.open(application, 'patient');
   await addFingerSensor(person);
-  const enrol = async (email: string) => {
+  const enrol = async (email: string, isOn = false) => {
     await person.fillIn({ email, password: PASSWORD });
-    await person.press('biometrics_enabled_toggle');
+    if (!isOn) await person.press('biometrics_enabled_toggle');
     await person.page.getByRole('switch', { checked: true }).waitFor();
     await person.press('loginButton');
     await person.press('enable_biometrics');
@@ -124,7 +124,8 @@ test('by a finger, on a phone that knew the first one’s', async () => {
   await person.signIn(NEXT.email);
   await findsNothing(person);
   await signOut(person);
-  await enrol(NEXT.email);
+  // The switch was on as they signed in, and they have not said no to the offer that followed.
+  await enrol(NEXT.email, true);
   await person.page.reload();
   await findsNothing(person);
 });

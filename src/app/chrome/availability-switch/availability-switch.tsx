@@ -78,8 +78,6 @@ export const AvailabilitySwitch = componentFactory(
       }
 
       override onChange(value: unknown, event?: unknown): void {
-        // The second press of a double tap comes before the first has flipped the switch.
-        if (this.isWaiting('toggleAvailability')) return;
         // Unless the service has taken the change, patients are sent as before: the switch must say so at once.
         this.runNamedAction('toggleAvailability', Boolean(value)).catch(() =>
           this.value(this.state.isAvailable),

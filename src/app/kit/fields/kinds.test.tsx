@@ -280,16 +280,14 @@ describe('choices', () => {
     expect(await validate(false)).toBe('You must agree');
   });
 
-  it('switch a moment after the press, and not at all when disabled', async () => {
+  it('switch with the press, once for a double tap, and not at all when disabled', async () => {
     await start(
       <Form ref={captureForm}>
         <SwitchField field="on" testID="on" />
         <SwitchField field="off" testID="off" disabled />
       </Form>,
     );
-    for (const name of ['on', 'off']) await press(shown.page.querySelector(`[data-testid=${name}]`)!);
-    expect(form.value().on).toBeNull();
-    await pass(200);
+    for (const name of ['on', 'on', 'off']) await press(shown.page.querySelector(`[data-testid=${name}]`)!);
     expect(form.value()).toEqual({ on: true, off: null });
   });
 

@@ -30,8 +30,8 @@ export interface SwitchFieldProps {
   type?: string;
 }
 
-/** Milliseconds from the press to the new value. */
-const SWITCH_DELAY = 150;
+/** A second press within this time belongs to a double tap. Milliseconds. */
+const DOUBLE_TAP_TIME = 150;
 
 export const SwitchField = componentFactory(
   'SwitchField',
@@ -44,6 +44,8 @@ export const SwitchField = componentFactory(
         type: 'switch',
       };
 
+      declare _pressedAt?: number;
+
       isChecked(): boolean {
         return Boolean(this.state.value);
       }
@@ -52,10 +54,12 @@ export const SwitchField = componentFactory(
         return false;
       }
 
+      /** Has its new value at once: the next press may be the one that saves it. */
       onPress(event?: unknown): false | undefined {
-        if (this.isFlagDisabled()) return false;
-        const value = !this.isChecked();
-        this.delay(() => this.value(value, { userInitiated: true, event }), SWITCH_DELAY);
+        const now = performance.now();
+        if (this.isFlagDisabled() || now - (this._pressedAt ?? -Infinity) < DOUBLE_TAP_TIME) return false;
+        this._pressedAt = now;
+        this.value(!this.isChecked(), { userInitiated: true, event });
         return undefined;
       }
 
