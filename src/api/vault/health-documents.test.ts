@@ -210,6 +210,21 @@ describe('saving', () => {
     expect([requests, entry()?.document]).toEqual([['GET', 'GET', 'PATCH', 'GET'], kept]);
   });
 
+  it("makes a change again that a colleague's save has undone, however slow it was", async () => {
+    vi.useFakeTimers();
+    const before = kept;
+    await save({ vitals: { height: 150 } });
+    for (const seconds of [2, 25]) {
+      await vi.advanceTimersByTimeAsync(seconds * 1000);
+      kept = { ...before, remark: 'second' };
+      await vi.advanceTimersByTimeAsync(20_000);
+      expect(kept).toMatchObject({ remark: 'second', vitals: { height: 150 } });
+    }
+    requests = [];
+    await vi.advanceTimersByTimeAsync(200_000);
+    expect(requests).toEqual([]);
+  });
+
   it('still writes what was saved just before the sign-out', async () => {
     await read();
     await save({ a: 1 }, true);

@@ -4,14 +4,16 @@ import { getOrMake, noe, now, sleep } from '@/utils';
 import { wasRefused, withRoutes } from '../engines';
 import { encodeDocument, parseDocument } from './document-codec';
 import { type HealthDocumentChanges, type MergeOptions, mergeHealthDocument } from './merge-health-document';
+import { findUndone, type OwnSave } from './undone-changes';
 import { type VaultAddress, VaultEngine, vaultRoutes } from './vault-engine';
 
 /** How long a document in the store is taken as it is, in milliseconds. */
 const STALE_TIME = 120_000;
 /** How long a copy with changes is written as it stands. Later on, others may have written as well. */
 const COPY_TIME = 2_000;
-/** When a change is looked for once more. */
-const LOOK_AGAIN_AFTER = 4_000;
+/** The pauses before each look for what was saved here: the slowest save of a colleague arrives within a minute. */
+const LOOKS = [4_000, 16_000, 40_000];
+const SLOWEST_SAVE = 60_000;
 
 /** The component that asks. */
 export interface DocumentReader {
@@ -41,11 +43,6 @@ export interface ReadOptions {
 export interface SaveOptions extends MergeOptions {
   /** Keeps the change here, for a later save to write. */
   localUpdateOnly?: boolean;
-  /**
-   * Whether the document has the change. The vault takes whole documents, so a colleague's slow write can bring the one
-   * from before: then the change is made once more.
-   */
-  isKept?(document: HealthDocument): boolean;
 }
 
 /** A function gets the document that the change goes into, so that two quick changes can't undo each other. */
@@ -70,6 +67,8 @@ interface Activity {
   saving: Promise<unknown>;
   /** How often it was saved: what was read before that is out of date. */
   saves: number;
+  /** What was saved here lately, which a colleague's slow save may still undo. */
+  recent: OwnSave[];
 }
 
 /** The document vault with what charting needs: documents read once, changed part by part, never overwritten. */
@@ -119,7 +118,7 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
     reader: DocumentReader,
     record: DocumentReference | null | undefined,
     changes: Changes,
-    { localUpdateOnly = false, isKept, ...options }: SaveOptions = {},
+    { localUpdateOnly = false, ...options }: SaveOptions = {},
   ): Promise<HealthDocument | undefined> {
     if (!record) return undefined;
     const user = this.getMasterUser();
@@ -139,33 +138,46 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
       activity.copy.document = change(activity.copy.document);
       return activity.copy.document;
     }
+    let before: HealthDocument = {};
+    const document = await this.saveInTurn(reader, record, activity, (held) => {
+      before = held;
+      return change(held);
+    });
+    void this.lookAgain(reader, record, activity, { before, after: document, at: now() }).catch(
+      () => undefined,
+    );
+    return document;
+  }
+
+  private saveInTurn(reader: DocumentReader, record: DocumentReference, activity: Activity, change: Change) {
     // Taken now: whoever signs out while a save waits for its turn has still written it.
     const address = this.addressOf(this.findEntry(record));
     const save = activity.saving.then(() => this.save(reader, record, address, activity, change));
     activity.saving = save.catch(() => undefined);
     holdPage(save);
-    if (isKept) {
-      const repeat = () => this.updatePHIDocument(reader, record, changes, options);
-      save.then(() => this.lookAgain(reader, record, activity, isKept, repeat)).catch(() => undefined);
-    }
     return save;
   }
 
+  /** Makes a change again that a colleague's slow save has undone. */
   private async lookAgain(
     reader: DocumentReader,
     record: DocumentReference,
     activity: Activity,
-    isKept: NonNullable<SaveOptions['isKept']>,
-    repeat: () => Promise<unknown>,
+    own: OwnSave,
   ): Promise<void> {
-    await sleep(LOOK_AGAIN_AFTER);
-    // The next person on this device has no business with it.
-    if (this.activities.get(keyOf(record)) !== activity) return;
-    const entry = this.findEntry(record);
-    reader.trackPHIAccess(entry);
-    // The store doesn't hear of it: a screen that is typed in would be drawn anew.
-    const { document } = await this.read(entry, this.addressOf(entry), activity);
-    if (document && !isKept(document)) await repeat();
+    activity.recent = [...activity.recent.filter(({ at }) => now() - at < SLOWEST_SAVE), own];
+    for (const wait of LOOKS) {
+      await sleep(wait);
+      // The next save looks for both, and the next person on this device has no business with it.
+      if (activity.recent.at(-1) !== own || this.activities.get(keyOf(record)) !== activity) return;
+      const entry = this.findEntry(record);
+      reader.trackPHIAccess(entry);
+      // The store doesn't hear of it: a screen that is typed in would be drawn anew.
+      const { document } = await this.read(entry, this.addressOf(entry), activity);
+      if (document && !noe(findUndone(document, activity.recent, now())))
+        await this.saveInTurn(reader, record, activity, (restored) => restored);
+    }
+    activity.recent = [];
   }
 
   private async openCopy(reader: DocumentReader, record: DocumentReference, activity: Activity) {
@@ -189,7 +201,7 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
     else if (entry.dirty) held = applyAll(written, entry.document);
     else {
       reader.trackPHIAccess(entry);
-      held = applyAll(written, (await this.read(entry, address, activity)).document);
+      held = applyAll(written, this.restore((await this.read(entry, address, activity)).document, activity));
     }
     const document = change(held);
     await this.write(keyOf(entry), address, document);
@@ -199,6 +211,15 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
     activity.copy = later.length > 0 ? copyOf(document, later) : undefined;
     this.tell(entry, activity, { document, dirty: false });
     return document;
+  }
+
+  /** With what a colleague's slow save has undone. */
+  private restore(document: HealthDocument | null | undefined, { recent }: Activity): HealthDocument {
+    const undone = findUndone(document ?? {}, recent, now());
+    const options = { skipMerge: { insurance: true, prescriptions: true } };
+    return noe(undone)
+      ? (document ?? {})
+      : mergeHealthDocument(document, undone, options, this.getMasterUser());
   }
 
   /** Where the answer was lost, the vault is asked whether it has the document. */
@@ -257,7 +278,11 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
   }
 
   private activityOf(record: DocumentReference): Activity {
-    return getOrMake(this.activities, keyOf(record), () => ({ saving: Promise.resolve(), saves: 0 }));
+    return getOrMake(this.activities, keyOf(record), () => ({
+      saving: Promise.resolve(),
+      saves: 0,
+      recent: [],
+    }));
   }
 
   /** What the store knows of the record by now, which may be more than the record tells. */

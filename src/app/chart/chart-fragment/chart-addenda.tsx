@@ -7,7 +7,6 @@ import {
   type ChartEntry,
   type ChartSignature,
   getNameWithPrefix,
-  type HealthDocument,
   type PHIRecord,
   timezoneObjForEntity,
   toLocalDate,
@@ -73,10 +72,9 @@ export const ChartAddenda = mixinFactory(
       ): Promise<void> {
         const isPosted = (other: ChartAddendum) =>
           other?.user_id === note.user_id && attempts.some((time) => time === other.posted_at);
-        const isKept = ({ notes }: HealthDocument) => Boolean(notes?.some(isPosted));
-        const post = (document: HealthDocument) =>
-          isKept(document) ? {} : { notes: [...(document.notes ?? []), note] };
-        await this.updateHealthDocument(record, post, { isKept });
+        await this.updateHealthDocument(record, ({ notes }) =>
+          notes?.some(isPosted) ? {} : { notes: [...(notes ?? []), note] },
+        );
       }
 
       renderAddendumMode(view: AddendumView): ReactNode {

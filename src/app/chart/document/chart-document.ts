@@ -33,17 +33,6 @@ export function isOvertaken({ basis, read }: Omit<ChartEdit, 'apply'>, document:
   return !basis.some((known) => JSON.stringify(read(known)) === current);
 }
 
-/** Whether the document says again what it said before the edit was written. */
-export function isUndone(
-  { read }: ChartEdit,
-  before: HealthDocument,
-  written: HealthDocument,
-  document: HealthDocument,
-): boolean {
-  const [old, own, current] = [before, written, document].map((version) => JSON.stringify(read(version)));
-  return current === old && own !== old;
-}
-
 /** Questions of the kind "message" only tell something, and have no answer. */
 export const getChartQuestions = (practice: Practice | undefined): ChartQuestion[] =>
   (practice?.chart_questions ?? []).filter((question) => question && question.kind !== 'message');

@@ -5,7 +5,7 @@ import { addPendingUnloadTask, removePendingUnloadTask } from '@/platform';
 import type { HealthDocument, ID, PHIRecord, Store } from '@/store';
 import { getOrMake, oneAtATime } from '@/utils';
 import type { ChartView } from '../chart-fragment/chart-types';
-import { type ChartEdit, isOvertaken, isUndone } from './chart-document';
+import { type ChartEdit, isOvertaken } from './chart-document';
 import { type DraftState, settle, stateOf, typeOn } from './draft-state';
 
 export type DraftHost = Pick<
@@ -46,7 +46,6 @@ export class ChartDraft {
   /** An edit with its own Save that was refused since the chart was opened. */
   #refused: ChartEdit | undefined;
   #failures = 0;
-  #writes = 0;
   #timer: ReturnType<typeof setTimeout> | undefined;
   #closeToast: (() => void) | undefined;
 
@@ -170,27 +169,17 @@ export class ChartDraft {
 
   async #write(edit: ChartEdit | undefined): Promise<void> {
     let sent: ChartEdit[] = [];
-    let before: HealthDocument | undefined;
-    this.#writes += 1;
-    const writes = this.#writes;
     const vault = this.app.getAPI()?.vozezaAPI;
-    const write = (current: HealthDocument) => {
-      const isRepeated = before !== undefined;
-      sent = (isRepeated ? sent : [...this.#edits.values()]).filter((held) => !isOvertaken(held, current));
-      if (edit && !isRepeated) {
-        if (isOvertaken(edit, { ...current, ...collectChanges(sent, current) })) throw new Refusal();
-        sent.push(edit);
-      }
+    const written = await vault?.updatePHIDocument(this.app, this.#record, (current) => {
+      sent = [...this.#edits.values()].filter((held) => !isOvertaken(held, current));
+      if (edit && isOvertaken(edit, { ...current, ...collectChanges(sent, current) })) throw new Refusal();
+      if (edit) sent.push(edit);
       if (sent.length === 0) throw new Refusal();
-      before ??= current;
       const changes = collectChanges(sent, current);
       const version = mergeHealthDocument(current, changes);
       for (const { basis } of sent) basis.push(version);
       return changes;
-    };
-    const isKept = (document: HealthDocument) =>
-      writes !== this.#writes || !sent.some((one) => isUndone(one, before!, written!, document));
-    const written = await vault?.updatePHIDocument(this.app, this.#record, write, { isKept });
+    });
     if (!written) throw new Error(langTerm('health_record_not_loaded'));
     for (const [key, held] of this.#edits) {
       const left = settle(held, sent, written);

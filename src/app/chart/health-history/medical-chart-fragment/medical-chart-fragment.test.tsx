@@ -80,10 +80,8 @@ it('keeps an entry that somebody else has added since the list was loaded', asyn
   const vault = await showAllergies();
   let written: HealthDocument | undefined;
   const stored = allergicTo('Latex', 'Penicillin');
-  const isKept = vi.fn();
-  vault.updatePHIDocument.mockImplementation(async (_reader, _record, change, options) => {
+  vault.updatePHIDocument.mockImplementation(async (_reader, _record, change) => {
     written = change(stored);
-    isKept.mockImplementation(options.isKept);
   });
   await press('Edit');
   await press(document.querySelector('[data-testid=PenicillinRemove]')!);
@@ -91,8 +89,6 @@ it('keeps an entry that somebody else has added since the list was loaded', asyn
   await press('Save');
   await until(() => findByText('Latex'));
   expect(written).toEqual(allergicTo('Sulfa', 'Latex'));
-  // The vault asks later on, in case somebody's slow save has undone it.
-  expect([isKept(written), isKept(stored)]).toEqual([true, false]);
 });
 
 it('shows what others have added once any screen has read it, but leaves an open editor alone', async () => {

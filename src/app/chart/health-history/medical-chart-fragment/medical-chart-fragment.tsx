@@ -250,18 +250,12 @@ export const MedicalChartFragment = componentFactory(
         let items = selectedItems;
         this._entries.handIn();
         if (this.compare().length > 0) {
-          const carry = (document: HealthDocument) =>
-            carryChanges(prevItems, selectedItems, readHealthList(document, dataKey));
           const change = (document: HealthDocument) => {
-            items = carry(document);
+            items = carryChanges(prevItems, selectedItems, readHealthList(document, dataKey));
             return { phh: { [dataKey]: items.length > 0 ? items : [NO_ITEMS] } };
           };
-          const isKept = (document: HealthDocument) => {
-            const { added, removed } = compareLists(readHealthList(document, dataKey), carry(document));
-            return added.length + removed.length === 0;
-          };
           try {
-            await this.runTransitionAction('saveHistory', healthRecord, change, { isKept });
+            await this.runTransitionAction('saveHistory', healthRecord, change);
           } catch {
             return undefined;
           }

@@ -66,19 +66,12 @@ const answerOf = (question: DynamicFieldDefinition) =>
     : toStoredAnswer(question, question.value);
 
 /** Of a form's answers, those that were changed in it. The others stay as they are stored by now. */
-function carryAnswers(before: Questions, after: Questions, stored: Questions) {
-  const isChanged = (index: number) => answerOf(after[index]!) !== answerOf(before[index]!);
-  const storedAt = (index: number) =>
-    stored[index]?.label === after[index]!.label ? stored[index] : undefined;
-  return {
-    questions: after.map((question, index) => (isChanged(index) ? question : (storedAt(index) ?? question))),
-    /** Whether a changed answer is the former one again. */
-    isUndone: after.some(
-      (_, index) =>
-        isChanged(index) && answerOf(storedAt(index) ?? before[index]!) === answerOf(before[index]!),
-    ),
-  };
-}
+const carryAnswers = (before: Questions, after: Questions, stored: Questions): Questions =>
+  after.map((question, index) => {
+    const known = stored[index];
+    const isChanged = answerOf(question) !== answerOf(before[index]!);
+    return !isChanged && known?.label === question.label ? known! : question;
+  });
 
 /** The practice's own questions to a patient, with the answers as text or as a form. */
 export const MiscQuestionsForm = componentFactory(
@@ -138,14 +131,12 @@ export const MiscQuestionsForm = componentFactory(
             ...question,
             value: toStoredAnswer(question, values[fieldName(index)]),
           }));
-          const carry = (document: HealthDocument) => carryAnswers(shown, answered, readQuestions(document));
-          let { questions } = carry({});
+          let questions: Questions = answered;
           const change = (document: HealthDocument) => {
-            ({ questions } = carry(document));
+            questions = carryAnswers(shown, answered, readQuestions(document));
             return { phh: { questions } };
           };
-          const isKept = (document: HealthDocument) => !carry(document).isUndone;
-          await this.runTransitionAction('saveHistory', record, change, { isKept });
+          await this.runTransitionAction('saveHistory', record, change);
           if (isSamePerson?.()) this.setState({ answeredQuestions: questions });
         } catch {
           // The form or the action has shown what is wrong.
