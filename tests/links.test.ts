@@ -210,6 +210,13 @@ test('by a link to a child’s visit a parent acts for the child, and for themse
   const actsFor = (name: string) =>
     expect.poll(() => readUserID(parent), PATIENCE).toBe(application.user(name).id);
 
+  // Whoever goes elsewhere while the visit is being opened acts for themselves.
+  await application.control('faults', { path: '/documents/', method: 'GET', delay: 2000, times: 1 });
+  const opening = openLink(parent, `rareze://navigate?flow=confirmVisit&visitID=${lilys.id}`);
+  await goTo(parent, 'account', 'PersonalInfoPage');
+  await opening;
+  await actsFor('Elena Marsh');
+
   await openLink(parent, `rareze://navigate?flow=visit&requestedVisitID=${noahs.id}`);
   await parent.reads('Join the visit of Noah Marsh?');
   await actsFor('Noah Marsh');

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { sleep } from '@/utils';
+import { createResolvable, sleep } from '@/utils';
 import { LOGIN_ROUTE, type RouteRequest } from '.';
 import { declarePages, openScreen } from './for-tests';
 
@@ -17,6 +17,17 @@ declarePages('account', {
     },
   },
   HelpPage: { authorizationRequired: false, area: 'help' },
+});
+/** Opens a child's visit, and then takes its time. */
+let finishOpening = async (): Promise<unknown> => undefined;
+declarePages('confirmVisit', {
+  VisitDetailsPage: {
+    firstInFlow: true,
+    async willMount({ app }) {
+      await app?.enterSession({ currentUserID: 6, actsForVisit: true });
+      await finishOpening();
+    },
+  },
 });
 
 let screen: ReturnType<typeof openScreen>;
@@ -131,6 +142,49 @@ describe('a page that has not been loaded yet', () => {
       screen.service.navigateTo('account/HelpPage'),
     ]);
     expect(screen.page()).toBe('HelpPage');
+  });
+});
+
+describe('a parent acts for the child whose visit was opened', () => {
+  const actsFor = () => screen.store.getState().data.session.currentUserID;
+  beforeEach(async () => {
+    signIn();
+    finishOpening = async () => undefined;
+    await screen.service.navigateTo('account');
+  });
+
+  it('until they leave its pages', async () => {
+    await screen.service.navigateTo('confirmVisit');
+    expect(actsFor()).toBe(6);
+    await screen.service.navigateTo('account/HelpPage');
+    expect(actsFor()).toBe(5);
+  });
+
+  it('and not on a page that was chosen before the visit’s had come', async () => {
+    const slow = createResolvable();
+    finishOpening = () => slow;
+    const visit = screen.service.navigateTo('confirmVisit');
+    await vi.waitFor(() => expect(actsFor()).toBe(6));
+    await screen.service.navigateTo('account/HelpPage');
+    expect(actsFor()).toBe(5);
+    slow.resolve();
+    await visit;
+    expect([screen.page(), actsFor()]).toEqual(['HelpPage', 5]);
+  });
+
+  it('and not when its page could not be opened', async () => {
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    finishOpening = async () => {
+      throw new Error('Offline');
+    };
+    await expect(screen.service.navigateTo('confirmVisit')).rejects.toThrow('Offline');
+    expect([screen.page(), actsFor()]).toEqual(['PersonalInfoPage', 5]);
+  });
+
+  it('but for a child whose account they have chosen on every page of it', async () => {
+    screen.store.multiDispatchSet({ data: { session: { currentUserID: 6 } } });
+    await screen.service.navigateTo('account/HelpPage');
+    expect(actsFor()).toBe(6);
   });
 });
 

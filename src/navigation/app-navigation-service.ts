@@ -72,7 +72,7 @@ export class AppNavigationService extends NavigationService {
     const route = this.currentRoute;
     // A visit may have been opened whose pages never came, or in the web UI: whoever is home then has left it, too.
     const isHome = route?.flow === 'patientHome' || (!before && route?.page === 'UpcomingVisitPage');
-    if (isHome || (isAboutOneVisit(before) && !isAboutOneVisit(route))) this.#actForOneself();
+    this.#followPage(isHome || isAboutOneVisit(before));
     // The press that led here is answered first. A page that was overtaken meanwhile is not drawn at all.
     void nextTick(() => {
       const app = this.getApp();
@@ -89,12 +89,12 @@ export class AppNavigationService extends NavigationService {
     if (!isSameSubject(subject, getSubject(this.store.getState()))) void this.getApp()?.enterSession(subject);
   }
 
-  /** A parent has acted for the child whose visit it was, and means their own data again. */
-  #actForOneself(): void {
-    const { selectors, getState } = this.store;
-    const holder = selectors.getMasterUserID(getState());
-    if (holder && selectors.getCurrentUserID(getState()) !== holder)
-      void this.getApp()?.enterSession({ currentUserID: holder });
+  /** A parent has acted for the child whose visit it is. On a page that isn't about it they mean their own data. */
+  #followPage(hasLeftVisit = false): void {
+    const { masterUserID, currentUserID, actsForVisit } = this.store.getState().data.session;
+    if (!masterUserID || isAboutOneVisit(this.currentRoute)) return;
+    if (actsForVisit || (hasLeftVisit && currentUserID !== masterUserID))
+      void this.getApp()?.enterSession({ currentUserID: masterUserID, actsForVisit: false });
   }
 
   /** Signs in by the cookie. Answers where to go instead; nothing lets the wanted page come. */
@@ -152,6 +152,7 @@ export class AppNavigationService extends NavigationService {
     } catch (error) {
       // Most navigations begin with a press, and a page that can't be opened would look like a dead button.
       console.error('Navigation failed:', error);
+      this.#followPage();
       this.getApp()?.pushToast({ type: 'error', message: this.langTerm('page_not_opened') });
       throw error;
     }

@@ -184,6 +184,15 @@ export class NavigationService extends RouteCaptions implements NavigationServic
     return { number: this.#journeys };
   }
 
+  #isOvertaken({ number }: Journey): boolean {
+    return this.#lastArrival > number;
+  }
+
+  watchArrivals(): () => boolean {
+    const now = { number: this.#journeys };
+    return () => this.#isOvertaken(now);
+  }
+
   /** Makes the route current. Moving to its page is `changeRoute`. */
   updateCurrentPage(request: Request, _changeType?: ChangeType, finalizePromise?: Promise<unknown>): unknown {
     const route = this.getRouteInfo(request);
@@ -235,15 +244,17 @@ export class NavigationService extends RouteCaptions implements NavigationServic
   async selectFinalRoute(
     route: RouteInfo | undefined,
     changeType: ChangeType,
+    journey = this.beginJourney(),
     redirects = 0,
   ): Promise<RouteInfo | undefined> {
     if (!route) return undefined;
     if (redirects > MAX_REDIRECTS) throw new Error(`Pages send on in a circle: ${route.flow}/${route.page}`);
     if (!this.isValidSessionScope(route)) {
       const instead = this.getPageOfLimitedSession();
-      return instead && this.selectFinalRoute(this.getRouteInfo(instead), changeType, redirects + 1);
+      return instead && this.selectFinalRoute(this.getRouteInfo(instead), changeType, journey, redirects + 1);
     }
-    if (!route.willMount) return route;
+    // The hooks would prepare the session for a page that won't come any more.
+    if (!route.willMount || this.#isOvertaken(journey)) return route;
     const answer = await this.callHook(route.willMount, { direction: changeType, route });
     if (route.force) return route;
     if (answer === false) {
@@ -258,7 +269,7 @@ export class NavigationService extends RouteCaptions implements NavigationServic
     const target = mergeRouteData(next, route, { skipParams: false });
     if (!target || samePage(route)(target)) return target;
     await this.callRouteWillUnmount(route, { direction: changeType, nextRoute: target, skipped: true });
-    return this.selectFinalRoute(await this.getNavigateToRoute(target), changeType, redirects + 1);
+    return this.selectFinalRoute(await this.getNavigateToRoute(target), changeType, journey, redirects + 1);
   }
 
   async _changeRoute(
@@ -272,7 +283,7 @@ export class NavigationService extends RouteCaptions implements NavigationServic
     await this.callBeforeNavigateFrom(this.currentRoute, { direction: 'forward', route: this.currentRoute });
     await this.#leaveField();
     const before = this.stack;
-    const final = await this.selectFinalRoute(kept, changeType);
+    const final = await this.selectFinalRoute(kept, changeType, journey);
     if (!final) return undefined;
     if (!samePage(route)(final)) changeType = this.getNavigationChangeType(final);
     // A reset keeps the way back that the hooks have just laid for their page.
@@ -302,7 +313,7 @@ export class NavigationService extends RouteCaptions implements NavigationServic
       });
     }
     const shown = this.createAfterNavigatePromise(route);
-    if (this.#lastArrival > journey.number) {
+    if (this.#isOvertaken(journey)) {
       // What the person chose last is already there.
       route.afterNavigate?.(route, true);
       return shown;

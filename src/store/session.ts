@@ -38,6 +38,8 @@ const session = {
   currentUserAuthData: null as CurrentUserAuthData | null,
   /** Whom the application acts for: the signed-in account or one of its dependants. */
   currentUserID: null as number | null,
+  /** An opened visit has turned a parent to its patient, which holds on its pages alone. */
+  actsForVisit: false as boolean,
   /** The visit type chosen for a new visit. */
   currentVisitTypeID: null as number | null,
   /** The signed-in account. */

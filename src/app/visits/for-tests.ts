@@ -43,7 +43,12 @@ export async function signIn(user: User, view: 'phone' | 'desktop' = 'desktop', 
   const navigateTo = vi.fn();
   Object.assign(shown.app, {
     getAPI: () => ({ rarezeAPI, vozezaAPI }),
-    getNavigationService: () => ({ navigateTo, getCurrentRoute() {}, getCurrentArea() {} }),
+    getNavigationService: () => ({
+      navigateTo,
+      getCurrentRoute() {},
+      getCurrentArea() {},
+      watchArrivals: () => () => false,
+    }),
     pushToast: (toast: Toast) => void toasts.push(toast),
     changePractice() {},
     removeIntentParams() {},

@@ -23,6 +23,8 @@ export interface NavigationServices {
   navigateNext(options?: RouteTarget): Promise<RouteInfo | undefined>;
   navigateBack(options?: RouteTarget): Promise<RouteInfo | undefined>;
   canNavigateBack(): boolean;
+  /** Tells, whenever it is asked, whether the person has chosen another page since, which is there by now. */
+  watchArrivals(): () => boolean;
   /** Lays a page under the way back, and makes it current unless `updatePage` is false. */
   stackPush(route: RouteRequest, options?: { updatePage?: boolean }): unknown;
   /** Makes a route current without moving. */

@@ -116,7 +116,7 @@ export async function loginResponseHandler(
 
   const current = answer?.visit ?? selectors.getCurrentVisit(getState());
   if (current) {
-    await this.loadVisitIntoSession(current).catch((error: unknown) =>
+    await this.loadVisitIntoSession(current, { keepsUser: true }).catch((error: unknown) =>
       options.onUnreadVisit?.(current.id, error),
     );
   }

@@ -127,6 +127,17 @@ test('reading the account anew leaves a parent with the child they act for', asy
   expect(session()).toMatchObject({ masterUserID: 2, currentUserID: 3 });
 });
 
+test('reading the account anew turns nobody to the child whose visit they have left', async () => {
+  core.answers['getUser'] = () => answer({});
+  await core.enter({ id: 2, role: 'patient' });
+  await core.write({
+    visits: [{ id: 20, patient_id: 3, state: 'scheduled' }],
+    session: { visit: { visitID: 20, patientID: 3 } },
+  });
+  await core.app.login({ withCookie: true }, { start: 'translated', navigate: false });
+  expect(session()).toMatchObject({ currentUserID: 2, visit: { visitID: 20 } });
+});
+
 test('requests name the practice of the person, whatever the application began with', async () => {
   core.answers['getPractice'] = () => ({ practice: { id: 7, handle: 'north' }, data: {} });
   await core.app.loadPractice('north');

@@ -22,10 +22,12 @@ let store: DataStore;
 /** The documents on their way, by visit. */
 let documents: Record<string, Resolvable<unknown>>;
 let worker: VisitWorker;
+let hasGoneOn: boolean;
 
 beforeEach(() => {
   store = new DataStore();
   documents = { a: createResolvable(), b: createResolvable() };
+  hasGoneOn = false;
   worker = {
     mayLeave: async () => true,
     getStore: () => store,
@@ -38,6 +40,7 @@ beforeEach(() => {
     getHealthDocument: (record) => documents[String(record.documentID)] ?? Promise.resolve(undefined),
     waitOn: async (_name, fn) => fn(),
     triggerAnalyticsEvent: () => undefined,
+    getNavigationService: () => ({ watchArrivals: () => () => hasGoneOn }),
   };
   signIn(PROVIDER);
 });
@@ -112,6 +115,12 @@ describe('the newest call wins', () => {
       () => store.dispatch(store.actions.setSessionCurrentlySelectedVisitID(null)),
     ],
     ['the session went to another visit', () => store.dispatch(store.actions.setSessionVisitVisitID(99))],
+    [
+      'another page was chosen',
+      () => {
+        hasGoneOn = true;
+      },
+    ],
   ])('an answer changes nothing after %s', async (_, change) => {
     store.dispatch(store.actions.setSessionCurrentlySelectedVisitID(10));
     const first = load(inA);

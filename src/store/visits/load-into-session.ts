@@ -18,6 +18,7 @@ export interface VisitWorker {
   getHealthDocument(record: VaultRecord, options?: DocumentOptions): Promise<unknown>;
   waitOn<T>(name: string, fn: () => T | PromiseLike<T>): Promise<T>;
   triggerAnalyticsEvent(event: AnalyticsEvent): unknown;
+  getNavigationService(): { watchArrivals(): () => boolean } | undefined;
 }
 
 type Session = StoreState['data']['session'];
@@ -25,6 +26,8 @@ type Session = StoreState['data']['session'];
 export interface LoadOptions extends DocumentOptions {
   /** The session when the person asked for the visit, where something else was waited for first. */
   asked?: Session;
+  /** Whom the person acts for is settled already, as when their account is read anew. */
+  keepsUser?: boolean;
 }
 
 /** The load that began last, by store. */
@@ -38,11 +41,12 @@ const newestLoads = new WeakMap<Store, Promise<boolean>>();
 export function loadVisitIntoSession(
   this: VisitWorker,
   visit: Visit | null | undefined,
-  { asked, ...options }: LoadOptions = {},
+  { asked, keepsUser, ...options }: LoadOptions = {},
 ): Promise<boolean> {
   const store = this.getStore();
   if (!visit || !store) return Promise.resolve(false);
   const before = asked ?? store.getState().data.session;
+  const hasGoneOn = this.getNavigationService()?.watchArrivals();
 
   const load = async (): Promise<boolean> => {
     const [document, visitType] = await Promise.all([
@@ -54,9 +58,9 @@ export function loadVisitIntoSession(
       await newestLoads.get(store);
       return store.selectors.getCurrentVisitID(store.getState()) === visit.id;
     }
-    if (!isStillWanted(visit, before, store.getState().data.session)) return false;
+    if (hasGoneOn?.() || !isStillWanted(visit, before, store.getState().data.session)) return false;
     void store.multiDispatchUpdate({ data: visitType?.data });
-    return enterVisit.call(this, store, visit, document);
+    return enterVisit.call(this, store, visit, document, keepsUser);
   };
   const loading = load();
   newestLoads.set(store, loading);
@@ -128,6 +132,7 @@ function enterVisit(
   { selectors, getState }: Store,
   visit: Visit,
   document: HealthDocument | undefined,
+  keepsUser: boolean | undefined,
 ): Promise<boolean> {
   const state = getState();
   const isPlanning =
@@ -137,7 +142,9 @@ function enterVisit(
   const isAnother = visitID !== visit.id || (patientID && patientID !== visit.patient_id);
   return this.enterSession({
     // A guardian who plans a dependant's visit acts for the dependant.
-    ...(isPlanning && visit.patient_id && { currentUserID: visit.patient_id }),
+    ...(isPlanning &&
+      !keepsUser &&
+      visit.patient_id && { currentUserID: visit.patient_id, actsForVisit: true }),
     currentlySelectedPatientID: visit.patient_id ?? null,
     currentlySelectedVisitID: visit.id,
     visit: {

@@ -15,6 +15,7 @@ const worker = {
   waitOn: async <T>(_name: string, fn: () => T | PromiseLike<T>) => fn(),
   triggerAnalyticsEvent: vi.fn(),
   mayLeave: async () => true,
+  getNavigationService: () => undefined,
 };
 
 beforeEach(() => {

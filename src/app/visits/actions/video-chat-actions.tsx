@@ -65,7 +65,7 @@ export const VideoChatActions = mixinFactory(
           const started = await this.runTransitionAction('startVisit', visit, isPatient);
           if (!started) {
             // The card page is about whom the person acts for, which may still be another child.
-            if (isPatient) await this.enterSession({ currentUserID: visit.patient_id });
+            if (isPatient) await this.enterSession({ currentUserID: visit.patient_id, actsForVisit: true });
             return void (await this.navigateTo({ flow: 'preAuth' }));
           }
           await storeVisitChanges(this.getStore(), started, {});

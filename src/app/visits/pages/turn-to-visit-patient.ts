@@ -9,5 +9,5 @@ export async function turnToVisitPatient({ app, store, selectors }: RouteHookArg
   const state = store.getState();
   const [user, patient] = [selectors.getCurrentUser(state), selectors.getCurrentVisitPatient(state)];
   if (patient && isPatientUser(user) && getGuarantorID(user) === getGuarantorID(patient))
-    await app?.enterSession({ currentUserID: patient.id });
+    await app?.enterSession({ currentUserID: patient.id, actsForVisit: true });
 }
