@@ -75,6 +75,9 @@ const routes = {
     request: () => ({ ...open, url: path`/x` }),
     validateNetworkResponse: () => undefined,
   }),
+  about: mainRoute({
+    request: (_: { visitID?: ID; practiceID?: ID }) => ({ ...open, url: path`/x` }),
+  }),
   outside: mainRoute({
     request: () => ({ ...open, url: externalURL('https://other.test/a.txt?b=1'), data: { c: 2 } }),
   }),
@@ -86,6 +89,7 @@ const routes = {
 const Engine = withRoutes(MainEngine, routes);
 let engine: InstanceType<typeof Engine>;
 let config: { rareze: { apiEndpoint: string; backendProxy?: string; headers?: Record<string, string> } };
+let store: DataStore;
 let sent: Request[];
 let answer: () => Response | Promise<Response>;
 
@@ -103,6 +107,7 @@ const failureOf = async (call: Promise<unknown>) => {
 
 beforeEach(() => {
   config = { rareze: { apiEndpoint: 'api.test' } };
+  store = new DataStore();
   sent = [];
   json({ name: 'thing' });
   platformForTests.use({ debug: false });
@@ -112,7 +117,7 @@ beforeEach(() => {
   });
   engine = new Engine({
     getConfigManager: () => ({ getConfig: () => config }),
-    getStore: () => new DataStore(),
+    getStore: () => store,
     triggerAnalyticsEvent: () => undefined,
   });
   engine.setAuthToken('token');
@@ -164,6 +169,17 @@ test('later headers win, and an empty one is not sent', async () => {
     platform: 'android',
   });
   expect(headers).not.toHaveProperty('practice-id');
+});
+
+test.each([
+  ['its visit', { visitID: 12 }, '7'],
+  ['itself', { visitID: 12, practiceID: 9 }, '9'],
+  ['the person, of a visit that is not known', { visitID: 13 }, '8'],
+])('a request is for the practice of %s', async (_, about, practice) => {
+  store.multiDispatchUpdate({ data: { visits: [{ id: 12, practice_id: 7 }] } });
+  engine.setPractice(8);
+  await engine.about(about);
+  for (const name of ['Practice-Id', 'CR-Practice-Id']) expect(sent[0]!.headers.get(name)).toBe(practice);
 });
 
 test.each([

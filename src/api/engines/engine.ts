@@ -46,8 +46,8 @@ export class APIEngine {
     this.cache = new APICacheEngine();
   }
 
-  /** The headers of every request; those set at run time come last. */
-  getDefaultHeaders(): HeaderValues {
+  /** The headers of every request, or of that call; those set at run time come last. */
+  getDefaultHeaders(_call?: APIRoute): HeaderValues {
     return {
       'Cache-Control': 'no-cache',
       Accept: 'application/json, text/plain, */*',
@@ -169,7 +169,7 @@ export class APIEngine {
   /** Fills in the request of a new call. Later headers win: the engine's, the call's, the route's. */
   private prepare(call: APIRoute): void {
     // Read before the route runs: the request that ends a session still carries its token.
-    const headers = { ...this.getDefaultHeaders(), ...call.props.headers };
+    const headers = { ...this.getDefaultHeaders(call), ...call.props.headers };
     call.require(...(call.definition.require ?? []));
     const request = call.definition.request(call.props, call);
     Object.assign(call.request, request, { headers: { ...headers, ...request.headers } });

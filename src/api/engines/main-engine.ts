@@ -1,5 +1,5 @@
 import { device, getPlatformName } from '@/platform';
-import { dateAnswer, nextMoment } from '@/store';
+import { dateAnswer, type ID, nextMoment } from '@/store';
 import { get, instanceOf, noe } from '@/utils';
 import { APIEngine } from './engine';
 import { type APIError, getStatus } from './errors';
@@ -18,6 +18,11 @@ export const TOKEN_HEADER_NAME = 'Secure-Authentication-Token';
 /** Gets the failed response (`getStatus` reads its status) and the errors found in it. */
 export type GlobalErrorHandler = (route: APIRoute, failure: unknown, errors: unknown) => void;
 
+const practiceHeaders = (id: ID | null | undefined): HeaderValues => {
+  const value = id ? String(id) : undefined;
+  return { 'Practice-Id': value, 'CR-Practice-Id': value };
+};
+
 /** The client of the main service, without its routes. */
 export class MainEngine extends APIEngine {
   private errorHandlers: { id: string; handler: GlobalErrorHandler }[] = [];
@@ -25,14 +30,28 @@ export class MainEngine extends APIEngine {
   /** The tokens that the present session has had; undefined while the browser's cookie stands for one. */
   private tokens = new Set<string | undefined>([undefined]);
 
-  override getDefaultHeaders(): HeaderValues {
+  override getDefaultHeaders(call?: APIRoute): HeaderValues {
+    const practiceID = call && this.getPracticeOf(call);
     return {
       'CR-Client-Version': `${device.getBuildNumber()}/${this.getConfigValue('build.version', '')}`,
       'CR-Client-Build-Time': this.getConfigValue('build.buildTime'),
       Platform: getPlatformName(),
       ...super.getDefaultHeaders(),
+      ...(practiceID && practiceHeaders(practiceID)),
       ...this.getConfigValue<HeaderValues>('rareze.headers'),
     };
+  }
+
+  /** The service answers for this practice, but for what is asked about another one. */
+  setPractice(id: ID | undefined): void {
+    for (const [name, value] of Object.entries(practiceHeaders(id))) this.setDefaultHeader(name, value);
+  }
+
+  /** What is still to be done for a visit as the person goes over to another practice is for the visit's own. */
+  private getPracticeOf({ props }: APIRoute): ID | null | undefined {
+    const { practiceID, visitID } = props as { practiceID?: ID | null; visitID?: ID | null };
+    const store = this.host.getStore();
+    return practiceID ?? store?.selectors.getVisit(store.getState(), visitID)?.practice_id;
   }
 
   getAuthToken(): string | undefined {

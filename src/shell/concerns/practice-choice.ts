@@ -6,8 +6,6 @@ import { get, newestOnly } from '@/utils';
 import type { Practices } from '../application-types';
 import { concernFactory } from '../concern';
 
-export const PRACTICE_HEADERS = ['Practice-Id', 'CR-Practice-Id'];
-
 /** Loads the practice that the application works for, and sets it wherever it matters. */
 export const PracticeChoice = concernFactory<Practices>(
   'PracticeChoice',
@@ -74,7 +72,7 @@ export const PracticeChoice = concernFactory<Practices>(
       /** The service answers for the practice that a request names. */
       _workFor({ id, handle }: Practice) {
         this.currentPracticeHandleKey = this._keyOf(handle);
-        for (const name of PRACTICE_HEADERS) this.API.rarezeAPI.setDefaultHeader(name, String(id));
+        this.API.rarezeAPI.setPractice(id);
         this.setStatePassive({ practiceHandle: handle ?? undefined });
       }
 

@@ -7,7 +7,6 @@ import { createResolvable, defineROProperty, defineRWProperty, noe, parseURIPart
 import type { ApplicationProps, ApplicationState, StartUp as Operations } from '../application-types';
 import { concernFactory } from '../concern';
 import { SESSION_ENDED } from '../session-end';
-import { PRACTICE_HEADERS } from './practice-choice';
 
 const APPLIED = [
   'data',
@@ -216,7 +215,7 @@ export const StartUp = concernFactory<Operations>(
         if (!environment || environment === this.getEnvironment()) return;
         if (!this.configManager.configEnvironment(environment)) return;
         // In another environment the same id is another practice's.
-        for (const name of PRACTICE_HEADERS) this.API.rarezeAPI.setDefaultHeader(name, undefined);
+        this.API.rarezeAPI.setPractice(undefined);
         this.initializePusher();
         this.setStatePassive({ environment });
       }
