@@ -50,7 +50,8 @@ pageFactory(
       next: { page: 'VerifyLocationPage' },
       async willMount({ app, state, selectors }) {
         if (!selectors.getCurrentUser(state)?.guest) return true;
-        await app?.logout();
+        // Where the service could not be told, the sign-out is made good later.
+        await app?.logout().catch(() => undefined);
         return false;
       },
     },
