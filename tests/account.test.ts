@@ -140,10 +140,20 @@ test('a provider keeps channels and choices of notification', async () => {
   await expect.poll(() => again.control('provider_post_visit_chat_sent_checkbox').isChecked()).toBe(false);
   await again.press('voiceToggle');
   await again.press('notificationModalRemove');
+  await again.press('provider_visit_canceled_by_patient_checkbox');
   await Promise.all([
     answered(again, 'DELETE', '/notification_channels/'),
+    answered(again, 'PUT', 'physician_notification_blacklist'),
     again.press('saveNotificationChanges'),
   ]);
+
+  // The first device has not heard of that, and undoes nothing of it.
+  await provider.press('provider_visit_submitted_by_patient_checkbox');
+  await provider.press('saveNotificationChanges');
+  const { preferences } = application.user('provider');
+  await expect
+    .poll(() => preferences.find(({ name }) => name === 'physician_notification_blacklist')?.value)
+    .toEqual(['visit_submitted_by_patient', 'visit_canceled_by_patient', 'post_visit_chat_sent']);
 });
 
 test('a generated biography keeps typed answers as text, and is published', async () => {

@@ -13,15 +13,8 @@ import {
   SwitchField,
 } from '@/app/kit';
 import { componentFactory, type ResolveContext, rarezeStyleFactory, type Values } from '@/framework';
-import {
-  formatPhoneNumber,
-  formDataHasChanged,
-  type ID,
-  isPatientUser,
-  type NotificationChannel,
-  type PreferenceName,
-  type User,
-} from '@/store';
+import { formatPhoneNumber, type ID, isPatientUser, type NotificationChannel, type User } from '@/store';
+import { noe } from '@/utils';
 import { AccountPanel } from '../account-panel';
 import { formPanelStyles } from '../panel-styles';
 import {
@@ -32,17 +25,22 @@ import {
   toEntries,
 } from './channel-entries';
 import { DisableNotificationModal, NotificationTypeModal } from './notification-modals';
-import { AUDIO_ALERTS, OPTION_GROUPS, type OptionGroup, updateBlacklist } from './notification-options';
-
-/** Blacklists and sounds, by the names of their preferences. */
-type Preferences = Readonly<Record<string, readonly string[] | boolean>>;
+import {
+  AUDIO_ALERTS,
+  applyChoices,
+  type Choices,
+  OPTION_GROUPS,
+  type OptionGroup,
+  type Preferences,
+  toPreferences,
+} from './notification-options';
 
 interface NotificationsPanelState {
   currentUser: User | undefined;
   /** Taken from the store once, and edited here until saved. */
   channels: readonly ChannelEntry[];
+  choices: Choices;
   preferences: Preferences;
-  savedPreferences: Preferences;
 }
 
 const notificationsPanelStyles = rarezeStyleFactory(
@@ -73,14 +71,12 @@ export const NotificationsPanel = componentFactory(
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        const read = (name: PreferenceName) => selectors.getUserPreferenceValue(state, name);
-        const preferences: Preferences = Object.fromEntries([
-          ...OPTION_GROUPS.map(({ preference }) => [preference, [read(preference) ?? []].flat()]),
-          ...AUDIO_ALERTS.map(({ name }) => [
-            `audio_${name}`,
-            Boolean(selectors.getUserPreferenceValue(state, `audio_${name}`, true)),
-          ]),
-        ]);
+        const blacklists = OPTION_GROUPS.map(({ preference }) =>
+          selectors.getUserPreferenceValue(state, preference),
+        );
+        const sounds = AUDIO_ALERTS.map(({ name }) =>
+          selectors.getUserPreferenceValue(state, `audio_${name}`, true),
+        );
         const channels = toEntries([
           ...selectors.getDefaultChannels(state),
           ...selectors.getCustomChannels(state),
@@ -88,7 +84,8 @@ export const NotificationsPanel = componentFactory(
         return {
           ...super.resolveState(context),
           currentUser: selectors.getCurrentUser(state),
-          ...this.getState({ channels, preferences, savedPreferences: preferences }),
+          preferences: this.memoize(toPreferences, ...blacklists, ...sounds),
+          ...this.getState({ channels, choices: {} }),
         };
       }
 
@@ -102,8 +99,9 @@ export const NotificationsPanel = componentFactory(
         });
       }
 
-      _setPreference(name: string, value: Preferences[string]): void {
-        this.setState({ preferences: { ...this.state.preferences, [name]: value } });
+      _choose(names: readonly string[], isWanted: unknown): void {
+        const chosen = Object.fromEntries(names.map((name) => [name, Boolean(isWanted)]));
+        this.setState({ choices: { ...this.state.choices, ...chosen } });
       }
 
       async onToggleSwitch({ key, kind, saved }: ChannelEntry, isOn: boolean): Promise<void> {
@@ -135,22 +133,30 @@ export const NotificationsPanel = componentFactory(
 
       async onSaveChanges(): Promise<void> {
         const targets = await this.getFormData<Record<string, string | undefined>>();
-        const { currentUser, preferences, savedPreferences } = this.state;
+        const { currentUser, choices } = this.state;
         const channels = this.state.channels.map((entry) => ({
           ...entry,
           target: targets[entry.key] ?? entry.target,
         }));
         this.setState({ channels });
         const steps = planChanges(channels).filter(([, entries]) => entries.length > 0);
-        if (steps.length === 0 && !formDataHasChanged(savedPreferences, preferences)) return;
+        if (steps.length === 0 && noe(choices)) return;
 
         for (const [action, entries] of steps) await this.runDataAction('channels', this[action], entries);
         if (isPatientUser(currentUser)) return;
+        await this.runDataAction('loadPreferences');
         await Promise.all(
-          Object.entries(preferences).map(([name, value]) =>
+          Object.entries(applyChoices(this.state.preferences, choices)).map(([name, value]) =>
             this.runDataAction('updatePreference', currentUser!.id, name, value),
           ),
         );
+        this.setState({ choices: {} });
+      }
+
+      /** Another device may have changed them since this one signed in. */
+      async loadPreferencesAction(): Promise<void> {
+        const answer = await this.rarezeAPI('getUser', {});
+        await this.getStore()?.multiDispatchUpdate({ data: { preferences: answer?.data.preferences } });
       }
 
       /** Each request keeps what it achieved, so another try sends only those that failed. */
@@ -201,7 +207,6 @@ export const NotificationsPanel = componentFactory(
       async updatePreferenceAction(ownerID: ID, name: string, value: Preferences[string]): Promise<void> {
         const saved = await this.rarezeAPI('updatePreference', { name, ownerID, ownerType: 'User', value });
         if (!saved) throw new Error(this.langTerm('system_error'));
-        this.setState({ savedPreferences: { ...this.state.savedPreferences, [name]: value } });
         const sent = { name, owner_id: Number(ownerID), owner_type: 'User', value };
         await this.getStore()?.multiDispatchUpdate({ data: { preferences: [{ ...sent, ...saved }] } });
       }
@@ -244,20 +249,22 @@ export const NotificationsPanel = componentFactory(
       }
 
       _renderOptionGroup({ prefix, caption, selectAllID, preference, options }: OptionGroup): ReactNode {
-        const blacklist = [this.state.preferences[preference]].flat().map(String);
-        const known = Object.keys(options);
+        const blacklist = [applyChoices(this.state.preferences, this.state.choices)[preference]].flat();
         const choose = (names: readonly string[]) => ({
           captionInteractable: true,
           skipFormRegistration: true,
           value: !names.some((name) => blacklist.includes(name)),
           onChange: (isWanted: unknown) =>
-            this._setPreference(preference, updateBlacklist(blacklist, known, names, Boolean(isWanted))),
+            this._choose(
+              names.map((name) => `${prefix}_${name}`),
+              isWanted,
+            ),
         });
         return (
           <ContainerView key={prefix} style={this.style(!this.isMobileView && 'grow')}>
             {this.renderSection(caption, false)}
             <CheckBoxField
-              {...choose(known)}
+              {...choose(Object.keys(options))}
               testID={selectAllID}
               caption={this.langTerm('select_all')}
               captionStyle={this.style('selectAll')}
@@ -275,6 +282,7 @@ export const NotificationsPanel = componentFactory(
       }
 
       renderAudioNotifications(): ReactNode {
+        const { choices, preferences } = this.state;
         return (
           <ContainerView style={this.style('block')}>
             {this.renderSection('audio_alerts')}
@@ -287,9 +295,9 @@ export const NotificationsPanel = componentFactory(
                     eventID={`${testID}Notification`}
                     testID={testID}
                     accessibilityLabel={this.langTerm(name)}
-                    value={this.state.preferences[`audio_${name}`]}
+                    value={applyChoices(preferences, choices)[`audio_${name}`]}
                     disabled={this.isWaiting()}
-                    onChange={(isOn) => this._setPreference(`audio_${name}`, Boolean(isOn))}
+                    onChange={(isOn) => this._choose([`audio_${name}`], isOn)}
                   />
                 </ContainerView>
                 <ContainerView style={this.style('grow', 'inset')}>
