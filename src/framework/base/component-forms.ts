@@ -10,6 +10,8 @@ export type FormData = Record<string, unknown>;
 export interface FormReference {
   validate(silent?: boolean): Promise<unknown>;
   value(data?: FormData): FormData;
+  /** What the screen gives the fields at this moment, as `value` would answer it. */
+  getGivenData?(): FormData | undefined;
   clear(userInitiated?: boolean): unknown;
   isValidField(name: string): boolean;
   allFieldsAreValid(): boolean;
@@ -26,7 +28,6 @@ interface FieldError {
 }
 
 export class ComponentForms<P = {}, S = {}> extends ComponentDocuments<P, S> {
-  declare initialFormData?: FormData;
   declare onFormReferenceSet?: (form: FormReference) => unknown;
 
   override setAwaiting(name: string): void {
@@ -109,22 +110,18 @@ export class ComponentForms<P = {}, S = {}> extends ComponentDocuments<P, S> {
     return this._findForm(name)?.allFieldsAreValidExcept(fields) ?? false;
   }
 
-  async saveInitialFormData(name = 'form'): Promise<void> {
-    this.initialFormData = await this.getFormData(false, name);
-  }
-
-  hasFormDataChanged(data: FormData): boolean {
-    return formDataHasChanged(this.initialFormData ?? {}, data);
+  hasFormDataChanged(data: FormData, name = 'form'): boolean {
+    return formDataHasChanged(this._findForm(name)?.getGivenData?.() ?? {}, data);
   }
 
   /**
    * What was changed in the form, to be saved without undoing what somebody else has changed since. A field can begin
    * with a proposal: that goes along as long as the record has nothing in its place.
    */
-  getChangedData<T extends FormData>(data: T, record: object = {}): T {
-    const isNew = ([name, value]: [string, unknown]) =>
-      formDataHasChanged({ value: this.initialFormData?.[name] }, { value }) ||
-      (noe(get(record, name)) && !noe(value));
+  getChangedData<T extends FormData>(data: T, record: object = {}, name = 'form'): T {
+    const given = this._findForm(name)?.getGivenData?.();
+    const isNew = ([field, value]: [string, unknown]) =>
+      formDataHasChanged({ value: given?.[field] }, { value }) || (noe(get(record, field)) && !noe(value));
     return Object.fromEntries(Object.entries(data).filter(isNew)) as T;
   }
 

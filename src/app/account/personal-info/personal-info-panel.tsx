@@ -52,15 +52,10 @@ export const PersonalInfoPanel = componentFactory(
         };
       }
 
-      _setForm(form: PersonalInfoForm | null): void {
-        this.setReference('personalInfo', form);
-        if (form) void this.saveInitialFormData('personalInfo');
-      }
-
       async onUpdate(press: { event: unknown }): Promise<void> {
         const userData = await this.getReference<PersonalInfoForm>('personalInfo')?.getFormData<UserData>();
         if (!userData || this.callProvidedCallback('onUpdate', press) === false) return;
-        await this.updateUser({ user: this.state.user, userData });
+        await this.updateUser({ user: this.state.user, userData, formReferenceName: 'personalInfo' });
         this.showToastSuccess(this.langTerm('personal_info_updated'));
       }
 
@@ -104,7 +99,12 @@ export const PersonalInfoPanel = componentFactory(
               </ContainerView>
             )}
             {myAccountView && (
-              <PersonalInfoForm {...this.passProps()} key={user.id} user={user} ref={this._setForm} />
+              <PersonalInfoForm
+                {...this.passProps()}
+                key={user.id}
+                user={user}
+                ref={this.captureReference('personalInfo')}
+              />
             )}
             {sidebarView && <PersonalInfoFragment user={user} viewOnly={viewOnly} columns={columns} />}
             {!viewOnly && familyAccounts && isHolder && hasNoDependents && (

@@ -25,8 +25,6 @@ export const PracticeInfoPanel = componentFactory(
         };
       }
 
-      override onFormReferenceSet = () => this.saveInitialFormData();
-
       async onUpdate(press: { event: unknown }): Promise<void> {
         if (this.callProvidedCallback('onUpdate', press) !== false) await this.updatePractice();
       }
@@ -36,7 +34,6 @@ export const PracticeInfoPanel = componentFactory(
         if (!this.hasFormDataChanged(data)) return;
         const practice = this.state.practice!;
         await this.runDataAction('updatePractice', practice.id, this.getChangedData(data, practice));
-        this.initialFormData = data;
         this.showToastSuccess(this.langTerm('successfully_updated_information'));
       }
 

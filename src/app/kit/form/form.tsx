@@ -22,6 +22,8 @@ import { formStyles } from './form-styles';
 export interface FormField extends Component {
   getFieldName(): string | undefined;
   value(value?: unknown): unknown;
+  /** What its screen gives it, in the form that `value` has. */
+  getDefaultValue?(): unknown;
   validate(value: unknown, options: { formData: FormData }, silent: boolean): Promise<unknown>;
   clearValue?(userInitiated?: boolean): unknown;
   canReceiveFocus?(): boolean;
@@ -167,16 +169,25 @@ export const Form = componentFactory(
 
       /** The values of all named fields, texts trimmed. Given some data, writes it into the fields. */
       value(data?: FormData): FormData {
+        if (!data) return this._collect((field) => field.value());
+        for (const { field, name } of this.getChildFields()) {
+          const value = name ? readFormValue(data, name) : undefined;
+          if (value !== undefined) field.value(value as FormData);
+        }
+        return {};
+      }
+
+      /** What the fields would hold had nobody changed them: the record may have changed since the form was opened. */
+      getGivenData(): FormData {
+        return this._collect((field) => (isForm(field) ? field.getGivenData() : field.getDefaultValue?.()));
+      }
+
+      _collect(read: (field: FormField | Form) => unknown): FormData {
         const result: FormData = {};
         for (const { field, name } of this.getChildFields()) {
           if (!name) continue;
-          if (data) {
-            const value = readFormValue(data, name);
-            if (value !== undefined) field.value(value as FormData);
-          } else {
-            const value: unknown = field.value();
-            writeFormValue(result, name, typeof value === 'string' ? value.trim() : value);
-          }
+          const value = read(field);
+          writeFormValue(result, name, typeof value === 'string' ? value.trim() : value);
         }
         return result;
       }

@@ -89,6 +89,10 @@ export const Formable = mixinFactory(
         return this.getReference<FormReference>('form')?.value();
       }
 
+      getGivenData(): ReturnType<FormReference['value']> | undefined {
+        return this.getReference<FormReference>('form')?.getGivenData?.();
+      }
+
       _formableRenderHeader(options: FormableOptions): ReactNode {
         return (this.props.renderFormableHeader ?? this.formableRenderHeader).call(this, options);
       }

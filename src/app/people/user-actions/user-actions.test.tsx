@@ -1,5 +1,6 @@
 import { act, createRef } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
+import { Form, TextField } from '@/app/kit';
 import { componentFactory } from '@/framework';
 import type { Insurance } from '@/store';
 import { showWithService } from '../for-tests';
@@ -21,6 +22,15 @@ const Screen = componentFactory(
       async updateInsuranceDataAction({ insuranceData }: { insuranceData: Insurance }) {
         this.saved.push(insuranceData);
       }
+
+      override render() {
+        return (
+          <Form ref={this.setFormReference}>
+            <TextField field="first_name" value={this.state.user?.first_name} />
+            <TextField field="last_name" value={this.state.user?.last_name} />
+          </Form>
+        );
+      }
     },
   { mixins: [UserActions] },
 );
@@ -31,24 +41,31 @@ const OWN = {
   policy_holder_last_name: 'Lee',
   policy_holder_dob: '04/12/1986',
 };
-const FORM = { first_name: 'Ann', last_name: 'Lee', dob: '1986-04-12', address: { zip: '04103' } };
+const NAME = { first_name: 'Ann', last_name: 'Lee' };
+const FORM = { ...NAME, dob: '1986-04-12', address: { zip: '04103' } };
 
 async function showScreen(insurance: Insurance) {
-  const updateUser = vi.fn(async () => ({}));
+  const updateUser = vi.fn(async ({ userData }: { userData: UserData }) => ({
+    users: [{ id: 1, ...userData }],
+  }));
   shown = await showWithService({
     rarezeAPI: { updateUser },
     vozezaAPI: { phiDocumentNeedsLoading: () => false },
   });
   await shown.write({
     users: [
-      { id: 1, email: 'a@x.test', role: 'patient', insurance_enabled: true, vault_health_doc_id: 'doc' },
+      {
+        ...{ id: 1, email: 'a@x.test', role: 'patient', ...NAME, address_id: 5 },
+        ...{ insurance_enabled: true, vault_health_doc_id: 'doc' },
+      },
     ],
+    addresses: [{ id: 5, zip: '04103' }],
     phi: [{ id: 'doc', vaultID: 'vault', document: { insurance } }],
     session: { currentUserID: 1, masterUserID: 1 },
   });
   const ref = createRef<InstanceType<typeof Screen>>();
   await shown.show(<Screen ref={ref} />);
-  const screen = Object.assign(ref.current!, { initialFormData: FORM });
+  const screen = ref.current!;
   return { screen, updateUser, update: (userData: UserData) => act(() => screen.updateUser({ userData })) };
 }
 
@@ -81,21 +98,22 @@ it.each<[string, Insurance, UserData, Insurance[], boolean]>([
 
 it('sends nothing for an unchanged form, but does send a change that is taken back', async () => {
   const { update, updateUser } = await showScreen({});
-  await update(FORM);
+  await update(NAME);
   expect(updateUser).not.toHaveBeenCalled();
-  await update({ ...FORM, first_name: 'Anna' });
-  await update(FORM);
+  await update({ ...NAME, first_name: 'Anna' });
+  await update(NAME);
   expect(updateUser).toHaveBeenCalledTimes(2);
 });
 
-it('leaves alone what somebody else may have changed since, but fills in what is not on file', async () => {
+it('sends a correction of what somebody else has changed since, and leaves the rest to them', async () => {
   const { update, updateUser } = await showScreen({});
-  await shown.write({
-    users: [{ id: 1, first_name: 'Ann', last_name: 'Lee', address_id: 5 }],
-    addresses: [{ id: 5, zip: '04103' }],
-  });
-  await update({ ...FORM, last_name: 'Moor' });
-  expect(updateUser).toHaveBeenCalledWith(
-    expect.objectContaining({ userData: { last_name: 'Moor', dob: '1986-04-12' } }),
-  );
+  await shown.write({ users: [{ id: 1, first_name: 'Anna', last_name: 'Moor' }] });
+  await update({ ...NAME, last_name: 'Moor' });
+  expect(updateUser).toHaveBeenCalledWith(expect.objectContaining({ userData: { first_name: 'Ann' } }));
+});
+
+it('fills in what is not on file', async () => {
+  const { update, updateUser } = await showScreen({});
+  await update({ ...NAME, dob: '1986-04-12' });
+  expect(updateUser).toHaveBeenCalledWith(expect.objectContaining({ userData: { dob: '1986-04-12' } }));
 });

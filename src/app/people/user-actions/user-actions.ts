@@ -14,7 +14,6 @@ import {
   type PHIRecord,
   type User,
 } from '@/store';
-import { get } from '@/utils';
 import { deviatesFromPolicyHolder, type PersonalDetails, toPolicyHolder } from './policy-holder';
 
 /** The changed fields of a user, as a form gives them. */
@@ -26,6 +25,7 @@ export interface UserData extends PersonalDetails, FormData {
 export interface UpdateUserOptions {
   /** Without it the host's form is read. */
   userData?: UserData;
+  /** The form that the data come from, and that tells what was changed. */
   formReferenceName?: string;
   user?: User;
   /** Sends the data even when nothing has changed. */
@@ -105,13 +105,14 @@ export const UserActions = mixinFactory(
       /** Rejects when a step fails; the failure has been shown by then. */
       async updateUser(options: UpdateUserOptions = {}): Promise<UpdateUserResult> {
         const { force, awaitingState: awaiting = 'transition', showSuccessToast = true } = options;
-        const data = options.userData ?? (await this.getFormData<UserData>(true, options.formReferenceName));
+        const form = options.formReferenceName;
+        const data = options.userData ?? (await this.getFormData<UserData>(true, form));
         const user = options.user ?? this.getStore((context) => this.getUser(context));
-        if (!force && !this.hasFormDataChanged(data)) return { success: true, willNavigate: false };
+        if (!force && !this.hasFormDataChanged(data, form)) return { success: true, willNavigate: false };
 
-        const zip = get(this.initialFormData, 'address.zip') ?? this.state.address?.zip;
+        const zip = this.state.address?.zip;
         const onFile = { ...user, address: this.state.address, language: user?.locale };
-        const changes = force ? data : this.getChangedData(data, onFile);
+        const changes = force ? data : this.getChangedData(data, onFile, form);
         await this.runAction({ name: 'updateUser', awaiting }, user!, changes);
         if (data.timezone && options.updateTimezone !== false) handleTZUpdateForUser(data.timezone);
 
@@ -119,8 +120,6 @@ export const UserActions = mixinFactory(
           isPatientUser(user) && this.state.isInsuranceRequired && options.verifyInsurance !== false;
         const hasDeviated = isInsured && (await this._updatePolicyHolder(user, data, awaiting));
         const hasMoved = isInsured && data.address !== undefined && data.address?.zip !== zip;
-        // A change back to what the form began with is a change, too.
-        this.initialFormData &&= { ...this.initialFormData, ...data };
 
         const willNavigate = showSuccessToast && (hasDeviated || hasMoved);
         if (willNavigate)

@@ -42,11 +42,6 @@ pageFactory(
         return super.getPageHeaderProps(own, this.props, ...overrides);
       }
 
-      _setForm(form: PersonalInfoForm | null): void {
-        this.setReference('personalInfo', form);
-        if (form) void this.saveInitialFormData('personalInfo');
-      }
-
       _readForm(): Promise<UserData> | undefined {
         return this.getReference<PersonalInfoForm>('personalInfo')?.getFormData<UserData>();
       }
@@ -56,6 +51,7 @@ pageFactory(
         if (!userData) return;
         const { willNavigate } = await this.updateUser({
           userData,
+          formReferenceName: 'personalInfo',
           user: this.state.user,
           ...(this.isCurrentFlow(/enrollment|intake/i) && {
             verifyInsurance: false,
@@ -125,7 +121,7 @@ pageFactory(
             {user && (
               <PersonalInfoForm
                 key={user.id}
-                ref={this._setForm}
+                ref={this.captureReference('personalInfo')}
                 user={user}
                 columns={this.isMobileView || review ? 2 : 12}
                 reviewState={review}

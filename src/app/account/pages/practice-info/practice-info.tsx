@@ -70,8 +70,6 @@ pageFactory(
         };
       }
 
-      override onFormReferenceSet = () => this.saveInitialFormData();
-
       async updateInformation(): Promise<void> {
         const values = await this.getFormData();
         if (this.hasFormDataChanged(values)) {
