@@ -8,7 +8,12 @@ import { isCurrentUserAPatient } from './accounts';
 import { getCurrentVisitPractice } from './current-visit';
 import { getUserInsurance } from './health-documents';
 import type { Practice } from './practices';
-import { getPracticePreferenceValue, getPreferenceValue, getUserPreferenceValue } from './traits';
+import {
+  getPracticePreferenceValue,
+  getPreferenceByID,
+  getPreferenceValue,
+  getUserPreferenceValue,
+} from './traits';
 import type { User } from './users';
 
 // ---------------------------------------------------------------- insurance
@@ -58,9 +63,20 @@ export const getCurrentUserCreditCardInfo = (state: StoreState) =>
   getUserCreditCardInfo(state, getCurrentUser(state));
 
 /** Whether a dependant's visits are paid with the guardian's card. */
-export const isUserUsingGuarantorCard = (state: StoreState) =>
-  Boolean(getMasterUser(state)?.card && getCurrentUser(state)?.is_dependent) &&
-  getPreferenceValue(state, 'card_override') === 'guardian';
+export function isUserUsingGuarantorCard(state: StoreState): boolean {
+  const user = getCurrentUser(state);
+  const guarantor = getGuarantor(state);
+  if (!user || !guarantor?.card) return false;
+  // What a patient has chosen themselves isn't among the preferences that count for them.
+  const chosen = getPreferenceByID(state, `User:${user.id}:card_override`)?.value;
+  return (chosen ?? getPreferenceValue(state, 'card_override')) === 'guardian';
+}
+
+/** Who can pay for the current user: nobody for a child who is signed in themselves, as the front desk does it. */
+export function getGuarantor(state: StoreState): User | undefined {
+  const account = getMasterUser(state);
+  return getCurrentUser(state)?.id === account?.id ? undefined : account;
+}
 
 /** What the provider charges when that differs from the current visit type's own price, in cents. */
 export function getProviderDefaultVisitPrice(

@@ -54,11 +54,11 @@ export const CardActions = mixinFactory(
         await this._storeCard(owner, null);
       }
 
-      async _readUser({ id, is_dependent }: User) {
+      async _readUser({ id }: User) {
         const guarantorID = this.getStore(({ state, selectors }) => selectors.getMasterUserID(state));
         const answer = await this.rarezeAPI(
           'getUser',
-          is_dependent ? { userID: guarantorID, dependentID: id } : {},
+          id === guarantorID ? {} : { userID: guarantorID, dependentID: id },
         );
         return { users: answer?.data.users, user: answer?.data.users?.find((user) => user.id === id) };
       }

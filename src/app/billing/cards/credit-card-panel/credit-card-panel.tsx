@@ -22,6 +22,7 @@ export interface CreditCardPanelProps {
 
 interface CreditCardPanelState {
   user: User | undefined;
+  /** For a dependant. */
   guarantor: User | undefined;
   card: Card | null | undefined;
   useGuarantorCard: boolean;
@@ -59,7 +60,7 @@ export const CreditCardPanel = componentFactory(
             updateBilling: false,
           }),
           user,
-          guarantor: selectors.getMasterUser(state),
+          guarantor: selectors.getGuarantor(state),
           card: selectors.getCurrentUserCreditCardInfo(state),
         };
       }
@@ -98,7 +99,7 @@ export const CreditCardPanel = componentFactory(
         }
         this.setState({ updateBilling: false });
         if (this.props.onSave) await this.callProvidedCallback('onSave', []);
-        else this.showToastSuccess(this.langTerm('successfully_updated_information'));
+        else this.showToastSuccess(this.sayWhose(this.langTerm('successfully_updated_information'), user));
       }
 
       async _payThroughGuarantor(user: User): Promise<void> {
@@ -196,7 +197,7 @@ export const CreditCardPanel = componentFactory(
               validate="required"
               actionable="saveCreditCard"
             />
-            {user?.is_dependent && !guarantor?.card && (
+            {guarantor && !guarantor.card && (
               <CheckBoxField
                 field="useFamilyMemberCC"
                 caption={this.langTerm('save_this_card_for_other_family_member')}
@@ -211,10 +212,10 @@ export const CreditCardPanel = componentFactory(
       }
 
       renderCollectCardDetail(): ReactNode {
-        const { user, guarantor, useGuarantorCard } = this.state;
+        const { guarantor, useGuarantorCard } = this.state;
         return (
           <>
-            {user?.is_dependent && guarantor?.card && (
+            {guarantor?.card && (
               <CheckBoxField
                 caption={this.langTerm('use_credit_card_ending', { last4: guarantor.card.last4 })}
                 field="useGuarantorCard"

@@ -50,11 +50,11 @@ export const PharmacySearchPanel = componentFactory(
       }
 
       async onSavePharmacy(): Promise<void> {
-        const pharmacy = this.state.selectedPharmacy;
+        const { selectedPharmacy: pharmacy, patient } = this.state;
         if (!pharmacy) return void this.showToastError(this.langTerm('please_select_a_pharmacy'));
         if ((await this.props.onSavePharmacy?.({ pharmacy })) === false) return;
         await this.saveSelectedPharmacy(pharmacy);
-        this.showToastSuccess(this.langTerm('pharmacy_updated_successfully'));
+        this.showToastSuccess(this.sayWhose(this.langTerm('pharmacy_updated_successfully'), patient));
       }
 
       onCancel(): unknown {
