@@ -1,7 +1,7 @@
 import { act } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { type PickedPicture, platformForTests } from '@/platform';
-import { findByText, pass, press, showInApplication } from '../../for-tests';
+import { findByText, pass, press, showInApplication, until } from '../../for-tests';
 import { MediaLibraryModal, type MediaLibraryModalProps } from './media-library-modal';
 
 const PICTURE = { uri: 'blob:1', type: 'image/png', fileName: 'me.png' } as PickedPicture;
@@ -68,6 +68,19 @@ it('explains what it may not use, and stays open', async () => {
   findByText('Camera Access Required');
   await press('Dismiss');
   expect([isOpen(), callbacks.onMediaSelected.mock.calls.length]).toEqual([true, 0]);
+});
+
+it('hands over a picture that a slow computer makes only after the modal has gone', async () => {
+  await open({}, 'desktop');
+  let deliver!: (blob: Blob) => void;
+  const canvas = { toBlob: (callback: typeof deliver) => (deliver = callback), toDataURL: () => 'data:1' };
+  vi.spyOn(modal, 'getReference').mockReturnValue({ getImageScaledToCanvas: () => canvas });
+  await act(async () => void modal.onOkay({}));
+  await until(() => !document.querySelector('[data-testid=mediaLibraryModalOkay]'));
+  deliver(new Blob());
+  expect(callbacks.onMediaSelected).toHaveBeenCalledWith(
+    expect.objectContaining({ data: expect.objectContaining({ uri: 'data:1', fileName: 'media.png' }) }),
+  );
 });
 
 it('leaves the choice to a caller who wants it', async () => {

@@ -168,12 +168,13 @@ export const MediaLibraryModal = componentFactory(
       onOkay(press: CloseEvent) {
         const canvas = this.getReference<AvatarEditorRef>('cropEditor')?.getImageScaledToCanvas();
         const fileName = this.state.image?.name || 'media.png';
+        // A modal that has gone calls nobody back, but this picture is still wanted.
+        const { onMediaSelected, onMediaError } = this.props;
         canvas?.toBlob((blob) => {
           if (blob) {
             const data = { blob, uri: canvas.toDataURL('image/png'), type: 'image/png', fileName };
-            this.callProvidedCallback('onMediaSelected', { data });
-          } else
-            this.callProvidedCallback('onMediaError', { data: null, error: 'The picture is too large.' });
+            onMediaSelected?.({ data });
+          } else onMediaError?.({ data: null, error: 'The picture is too large.' });
         }, 'image/png');
         return this.close({ ...press, result: CLOSE_RESULT.confirmed });
       }
