@@ -232,6 +232,18 @@ it('signs with a key that stays on the device, once the person agreed', async ()
   expect(await sign()).toEqual({ success: false, error: 'User cancellation' });
 });
 
+it('has an id on a device that is too full to keep it', async () => {
+  await page.addInitScript(() => {
+    const { put } = IDBObjectStore.prototype;
+    IDBObjectStore.prototype.put = function (...entry) {
+      queueMicrotask(() => this.transaction.abort());
+      return put.apply(this, entry);
+    };
+  });
+  await start();
+  expect(await page.evaluate(() => window.platform.device.getUniqueID())).toMatch(/^[\da-f-]{36}$/);
+});
+
 it('keeps a page given as HTML apart from the application', async () => {
   await start();
   await page.evaluate(() => {

@@ -64,7 +64,8 @@ async function loadUniqueID(): Promise<string> {
   const known = await kept.get<string>('deviceID');
   if (known) return known;
   const id = crypto.randomUUID();
-  await kept.set('deviceID', id);
+  // A full device must not keep anybody out: its next start has another id.
+  await kept.set('deviceID', id).catch(() => undefined);
   return id;
 }
 
