@@ -255,6 +255,18 @@ test('a typed company brings its own fields, another policy holder theirs, and c
   });
 });
 
+test('“No” to adding insurance leaves one that the family has entered on another device meanwhile', async () => {
+  const patient = await comeIn('patient');
+  await goTo(patient, 'requestVisit', 'AddInsuranceQuestionPage');
+  await patient.finds('no');
+  const { vault_vault_id, vault_health_doc_id } = application.user('Elena Marsh');
+  const insurance = { trading_partner_name: 'Acme Care', policy_number: 'A1', last_migrated_at: 1 };
+  application.world.vault.write(vault_vault_id, vault_health_doc_id, { insurance });
+  await patient.press('no');
+  await patient.reaches('VisitTypePage');
+  expect(application.healthRecordOf('Elena Marsh')).toMatchObject({ insurance });
+});
+
 test('a verified insurance prices a paid visit, and a price that fails still opens the card page', async () => {
   const patient = await comeIn('patient');
   await goTo(patient, 'account', 'InsurancePage');

@@ -90,8 +90,12 @@ pageFactory(
       }
 
       async declineInsuranceAction(): Promise<void> {
-        const saved = await this.updateHealthDocument(this.state.healthRecord, {
-          insurance: { no_insurance: true },
+        const { healthRecord } = this.state;
+        const known = healthRecord?.document?.insurance;
+        const saved = await this.updateHealthDocument(healthRecord, ({ insurance }) => {
+          // One that the family has entered on another device since the question came stays.
+          const isNew = insurance?.trading_partner_name && !known?.trading_partner_name;
+          return isNew ? {} : { insurance: { no_insurance: true } };
         });
         if (!saved) throw new Error(this.langTerm('error_while_trying_to_save_insurance_information'));
       }
