@@ -1,3 +1,4 @@
+import moment from 'moment';
 import { holdPage } from '@/platform';
 import { type HealthDocument, type ID, mergeMeta, type PHIInput } from '@/store';
 import { getOrMake, noe, now, sleep } from '@/utils';
@@ -11,8 +12,8 @@ import { type VaultAddress, VaultEngine, vaultRoutes } from './vault-engine';
 const STALE_TIME = 120_000;
 /** How long a copy with changes is written as it stands. Later on, others may have written as well. */
 const COPY_TIME = 2_000;
-/** The pauses before each look for what was saved here: the slowest save of a colleague arrives within a minute. */
-const LOOKS = [4_000, 16_000, 40_000];
+/** The pauses before each look for what was saved here, in milliseconds: a colleague's slow save arrives within a minute. */
+const LOOKS = [4_000, 4_000, 5_000, 7_000, 10_000, 30_000];
 const SLOWEST_SAVE = 60_000;
 
 /** The component that asks. */
@@ -143,7 +144,7 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
       before = held;
       return change(held);
     });
-    void this.lookAgain(reader, record, activity, { before, after: document, at: now() }).catch(
+    void this.lookAgain(reader, record, activity, { before, after: document, at: moment.now() }).catch(
       () => undefined,
     );
     return document;
@@ -165,16 +166,15 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
     activity: Activity,
     own: OwnSave,
   ): Promise<void> {
-    activity.recent = [...activity.recent.filter(({ at }) => now() - at < SLOWEST_SAVE), own];
+    activity.recent = [...activity.recent.filter(({ at }) => moment.now() - at < SLOWEST_SAVE), own];
     for (const wait of LOOKS) {
       await sleep(wait);
       // The next save looks for both, and the next person on this device has no business with it.
       if (activity.recent.at(-1) !== own || this.activities.get(keyOf(record)) !== activity) return;
       const entry = this.findEntry(record);
-      reader.trackPHIAccess(entry);
       // The store doesn't hear of it: a screen that is typed in would be drawn anew.
       const { document } = await this.read(entry, this.addressOf(entry), activity);
-      if (document && !noe(findUndone(document, activity.recent, now())))
+      if (document && !noe(findUndone(document, activity.recent)))
         await this.saveInTurn(reader, record, activity, (restored) => restored);
     }
     activity.recent = [];
@@ -215,7 +215,7 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
 
   /** With what a colleague's slow save has undone. */
   private restore(document: HealthDocument | null | undefined, { recent }: Activity): HealthDocument {
-    const undone = findUndone(document ?? {}, recent, now());
+    const undone = findUndone(document ?? {}, recent);
     const options = { skipMerge: { insurance: true, prescriptions: true } };
     return noe(undone)
       ? (document ?? {})

@@ -19,15 +19,13 @@ interface Case {
   found: HealthDocument;
   /** As it then reads; as it was found where nothing is said. */
   result?: HealthDocument;
-  /** Seconds since the saves. */
-  after?: number;
 }
 
-const stamped = (stamp: number, document: HealthDocument): HealthDocument => ({
+/** With the time when the list was changed, in seconds since this device's save. */
+const changedAt = (seconds: number, document: HealthDocument): HealthDocument => ({
   ...document,
-  meta: { phh: { allergies: { updated_at: stamp } } },
+  meta: { phh: { allergies: { updated_at: SAVED + seconds * 1000 } } },
 });
-const added = [stamped(1, allergies('Latex')), stamped(2, allergies('Latex', 'Nuts'))];
 
 it.each<[string, Case]>([
   [
@@ -97,18 +95,22 @@ it.each<[string, Case]>([
     },
   ],
   [
-    'what a save of half a minute has undone',
-    { versions: added, found: added[0]!, result: added[1]!, after: 30 },
+    'an addition to a list that a colleague had read before',
+    {
+      versions: [allergies('Latex'), allergies('Latex', 'Nuts')],
+      found: changedAt(-5, allergies('Latex', 'Milk')),
+      result: allergies('Latex', 'Milk', 'Nuts'),
+    },
   ],
   [
-    'nothing that a colleague has taken back on purpose',
-    { versions: added, found: stamped(3, allergies('Latex')), after: 30 },
+    'nothing that a colleague has taken back',
+    { versions: [allergies('Latex'), allergies('Latex', 'Nuts')], found: changedAt(5, allergies('Latex')) },
   ],
-])('makes again %s', (_name, { versions, found, result = found, after = 4 }) => {
+])('makes again %s', (_name, { versions, found, result = found }) => {
   const saves = versions
     .slice(1)
     .map((version, index) => ({ before: versions[index]!, after: version, at: SAVED }));
-  const changes = findUndone(found, saves, SAVED + after * 1000);
+  const changes = findUndone(found, saves);
   const { meta, ...restored } = mergeHealthDocument(found, changes, { skipMerge: { prescriptions: true } });
   const { meta: _, ...expected } = result;
   expect(restored).toEqual(expected);

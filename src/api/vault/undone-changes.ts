@@ -6,7 +6,7 @@ import type { HealthDocumentChanges } from './merge-health-document';
 export interface OwnSave {
   before: HealthDocument;
   after: HealthDocument;
-  /** Milliseconds since the epoch. */
+  /** When the vault had it, in milliseconds since the epoch. */
   at: number;
 }
 
@@ -18,8 +18,8 @@ interface Version {
   isProof: boolean;
 }
 
-/** In less time, in milliseconds, nobody reads a change and takes it back. */
-const SHORT_TIME = 10_000;
+/** In less time, in milliseconds, nobody reads a change and takes it back. A slow answer may take as long. */
+const SHORT_TIME = 3_000;
 
 /** Parts whose members change one by one. Those of any other belong together, as a height and its unit. */
 const COLLECTIONS = ['phh', 'attestations', 'chart_codes'];
@@ -32,11 +32,7 @@ const isSame = (one: unknown, other: unknown) => !calculateObjectDifferences([on
  * The vault takes whole documents, so a colleague's slow save can bring the one from before. These changes make
  * again what has been undone that way, and leave alone what others have changed since.
  */
-export function findUndone(
-  document: HealthDocument,
-  saves: readonly OwnSave[],
-  time: number,
-): HealthDocumentChanges {
+export function findUndone(document: HealthDocument, saves: readonly OwnSave[]): HealthDocumentChanges {
   const signer = document.chartSigner;
   const isSignedSince = signer && !isSame(signer, saves.at(-1)?.after.chartSigner);
   const changes: Record<string, unknown> = {};
@@ -45,11 +41,11 @@ export function findUndone(
   )) {
     const [part = '', name] = place.split('.');
     if (isSignedSince && SIGNED.includes(part)) continue;
-    const stampOf = (version: HealthDocument) => get(version, `meta.${place}.updated_at`);
+    const changedAt = get(document, `meta.${place}.updated_at`, 0);
     const versions = saves.map(({ before, after, at }) => ({
       before: get(before, place),
       after: get(after, place),
-      isProof: time - at < SHORT_TIME || stampOf(before) === stampOf(document),
+      isProof: changedAt < at + SHORT_TIME,
     }));
     const found = get(document, place);
     const value = restore(found, versions);
