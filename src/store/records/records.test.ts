@@ -228,6 +228,7 @@ describe('the current visit', () => {
             descriptions: [
               { name: 'since', value: 'today' },
               { name: 'note', kind: 'message', value: 'Read this' },
+              { name: 'side', kind: 'options', options: ['Left', 'Right'] },
             ],
           },
         },
@@ -238,7 +239,10 @@ describe('the current visit', () => {
           vaultID: 'v',
           document: {
             reason: { name: 'reason', response: { response: 'Cough' }, label: 'Reason' },
-            description: [{ name: 'note', response: 'no' }],
+            description: [
+              { name: 'note', response: 'no' },
+              { name: 'side', label: '¿Qué lado?', response: 'Derecho' },
+            ],
           },
         },
       ],
@@ -248,11 +252,20 @@ describe('the current visit', () => {
       { name: 'reason', kind: 'text', isReason: true, label: 'Reason', value: 'Cough' },
       { name: 'since', kind: 'text', isReason: false, label: undefined, value: 'today' },
       { name: 'note', kind: 'message', isReason: false, label: undefined, value: 'Read this' },
+      {
+        name: 'side',
+        kind: 'options',
+        isReason: false,
+        label: '¿Qué lado?',
+        value: 'Derecho',
+        options: ['Left', 'Right', 'Derecho'],
+      },
     ]);
     expect(getCurrentVisitIntakeForm(state).map(({ value }) => value)).toEqual([
       undefined,
       'June',
       'Read this',
+      undefined,
     ]);
   });
 

@@ -11,6 +11,8 @@ export interface IntakeQuestion {
   required?: boolean | null;
   /** Of a date's answer. */
   format?: string | null;
+  /** Texts, or records with a label and a value. */
+  options?: readonly unknown[] | null;
 }
 
 /** Settings of a visit type that a provider's membership may override. */

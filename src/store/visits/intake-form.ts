@@ -30,15 +30,19 @@ export function fillIntakeForm(
 ): AnsweredQuestion[] {
   const byName = new Map(listIntakeAnswers(answers).map((answer) => [answer.name, answer]));
   return [...(form?.reasons ?? []), ...(form?.descriptions ?? [])].map((question) => {
-    const { name, kind, label, value, isReason } = question;
+    const { name, kind, label, isReason, options } = question;
     const answer = byName.get(name);
     const response = isPlainObject(answer?.response) ? answer.response['response'] : answer?.response;
+    const value = kind === 'message' || noe(response) ? question.value : response;
+    // Given in the other language, an answer would seem to be missing.
+    const isForeign = typeof options?.[0] === 'string' && !noe(value) && !options.includes(value);
     return {
       ...question,
+      ...(isForeign && { options: [...options, value] }),
       isReason: isReason ?? name === 'reason',
       kind: kind || 'text',
       label: answer?.label || label,
-      value: kind === 'message' || noe(response) ? value : response,
+      value,
     };
   });
 }
