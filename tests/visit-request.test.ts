@@ -12,7 +12,7 @@ import { NOTHING_TO_REPORT } from './application';
 import { runFreshApplication } from './fixture';
 import { PHOTO } from './journeys/see-me-now-steps';
 import { beginRequest, choosePatient, chooseVisitType, giveReason, goOn } from './journeys/shared-steps';
-import { Person } from './person';
+import { Person, type PersonOptions } from './person';
 import { goTo, listens } from './shortcuts';
 
 const NEW_YORK = 'America/New_York';
@@ -48,8 +48,11 @@ const failOnce = (fault: Fault) => application.control('faults', { times: 1, ...
 const pressDeviceBack = () => patient.page.evaluate(() => history.back());
 const tapInWebUI = (name: string) => patient.press(patient.webUI.getByRole('link', { name }));
 
-async function signIn(settings: BrowserContextOptions = {}) {
-  patient = await Person.open(application, 'patient', { settings: { timezoneId: NEW_YORK, ...settings } });
+async function signIn(settings: BrowserContextOptions = {}, prepare?: PersonOptions['prepare']) {
+  patient = await Person.open(application, 'patient', {
+    settings: { timezoneId: NEW_YORK, ...settings },
+    prepare,
+  });
   await patient.signIn();
 }
 
@@ -273,7 +276,8 @@ test('booked visits are moved, confirmed and canceled, each the one that was cho
   const confirmed = arrangeVisit(LILY, { ...booked, check_in_at: inDays(-1) });
   // The service announces the time now, and not while the patient looks at the home patient.
   passTime(application.world);
-  await signIn();
+  // By the phone's own clock the check-in would open in a day.
+  await signIn({}, ({ clock }) => clock.install({ time: inDays(-2) }));
   await patient.reaches('UpcomingVisitPage');
   await patient.press('scheduledCheckinModalDismissButton');
   await patient.press('checkInVisit2');

@@ -1,3 +1,4 @@
+import moment from 'moment';
 import { isPatientUser, type Visit } from '@/store';
 import { getOrMake } from '@/utils';
 import type { ChannelApplication } from './application';
@@ -42,7 +43,7 @@ export function askToCheckIn(app: ChannelApplication, visitID: number): void {
 export function watchCheckIns(app: ChannelApplication): () => void {
   const { store } = app;
   // Of earlier ones the home page reminds as it comes.
-  const start = Date.now();
+  const start = moment.now();
   let timer: ReturnType<typeof setTimeout> | undefined;
   let seen: unknown;
 
@@ -51,7 +52,7 @@ export function watchCheckIns(app: ChannelApplication): () => void {
     const state = store.getState();
     seen = state.data.visits;
     if (!isPatientUser(store.selectors.getCurrentUser(state))) return;
-    const now = Date.now();
+    const now = moment.now();
     let next = Number.POSITIVE_INFINITY;
     for (const { id, check_in_at } of store.selectors.getVisits(state)) {
       const time = Date.parse(check_in_at ?? '');

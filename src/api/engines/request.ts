@@ -1,5 +1,6 @@
 import { langTerm } from '@/language';
 import { http, isDebugMode, requestPermissions, type SavedFile, saveFile } from '@/platform';
+import { followServiceClock } from '@/store';
 import { get, instanceOf, isPlainObject, noe, parseURIParts, sleep, toQueryString } from '@/utils';
 import type { APIEngine } from './engine';
 import { getErrorsFromResponse } from './errors';
@@ -88,6 +89,7 @@ async function exchange(
   if (isDownload && !(await requestPermissions('storage')).all)
     throw new Error('File download not permittted');
   const stalled = new AbortController();
+  const askedAt = Date.now();
   const response = await http.fetch(url, {
     signal: stalled.signal,
     method: method.replace('BLOB:', ''),
@@ -96,6 +98,7 @@ async function exchange(
     cache: 'no-store',
     credentials: 'same-origin',
   });
+  followServiceClock(response.headers.get('date'), askedAt);
   const answer = { status: response.status, headers: Object.fromEntries(response.headers.entries()) };
   if (isDownload && response.ok) {
     const content = await response.blob();

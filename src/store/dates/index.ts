@@ -1,3 +1,4 @@
 export * from './date-parser';
 export * from './read-date';
+export * from './service-clock';
 export * from './time-zones';

@@ -21,7 +21,7 @@ const inState = (...states: string[]) => visitsThat(({ state }) => state && stat
 const timeOf = (date: string | null | undefined) => (date && Date.parse(date)) || 0;
 
 /** An argument by which a selector whose answer depends on the time computes again, once a minute. */
-const presentMinute = () => Math.floor(Date.now() / 60_000);
+const presentMinute = () => Math.floor(moment.now() / 60_000);
 
 // ---------------------------------------------------------------- scheduled
 
@@ -68,7 +68,7 @@ const visitsToCheckIn = createSelector(
   (visits) =>
     visits.filter(
       ({ needs_patient_confirmation, check_in_at }) =>
-        needs_patient_confirmation && check_in_at && Date.parse(check_in_at) < Date.now(),
+        needs_patient_confirmation && check_in_at && Date.parse(check_in_at) < moment.now(),
     ),
 );
 

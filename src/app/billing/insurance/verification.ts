@@ -66,7 +66,7 @@ export async function recordVerification(
 ) {
   const user = {
     id: userID,
-    insurance_last_validated_at: validated === null ? null : new Date().toISOString(),
+    insurance_last_validated_at: validated === null ? null : moment().toISOString(),
     insurance_validation_result: validated === null ? null : { validated },
   };
   await store?.multiDispatchUpdate({ data: { users: [user] } });

@@ -1,3 +1,4 @@
+import moment from 'moment';
 import type { ReactNode } from 'react';
 import {
   componentFactory,
@@ -42,7 +43,7 @@ export const TextChatPreview = componentFactory(
     class TextChatPreview extends Parent<TextChatPreviewProps, { previewMessages: readonly ChatMessage[] }> {
       static override styleSheet = textChatPreviewStyles;
 
-      readonly _componentConstructTime = Date.now();
+      readonly _componentConstructTime = moment.now();
       readonly _seen = new Set<ID>();
 
       override resolveState(context: ResolveContext): Values {

@@ -82,7 +82,7 @@ export const TextChat = componentFactory(
         // Others may have come since, with the chat closed by now.
         const left = Math.max(0, (present?.chat_unread_message_count ?? 0) - unread);
         await this.storeForVisit(visit, {
-          chat_records: chatRecord ? [{ id: chatRecord.id, last_read_at: new Date().toISOString() }] : [],
+          chat_records: chatRecord ? [{ id: chatRecord.id, last_read_at: moment().toISOString() }] : [],
           visits: [{ id: visit.id, chat_unread_message_count: left, vtime: Date.now() }],
         });
       }

@@ -1,9 +1,10 @@
+import moment from 'moment';
 import type { ScheduleBlock } from '@/api';
 
 /** Whether the provider's calendar has them available at that moment. Repeats of a block don't count. */
 export const isScheduledAsAvailable = (
   blocks: readonly ScheduleBlock[] | null | undefined,
-  now = Date.now(),
+  now = moment.now(),
 ) =>
   (blocks ?? []).some(
     ({ available, begin_datetime, end_datetime }) =>

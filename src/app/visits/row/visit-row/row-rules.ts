@@ -1,3 +1,4 @@
+import moment from 'moment';
 import {
   canChartVisit,
   isHistoricalVisit,
@@ -68,7 +69,11 @@ export interface UpcomingActions {
 }
 
 /** What a patient can do on the card of a coming visit. */
-export function getUpcomingActions(visit: Visit, allowed: RowAllowances, now = Date.now()): UpcomingActions {
+export function getUpcomingActions(
+  visit: Visit,
+  allowed: RowAllowances,
+  now = moment.now(),
+): UpcomingActions {
   const main: UpcomingActions['main'] = visit.needs_patient_confirmation
     ? { control: 'checkIn', enabled: Date.parse(visit.check_in_at ?? '') < now }
     : { control: 'join', enabled: isVisitImpending(visit) };
