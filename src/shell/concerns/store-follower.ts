@@ -1,3 +1,4 @@
+import moment from 'moment';
 import type { ShownRoute } from '@/navigation';
 import type { User } from '@/store';
 import { now } from '@/utils';
@@ -6,11 +7,35 @@ import { concernFactory } from '../concern';
 /** Nothing comes after these, so no question of the language may cover what they say. */
 const LAST_PAGES: readonly unknown[] = ['PlatformNotSupportedPage', 'AttendeeDenyPage', 'AttendeeThanksPage'];
 
-/** Draws the consequences when the store or the core's own state changes. */
+const LOOK_AT_DAY_MS = 10_000;
+
+/** Draws the consequences when the store, the core's own state or the day changes. */
 export const StoreFollower = concernFactory<object>(
   'StoreFollower',
   ({ Parent }) =>
     class StoreFollower extends Parent {
+      /** With the offset of its time zone, since a device may travel. */
+      declare _day?: string;
+
+      override componentMounted() {
+        super.componentMounted();
+        this._followDay();
+      }
+
+      /** What is "today" on the screens would be yesterday after midnight. */
+      _followDay() {
+        const day = moment().format('YYYY-MM-DD Z');
+        if (this._day && day !== this._day) this._drawAllAnew();
+        this._day = day;
+        this.delay(this._followDay, LOOK_AT_DAY_MS, 'followDay');
+      }
+
+      /** Every text is looked up again. */
+      _drawAllAnew() {
+        const { dispatch, actions } = this.store;
+        void dispatch(actions.updateUIForceFullUpdateCounter(now()));
+      }
+
       /** Runs at every change of the store. */
       override storeWillUpdateState = ({ componentState }: { componentState: Record<string, unknown> }) => {
         this.updateAppConfig();
@@ -47,10 +72,8 @@ export const StoreFollower = concernFactory<object>(
         if (!initial) void this.onPracticeChange();
       }
 
-      /** Every text is looked up again. */
       onStateUpdated_locale(_locale: string, _previous: string | undefined, initial: boolean) {
-        const { dispatch, actions } = this.store;
-        if (!initial) dispatch(actions.updateUIForceFullUpdateCounter(now()));
+        if (!initial) this._drawAllAnew();
       }
     },
 );
