@@ -153,10 +153,27 @@ test('no way leads back to the sign-in form from where a link has signed somebod
 });
 
 test('a link that leads nowhere takes nobody away from their page', async () => {
+  const { world } = application;
   const patient = await enter(application, 'patient');
-  for (const link of ['rareze://navigate?flow=auth&secure_authentication_token=old', 'rareze://shutdown']) {
+  const arrange = (name: string) =>
+    addVisit(world, {
+      patient: application.user(name),
+      practiceID: 12,
+      visitTypeID: 41,
+      providerID: application.user('provider').id,
+      state: 'scheduled',
+      scheduled_at: new Date(Date.now() + 86_400_000).toISOString(),
+    });
+  const canceled = arrange('patient');
+  changeState(world, canceled, 'canceled');
+  for (const [link, message] of [
+    ['rareze://navigate?flow=auth&secure_authentication_token=old', 'could not open this link'],
+    ['rareze://shutdown', 'could not open this link'],
+    [`rareze://navigate?flow=confirmVisit&visitID=${canceled.id}`, 'This visit has ended'],
+    [`rareze://navigate?flow=confirmVisit&visitID=${arrange('family').id}`, 'Forbidden'],
+  ] as const) {
     await openLink(patient, link);
-    await patient.sees('could not open this link');
+    await patient.sees(message);
     await patient.reaches('UpcomingVisitPage');
     await patient.page.evaluate(() => app.popToast(app.getToasts()));
   }

@@ -1,6 +1,7 @@
 import { turnToVisitPatient } from '@/app/visits';
+import { langTerm } from '@/language';
 import type { FlowName, RouteHookArguments, RouteTarget } from '@/navigation';
-import type { ID, Store, Visit } from '@/store';
+import { type ID, isVisitComplete, type Store, type Visit } from '@/store';
 
 /** The flows in which a patient fills in a request. */
 const REQUEST_FLOWS = ['requestVisit', 'scheduleVisit', 'confirmVisit', 'editVisit'] as const;
@@ -30,15 +31,27 @@ export const stay = ({ navigationService }: RouteHookArguments) =>
 export const getNamedVisit = ({ selectors, getState }: Store): Visit | undefined =>
   selectors.getVisit(getState(), getState().ui.intentParams['visitID'] as ID | undefined);
 
-/** Loads the named visit into the session, unless it is there. False when that failed, which is shown. */
+/**
+ * Loads the named visit into the session, unless it is there. False when that failed, which is shown. A link to
+ * confirm a visit still lies in the patient's mail when that is over, and opens for others on their phone, too.
+ */
 export async function loadNamedVisit(args: RouteHookArguments): Promise<boolean> {
-  const { app, store, selectors } = args;
+  const { app, store, selectors, route } = args;
+  const { visitID } = store.getState().ui.intentParams;
   const visit = getNamedVisit(store);
-  if (!visit) return true;
-  if (visit.id === selectors.getCurrentVisitID(store.getState())) {
+  const isToConfirm = route?.flow === 'confirmVisit' && Boolean(visitID);
+  if (!visit && !isToConfirm) return true;
+  if (visit && visit.id === selectors.getCurrentVisitID(store.getState())) {
     await turnToVisitPatient(args);
     return true;
   }
   if (!app) return false;
-  return app.attempt('loadVisit', () => app.loadVisitIntoSession(visit)).catch(() => false);
+  const load = async () => {
+    const answer = visit ? undefined : await app.rarezeAPI('getVisit', { visitID: visitID as ID });
+    await store.multiDispatchUpdate({ data: answer?.data });
+    const named = (visit ?? answer?.visit)!;
+    if (isToConfirm && isVisitComplete(named)) throw new Error(langTerm('this_visit_has_ended'));
+    return app.loadVisitIntoSession(named);
+  };
+  return app.attempt('loadVisit', load).catch(() => false);
 }
