@@ -139,6 +139,26 @@ test('the form needs no other page, and opens no session before they have come',
   expect(sent).toHaveLength(1);
 });
 
+test('the links by which people get a password lead home whoever is signed in, unless they have another account', async () => {
+  await open();
+  await signIn('patient@example.test');
+  await person.reaches('UpcomingVisitPage');
+  const invitation = 'r?command=navigate&flow=enrollment';
+  await person.page.goto(
+    application.address(`${invitation}&invitationToken=used&email=patient@example.test`),
+  );
+  await person.reaches('UpcomingVisitPage');
+  await person.page.evaluate(
+    () => void app.handleIntentURI('rareze://reset_password?resetPasswordToken=used'),
+  );
+  await person.press('cancelSetNewPassword');
+  await person.reaches('UpcomingVisitPage');
+  await person.page.goto(application.address(invitation));
+  await person.press('alreadyRegistered');
+  await signIn('provider@example.test');
+  await person.reaches('WaitingRoomPage');
+});
+
 test('a locked account says so, and opens with the code that its owner is sent', async () => {
   await open();
   await signIn('locked@example.test');

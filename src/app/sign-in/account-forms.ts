@@ -129,8 +129,9 @@ export const AccountForms = mixinFactory(
         });
       }
 
-      async _showLogin(): Promise<void> {
-        if (this.isMobileView) await this.navigateTo({ flow: 'auth', page: 'LoginPage', reset: true });
+      /** With `force`, also to somebody who is signed in: they may have another account. */
+      async _showLogin(force = false): Promise<void> {
+        if (this.isMobileView) await this.navigateTo({ flow: 'auth', page: 'LoginPage', reset: true, force });
         else this.updateAreaMode({ areaMode: 'login', areaSubMode: null });
       }
 
@@ -138,7 +139,7 @@ export const AccountForms = mixinFactory(
       async leaveForm(): Promise<void> {
         this.resetValidationTimer();
         if (this.getNavigationService()?.canNavigateBack()) await this.navigateBack();
-        else await this._showLogin();
+        else await this._showLogin(true);
       }
 
       // ---------------------------------------------------------------- registering

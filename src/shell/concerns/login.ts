@@ -18,6 +18,9 @@ const DAY_MS = 24 * HOUR_MS;
 /** That practice's people keep their old application. */
 const NEVER_UPDATED = 'fenmarsh-hospital';
 
+/** Where the links lead by which people get a password. Whoever follows one again later is signed in already. */
+const BEFORE_SIGN_IN = ['RegistrationPage', 'SetNewPasswordPage'];
+
 type Decision = Pick<LoginResult, 'nextRoute' | 'jumpTo'>;
 
 /** Brings people in: with a password, a token, or the cookie of a session that is still open. */
@@ -283,8 +286,8 @@ export const SignIn = concernFactory<Login>(
             ? this._choosePageOfVisit(user)
             : navigationService.decomposeRoute(this.getState('defaultRoute'));
         const isInitial = wanted?.flow === initial?.flow && wanted?.page === initial?.page;
-        // A new password is set before one is signed in.
-        if (wanted && !isInitial && !(user && wanted.page === 'SetNewPasswordPage')) return wanted;
+        const page = navigationService.getRouteInfo(wanted)?.page ?? '';
+        if (wanted && !isInitial && !(user && BEFORE_SIGN_IN.includes(page))) return wanted;
         const next = navigationService.getNext(initial);
         return next && { flow: next.flow, page: next.page, props: next.props };
       }

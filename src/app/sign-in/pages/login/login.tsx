@@ -21,7 +21,7 @@ import {
   type Values,
 } from '@/framework';
 import { langTerm } from '@/language';
-import type { RouteDeclarations } from '@/navigation';
+import type { RouteDeclarations, RouteHookArguments, RouteTarget } from '@/navigation';
 import { getPlatformBitmask, links } from '@/platform';
 import { formatPhoneNumber, type IntentParams, isAdminUser, isAttendeeUser } from '@/store';
 import type { AreaMode } from '../../account-forms';
@@ -50,6 +50,15 @@ const LOCKED = 'login-account-temporarily-locked';
 /** Milliseconds for which a code that was sent again can't be asked for once more. */
 const RESENT_NOTICE = 3000;
 
+/** Not the current user: whoever was invited is known by name before they have an account. */
+function leadIn({ app, state, selectors }: RouteHookArguments): RouteTarget | false {
+  const user = selectors.getMasterUser(state);
+  if (!user) return false;
+  if (app?.isBrowserUnsupported()) return { flow: 'notSupported' };
+  if (isAdminUser(user) || isAttendeeUser(user)) return false;
+  return { flow: 'enrollment', page: 'EnableBiometricsPage', reset: true };
+}
+
 /** Where people sign in. */
 export const LoginPage = componentFactory(
   'LoginPage',
@@ -65,13 +74,10 @@ export const LoginPage = componentFactory(
           wholeHeadTitle: ({ state, selectors }) =>
             `${selectors.getCurrentPractice(state)?.name || 'Rareze'} | ${langTerm('rareze_login')}`,
           firstInFlow: true,
-          next({ app, state, selectors }) {
-            const user = selectors.getCurrentUser(state);
-            if (!user) return false;
-            if (app?.isBrowserUnsupported()) return { flow: 'notSupported' };
-            if (isAdminUser(user) || isAttendeeUser(user)) return false;
-            return { flow: 'enrollment', page: 'EnableBiometricsPage', reset: true };
-          },
+          next: leadIn,
+          // The form would tell whoever is signed in that they aren't. An invitation may be for another account.
+          willMount: (args) =>
+            (!args.redirectBack && !args.route?.props?.['areaMode'] && leadIn(args)) || undefined,
         },
       };
 
