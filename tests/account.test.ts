@@ -149,6 +149,9 @@ test('a provider keeps channels and choices of notification', async () => {
 
   // The first device has not heard of that, and undoes nothing of it.
   await provider.press('provider_visit_submitted_by_patient_checkbox');
+  await provider.press('settingsSection');
+  await provider.reads('Leave without saving?');
+  await provider.pressButton('Stay');
   await provider.press('saveNotificationChanges');
   const { preferences } = application.user('provider');
   await expect

@@ -344,8 +344,8 @@ export const NotificationsPanel = componentFactory(
             {this.renderSection('notification_preferences')}
             <Form guarded ref={this.setFormReference} fullWidth>
               {this.state.channels.map(this._renderChannel)}
+              {isStaff && this._renderStaffChoices()}
             </Form>
-            {isStaff && this._renderStaffChoices()}
             <NavigationButtons vertical={this.isMobileView}>
               <Button
                 caption={this.langTerm('save_changes')}
