@@ -23,7 +23,7 @@ test.each([
   [visit('pending'), visit('provider_canceled'), PATIENT, 'canceled'],
   [visit('active'), visit('paid'), GUEST, 'completed'],
   [visit('active'), visit('submitted'), PATIENT, 'backInQueue'],
-  [visit('active'), visit('submitted'), PROVIDER, 'waiting'],
+  [visit('active'), visit('submitted'), PROVIDER, 'putOnHold'],
   [visit('impending'), visit('submitted'), PATIENT, 'waiting'],
   [visit('submitted'), visit('unscheduled'), PATIENT, 'rescheduled'],
   [visit('submitted'), visit('scheduled'), PATIENT, 'rescheduled'],

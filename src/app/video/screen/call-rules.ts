@@ -30,6 +30,7 @@ type VisitChange =
   | 'completed'
   | 'pending'
   | 'backInQueue'
+  | 'putOnHold'
   | 'waiting'
   | 'rescheduled'
   | 'other';
@@ -50,7 +51,8 @@ export function readVisitChange(
   if (isVisitUnscheduled(visit) || (isVisitScheduled(visit) && isVisitSubmitted(previous)))
     return 'rescheduled';
   if (!isVisitSubmitted(visit)) return isVisitPending(visit) ? 'pending' : 'other';
-  return isVisitActiveOrPending(previous) && viewerID !== formerProvider ? 'backInQueue' : 'waiting';
+  if (!isVisitActiveOrPending(previous)) return 'waiting';
+  return viewerID === formerProvider ? 'putOnHold' : 'backInQueue';
 }
 
 interface Attention {

@@ -54,6 +54,13 @@ export const HandingOver = mixinFactory(
         this.onRequeueVisit();
       }
 
+      /** By the provider's other device: on this one each side would wait for the other. */
+      onPutOnHold() {
+        if (this._isReassigning || this.isWaiting('requeueVisit') || !this.leaveRoom()) return;
+        void this.resetVisit();
+        this.onRequeueVisit();
+      }
+
       onRequeueVisit() {
         this.callProvidedCallback('onRequeueVisit');
       }

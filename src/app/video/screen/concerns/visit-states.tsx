@@ -49,6 +49,8 @@ export const VisitStates = mixinFactory(
             return this.onPendingVisit();
           case 'backInQueue':
             return this.onBackInQueue();
+          case 'putOnHold':
+            return this.onPutOnHold();
           case 'rescheduled':
             return this.onVisitRescheduled();
           case 'waiting':
