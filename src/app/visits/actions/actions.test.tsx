@@ -334,7 +334,7 @@ it.each([
 ])('the $0.role is told once of a visit that $1 canceled', async (user, canceled_by, expected) => {
   world = await signIn(user);
   await world.show(<GlobalStateHandler />);
-  await world.update({ visits: [{ id: 10, state: 'canceled', canceled_by }] });
+  await world.update({ visits: [{ id: 10, state: 'canceled', canceled_by, vtime: 1 }] });
   await world.update({ visits: [{ id: 10, vtime: 2 }] });
   expect(world.said()).toEqual(expected);
 });
@@ -348,6 +348,24 @@ it('a provider who has another patient open is told whose visit a colleague canc
     visits: [{ id: 11, patient_id: 3 }],
     session: { visit: { visitID: 11 } },
   });
-  await world.update({ visits: [{ id: 10, state: 'canceled', canceled_by: 99 }] });
+  await world.update({ visits: [{ id: 10, state: 'canceled', canceled_by: 99, vtime: 1 }] });
   expect(world.said()).toEqual(['error: Elena Marsh: Another provider has canceled your visit.']);
+});
+
+it('a parent is told whose visit was canceled', async () => {
+  world = await signIn(PATIENT);
+  await world.show(<GlobalStateHandler />);
+  const noah = { ...PATIENT, id: 8, full_name: 'Noah Marsh', is_dependent: true };
+  await world.update({ users: [noah], visits: [{ id: 10, patient_id: noah.id }] });
+  await world.update({ visits: [{ id: 10, state: 'canceled', canceled_by: 99, vtime: 1 }] });
+  expect(world.said()).toEqual(['error: Noah Marsh: Your provider, Amara Osei, has canceled your visit.']);
+});
+
+it('a visit that was canceled long ago is no news when a list brings it, nor when its chat is read', async () => {
+  world = await signIn(PROVIDER);
+  await world.show(<GlobalStateHandler />);
+  const old = { ...VISIT, id: 12, state: 'canceled', canceled_by: PATIENT.id };
+  await world.update({ visits: [old, { ...old, id: 13 }] });
+  await world.update({ visits: [{ id: 12, vtime: 2 }] });
+  expect(world.said()).toEqual([]);
 });

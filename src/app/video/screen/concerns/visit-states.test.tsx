@@ -180,6 +180,8 @@ test.each([
   await poll;
   await pass();
   expect(screen.state.visit?.state).toBe(after);
+  // Without its time the patient isn't told who has canceled.
+  if (!meanwhile) expect(screen.state.visit?.vtime).toBeGreaterThan(0);
 });
 
 test('a provider whose visit is given to a colleague leaves the room, and is told', async () => {
@@ -193,6 +195,22 @@ test('a provider whose visit is given to a colleague leaves the room, and is tol
   findByText('Dr. Hart');
   await press('Okay');
   expect(page.onRequeueVisit).toHaveBeenCalled();
+});
+
+test.each([
+  ['another device', false],
+  ['this one', true],
+])('a provider who puts the patient on hold on %s is led on once', async (_, isOwn) => {
+  const { screen, service, page, change } = await openCall(PROVIDER);
+  const answer = createResolvable<string>();
+  service.updateVisitState.mockReturnValue(answer);
+  if (isOwn) await act(async () => void screen.requeueVisit());
+  await change({ state: 'submitted' });
+  expect(page.onRequeueVisit).toHaveBeenCalledTimes(isOwn ? 0 : 1);
+  answer.resolve('submitted');
+  await pass();
+  expect(page.onRequeueVisit).toHaveBeenCalledOnce();
+  expect(screen.state.suspendVideoChat).toBe(true);
 });
 
 test.each([

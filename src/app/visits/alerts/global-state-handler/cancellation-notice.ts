@@ -7,18 +7,12 @@ interface Cancellation {
   /** Who canceled; missing when they aren't stored. */
   initiator?: User;
   provider?: User;
-  patient?: User;
 }
 
 type Notice = Toast & { message: string };
 
 /** What the viewer is told of a canceled visit; nothing when it is none of their business. */
-export function getCancellationNotice({
-  viewer,
-  initiator,
-  provider,
-  patient,
-}: Cancellation): Notice | undefined {
+export function getCancellationNotice({ viewer, initiator, provider }: Cancellation): Notice | undefined {
   const error = (message: string): Notice => ({ type: 'error', message });
   const isByPatient = isPatientOrAttendeeUser(initiator);
   if (viewer.id === initiator?.id) {
@@ -28,10 +22,9 @@ export function getCancellationNotice({
     return error(langTerm('your_provider_has_canceled_your_visit', { providerName: provider?.full_name }));
   }
   if (viewer.id !== provider?.id) return undefined;
-  if (isByPatient)
-    return error(langTerm('your_patient_has_canceled_your_visit', { patientName: initiator?.full_name }));
-  // One of many who wait.
-  const name = patient?.full_name;
-  const message = langTerm('another_provider_has_canceled_your_visit');
-  return error(name ? `${name}: ${message}` : message);
+  return error(
+    isByPatient
+      ? langTerm('your_patient_has_canceled_your_visit', { patientName: initiator?.full_name })
+      : langTerm('another_provider_has_canceled_your_visit'),
+  );
 }

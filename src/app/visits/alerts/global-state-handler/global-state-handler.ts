@@ -7,12 +7,17 @@ interface GlobalState {
   visitWithLostDraft: Visit | undefined;
 }
 
-/** Draws nothing: announces each canceled visit once, and one for each change of them. */
+/** Draws nothing: announces each visit that is canceled, once, and one for each change of them. */
 export const GlobalStateHandler = componentFactory(
   'GlobalStateHandler',
   ({ Parent }) =>
     class GlobalStateHandler extends Parent<object, GlobalState> {
       readonly handledCanceledVisitIDs = new Set<number>();
+
+      /** It stands on no page, so what it tells names its patient wherever that one isn't shown. */
+      override hasLeft(): boolean {
+        return true;
+      }
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
@@ -24,15 +29,17 @@ export const GlobalStateHandler = componentFactory(
       }
 
       onStateUpdated_canceledVisits(visits: readonly Visit[]) {
-        const visit = visits.find(({ id }) => !this.handledCanceledVisitIDs.has(id));
+        const unseen = visits.filter(({ id }) => !this.handledCanceledVisitIDs.has(id));
+        // A visit that was canceled long ago comes with a list, and nobody has told of a change.
+        for (const { id, vtime } of unseen) if (!vtime) this.handledCanceledVisitIDs.add(id);
+        const visit = unseen.find(({ vtime }) => vtime);
         if (!visit) return;
         this.handledCanceledVisitIDs.add(visit.id);
         const notice = this.getStore(({ state, selectors }) => {
           const viewer = selectors.getCurrentUser(state);
           const initiator = selectors.getUser(state, getModelID(visit.canceled_by));
           const provider = selectors.getVisitProvider(state, visit);
-          const patient = selectors.getVisitPatient(state, visit);
-          return viewer && getCancellationNotice({ viewer, initiator, provider, patient });
+          return viewer && getCancellationNotice({ viewer, initiator, provider });
         });
         if (!notice) return;
         const message = this.sayWhose(notice.message, this.getPatientInHand(visit.id));
