@@ -14,7 +14,7 @@ import {
   type Values,
 } from '@/framework';
 import type { Address, ID, User } from '@/store';
-import { areObjectsEqualShallow, get, isPlainObject } from '@/utils';
+import { get, isPlainObject } from '@/utils';
 import {
   getAddressSpans,
   getDefaultSpan,
@@ -57,13 +57,10 @@ export const PersonalInfoForm = componentFactory(
       override resolveState(context: ResolveContext<PersonalInfoFormProps>): Values {
         const { state, selectors, props } = context;
         const user = props.user ?? selectors.getCurrentUser(state);
-        const address = selectors.getUserAddress(state, user);
-        const shown = this.state.address;
         return {
           ...super.resolveState(context),
           user,
-          // An address that was only loaded again must not take the place of what is being typed.
-          address: areObjectsEqualShallow(address, shown) ? shown : address,
+          address: selectors.getUserAddress(state, user),
           currentUserIsProvider: selectors.isCurrentUserAPhysician(state),
         };
       }

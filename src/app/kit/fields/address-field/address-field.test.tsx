@@ -16,13 +16,16 @@ const MAIN_STREET = {
   structured_formatting: { main_text: '12 Main St' },
 };
 
-async function start(props: Omit<ComponentProps<typeof AddressField>, 'ref'> = {}) {
+type Props = Omit<ComponentProps<typeof AddressField>, 'ref'>;
+const render = (props: Props) => (
+  <Form ref={form}>
+    <AddressField field="address" requestLocation="never" {...props} />
+  </Form>
+);
+
+async function start(props: Props = {}) {
   mapsAPI.autocompleteSearch.mockResolvedValue([MAIN_STREET]);
-  shown = await showInApplication(
-    <Form ref={form}>
-      <AddressField field="address" requestLocation="never" {...props} />
-    </Form>,
-  );
+  shown = await showInApplication(render(props));
   Object.assign(shown.app, { getAPI: () => ({ mapsAPI }) });
 }
 const address = () => form.current!.value().address;
@@ -43,6 +46,15 @@ it('fills in a place, leaves nothing of the former one but its second line, and 
   expect(getInput('State').value).toBe('Massachusetts');
   await type(getInput('Zip Code'), '02108');
   expect(address()).toMatchObject({ zip: '02108', verified: false, details: null });
+});
+
+it('keeps what is being typed when the address is loaded again, and takes another one', async () => {
+  await start({ value: HOME });
+  await type(getInput('City'), 'Bend');
+  await shown.show(render({ value: { ...HOME } }));
+  expect(address()).toMatchObject({ city: 'Bend' });
+  await shown.show(render({ value: { ...HOME, zip: '97302' } }));
+  expect(address()).toMatchObject({ city: 'Salem', zip: '97302' });
 });
 
 it('never joins the street of a place whose details cannot be had to another city', async () => {

@@ -5,6 +5,7 @@ import { getLocale, type Locale, languageOf } from '@/language';
 import { requestPermissions } from '@/platform';
 import { countryList } from '@/store';
 import {
+  areObjectsEqualShallow,
   escapeSpecText,
   type FormatterMode,
   isPlainObject,
@@ -107,6 +108,11 @@ export const AddressField = componentFactory(
       }
 
       // ---------------------------------------------------------------- value
+
+      /** An address that was only loaded again must not take the place of what is being typed. */
+      override onPropUpdated_value(value: unknown, previous: unknown, initial: boolean) {
+        if (!areObjectsEqualShallow(value, previous)) super.onPropUpdated_value(value, previous, initial);
+      }
 
       getAddress(): AddressValue {
         const { value } = this.state;
