@@ -144,9 +144,7 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
       before = held;
       return change(held);
     });
-    void this.lookAgain(reader, record, activity, { before, after: document, at: moment.now() }).catch(
-      () => undefined,
-    );
+    void this.lookAgain(reader, record, activity, { before, after: document, at: moment.now() });
     return document;
   }
 
@@ -171,13 +169,18 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
       await sleep(wait);
       // The next save looks for both, and the next person on this device has no business with it.
       if (activity.recent.at(-1) !== own || this.activities.get(keyOf(record)) !== activity) return;
-      const entry = this.findEntry(record);
-      // The store doesn't hear of it: a screen that is typed in would be drawn anew.
-      const { document } = await this.read(entry, this.addressOf(entry), activity);
-      if (document && !noe(findUndone(document, activity.recent)))
-        await this.saveInTurn(reader, record, activity, (restored) => restored);
+      // Without an answer, the next look will do.
+      await this.saveUndone(reader, record, activity).catch(() => undefined);
     }
     activity.recent = [];
+  }
+
+  private async saveUndone(reader: DocumentReader, record: DocumentReference, activity: Activity) {
+    const entry = this.findEntry(record);
+    // The store doesn't hear of it: a screen that is typed in would be drawn anew.
+    const { document } = await this.read(entry, this.addressOf(entry), activity);
+    if (document && !noe(findUndone(document, activity.recent)))
+      await this.saveInTurn(reader, record, activity, (restored) => restored);
   }
 
   private async openCopy(reader: DocumentReader, record: DocumentReference, activity: Activity) {
