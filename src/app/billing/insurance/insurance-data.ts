@@ -38,6 +38,19 @@ export type InsuranceValues = Omit<Insurance, 'policy_holder_dob'> & {
   policy_holder_dob?: string | Moment | null;
 };
 
+/** The insurance with its patient as they are on file: a name may have been corrected since it was saved. */
+export function namePatient(insurance: Insurance, patient: User): Insurance {
+  const own = toPolicyHolder(patient);
+  return {
+    ...insurance,
+    ...(isOwnPolicy(insurance) && own),
+    // A record without the patient is read as the policy holder's own.
+    patient_first_name: own.policy_holder_first_name,
+    patient_last_name: own.policy_holder_last_name,
+    patient_dob: own.policy_holder_dob,
+  };
+}
+
 /** The record that the form's values make of the stored one. */
 export function toInsuranceData(
   stored: Insurance | undefined,
@@ -49,14 +62,7 @@ export function toInsuranceData(
   const data: Insurance = Object.assign({}, stored, entered);
   data.no_insurance = Boolean(data.no_insurance);
   data.relationship_to_patient &&= data.relationship_to_patient.toLowerCase();
-  if (patient) {
-    const own = toPolicyHolder(patient);
-    if (isOwnPolicy(data)) Object.assign(data, own);
-    // A record without the patient is read as the policy holder's own.
-    data.patient_first_name = own.policy_holder_first_name;
-    data.patient_last_name = own.policy_holder_last_name;
-    data.patient_dob = own.policy_holder_dob;
-  }
+  if (patient) Object.assign(data, namePatient(data, patient));
   data.policy_number &&= data.policy_number.replace(/\W/g, '');
   if (!partner) return data;
   return {

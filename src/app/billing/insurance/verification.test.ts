@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest';
 import { DataStore, type Insurance, type User } from '@/store';
 import { standIn } from '@/utils/for-tests';
-import { formatValidationResponse, willMountInsuranceVerification } from './verification';
+import { formatValidationResponse, lookUpEligibility, willMountInsuranceVerification } from './verification';
 
 it.each([
   [{ validated: true, remaining_third_party_requests: 3 }, true, undefined],
@@ -58,3 +58,28 @@ it.each<[string, Insurance, Partial<User>, unknown, string | undefined, number]>
   expect([success, routing?.props?.mode, lookUp.mock.calls.length]).toEqual([!mode, mode, lookups]);
   expect(shown).toHaveBeenCalledTimes(Number(answer instanceof Error));
 });
+
+it.each([
+  ['self', 'Lucia'],
+  ['mother', 'Rosa'],
+])(
+  'a child’s corrected name reaches the insurer, also when the policy is held by: %s',
+  async (holder, name) => {
+    const rarezeAPI = vi.fn(async () => ({ validated: true }));
+    const asker = standIn<Parameters<typeof lookUpEligibility>[0]>({
+      rarezeAPI,
+      attempt: (_name: string, work: () => unknown) => work(),
+    });
+    const policyHolder = { policy_holder_first_name: holder === 'self' ? 'Lusia' : 'Rosa' };
+    await lookUpEligibility(asker, undefined, {
+      insuranceData: { relationship_to_patient: holder, patient_first_name: 'Lusia', ...policyHolder },
+      user: { id: 2, email: 'b@x.test', first_name: 'Lucia' } as User,
+      practiceID: 3,
+    });
+    const insurance = { policy_holder_first_name: name, patient_first_name: 'Lucia' };
+    expect(rarezeAPI).toHaveBeenCalledWith(
+      'eligibilityLookup',
+      expect.objectContaining({ insurance: expect.objectContaining(insurance) }),
+    );
+  },
+);

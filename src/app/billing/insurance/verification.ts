@@ -12,6 +12,7 @@ import {
   type User,
 } from '@/store';
 import { checkRequiredArguments, DEFAULT_SUPPORT_NUMBER } from '@/utils';
+import { namePatient } from './insurance-data';
 
 export interface EligibilityResult {
   success: boolean;
@@ -78,7 +79,7 @@ export async function lookUpEligibility(
   store: Store | undefined,
   { insuranceData, user, practiceID }: EligibilityRequest,
 ): Promise<EligibilityResult | undefined> {
-  const request = { insurance: insuranceData, userID: user.id, practiceID };
+  const request = { insurance: namePatient(insuranceData, user), userID: user.id, practiceID };
   return asker
     .attempt('eligibilityLookup', async () => {
       const result = formatValidationResponse(await asker.rarezeAPI('eligibilityLookup', request));
