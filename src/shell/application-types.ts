@@ -168,6 +168,12 @@ export interface Moving {
   onNavigatorReady(navigator: unknown): Promise<unknown>;
 }
 
+export interface PracticeChangeOptions {
+  showToast?: boolean;
+  /** Once it is true, the practice was wanted for something that the person has left meanwhile. */
+  hasLeft?(): boolean;
+}
+
 export interface Practices {
   /** The last non-empty handle of the store's current practice. */
   _previousPracticeHandle?: string;
@@ -181,7 +187,7 @@ export interface Practices {
   /** False when the person stays: they would rather finish what they have typed, or it failed, which has been told. */
   changePractice(
     practice: Pick<Practice, 'id' | 'handle'> | undefined,
-    options?: { showToast?: boolean },
+    options?: PracticeChangeOptions,
     callback?: (error?: unknown) => void,
   ): Promise<boolean>;
   onPracticeChange(): Promise<unknown>;

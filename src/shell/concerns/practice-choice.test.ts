@@ -80,6 +80,12 @@ test('a switch that the service refuses leaves everything with the old practice'
   await expect.poll(where).toEqual({ session: 7, header: '7' });
 });
 
+test('whoever has left the visit for which the practice was to change stays where they are', async () => {
+  await signIn();
+  expect(await core.app.changePractice(PRACTICES[1], { hasLeft: () => true })).toBe(false);
+  expect([where(), noted]).toEqual([{ session: 7, header: '7' }, 7]);
+});
+
 test('of a switch that a sign-out overtakes nobody hears any more', async () => {
   await signIn();
   const gate = createResolvable();

@@ -3,7 +3,7 @@ import { langTerm, type TermKey } from '@/language';
 import { isDebugMode } from '@/platform';
 import { dataHelpers, type Practice, type User } from '@/store';
 import { get, newestOnly } from '@/utils';
-import type { Practices } from '../application-types';
+import type { PracticeChangeOptions, Practices } from '../application-types';
 import { concernFactory } from '../concern';
 
 /** Loads the practice that the application works for, and sets it wherever it matters. */
@@ -100,7 +100,7 @@ export const PracticeChoice = concernFactory<Practices>(
       /** One answer says for whom all screens and requests work: the practice in the session. */
       async changePractice(
         practice: Pick<Practice, 'id' | 'handle'> | undefined,
-        { showToast = false }: { showToast?: boolean } = { showToast: true },
+        { showToast = false, hasLeft }: PracticeChangeOptions = { showToast: true },
         callback?: (error?: unknown) => void,
       ) {
         const { selectors, getState, multiDispatchUpdate } = this.store;
@@ -118,7 +118,7 @@ export const PracticeChoice = concernFactory<Practices>(
         const isWanted = () => isNewest() && endedSessions === this.endedSessions;
         try {
           const response = await this.rarezeAPI('getPractice', { practiceID: practice.id });
-          if (!isWanted()) return false;
+          if (!isWanted() || hasLeft?.()) return false;
           // Its headers are set at once, and the next request needs no more of it.
           const set = this.setPractice(response);
           await this.rarezeAPI('updateUser', {

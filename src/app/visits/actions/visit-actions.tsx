@@ -77,7 +77,7 @@ export const VisitActions = mixinFactory(
         const practice = this.getStore(({ state, selectors }) =>
           selectors.getPractices(state).find(({ id }) => id === visit.practice_id),
         );
-        return this.getApp()?.changePractice(practice);
+        return this.getApp()?.changePractice(practice, { showToast: true, hasLeft: () => this.hasLeft() });
       }
 
       async changePracticeAndJoinVisit(visit: Visit): Promise<void> {
