@@ -14,7 +14,6 @@ export const StoreFollower = concernFactory<object>(
   'StoreFollower',
   ({ Parent }) =>
     class StoreFollower extends Parent {
-      /** With the offset of its time zone, since a device may travel. */
       declare _day?: string;
 
       override componentMounted() {
@@ -24,7 +23,7 @@ export const StoreFollower = concernFactory<object>(
 
       /** What is "today" on the screens would be yesterday after midnight. */
       _followDay() {
-        const day = moment().format('YYYY-MM-DD Z');
+        const day = moment().format('YYYY-MM-DD');
         if (this._day && day !== this._day) this._drawAllAnew();
         this._day = day;
         this.delay(this._followDay, LOOK_AT_DAY_MS, 'followDay');

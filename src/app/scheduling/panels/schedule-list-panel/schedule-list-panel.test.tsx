@@ -39,3 +39,26 @@ test('visits are listed by time and without a gap, whatever the store holds and 
   await lists(upTo(45));
   await world.close();
 });
+
+test('a list that is left open over midnight begins with the new day', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: moment('2031-05-06T23:59').valueOf() });
+  const world = await signIn(PROVIDER, 'desktop');
+  const asked: string[] = [];
+  world.routes['getScheduledVisits'] = ({ filters }: { filters: Record<string, string> }) => {
+    asked.push(`${filters['beginning']} - ${filters['through']}`);
+    return { visits: [], meta: { total: 0, total_in_set: 0 } };
+  };
+  await world.show(<ScheduleListPanel />);
+  const shows = (range: string) =>
+    vi.waitFor(async () => {
+      await pass();
+      expect(asked.at(-1)).toBe(range);
+      expect(document.querySelector(`input[value="${range}"]`)).not.toBeNull();
+    });
+  await shows('05/06/2031 - 05/12/2031');
+  vi.setSystemTime(moment('2031-05-07T00:01').valueOf());
+  await world.update({ visits: [visit(1)] });
+  await shows('05/07/2031 - 05/13/2031');
+  await world.close();
+  vi.useRealTimers();
+});

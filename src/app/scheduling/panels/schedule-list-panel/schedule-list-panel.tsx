@@ -1,5 +1,5 @@
 import moment from 'moment';
-import type { ReactNode } from 'react';
+import { Fragment, type ReactNode } from 'react';
 import type { LoadAnswer } from '@/app/kit';
 import {
   type VisitFilters,
@@ -22,6 +22,9 @@ interface ScheduleListPanelProps {
 interface ScheduleListPanelState {
   /** Where the practice has providers see their own visits first. */
   defaultProvider?: User;
+  /** Those that nobody has chosen. */
+  firstFilters: VisitFilters;
+  today: string;
 }
 
 /** The scheduled visits of a range of days, from which they are opened, moved, canceled and started. */
@@ -39,12 +42,22 @@ export const ScheduleListPanel = componentFactory(
           'feature_flag_provider_specific_visits',
         );
         const defaultProvider = isOwnFirst && !isVisitManagerUser(user) ? user : undefined;
+        const filters = initial && getFirstFilters(defaultProvider);
         return {
           ...super.resolveState(context),
-          ...(initial && { defaultProvider, filters: getFirstFilters(defaultProvider) }),
+          ...(filters && { defaultProvider, filters, firstFilters: filters }),
+          today: toFilterDay(moment()),
           visits: selectors.getScheduledVisits(state),
           selectedVisitID: selectors.getCurrentlySelectedVisitID(state),
         };
+      }
+
+      /** A list that is left open over midnight begins with the new day, unless somebody has filtered it. */
+      onStateUpdated_today(_today: string, _yesterday: string | undefined, initial: boolean) {
+        if (initial || this.state.filters !== this.state.firstFilters) return;
+        const filters = getFirstFilters(this.state.defaultProvider);
+        this.setState({ filters, firstFilters: filters });
+        void this.restartDataSource();
       }
 
       // ---------------------------------------------------------------- loading
@@ -129,12 +142,12 @@ export const ScheduleListPanel = componentFactory(
       }
 
       override _renderFilterBar(): ReactNode {
-        const { currentUser, currentPractice, defaultProvider } = this.state;
+        const { currentUser, currentPractice, defaultProvider, firstFilters } = this.state;
         const canChoose =
           isSchedulerUser(currentUser) ||
           isVisitManagerUser(currentUser) ||
           currentPractice?.allow_scheduling_provider_search;
-        return super._renderFilterBar({
+        const bar = super._renderFilterBar({
           hideStatusFilter: true,
           hideCompletedStatusFilter: true,
           hideKindFilter: true,
@@ -142,6 +155,8 @@ export const ScheduleListPanel = componentFactory(
           defaultProvider,
           disableProviderFilter: !canChoose,
         });
+        // The bar takes its values once.
+        return <Fragment key={toFilterDay(firstFilters.dateRange?.startDate)}>{bar}</Fragment>;
       }
 
       /** Another provider may have no time then: the appointment's form offers those who do. */

@@ -33,10 +33,11 @@ export const ScheduleVisitPanel = componentFactory(
         };
       }
 
-      getButtonBarButtons() {
+      getButtonBarButtons(selectedViewID: string) {
         return VIEWS.map(({ viewID, icon, term }) => ({
           icon,
           group: 'calview',
+          toggled: viewID === selectedViewID,
           testID: viewID,
           tooltip: this.langTerm(term),
         }));
@@ -85,13 +86,14 @@ export const ScheduleVisitPanel = componentFactory(
       }
 
       override render(): ReactNode {
-        const isList = this.state.selectedViewID === 'listView';
+        const { selectedViewID } = this.state;
+        const isList = selectedViewID === 'listView';
         return super.render(
           <>
             <View style={this.style('header')}>
               {isList && <Scheduler onChange={this.onSchedulerChange} />}
               <ButtonBar
-                buttons={this.memoize(this.getButtonBarButtons)}
+                buttons={this.memoize(this.getButtonBarButtons, selectedViewID)}
                 showIcons
                 showCaptions={false}
                 style={this.style('views')}
