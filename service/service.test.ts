@@ -203,6 +203,15 @@ describe('two people', () => {
 });
 
 describe('rights', () => {
+  it('shows staff the card that pays for a child, and the family whether the child has one', async () => {
+    const [parent, provider] = [await signIn('family@example.test'), await signIn('clinician@example.test')];
+    const { body } = await provider.send('PUT /api/v3/patients/search', { search_term: 'Lucia Delgado' });
+    const [child] = list(body);
+    expect(child!['attributes']).toMatchObject({ card: null, preferred_card: { last4: '4242' } });
+    const own = await parent.send(`GET /api/v3/current_user/${parent.id}/dependents/${child!['id']}`);
+    expect(JSON.stringify(own.body)).toContain('"preferred_card":null');
+  });
+
   it('keeps other people’s records, visits, vaults and channels from a patient', async () => {
     const [patient, provider] = [await signIn('patient@example.test'), await signIn('provider@example.test')];
     const { body } = await provider.send('GET /api/v3/visits?status=waiting');

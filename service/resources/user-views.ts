@@ -1,7 +1,8 @@
 import { type Resource, resource } from '../core/documents';
 import type { Fields } from '../core/tables';
+import { cardOf } from '../people';
 import type { Pharmacy, User } from '../records';
-import { actsFor, isProvider, seesPrivately } from '../rights';
+import { actsFor, isProvider, isStaff, seesPrivately } from '../rights';
 import { SESSION_TIMEOUT } from '../sessions';
 import type { World } from '../world';
 
@@ -46,6 +47,9 @@ export function userView(world: World, user: User, viewer: User | undefined): Us
   };
   if (!viewer || !seesPrivately(viewer, user)) for (const name of PRIVATE) delete view[name];
   else if (user.is_dependent) view['creator'] = contactOf(world.users.get(user.creator_user_id));
+  // Staff charge a dependant's visit to the guardian's card, as long as there is no other.
+  if (viewer && isStaff(viewer) && view['preferred_card'] === null)
+    view['preferred_card'] = cardOf(world, user.id) ?? null;
   if (viewer && actsFor(viewer, user)) {
     view['notification_channels'] = world.notificationChannels.where(({ user_id }) => user_id === user.id);
   }
