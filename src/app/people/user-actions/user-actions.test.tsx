@@ -3,7 +3,7 @@ import { afterEach, expect, it, vi } from 'vitest';
 import { Form, TextField } from '@/app/kit';
 import { componentFactory } from '@/framework';
 import type { Insurance } from '@/store';
-import { showWithService } from '../for-tests';
+import { showWithService, until } from '../for-tests';
 import { UserActions, type UserData } from './user-actions';
 
 let shown: Awaited<ReturnType<typeof showWithService>>;
@@ -94,6 +94,20 @@ it.each<[string, Insurance, UserData, Insurance[], boolean]>([
     asksToVerify,
     asksToVerify ? 0 : 1,
   ]);
+});
+
+it.each([
+  ['leads to the insurance', 1, 1],
+  ['leads nowhere once somebody else is acted for', 2, 0],
+])('the question to verify again %s', async (_case, currentUserID, times) => {
+  const { screen, update } = await showScreen(OWN);
+  const navigateTo = vi.fn();
+  Object.defineProperty(screen, 'navigateTo', { value: navigateTo });
+  await update({ last_name: 'Moor' });
+  await shown.write({ session: { currentUserID } });
+  await act(async () => document.querySelector<HTMLElement>('[data-testid=alertModalConfirm]')!.click());
+  await until(() => expect(shown.app.getModals()).toHaveLength(0));
+  expect(navigateTo).toHaveBeenCalledTimes(times);
 });
 
 it('sends nothing for an unchanged form, but does send a change that is taken back', async () => {

@@ -123,7 +123,7 @@ export const UserActions = mixinFactory(
 
         const willNavigate = showSuccessToast && (hasDeviated || hasMoved);
         if (willNavigate)
-          this._askToVerifyAgain(data.first_name || user?.first_name || this.langTerm('patient'));
+          this._askToVerifyAgain(user, data.first_name || user?.first_name || this.langTerm('patient'));
         else if (showSuccessToast) this.showToastSuccess(this.langTerm('successfully_updated_information'));
         return { success: true, willNavigate };
       }
@@ -149,11 +149,14 @@ export const UserActions = mixinFactory(
         return true;
       }
 
-      _askToVerifyAgain(name: string): void {
+      _askToVerifyAgain(user: User | undefined, name: string): void {
         this.showAlertModal({
           title: this.langTerm('insurance_changes_made_to_personal_information', { name }),
           message: this.langTerm('insurance_please_reverify_most_recent_changes', { name }),
           onClose: () => {
+            // The insurance form would be somebody else's once a parent has turned to a child.
+            if (this.getStore(({ state, selectors }) => selectors.getCurrentUserID(state)) !== user?.id)
+              return;
             void this.navigateTo(
               this.isMobileView
                 ? { flow: 'account', page: 'InsurancePage', props: { mode: 'insuranceForm' } }
