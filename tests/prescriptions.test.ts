@@ -312,6 +312,10 @@ test("an edit undoes no colleague's, and directions that were cut are said to be
   await person.press('confirmModalConfirm');
   await person.sees('Unable to delete Medication: A colleague has changed it meanwhile');
   expect(order).toMatchObject({ quantity: 40, instructions: 'Use 2 Capsules twice a day.' });
+  await person.page.evaluate(() => app.popAllToasts());
+  order.status = 'eRxSent';
+  await person.press('saveRX');
+  await person.sees('A colleague has changed it meanwhile');
 
   await input('directionsToPatient').fill('');
   await person.page.keyboard.insertText(`${'Take with food. '.repeat(9)}Never more than 4 a day.`);

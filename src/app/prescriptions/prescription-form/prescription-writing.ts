@@ -69,10 +69,11 @@ export const PrescriptionWriting = mixinFactory(
         });
       }
 
-      /** A colleague's change of the order since it was opened here, such as another dose, must not go unseen. */
+      /** What a colleague has done with the order since it was opened here must not go unseen: another dose, or it was sent. */
       async refuseOvertaken(owner: PrescriptionOwner, opened: Prescription): Promise<void> {
         const answer = await this.rarezeAPI('getPrescriptionsByVisitID', owner).catch(() => undefined);
-        const order = answer?.visit.prescription.savedPrescription.find(({ id }) => id === opened.id);
+        const { savedPrescription = [], submittedPrescription = [] } = answer?.visit.prescription ?? {};
+        const order = [...savedPrescription, ...submittedPrescription].find(({ id }) => id === opened.id);
         if (!order || JSON.stringify(order) === JSON.stringify(opened)) return;
         if (!this._changes.some((change) => isOrderOf(order, change)))
           throw new Error(this.langTerm('prescription_changed_elsewhere'));
