@@ -289,6 +289,8 @@ test('a colleague’s change during the review is reviewed before anything goes 
   await person.page.evaluate(() => app.popAllToasts());
   await person.press('cancelSubmitAllPrescription');
   await person.press('prescriptionEditBtn');
+  await canSave();
+  await input('refills').fill('4');
   await application.control('faults', { path: 'delete_prescription', isCarriedOut: true, times: 1 });
   await person.press('deleteRX');
   await person.press('confirmModalConfirm');

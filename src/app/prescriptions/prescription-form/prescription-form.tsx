@@ -1,7 +1,7 @@
 import moment from 'moment';
 import type { ReactNode } from 'react';
 import type { ChangedPrescription, PrescriptionInput } from '@/api';
-import { Button, Icon, LoadingSpinner } from '@/app/kit';
+import { Button, type Form, Icon, LoadingSpinner } from '@/app/kit';
 import { componentFactory, type Handler, type ResolveContext, Text, type Values, View } from '@/framework';
 import type { Pharmacy, Prescription } from '@/store';
 import { getPharmacyServiceID } from '../pharmacy/pharmacy-record';
@@ -145,7 +145,11 @@ export const PrescriptionForm = componentFactory(
           ),
           onConfirm: () =>
             void this.runDataAction('deletePrescription', owner, selectedPrescription).then(
-              () => this.finish('onPrescriptionDeleted', owner),
+              () => {
+                // What was typed into it last has gone with it.
+                this.getReference<Form>('form')?.getEntries()?.giveUp();
+                return this.finish('onPrescriptionDeleted', owner);
+              },
               () => {},
             ),
         });
