@@ -179,6 +179,13 @@ describe('a change of pages', () => {
     await going;
   });
 
+  it('leaves the second half of a double press without effect on the page that it brought', async () => {
+    const takesPresses = () => getComputedStyle(scene('Oslo')!.parentElement!).pointerEvents !== 'none';
+    await go({ flow: 'travel', page: 'Oslo' });
+    expect([Boolean(scene('Rome')), takesPresses()]).toEqual([false, false]);
+    await vi.waitFor(() => expect(takesPresses()).toBe(true));
+  });
+
   it('turns round halfway', async () => {
     slideTime = 2000;
     const first = go({ flow: 'travel', page: 'Oslo' });

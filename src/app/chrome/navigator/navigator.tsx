@@ -14,6 +14,7 @@ import {
   type NavigatorServices,
   type ResolveContext,
   releasePendingChanges,
+  type TransitionChildProps,
   TransitionGroup,
   type Values,
 } from '@/framework';
@@ -44,6 +45,7 @@ interface NavigatorState {
   locale: string;
   /** The last route whose navigation is complete. */
   completedRoute: CurrentRoute | null;
+  isSettling: boolean;
 }
 
 export interface CurrentScene {
@@ -57,6 +59,9 @@ type PageInstance = Component & { renderPageHeaderBar?(): ReactElement | null };
 
 /** Lets a page that was just drawn come to rest before it slides. Milliseconds. */
 const SLIDE_DELAY = 50;
+/** The second half of a double press on "No" must not answer the next page's question. Milliseconds. */
+const SETTLING_MS = 500;
+const WITHOUT_PRESSES: TransitionChildProps = { pointerEvents: 'none' };
 /** From the page's making to its header bar. */
 const HEADER_DELAY = 25;
 const DEFAULT_HEADER_HEIGHT = 250;
@@ -204,6 +209,8 @@ export const Navigator = componentFactory(
         });
         const focussed = this.getCurrentlyFocussedComponent() as { blur?(): void } | null;
         if (focussed) this.delay(() => focussed.blur?.());
+        this.setState({ isSettling: true });
+        this.delay(() => this.setState({ isSettling: false }), SETTLING_MS, 'settling');
         this._isFrozen = true;
         this.emit('sceneMounting', route);
         return sleep(SLIDE_DELAY);
@@ -318,6 +325,7 @@ export const Navigator = componentFactory(
               duration={this._isFirstPage ? 0 : this._getDuration()}
               style={this.style('scenesContainer')}
               containerStyle={this.style('sceneContainer')}
+              childProps={this.getState('isSettling') ? WITHOUT_PRESSES : undefined}
               onAnimationStyle={this.handlePageAnimation}
               onEntering={this.handlePageEntering}
               onEntered={this.handlePageEntered}

@@ -6,6 +6,9 @@ import { Button } from '../button/button';
 import { pass, press, pressKey, showInApplication } from '../for-tests';
 import { Drawer } from './drawer';
 
+const ancestors = (element: Element): Element[] =>
+  element.parentElement ? [element, ...ancestors(element.parentElement)] : [element];
+
 let shown: Awaited<ReturnType<typeof showInApplication>>;
 afterEach(() => shown.close());
 
@@ -37,6 +40,23 @@ it('closes by the screen beside it and by the back button, which then leads nowh
   expect(onVisibilityChange.mock.calls).toEqual([[true], [false], [true], [false]]);
   await pass(350);
   expect(drawer.getState('hidden')).toBe(true);
+});
+
+it('leaves the second half of the double press that opened it without effect', async () => {
+  const draw = (visible: boolean) => (
+    <Drawer overlay visible={visible}>
+      <Button caption="Request" testID="request" />
+    </Drawer>
+  );
+  shown = await showInApplication(draw(false));
+  await shown.show(draw(true));
+  const isHeldBack = () => {
+    const ways = ancestors(shown.page.querySelector('[data-testid=request]')!);
+    return ways.some((element) => getComputedStyle(element).pointerEvents === 'none');
+  };
+  expect(isHeldBack()).toBe(true);
+  await pass(550);
+  expect(isHeldBack()).toBe(false);
 });
 
 it.each([

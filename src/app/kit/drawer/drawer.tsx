@@ -33,9 +33,12 @@ interface DrawerState {
   visible: boolean;
   /** The drawer has slid out, and takes no room. */
   hidden: boolean;
+  /** It has just come up, and takes no press: one that opened it may have been a double one. */
+  isSettling: boolean;
 }
 
 const DIM_OPACITY = 0.8;
+const SETTLING_MS = 500;
 
 /** Slides in over the page or beside it, and out again. What it holds stays as it was. */
 export const Drawer = componentFactory(
@@ -56,7 +59,10 @@ export const Drawer = componentFactory(
 
       override resolveState(context: ResolveContext<DrawerProps>): Values {
         const visible = Boolean(context.props.visible);
-        return { ...super.resolveState(context), ...this.getState({ visible, hidden: !visible }) };
+        return {
+          ...super.resolveState(context),
+          ...this.getState({ visible, hidden: !visible, isSettling: false }),
+        };
       }
 
       override componentUnmounting() {
@@ -85,10 +91,15 @@ export const Drawer = componentFactory(
       visible(isVisible?: boolean): unknown {
         if (isVisible === undefined || isVisible === this.state.visible) return this.state.visible;
         this._wasShown = true;
-        this.setState({ visible: isVisible, hidden: !isVisible && this.state.hidden });
+        this.setState({
+          visible: isVisible,
+          hidden: !isVisible && this.state.hidden,
+          isSettling: isVisible,
+        });
         this.setGlobalVisibility(isVisible);
         this._followBackButton();
         this._slide();
+        this.delay(() => this.setState({ isSettling: false }), SETTLING_MS, 'settling');
         this.callProvidedCallback(isVisible ? 'onVisible' : 'onHidden');
         this.callProvidedCallback('onVisibilityChange', [isVisible]);
         return undefined;
@@ -142,6 +153,7 @@ export const Drawer = componentFactory(
               { transform: [slideUp ? { translateY: distance } : { translateX: distance }] },
             ]}
             testID={testID}
+            pointerEvents={this.state.isSettling ? 'box-only' : 'auto'}
             inert={!this.state.visible}
           >
             <ContainerView style={this.style('drawer', drawerStyle)}>{children}</ContainerView>
