@@ -64,7 +64,9 @@ export class PracticeChannel extends ChannelBase {
     const ignored = this.getStore(({ state, selectors }) => {
       const user = selectors.getCurrentUser(state);
       if (selectors.getVisit(state, visit_id) || isVisitManagerUser(user)) return false;
-      const own = [...selectors.getDependents(state), user].map((person) => person?.id);
+      // The whole family's, for whomever of them a parent acts now.
+      const account = selectors.getMasterUser(state);
+      const own = [...selectors.getDependents(state, account), account, user].map((person) => person?.id);
       if (!isPatientOrAttendeeUser(user)) return Boolean(provider_id) && !own.includes(provider_id!);
       const patients = isAttendeeUser(user) ? [selectors.getCurrentVisit(state)?.patient_id] : own;
       return !patient_id || !patients.includes(patient_id);

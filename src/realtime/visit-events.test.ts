@@ -50,6 +50,15 @@ describe('whom an event concerns', () => {
     await settle();
     expect(app.rarezeAPI.mock.calls.some(([route]) => route === 'getVisit')).toBe(isRead);
   });
+
+  test('a parent who acts for a child: their own visit', async () => {
+    const { app, store, channel } = open(2);
+    void store.multiDispatchUpdate({ data: { session: { currentUserID: 3 } } });
+    await settle();
+    channel.send('visitStateChanged', { ...event, patient_id: 2 });
+    await settle();
+    expect(app.rarezeAPI).toHaveBeenCalledWith('getVisit', { visitID: 77 });
+  });
 });
 
 describe('a stored visit', () => {

@@ -1,5 +1,5 @@
 import moment from 'moment';
-import { type Closer, mixinFactory, type ResolveContext, type Values } from '@/framework';
+import { type Closer, mixinFactory, type ResolveContext, type Toast, type Values } from '@/framework';
 import { type MissingViewerError, openAppStoreForMimeTypeSupport } from '@/platform';
 import { type ID, isVisitImpending, type User, type Visit, type VisitAttendee } from '@/store';
 import { CancelVisitModal } from '../canceling/cancel-visit-modal';
@@ -72,7 +72,7 @@ export const VideoChatActions = mixinFactory(
           // Whoever has turned to another patient meanwhile stays there.
           const isInSession = await this.loadVisitIntoSession(started, { asked });
           if (!navigate) return;
-          if (!isInSession) return this._tellOfCall(started);
+          if (!isInSession) return void this.tellOfCall(started);
           // The side bar of a call must not take itself for that of the tab from which the call was entered.
           await this.getApp()?.removeIntentParams(['areaMode']);
           await this.navigateTo({ flow: 'visit', reset: true });
@@ -81,11 +81,11 @@ export const VideoChatActions = mixinFactory(
         }
       }
 
-      /** The patient waits in the call, and the provider is elsewhere. */
-      _tellOfCall(visit: Visit): void {
+      /** The other side waits in the call, and the viewer is elsewhere. */
+      tellOfCall(visit: Visit, action?: Toast['action']) {
         const patient = this.getStore(({ state, selectors }) => selectors.getVisitPatient(state, visit));
         const message = [patient?.full_name, this.langTerm('visit_under_way')].filter(Boolean).join(': ');
-        this.showToast({ type: 'info', message, sticky: true, outlastsPages: true });
+        return this.showToast({ type: 'info', message, sticky: true, outlastsPages: true, action });
       }
 
       /** Answers the visit as it is stored afterwards; nothing when a card is missing, which the card page explains. */

@@ -278,3 +278,21 @@ test.each(['pending', 'active'])(
     expect(app.isModalActive()).toBe(false);
   },
 );
+
+test('a parent who waits with one child is told once another child’s provider has come', async () => {
+  const { app, change, store } = await openCall(PATIENT, { state: 'submitted' });
+  const [pushToast, closeToast] = [vi.fn(), vi.fn()];
+  Object.assign(app, { pushToast: pushToast.mockReturnValue(closeToast) });
+  const tell = (state: string) =>
+    act(() => store.multiDispatchUpdate({ data: { visits: [{ id: 10, patient_id: PATIENT, state }] } }));
+  await tell('submitted');
+  await pass();
+  expect(pushToast).not.toHaveBeenCalled();
+  await tell('pending');
+  await pass();
+  expect(pushToast).toHaveBeenCalledWith(
+    expect.objectContaining({ action: expect.objectContaining({ caption: 'Join Visit' }) }),
+  );
+  await change({ state: 'active' });
+  expect(closeToast).toHaveBeenCalledOnce();
+});

@@ -1,7 +1,14 @@
 import { RescheduleVisitModal } from '@/app/visits';
-import { type Closer, mixinFactory } from '@/framework';
-import { isProviderUser, isVisitActive, isVisitSubmitted, type Visit } from '@/store';
-import { CallCore } from '../call-core';
+import { type Closer, mixinFactory, type ResolveContext, type Values } from '@/framework';
+import {
+  type ID,
+  isProviderUser,
+  isVisitActive,
+  isVisitActiveOrPending,
+  isVisitSubmitted,
+  type Visit,
+} from '@/store';
+import { CallCore, type CallProps } from '../call-core';
 import { readVisitChange } from '../call-rules';
 import { CallParticipants } from './call-participants';
 import { HandingOver } from './handing-over';
@@ -10,14 +17,40 @@ import { HandingOver } from './handing-over';
 export const VisitStates = mixinFactory(
   'VisitStates',
   ({ Parent }) =>
-    class VisitStates extends Parent {
+    class VisitStates extends Parent<object, { otherCallID: ID | undefined }> {
+      declare _closeOtherCall?: Closer;
       /** The viewer's own rescheduling is under way, and will lead on by itself. */
       _isRescheduling = false;
       declare _closeReschedulePrompt?: Closer;
 
+      override resolveState(context: ResolveContext<CallProps>): Values {
+        const { state, selectors, props } = context;
+        const otherCall =
+          isVisitSubmitted(selectors.getVisit(state, props.visitID)) &&
+          selectors.getVisitsUnderWay(state).find(isVisitActiveOrPending);
+        return { ...super.resolveState(context), otherCallID: otherCall ? otherCall.id : undefined };
+      }
+
       override componentMounted() {
         super.componentMounted();
         this.onVisitStateUpdate(this.state.visit);
+      }
+
+      override componentUnmounting() {
+        this._closeOtherCall?.();
+        super.componentUnmounting();
+      }
+
+      /** While a parent waits with one child, another child's provider has come, and waits for them. */
+      onStateUpdated_otherCallID(visitID: ID | undefined) {
+        this._closeOtherCall?.();
+        const { isPatient, isAttendee } = this.state;
+        const visit = this.getStore(({ state, selectors }) => selectors.getVisit(state, visitID));
+        const caption = this.langTerm('join_visit');
+        this._closeOtherCall =
+          visit && isPatient && !isAttendee
+            ? this.tellOfCall(visit, { caption, onPress: () => this.startVisit(visit, true) })
+            : undefined;
       }
 
       /** The first reaction waits for the mount, since it may close modals and leave the page. */
