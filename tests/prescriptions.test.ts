@@ -237,6 +237,7 @@ test('a prescription is written once and sent once, whichever answers are lost o
 
   // A save counts although the lists can't be read, and those that are out of date cannot be sent.
   await canSave();
+  await input('refills').fill('3');
   await application.control('faults', { method: 'GET', path: '/prescriptions', status: 500, times: 3 });
   await save();
   await person.sees('this list may be out of date');

@@ -145,11 +145,7 @@ export const PrescriptionForm = componentFactory(
           ),
           onConfirm: () =>
             void this.runDataAction('deletePrescription', owner, selectedPrescription).then(
-              () => {
-                // What was typed into it last has gone with it.
-                this.getReference<Form>('form')?.getEntries()?.giveUp();
-                return this.finish('onPrescriptionDeleted', owner);
-              },
+              () => this.finish('onPrescriptionDeleted', owner),
               () => {},
             ),
         });
@@ -160,6 +156,8 @@ export const PrescriptionForm = componentFactory(
         { visitID }: PrescriptionOwner,
       ): Promise<void> {
         this.setState({ isDone: true });
+        // Saved, or deleted with its prescription. That the lists couldn't be read since then changes nothing.
+        this.getReference<Form>('form')?.getEntries()?.giveUp();
         await this.callProvidedCallback(callback);
         const term =
           callback === 'onPrescriptionDeleted'
