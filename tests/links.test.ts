@@ -228,8 +228,11 @@ test('by a link to a child’s visit a parent acts for the child, and for themse
     expect.poll(() => readUserID(parent), PATIENCE).toBe(application.user(name).id);
 
   // Whoever goes elsewhere while the visit is being opened acts for themselves.
-  await application.control('faults', { path: '/documents/', method: 'GET', delay: 2000, times: 1 });
+  const document = `/documents/${lilys.health_doc_id}`;
+  await application.control('faults', { path: document, method: 'GET', delay: 2000, times: 1 });
+  const asked = parent.page.waitForRequest((request) => request.url().includes(document));
   const opening = openLink(parent, `rareze://navigate?flow=confirmVisit&visitID=${lilys.id}`);
+  await asked;
   await goTo(parent, 'account', 'PersonalInfoPage');
   await opening;
   await actsFor('Elena Marsh');
