@@ -398,9 +398,9 @@ test("a trigger reaches the practice's system with what was just typed", async (
 test('a patient who answers the questionnaire on two devices keeps the answers of both', async () => {
   const { vault_vault_id: vault, vault_health_doc_id: id } = application.user('patient');
   const asked = [
-    { label: 'Do you smoke?', kind: 'boolean', value: 'No' },
-    { label: 'When was your last checkup?', kind: 'date', value: '03/04/2024' },
-    { label: 'What is your work?', kind: 'string', value: 'Baker' },
+    { name: 'smoking', label: 'Do you smoke?', kind: 'boolean', value: 'No' },
+    { name: 'last_checkup', label: 'When was your last checkup?', kind: 'date', value: '03/04/2024' },
+    { name: 'occupation', label: 'What is your work?', kind: 'string', value: 'Baker' },
   ];
   application.world.vault.write(vault, id, { phh: { questions: asked } });
   const answers = () => {
@@ -417,6 +417,9 @@ test('a patient who answers the questionnaire on two devices keeps the answers o
   await phone.press('question1Yes');
   await phone.press('next');
   await expect.poll(answers).toEqual(['Yes', '03/04/2024', 'Baker']);
+  // As if the phone had asked in Spanish.
+  const questions = asked.map((one, index) => ({ ...one, label: `¿${one.name}?`, value: answers()[index] }));
+  application.world.vault.write(vault, id, { phh: { questions } });
   const before = application.healthRecordOf('patient')!;
   await desk.paste('question3', 'Teacher');
   await desk.press('next');

@@ -70,7 +70,9 @@ const carryAnswers = (before: Questions, after: Questions, stored: Questions): Q
   after.map((question, index) => {
     const known = stored[index];
     const isChanged = answerOf(question) !== answerOf(before[index]!);
-    return !isChanged && known?.label === question.label ? known! : question;
+    // On a device in the other language, only the name is the same.
+    const isKnown = known && (known.label === question.label || (known.name && known.name === question.name));
+    return !isChanged && isKnown ? known : question;
   });
 
 /** The practice's own questions to a patient, with the answers as text or as a form. */
