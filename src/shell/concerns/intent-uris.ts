@@ -3,7 +3,7 @@ import { followRedirects, type ToastType } from '@/framework';
 import { langTermExists } from '@/language';
 import type { RouteTarget } from '@/navigation';
 import { links } from '@/platform';
-import type { IntentParams } from '@/store';
+import { type IntentParams, isProviderUser } from '@/store';
 import { parseURIParts, type URIParts } from '@/utils';
 import type { IntentURIs } from '../application-types';
 import { concernFactory } from '../concern';
@@ -105,12 +105,13 @@ export const IntentLinks = concernFactory<IntentURIs>(
         }
         const practice = pick(params, 'practice', 'practiceHandle') ?? (isServicePage ? handle : undefined);
         const action = isServicePage ? 'navigate' : command;
+        const isBare = !params['flow'] && !params['page'] && ['launch', 'navigate'].includes(action);
+        if (!isBare && !(await this._mayLeaveCall(params))) return;
         const isOpen = await this._signInByLink(action, params).finally(() => {
           // What a link from outside says would be taken for the application's own word.
           if (toast && this._isWebUIReturn) this.handleToastFromNUV(String(toast));
         });
         if (!isOpen) return;
-        const isBare = !params['flow'] && !params['page'] && ['launch', 'navigate'].includes(action);
         if (isBare && this._isUsed()) return this._goOn(practice);
         // The page that is shown reads these parameters, too.
         if (!(await this.mayLeave())) return;
@@ -133,6 +134,19 @@ export const IntentLinks = concernFactory<IntentURIs>(
           default:
             throw new Error('Unknown command');
         }
+      }
+
+      /** Nobody is taken out of a call without a question, and a link to that very visit leads nowhere else. */
+      async _mayLeaveCall({ flow, requestedVisitID }: IntentParams): Promise<boolean> {
+        if (!this.state.laterParts || !this.isInCall()) return true;
+        const { selectors, getState } = this.store;
+        const visitID = selectors.getCurrentVisitID(getState());
+        if (flow === 'visit' && String(requestedVisitID ?? visitID) === String(visitID)) return false;
+        const role = isProviderUser(selectors.getMasterUser(getState())) ? 'provider' : 'patient';
+        return this._ask(
+          this.langTerm('leave_visit'),
+          this.langTerm(`${role}_are_you_sure_end_visit_message`),
+        );
       }
 
       _isUsed(): boolean {

@@ -132,6 +132,23 @@ describe('links', () => {
     expect(await follow(uri)).toEqual([route && expect.objectContaining(route)]);
   });
 
+  test.each([
+    ['a question', 'flow=visit&requestedVisitID=11', 1],
+    ['nothing when they are about that call', 'flow=visit&requestedVisitID=10', 0],
+  ])('during a call lead to %s', async (_, target, questions) => {
+    await core.app.loadPages();
+    const call = vi.spyOn(core.app, 'isInCall').mockReturnValue(true);
+    const ask = core.stub('showConfirmModal', ({ onDeny }: ConfirmModalProps) => {
+      onDeny?.({});
+      return () => undefined;
+    });
+    await core.write({ session: { visit: { visitID: 10 } } });
+    const pages = await follow(`rareze://navigate?${target}`);
+    call.mockRestore();
+    expect(pages).toEqual([]);
+    expect(ask).toHaveBeenCalledTimes(questions);
+  });
+
   test('with a token sign in, and the token is not kept among their parameters', async () => {
     const signIn = core.stub('authWithToken', async () => true);
     await follow('rareze://auth?secureAuthenticationToken=abc&email=a%40x.test');
