@@ -18,6 +18,7 @@ import { get, noe } from '@/utils';
 import { getRatingAverage, getSurveyAnswers, type SurveyQuestion, toFieldName } from '../../request/answers';
 import { HOME } from '../../request/routes';
 import { NextButton } from '../next-button';
+import { getVisitUnderWay } from '../upcoming-visit/visit-under-way';
 
 interface VisitSurveyState {
   visitID: ID | null;
@@ -48,8 +49,9 @@ const visitSurveyPageStyles = (baseSheet: StyleSheet) =>
     baseSheet,
   );
 
-/** Another child may be due, too. */
+/** Another child may be due, or waiting already. */
 const hasVisitToday = ({ state, selectors }: Pick<ResolveContext, 'state' | 'selectors'>) =>
+  getVisitUnderWay({ state, selectors }) !== undefined ||
   selectors.getScheduledVisits(state).some(({ scheduled_at }) => moment().isSame(scheduled_at, 'day'));
 
 /** The practice's questions after a visit. */
