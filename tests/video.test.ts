@@ -133,7 +133,15 @@ test('a provider at a desk calls a phone, reloads, puts the patient on hold, and
   await pressControl(patient, 'enableMicrophone');
   await expectSenders(patient, 1, 0);
 
-  await pressControl(provider, 'requeuePatient');
+  // Without a mouse, too, the controls come back to be pressed.
+  await provider.page.mouse.move(1250, 400);
+  await expect
+    .poll(async () => {
+      await provider.page.keyboard.press('Tab');
+      return provider.page.evaluate(() => document.activeElement?.getAttribute('data-testid'));
+    })
+    .toBe('requeuePatient');
+  await provider.page.keyboard.press('Enter');
   await provider.pressButton('Requeue');
   await provider.reaches('WaitingRoomPage');
   await expectReleased(provider);

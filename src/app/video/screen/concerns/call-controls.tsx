@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { HelpModal } from '@/app/chrome';
 import { PopupMenu } from '@/app/kit';
 import { type Handler, mixinFactory, type ResolveContext, type Values, View } from '@/framework';
+import { getNativeEvent } from '@/platform';
 import { isInsightsOverlayEnabled } from '../../insights/insights-flag';
 import { CallCore, type CallProps } from '../call-core';
 import { chooseControls } from '../call-rules';
@@ -48,7 +49,13 @@ export const CallControls = mixinFactory(
       override componentMounted() {
         super.componentMounted();
         this.showControls();
+        this.registerDefaultEventAction('keydown', this._onKeyDown);
         void this.initInsights();
+      }
+
+      override componentUnmounting() {
+        this.unregisterDefaultEventActions();
+        super.componentUnmounting();
       }
 
       // ---------------------------------------------------------------- showing and hiding
@@ -56,6 +63,11 @@ export const CallControls = mixinFactory(
       showControls() {
         this.setState({ controlsVisible: true });
         this.delay(this.hideControls, HIDE_CONTROLS_MS, 'hideControls');
+      }
+
+      /** The focus passes over what is hidden: without a mouse there would be no way to mute or to hang up. */
+      _onKeyDown(args: unknown) {
+        if (getNativeEvent<KeyboardEvent>(args).key === 'Tab') this.showControls();
       }
 
       /** Not from under the mouse or the keyboard, and not while they are the only way to the camera. */
