@@ -1,6 +1,7 @@
 import { RescheduleVisitModal } from '@/app/visits';
 import { type Closer, mixinFactory, type ResolveContext, type Values } from '@/framework';
 import {
+  getGuarantorID,
   type ID,
   isProviderUser,
   isVisitActive,
@@ -44,11 +45,13 @@ export const VisitStates = mixinFactory(
       /** While a parent waits with one child, another child's provider has come, and waits for them. */
       onStateUpdated_otherCallID(visitID: ID | undefined) {
         this._closeOtherCall?.();
-        const { isPatient, isAttendee } = this.state;
+        const { isPatient, isAttendee, currentUser } = this.state;
         const visit = this.getStore(({ state, selectors }) => selectors.getVisit(state, visitID));
+        // The patient may have been a guest in somebody else's visit.
+        const isOfFamily = getGuarantorID(this.getPatientInHand(visitID)) === getGuarantorID(currentUser);
         const caption = this.langTerm('join_visit');
         this._closeOtherCall =
-          visit && isPatient && !isAttendee
+          visit && isPatient && !isAttendee && isOfFamily
             ? this.tellOfCall(visit, { caption, onPress: () => this.startVisit(visit, true) })
             : undefined;
       }
