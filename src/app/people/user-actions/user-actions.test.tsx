@@ -28,6 +28,7 @@ const Screen = componentFactory(
           <Form ref={this.setFormReference}>
             <TextField field="first_name" value={this.state.user?.first_name} />
             <TextField field="last_name" value={this.state.user?.last_name} />
+            <TextField field="language" value="es" />
           </Form>
         );
       }
@@ -48,8 +49,9 @@ async function showScreen(insurance: Insurance) {
   const updateUser = vi.fn(async ({ userData }: { userData: UserData }) => ({
     users: [{ id: 1, ...userData }],
   }));
+  const updateUserLocale = vi.fn(async () => ({}));
   shown = await showWithService({
-    rarezeAPI: { updateUser },
+    rarezeAPI: { updateUser, updateUserLocale },
     vozezaAPI: { phiDocumentNeedsLoading: () => false },
   });
   await shown.write({
@@ -66,7 +68,12 @@ async function showScreen(insurance: Insurance) {
   const ref = createRef<InstanceType<typeof Screen>>();
   await shown.show(<Screen ref={ref} />);
   const screen = ref.current!;
-  return { screen, updateUser, update: (userData: UserData) => act(() => screen.updateUser({ userData })) };
+  return {
+    screen,
+    updateUser,
+    updateUserLocale,
+    update: (userData: UserData) => act(() => screen.updateUser({ userData })),
+  };
 }
 
 it.each<[string, Insurance, UserData, Insurance[], boolean]>([
@@ -130,4 +137,17 @@ it('fills in what is not on file', async () => {
   const { update, updateUser } = await showScreen({});
   await update({ ...NAME, dob: '1986-04-12' });
   expect(updateUser).toHaveBeenCalledWith(expect.objectContaining({ userData: { dob: '1986-04-12' } }));
+});
+
+it('tries a language again that the account did not take when it was chosen', async () => {
+  const { update, updateUser, updateUserLocale } = await showScreen({});
+  await shown.write({ users: [{ id: 1, locale: 'en_US' }] });
+  updateUserLocale.mockRejectedValueOnce(new Error('Busy'));
+  const form = { ...NAME, language: 'es' };
+  await expect(update(form)).rejects.toThrow('Busy');
+  await update(form);
+  expect([updateUserLocale.mock.calls.length, updateUser.mock.calls.length]).toEqual([2, 1]);
+  await shown.write({ users: [{ id: 1, locale: 'es_MX' }] });
+  await update(form);
+  expect(updateUserLocale).toHaveBeenCalledTimes(2);
 });

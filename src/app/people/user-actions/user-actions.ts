@@ -5,6 +5,7 @@ import {
   type StoreContext,
   type Values,
 } from '@/framework';
+import { areLocaleEquals } from '@/language';
 import {
   type Address,
   handleTZUpdateForUser,
@@ -14,11 +15,14 @@ import {
   type PHIRecord,
   type User,
 } from '@/store';
+import { noe } from '@/utils';
 import { deviatesFromPolicyHolder, type PersonalDetails, toPolicyHolder } from './policy-holder';
 
 /** The changed fields of a user, as a form gives them. */
 export interface UserData extends PersonalDetails, FormData {
   address?: Partial<Address> | null;
+  /** "en" or "es". */
+  language?: string;
   timezone?: string | null;
 }
 
@@ -98,6 +102,8 @@ export const UserActions = mixinFactory(
       }
 
       async updateUserAction(user: User, userData: UserData): Promise<void> {
+        const { language } = userData;
+        if (language) await this.rarezeAPI('updateUserLocale', { locale: language });
         const answer = await this.rarezeAPI('updateUser', { user, userData });
         await this.getStore()?.multiDispatchUpdate({ data: answer });
       }
@@ -108,11 +114,13 @@ export const UserActions = mixinFactory(
         const form = options.formReferenceName;
         const data = options.userData ?? (await this.getFormData<UserData>(true, form));
         const user = options.user ?? this.getStore((context) => this.getUser(context));
-        if (!force && !this.hasFormDataChanged(data, form)) return { success: true, willNavigate: false };
+        // The form shows the language of the screens, which the account may not have taken when it was chosen.
+        const language = areLocaleEquals(user?.locale, data.language) ? user?.locale : null;
+        const onFile = { ...user, address: this.state.address, language };
+        const changes = force ? data : this.getChangedData(data, onFile, form);
+        if (!force && noe(changes)) return { success: true, willNavigate: false };
 
         const zip = this.state.address?.zip;
-        const onFile = { ...user, address: this.state.address, language: user?.locale };
-        const changes = force ? data : this.getChangedData(data, onFile, form);
         await this.runAction({ name: 'updateUser', awaiting }, user!, changes);
         if (data.timezone && options.updateTimezone !== false) handleTZUpdateForUser(data.timezone);
 
