@@ -274,7 +274,7 @@ test('a prescription is written once and sent once, whichever answers are lost o
   await person.reads('Submitted');
 });
 
-test('a colleague’s change during the review is reviewed before anything goes out; a deletion counts though its answer is lost', async () => {
+test('what a colleague or the patient changes during the review is reviewed before anything goes out; a deletion counts though its answer is lost', async () => {
   await openPrescriptions('phone');
   await addFavorite();
   await save();
@@ -283,8 +283,15 @@ test('a colleague’s change during the review is reviewed before anything goes 
   const order = application.world.own('prescriptions').where(({ visit_id }) => visit_id === FINISHED)[0]!;
   Object.assign(order, { quantity: 90, status: 'Edited' });
   await person.press('confirmSubmitAllPrescription');
-  await person.sees('A colleague has changed these prescriptions');
+  await person.sees('have changed meanwhile');
   await person.sees('Dispense 90');
+  await person.page.evaluate(() => app.popAllToasts());
+  const visit = application.world.visits.get(FINISHED)!;
+  const coveRoad = application.world.pharmacies.find(({ store_name }) => store_name?.startsWith('Cove Road'));
+  application.world.users.get(visit.patient_id)!.pharmacy_id = coveRoad!.id;
+  await person.press('confirmSubmitAllPrescription');
+  await person.sees('have changed meanwhile');
+  await person.sees("This is not the visit's present pharmacy");
   expect(await sent('/send_prescriptions')).toEqual([]);
 
   await person.page.evaluate(() => app.popAllToasts());

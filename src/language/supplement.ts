@@ -179,7 +179,8 @@ export const supplement = {
       'The prescriptions may not have been sent. Please open that visit and check.',
     prescriptions_outdated: 'We could not load the latest prescriptions, so this list may be out of date.',
     text_was_cut: 'The text was cut: at most {count} characters fit. Please check it.',
-    prescriptions_changed_in_review: 'A colleague has changed these prescriptions. Please review them again.',
+    prescriptions_changed_in_review:
+      'The prescriptions or the pharmacy have changed meanwhile. Please review them again.',
     prescription_changed_elsewhere: 'A colleague has changed it meanwhile. Please cancel, and open it again.',
     prescription_summary_not_saved:
       "The prescription is saved, but we could not note its frequency and dose in the visit's record.",
@@ -372,7 +373,8 @@ export const supplement = {
     prescriptions_outdated:
       'No pudimos cargar las recetas más recientes; es posible que esta lista no esté al día.',
     text_was_cut: 'El texto se recortó: caben {count} caracteres como máximo. Revíselo.',
-    prescriptions_changed_in_review: 'Un colega ha cambiado estas recetas. Revíselas de nuevo.',
+    prescriptions_changed_in_review:
+      'Las recetas o la farmacia han cambiado mientras tanto. Revíselas de nuevo.',
     prescription_changed_elsewhere: 'Un colega la ha cambiado mientras tanto. Cancele y ábrala de nuevo.',
     prescription_summary_not_saved:
       'La receta se guardó, pero no pudimos anotar su frecuencia y dosis en el expediente de la consulta.',

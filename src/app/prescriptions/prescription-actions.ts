@@ -1,6 +1,7 @@
 import { writeOnce } from '@/api';
 import { mixinFactory, type ResolveContext, type Values } from '@/framework';
-import type { ID, PHIRecord, Prescription, PrescriptionListState, User, Visit } from '@/store';
+import type { ID, PHIRecord, Pharmacy, Prescription, PrescriptionListState, User, Visit } from '@/store';
+import { getPharmacyServiceID } from './pharmacy/pharmacy-record';
 import { getVitals, isPediatric, ofVisit } from './prescription-record';
 
 /** Whose prescriptions a request is about. */
@@ -13,6 +14,8 @@ export interface PrescriptionOwner {
 interface PrescriptionActionsState {
   visit: Visit | undefined;
   patient: User | undefined;
+  /** Where the visit's next order goes. */
+  pharmacy: Pharmacy | undefined;
   healthRecord: PHIRecord | undefined;
   savedPrescriptions: readonly Prescription[];
   submittedPrescriptions: readonly Prescription[];
@@ -37,6 +40,7 @@ export const PrescriptionActions = mixinFactory(
           ...super.resolveState(context),
           visit,
           patient: selectors.getCurrentVisitPatient(state),
+          pharmacy: selectors.getCurrentVisitPharmacy(state),
           healthRecord: selectors.getCurrentVisitHealthRecord(state),
           savedPrescriptions: this.memoizeWithCacheID('savedPrescriptions', ofVisit, saved, visit?.id),
           submittedPrescriptions: this.memoizeWithCacheID(
@@ -79,7 +83,13 @@ export const PrescriptionActions = mixinFactory(
       }
 
       async getPrescriptionsByVisitIDAction(owner: PrescriptionOwner): Promise<void> {
-        const answer = await this.rarezeAPI('getPrescriptionsByVisitID', owner);
+        const { visitID } = owner;
+        const [answer, visitAnswer] = await Promise.all([
+          this.rarezeAPI('getPrescriptionsByVisitID', owner),
+          // The patient may have chosen another pharmacy since the visit was opened.
+          this.rarezeAPI('getVisit', { visitID, onlyVisit: true, visit: this.state.visit }),
+        ]);
+        await this.getStore()?.multiDispatchUpdate({ data: visitAnswer?.data });
         if (!answer || !this.isSessionOf(owner)) return;
         // The session forgets that they are on their way when it turns to another visit.
         const isSending = this.getStore(({ state, selectors }) =>
@@ -92,13 +102,14 @@ export const PrescriptionActions = mixinFactory(
         await this.getApp()?.enterSession({ visit: { prescription } });
       }
 
-      /** False: the service holds other orders than these by now, which show from here on. */
+      /** False: the service holds other orders than these by now, or another pharmacy, which show from here on. */
       async isAsReviewed(): Promise<boolean> {
-        const { savedPrescriptions: reviewed } = this.state;
+        const toText = ({ savedPrescriptions, pharmacy } = this.state) =>
+          JSON.stringify([savedPrescriptions, getPharmacyServiceID(pharmacy)]);
+        const reviewed = toText();
         await this.getPrescriptionsByVisitID();
-        const { savedPrescriptions, listState } = this.state;
-        if (listState !== 'current') return false;
-        if (JSON.stringify(savedPrescriptions) === JSON.stringify(reviewed)) return true;
+        if (this.state.listState !== 'current') return false;
+        if (toText() === reviewed) return true;
         this.showToastError(this.langTerm('prescriptions_changed_in_review'));
         return false;
       }

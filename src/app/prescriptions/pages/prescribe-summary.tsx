@@ -3,7 +3,7 @@ import { Button, ContainerView, DetailsInfoSection, LoadingSpinner } from '@/app
 import { BodyMetrics, PatientRow, ProviderRow } from '@/app/people';
 import { type ResolveContext, type Values, View } from '@/framework';
 import { type FlowName, pageFactory, type RouteDeclaration } from '@/navigation';
-import type { Pharmacy, Prescription, User } from '@/store';
+import type { Prescription, User } from '@/store';
 import { PharmacyRow } from '../pharmacy/pharmacy-row/pharmacy-row';
 import { PrescriptionActions } from '../prescription-actions';
 import { PrescriptionFragment } from '../prescription-list/prescription-fragment';
@@ -13,7 +13,6 @@ import { prescribePageStyles } from './prescribe-styles';
 import { PrescriptionSelectModal } from './prescription-select-modal';
 
 interface PrescribeSummaryState {
-  pharmacy: Pharmacy | undefined;
   provider: User | undefined;
 }
 
@@ -28,7 +27,6 @@ pageFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          pharmacy: selectors.getCurrentVisitPharmacy(state),
           provider: selectors.getCurrentVisitProvider(state),
         };
       }

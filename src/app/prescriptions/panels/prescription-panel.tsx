@@ -2,8 +2,8 @@ import { Fragment, type ReactNode } from 'react';
 import { DetailsInfoSection, PanelBase } from '@/app/kit';
 
 import { BodyMetrics } from '@/app/people';
-import { componentFactory, type ResolveContext, type Values } from '@/framework';
-import type { Pharmacy, Visit } from '@/store';
+import { componentFactory } from '@/framework';
+import type { Visit } from '@/store';
 import { PharmacyRow } from '../pharmacy/pharmacy-row/pharmacy-row';
 import { PharmacySearchPanel } from '../pharmacy/pharmacy-search-panel/pharmacy-search-panel';
 import { PrescriptionActions } from '../prescription-actions';
@@ -15,7 +15,6 @@ import { MedicationPanel } from './medication-panel';
 type Mode = 'editPharmacy' | 'prescribe' | 'confirmation';
 
 interface PrescriptionPanelState {
-  patientPharmacy: Pharmacy | undefined;
   mode: Mode | undefined;
 }
 
@@ -24,13 +23,6 @@ export const PrescriptionPanel = componentFactory(
   'PrescriptionPanel',
   ({ Parent }) =>
     class PrescriptionPanel extends Parent<{}, PrescriptionPanelState> {
-      override resolveState(context: ResolveContext): Values {
-        return {
-          ...super.resolveState(context),
-          patientPharmacy: context.selectors.getCurrentVisitPharmacy(context.state),
-        };
-      }
-
       /** What was begun for one patient must not go on for the next. */
       onStateUpdated_visit(visit: Visit | undefined, previous: Visit | undefined) {
         if (visit?.id === previous?.id) return;
@@ -51,7 +43,7 @@ export const PrescriptionPanel = componentFactory(
       }
 
       override render(): ReactNode {
-        const { mode, visit, patient, patientPharmacy } = this.state;
+        const { mode, visit, patient, pharmacy } = this.state;
         return super.render(
           <Fragment key={visit?.id}>
             {!mode && (
@@ -60,7 +52,7 @@ export const PrescriptionPanel = componentFactory(
                 testID="pharmacyEdit"
                 onEdit={this.toggleEditPharmacyMode}
               >
-                <PharmacyRow pharmacy={patientPharmacy} showSpecialties providerView />
+                <PharmacyRow pharmacy={pharmacy} showSpecialties providerView />
               </DetailsInfoSection>
             )}
 

@@ -14,7 +14,6 @@ interface PrescriptionConfirmationPanelProps {
 }
 
 interface PrescriptionConfirmationPanelState {
-  pharmacy: Pharmacy | undefined;
   provider: User | undefined;
   address: Address | undefined;
 }
@@ -33,7 +32,6 @@ export const PrescriptionConfirmationPanel = componentFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          pharmacy: selectors.getCurrentVisitPharmacy(state),
           provider: selectors.getCurrentVisitProvider(state),
           address: selectors.getUserAddress(state, selectors.getCurrentVisitPatient(state)),
         };
