@@ -96,7 +96,15 @@ describe.each(VIEWS)('in the %s view', (view) => {
     await expect.poll(() => patient.control('policy_holder_last_name').inputValue()).toBe('Marsh');
     expect(await patient.control('policy_number').inputValue()).toBe('SM12340');
 
+    // Only what was changed is sent: the practice may have corrected the rest meanwhile.
+    await patient.press('editPersonalInfo');
+    await patient.paste('middleName', 'Jane');
+    await patient.press('updatePersonalInfo');
     await patient.press('editInsurance');
+    const changes = (await application.requests('/current_user/', 'PATCH')).map(({ body }) =>
+      JSON.parse(body),
+    );
+    expect(changes.map(({ current_user }) => current_user)).toEqual([{ middle_name: 'Jane' }]);
     await enterPolicy(patient, 'SM12345');
     await patient.finds('policy_holder_last_name');
     await patient.press('submitInsurance');

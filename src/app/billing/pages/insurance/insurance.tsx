@@ -131,7 +131,11 @@ pageFactory(
         return this._attempt(async () => {
           const userData =
             await this.getReference<PersonalInfoForm>('personalInfoForm')?.getFormData<UserData>();
-          await this.updateUser({ userData, showSuccessToast: false });
+          await this.updateUser({
+            userData,
+            formReferenceName: 'personalInfoForm',
+            showSuccessToast: false,
+          });
           this.showMode('confirm');
         });
       }
