@@ -90,7 +90,9 @@ test('a patient and a provider see and hear each other, mute, come back, take in
   await moveVisit(provider, visitID, 'requeue');
   await guest.sees('The provider has placed the visit on hold:');
   await guest.sees('Waiting for Dr. Amara Osei to join the call.');
+  await provider.reaches('WaitingRoomPage');
   await takeCall(provider, visitID);
+  await provider.press('attendeesTab');
   await expectMovingPicture(provider.page, guest.userID);
 
   await pressControl(provider, 'endCall');
