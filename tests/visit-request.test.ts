@@ -283,6 +283,15 @@ test('booked visits are moved, confirmed and canceled, each the one that was cho
   await patient.press('checkInVisit2');
   await explain('Cough');
   await patient.reaches('ScheduleVisitPage');
+  // The practice moves it just then.
+  await listens(patient);
+  const movedTo = inDays(6);
+  confirmed.scheduled_at = movedTo;
+  changeState(application.world, confirmed, 'scheduled');
+  await patient.page.waitForFunction(
+    ([id, time]) => app.store.selectors.getVisit(app.store.getState(), id)?.scheduled_at === time,
+    [confirmed.id, movedTo] as const,
+  );
   await patient.press('next');
   await patient.webUI.getByText(LILY).waitFor();
   expect(await patient.webUI.getByRole('link', { name: /Edit: (Patient|Visit Type|Provider)/ }).count()).toBe(
@@ -312,7 +321,11 @@ test('booked visits are moved, confirmed and canceled, each the one that was cho
   await patient.webUI.getByText(NOAH).waitFor();
   await tapInWebUI('Submit');
   await patient.reaches('UpcomingVisitPage');
-  expect(confirmed).toMatchObject({ ...booked, needs_patient_confirmation: false });
+  expect(confirmed).toMatchObject({
+    ...booked,
+    scheduled_at: movedTo,
+    needs_patient_confirmation: false,
+  });
   expect(moment.tz(moved.scheduled_at, NEW_YORK).date()).toBe(20);
 
   await patient.press('cancelVisit2');

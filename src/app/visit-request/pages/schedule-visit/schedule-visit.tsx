@@ -1,4 +1,4 @@
-import moment, { type Moment } from 'moment';
+import moment, { type Moment, type MomentInput } from 'moment';
 import type { ReactNode } from 'react';
 import {
   AdvancedText,
@@ -147,6 +147,14 @@ pageFactory(
       onStateUpdated_provider(provider: User | undefined) {
         if (provider && this._timesOf && provider.id !== this._timesOf)
           void this.getAppointmentTimes(this.getState('startDate'));
+      }
+
+      /** The practice may also move the visit: whoever hasn't chosen another time confirms the new one. */
+      onStateUpdated_scheduledAt(scheduledAt: MomentInput, before: MomentInput): void {
+        if (!scheduledAt || !before || !this.getState('selectedTime')?.isSame(before)) return;
+        const time = moment(scheduledAt);
+        this.setState({ selectedDate: time, selectedTime: time });
+        void this.getAppointmentTimes(time);
       }
 
       onSelectDate(day: Moment, isHighlighted: boolean, isSelected: boolean): void {
