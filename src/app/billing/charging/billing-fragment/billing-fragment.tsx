@@ -201,7 +201,10 @@ export const BillingFragment = componentFactory(
             <AdvancedText style={this.style('bandText')}>
               {this.langTerm('amount_to_charge_patient')}
             </AdvancedText>
-            <CalculatorFragment ref={this.captureReference('calculator')} />
+            <CalculatorFragment
+              ref={this.captureReference('calculator')}
+              disabled={this.isWaiting('transition')}
+            />
           </ContainerView>
         );
       }

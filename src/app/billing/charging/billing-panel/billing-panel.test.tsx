@@ -12,12 +12,12 @@ afterEach(() => shown.close());
 const select = (visitID: number) => shown.write({ session: { visit: { visitID } } });
 
 /** `known` is what the service says of the first visit when it is asked. */
-async function showPanel(known = {}, panel = <BillingPanel />) {
+async function showPanel(known = {}, panel = <BillingPanel />, view: 'phone' | 'desktop' = 'desktop') {
   const getVisit = async () => ({ visit: { id: 1, ...known } });
   const chargeVisit = vi.fn(
     (): Promise<object> => Promise.reject(new Error('Your card has insufficient funds.')),
   );
-  shown = await showWithService({ rarezeAPI: { chargeVisit, getVisit } }, 'desktop');
+  shown = await showWithService({ rarezeAPI: { chargeVisit, getVisit } }, view);
   await shown.write({
     visit_types: [{ id: 7, billing_default_price_cents: 4500, billing_reasons_for_no_charge: ['Follow-up'] }],
     visits: ['completed', 'completed', 'active'].map((state, index) => ({
@@ -30,8 +30,14 @@ async function showPanel(known = {}, panel = <BillingPanel />) {
   });
   await select(1);
   await shown.show(panel);
-  await until(() => expect(inputOf('billingAmount').value).toBe('$45.00'));
+  await until(() => expect(readAmount()).toBe('$45.00'));
   return chargeVisit;
+}
+
+/** On a phone, the amount stands above a keypad. */
+function readAmount() {
+  const amount = document.querySelector('[data-testid=billingAmount]');
+  return amount instanceof HTMLInputElement ? amount.value : amount?.getAttribute('aria-label');
 }
 
 it('keeps the amount after a refused charge, and starts anew for another visit', async () => {
@@ -44,6 +50,22 @@ it('keeps the amount after a refused charge, and starts anew for another visit',
   await until(() => expect(inputOf('billingAmount').value).toBe('$45.00'));
   await select(3);
   findByText('Charging is only available once a visit is complete.');
+});
+
+it('shows the amount that is being charged, whatever is pressed on the keypad meanwhile', async () => {
+  const chargeVisit = await showPanel({}, <BillingPanel />, 'phone');
+  const answered = createResolvable();
+  chargeVisit.mockImplementation(() => answered.then(() => Promise.reject(new Error('Declined'))));
+  await press('2');
+  await press('00');
+  await press('Charge');
+  await until(() => expect(chargeVisit).toHaveBeenCalled());
+  await press('3');
+  expect(readAmount()).toBe('$2.00');
+  await act(async () => answered.resolve());
+  await until(() => expect(shown.toasts).toHaveLength(1));
+  await press('3');
+  expect(readAmount()).toBe('$20.03');
 });
 
 it.each([

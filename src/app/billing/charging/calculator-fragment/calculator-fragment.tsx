@@ -6,6 +6,11 @@ import { typeDigits } from '../amounts';
 import { getOfferedPrice } from '../offered-price';
 import { calculatorFragmentStyles } from './calculator-fragment-styles';
 
+interface CalculatorProps {
+  /** The amount can be read, but not changed. */
+  disabled?: boolean;
+}
+
 interface CalculatorState {
   /** Of the current visit, in dollars. */
   price: number;
@@ -25,7 +30,7 @@ const KEYS = [
 export const CalculatorFragment = componentFactory(
   'CalculatorFragment',
   ({ Parent }) =>
-    class CalculatorFragment extends Parent<{}, CalculatorState> {
+    class CalculatorFragment extends Parent<CalculatorProps, CalculatorState> {
       static override styleSheet = calculatorFragmentStyles;
 
       override resolveState(context: ResolveContext): Values {
@@ -67,6 +72,7 @@ export const CalculatorFragment = componentFactory(
             internalContainerStyle={this.style('keyFace')}
             captionStyle={this.style('keyCaption')}
             disableWaiting
+            disabled={this.props.disabled}
             onPress={key === ERASE ? this.erase : () => this.type(key)}
           />
         );
