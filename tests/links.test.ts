@@ -227,16 +227,6 @@ test('by a link to a child’s visit a parent acts for the child, and for themse
   const actsFor = (name: string) =>
     expect.poll(() => readUserID(parent), PATIENCE).toBe(application.user(name).id);
 
-  // Whoever goes elsewhere while the visit is being opened acts for themselves.
-  const document = `/documents/${lilys.health_doc_id}`;
-  await application.control('faults', { path: document, method: 'GET', delay: 2000, times: 1 });
-  const asked = parent.page.waitForRequest((request) => request.url().includes(document));
-  const opening = openLink(parent, `rareze://navigate?flow=confirmVisit&visitID=${lilys.id}`);
-  await asked;
-  await goTo(parent, 'account', 'PersonalInfoPage');
-  await opening;
-  await actsFor('Elena Marsh');
-
   await openLink(parent, `rareze://navigate?flow=visit&requestedVisitID=${noahs.id}`);
   await parent.reads('Join the visit of Noah Marsh?');
   await actsFor('Noah Marsh');
@@ -254,4 +244,25 @@ test('by a link to a child’s visit a parent acts for the child, and for themse
   await openLink(parent, 'rareze://navigate?flow=requestVisit&page=JoinAppointmentPage');
   await parent.reads("Lily Marsh's visit is starting");
   await actsFor('Lily Marsh');
+
+  // Whoever goes elsewhere while a visit that the phone hasn't heard of is being opened acts for themselves.
+  await application.control('cut', { milliseconds: 600_000 });
+  for (const [state, link, isRead] of [
+    ['scheduled', 'confirmVisit&visitID', true],
+    ['scheduled', 'confirmVisit&visitID', false],
+    ['impending', 'visit&requestedVisitID', false],
+  ] as const) {
+    const { id, health_doc_id } = arrange('Lily Marsh', state);
+    const path = isRead ? `/documents/${health_doc_id}` : `/visits/${id}`;
+    await application.control('faults', { path, method: 'GET', delay: 2000, times: 1 });
+    const asked = parent.page.waitForRequest((request) => request.url().includes(path));
+    const opening = parent.page.evaluate(
+      (url) => Reflect.get(globalThis, 'mainApp').handleOpenURL({ url }),
+      `rareze://navigate?flow=${link}=${id}`,
+    );
+    await asked;
+    await goTo(parent, 'account', 'PersonalInfoPage');
+    await opening;
+    expect(await readUserID(parent), link).toBe(parent.userID);
+  }
 });

@@ -255,7 +255,8 @@ export class NavigationService extends RouteCaptions implements NavigationServic
     }
     // The hooks would prepare the session for a page that won't come any more.
     if (!route.willMount || this.#isOvertaken(journey)) return route;
-    const answer = await this.callHook(route.willMount, { direction: changeType, route });
+    const isOvertaken = () => this.#isOvertaken(journey);
+    const answer = await this.callHook(route.willMount, { direction: changeType, route, isOvertaken });
     if (route.force) return route;
     if (answer === false) {
       console.log('Navigation aborted by: ', placeOf(route));

@@ -63,6 +63,8 @@ export interface HookOptions {
   nextRoute?: RouteInfo;
   skipped?: boolean;
   previousRouteMounted?: boolean;
+  /** Of a `willMount`: the person has chosen another page since, which is there by now. */
+  isOvertaken?(): boolean;
 }
 
 /** What every hook of a route is given. */

@@ -85,6 +85,7 @@ export async function enterOwnVisit({
   app,
   store,
   selectors,
+  isOvertaken,
   NEXT_ROUTE,
 }: RouteHookArguments): Promise<RouteTarget | RouteHookArguments['NEXT_ROUTE'] | undefined> {
   const user = selectors.getMasterUser(store.getState());
@@ -105,7 +106,9 @@ export async function enterOwnVisit({
   await app.removeIntentParams(['membership_id', 'visit_id', 'token', 'email']);
   // Nobody is called in yet.
   if (isPatient ? isVisitScheduled(visit) : !isVisitActiveOrPending(visit)) return getHome(user);
-  return (await app.loadVisitIntoSession(visit, { awaitingState: false })) ? NEXT_ROUTE : getHome(user);
+  return (await app.loadVisitIntoSession(visit, { awaitingState: false, isOvertaken }))
+    ? NEXT_ROUTE
+    : getHome(user);
 }
 
 /** Has the service check the link's token, and puts the invitation in the place of the link's parameters. */

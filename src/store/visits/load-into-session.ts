@@ -28,6 +28,8 @@ export interface LoadOptions extends DocumentOptions {
   asked?: Session;
   /** Whom the person acts for is settled already, as when their account is read anew. */
   keepsUser?: boolean;
+  /** The page for which the visit is opened won't come any more. */
+  isOvertaken?(): boolean;
 }
 
 /** The load that began last, by store. */
@@ -41,12 +43,12 @@ const newestLoads = new WeakMap<Store, Promise<boolean>>();
 export function loadVisitIntoSession(
   this: VisitWorker,
   visit: Visit | null | undefined,
-  { asked, keepsUser, ...options }: LoadOptions = {},
+  { asked, keepsUser, isOvertaken, ...options }: LoadOptions = {},
 ): Promise<boolean> {
   const store = this.getStore();
   if (!visit || !store) return Promise.resolve(false);
   const before = asked ?? store.getState().data.session;
-  const hasGoneOn = this.getNavigationService()?.watchArrivals();
+  const hasGoneOn = isOvertaken ?? this.getNavigationService()?.watchArrivals();
 
   const load = async (): Promise<boolean> => {
     const [document, visitType] = await Promise.all([

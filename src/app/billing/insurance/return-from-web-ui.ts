@@ -16,6 +16,7 @@ export async function returnFromWebUI({
   selectors,
   route,
   navigationService,
+  isOvertaken,
 }: RouteHookArguments): Promise<RouteTarget> {
   const { initialFlow, visitID, selectedUserId } = { ...state.ui.intentParams, ...route?.urlParams };
   const flow = FLOWS.find((name) => name === initialFlow) ?? 'requestVisit';
@@ -42,7 +43,7 @@ export async function returnFromWebUI({
     if (chosen) await app?.enterSession({ currentUserID: chosen.id });
     return onward;
   }
-  await app.loadVisitIntoSession(visit);
+  await app.loadVisitIntoSession(visit, { isOvertaken });
   if (flow !== 'editVisit' || !chosen || chosen.id === visit.patient_id) return onward;
   try {
     await updateVisitPatient.call(app, visit, chosen);

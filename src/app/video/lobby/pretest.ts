@@ -20,7 +20,7 @@ export function findVisitID({ app, state, selectors }: RouteHookArguments): ID |
 
 /** Reads the visit of a link, which nobody may have opened yet, and makes it the current one. */
 export async function enterVisit(args: RouteHookArguments): Promise<ID | undefined> {
-  const { app, store, state, selectors } = args;
+  const { app, store, state, selectors, isOvertaken } = args;
   const visitID = findVisitID(args);
   await app?.removeIntentParams(['requestedVisitID']);
   if (!visitID || String(visitID) === String(selectors.getCurrentVisit(state)?.id)) return visitID;
@@ -31,7 +31,9 @@ export async function enterVisit(args: RouteHookArguments): Promise<ID | undefin
       await store.multiDispatchUpdate({ data: answer?.data });
       visit = answer?.visit;
     }
-    return visit && (await app?.loadVisitIntoSession(visit, { awaitingState: false })) ? visitID : undefined;
+    return visit && (await app?.loadVisitIntoSession(visit, { awaitingState: false, isOvertaken }))
+      ? visitID
+      : undefined;
   } catch (error) {
     app?.showToastError(error);
     return undefined;

@@ -36,7 +36,7 @@ export const getNamedVisit = ({ selectors, getState }: Store): Visit | undefined
  * confirm a visit still lies in the patient's mail when that is over, and opens for others on their phone, too.
  */
 export async function loadNamedVisit(args: RouteHookArguments): Promise<boolean> {
-  const { app, store, selectors, route } = args;
+  const { app, store, selectors, route, isOvertaken } = args;
   const { visitID } = store.getState().ui.intentParams;
   const visit = getNamedVisit(store);
   const isToConfirm = route?.flow === 'confirmVisit' && Boolean(visitID);
@@ -51,7 +51,7 @@ export async function loadNamedVisit(args: RouteHookArguments): Promise<boolean>
     await store.multiDispatchUpdate({ data: answer?.data });
     const named = (visit ?? answer?.visit)!;
     if (isToConfirm && isVisitComplete(named)) throw new Error(langTerm('this_visit_has_ended'));
-    return app.loadVisitIntoSession(named);
+    return app.loadVisitIntoSession(named, { isOvertaken });
   };
   return app.attempt('loadVisit', load).catch(() => false);
 }
