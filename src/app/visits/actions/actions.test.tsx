@@ -6,6 +6,7 @@ import { platformForTests } from '@/platform';
 import type { DrawerResult, User } from '@/store';
 import { initializeCustomValidators } from '@/utils';
 import { GlobalStateHandler } from '../alerts/global-state-handler/global-state-handler';
+import { ScheduledVisitAlertModal } from '../alerts/scheduled-visit-alert-modal';
 import { Drawers } from '../drawers/drawers';
 import { PATIENT, PROVIDER, refuse, signIn, VISIT, type World } from '../for-tests';
 import '../modals';
@@ -266,6 +267,18 @@ describe('a patient’s scheduled visit', () => {
     findByText('Are you currently in the state of Maine?');
     await press('No, cancel my visit');
     expect(world.calls('cancelVisit')).toEqual([{ visitID: 10 }]);
+  });
+
+  it('is confirmed on the way from a reminder into the call', async () => {
+    const page = await openPatient('desktop');
+    const created_at = new Date(Date.now() - 48 * 60 * 60_000).toISOString();
+    await world.update({ visits: [{ id: 10, state: 'impending', created_at }] });
+    await start(() => page.pushModal(<ScheduledVisitAlertModal visit={world.getVisit()} />));
+    await press('Yes');
+    await pass(500);
+    await press('Yes, proceed with visit');
+    await pass();
+    expect(world.navigateTo).toHaveBeenCalledWith({ flow: 'visit', reset: true });
   });
 
   it.each([

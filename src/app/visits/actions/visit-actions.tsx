@@ -1,5 +1,5 @@
 import moment from 'moment';
-import { mixinFactory } from '@/framework';
+import { type Closer, mixinFactory } from '@/framework';
 import type { Visit } from '@/store';
 import { VisitCancelReasonModal } from '../canceling/visit-cancel-reason-modal/visit-cancel-reason-modal';
 import { withdrawCancelReason } from '../canceling/withdraw-cancel-reason';
@@ -85,8 +85,8 @@ export const VisitActions = mixinFactory(
         await this.startVisit(visit, true);
       }
 
-      showGeolocationModal(visit: Visit): void {
-        this.pushModal(
+      showGeolocationModal(visit: Visit): Closer | undefined {
+        return this.pushModal(
           <GeolocationModal
             visit={visit}
             closeButton
@@ -98,10 +98,14 @@ export const VisitActions = mixinFactory(
         );
       }
 
-      /** Asks the patient whether they are in the visit's state; the answer joins or cancels the visit. */
-      specifyLocation(visit: Visit): void {
-        if (this.isMobileView && pageAnswersGeolocationDrawer()) this.showGeolocationDrawer(visit);
-        else this.showGeolocationModal(visit);
+      /**
+       * Asks the patient whether they are in the visit's state; the answer joins or cancels the visit. A page deals
+       * with a drawer's answer. That of a modal, whose closer is returned, needs this component to be still there.
+       */
+      specifyLocation(visit: Visit): Closer | undefined {
+        if (!this.isMobileView || !pageAnswersGeolocationDrawer()) return this.showGeolocationModal(visit);
+        this.showGeolocationDrawer(visit);
+        return undefined;
       }
     },
   { mixins: [Drawers, VideoChatActions] },

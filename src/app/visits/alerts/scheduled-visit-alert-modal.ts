@@ -68,14 +68,11 @@ export const ScheduledVisitAlertModal = componentFactory(
         this.getApp()?.playSound('audio/visit-start-notification-sound.mp3');
       }
 
-      async onStartVisit() {
+      async onStartVisit(): Promise<boolean> {
         const { visit } = this.props;
-        if (!visit) return;
-        if (needsLocationConfirmation(visit)) {
-          this.specifyLocation(visit);
-          return;
-        }
-        await this.changePracticeAndJoinVisit(visit);
+        if (visit && needsLocationConfirmation(visit)) return !this.specifyLocation(visit);
+        if (visit) await this.changePracticeAndJoinVisit(visit);
+        return true;
       }
 
       /** The question stands until the call is there: what a modal does ends with it. */
