@@ -1,3 +1,4 @@
+import moment from 'moment';
 import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest';
 import { clearPendingUnloadTasks, platformForTests } from '@/platform';
 import { DataStore } from '@/store';
@@ -155,6 +156,18 @@ describe('addresses', () => {
     await engine.outside();
     expect(sent.map(({ url }) => url).slice(1)).toEqual(['https://other.test/a.txt?b=1&c=2']);
   });
+});
+
+test('dates follow the clock of the service, not an answer that a cache has kept', async () => {
+  const date = new Date(Date.now() - 3 * 3600_000).toUTCString();
+  const leadAfter = async (headers: Record<string, string>) => {
+    answer = () => Response.json({ name: 'thing' }, { headers });
+    await engine.read({ id: 1 });
+    return Math.round((moment.now() - Date.now()) / 3600_000);
+  };
+  expect(await leadAfter({ date, age: '10800' })).toBe(0);
+  expect(await leadAfter({ date })).toBe(-3);
+  expect(await leadAfter({ date: new Date().toUTCString() })).toBe(0);
 });
 
 test('later headers win, and an empty one is not sent', async () => {

@@ -98,7 +98,8 @@ async function exchange(
     cache: 'no-store',
     credentials: 'same-origin',
   });
-  followServiceClock(response.headers.get('date'), askedAt);
+  // What a cache on the way has kept carries the time at which it was kept, and its age.
+  if (!response.headers.has('age')) followServiceClock(response.headers.get('date'), askedAt);
   const answer = { status: response.status, headers: Object.fromEntries(response.headers.entries()) };
   if (isDownload && response.ok) {
     const content = await response.blob();
