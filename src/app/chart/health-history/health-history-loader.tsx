@@ -58,7 +58,8 @@ export const HealthHistoryLoader = mixinFactory(
         const record = this.getStore(({ state, selectors }) =>
           selectors.getUserHealthRecord(state, this.getState('user')),
         );
-        const document = await this.getHealthDocument(record).catch(() => undefined);
+        // A patient may have entered an allergy a minute ago, during the call.
+        const document = await this.getHealthDocument(record, { force: true }).catch(() => undefined);
         if (!isNewest()) return;
         this.host.showHistory(document);
         this.setState({ status: document ? 'loaded' : 'failed' });

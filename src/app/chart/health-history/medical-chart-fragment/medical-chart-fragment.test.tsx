@@ -63,6 +63,16 @@ it.each([
   await until(() => findByText(text));
 });
 
+it('a list that is opened again shows what was entered elsewhere meanwhile, however fresh the copy is', async () => {
+  const vault = await showAllergies();
+  const isForced = (_reader: unknown, _record: unknown, options?: { force?: boolean }) =>
+    options?.force === true;
+  Object.assign(vault, { phiDocumentNeedsLoading: isForced });
+  await shown.write({ phi: [{ id: 'patient2', vaultID: 'vault', document: allergicTo('none') }] });
+  await select(2);
+  await until(() => findByText('Penicillin'));
+});
+
 it('drops a late answer about the person before', async () => {
   const vault = await showAllergies();
   const late = createResolvable<HealthDocument>();
