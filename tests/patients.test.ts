@@ -4,7 +4,7 @@ import { describe, expect, test } from 'vitest';
 import { readStorage, recordConsole } from './application';
 import { runFreshApplication } from './fixture';
 import type { Person, View } from './person';
-import { blockNextWindow, enter } from './shortcuts';
+import { blockNextWindow, enter, goTo } from './shortcuts';
 
 const application = await runFreshApplication();
 
@@ -238,6 +238,13 @@ describe('the front desk', () => {
     const clerk = await comeIn('frontdesk', 'phone');
     await register(clerk, 'Nora', 'Newman', '01/02/1980');
     await clerk.reads('Successfully added patient Nora Newman!');
+
+    // Who turns to something else meanwhile hears of a match all the same.
+    await clerk.press('alertModalConfirm');
+    await application.control('faults', { method: 'POST', path: '/patients', delay: 3000, times: 1 });
+    await register(clerk, 'Maria', 'Santos', '06/18/1975');
+    await goTo(clerk, 'account', 'SettingsPage');
+    await clerk.reads('msantos@example.test');
   });
 
   test.each([

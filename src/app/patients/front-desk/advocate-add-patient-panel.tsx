@@ -68,8 +68,9 @@ export const AdvocateAddPatientPanel = componentFactory(
           this.showAlertModal(dialog);
           return;
         }
-        this.showConfirmModal({
+        this.getApp()?.showConfirmModal({
           ...dialog,
+          unasked: 'waits',
           denyButtonCaption: this.langTerm('dismiss'),
           denyButtonTestID: 'addNewPatientDismissButton',
           confirmButtonCaption: this.langTerm('check_in'),

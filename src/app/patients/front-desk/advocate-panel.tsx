@@ -128,9 +128,11 @@ export const AdvocatePanel = componentFactory(
           if (!duplicates) this.showToastError(error);
           else if (duplicates.length === 0)
             this.showToastError(this.langTerm('patient_was_found_in_a_different_practice'));
+          // Also when the clerk has gone on: nobody else tells them that the patient was not registered.
           else
-            this.pushModal(
+            this.getApp()?.pushModal(
               <DuplicatePatientModal
+                unasked="waits"
                 duplicatePatients={duplicates}
                 onDuplicatePatientSelect={async ({ patient }) => {
                   await this.completePatientEnrollment(patient, entered.practice_id);
