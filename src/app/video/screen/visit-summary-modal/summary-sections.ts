@@ -14,6 +14,7 @@ export function getSummarySections(state: StoreState, selectors: Selectors): Sum
   const visit = selectors.getCurrentVisit(state);
   const attachments = visit?.attachments?.length ?? 0;
   const isSigned = Boolean(visit?.signed_at);
+  const unsent = selectors.getSavedPrescription(state).length;
   const isPaid = Boolean(visit?.has_been_paid) || isVisitPaid(visit);
   const isChargeable =
     selectors.isBillingRequired(state) &&
@@ -52,8 +53,9 @@ export function getSummarySections(state: StoreState, selectors: Selectors): Sum
     selectors.getVisitEprescribeRequired(state) && {
       langTerm: 'eprescribe',
       icon: 'fal-fa-prescription',
-      completed: true,
-      status: `${selectors.getSavedPrescription(state).length} ${langTerm('ready')}`,
+      // An order that is ready still has to be sent: no pharmacy knows of it.
+      completed: unsent === 0,
+      status: `${unsent} ${langTerm('ready')}`,
       testID: 'visitSummaryPrescribe',
     },
     isChargeable && {

@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { Form, TextField } from '@/app/kit';
 import { press, showInApplication, type } from '@/app/kit/for-tests';
+import { showWithService } from '@/app/people/for-tests';
+import { getSummarySections } from './summary-sections';
 import { VisitSummaryModal } from './visit-summary-modal';
 
 test('a provider finishes the visit only once they have finished or given up what stands beside the summary', async () => {
@@ -20,5 +22,25 @@ test('a provider finishes the visit only once they have finished or given up wha
   await press('Return to Waiting Room');
   await press('Leave');
   expect(onReturn).toHaveBeenCalledOnce();
+  await close();
+});
+
+test('an order that only the service knows is not taken for sent', async () => {
+  const savedPrescription = [{ id: 5, visit_id: 1 }];
+  const prescription = { savedPrescription, submittedPrescription: [] };
+  const getPrescriptionsByVisitID = async () => ({ visit: { id: 1, prescription } });
+  const rarezeAPI = { getPrescriptionsByVisitID, getVisit: async () => ({}) };
+  const { store, write, show, close } = await showWithService({ rarezeAPI }, 'desktop');
+  await write({
+    visit_types: [{ id: 7, eprescribe_enabled: true }],
+    visits: [{ id: 1, state: 'completed', visit_type_id: 7, patient_id: 11, practice_id: 12 }],
+    session: { visit: { visitID: 1 } },
+  });
+  await show(<VisitSummaryModal layoutMode="content-area" onClose={() => false} />);
+  await vi.waitFor(() =>
+    expect(getSummarySections(store.getState(), store.selectors)).toContainEqual(
+      expect.objectContaining({ langTerm: 'eprescribe', status: '1 Ready', completed: false }),
+    ),
+  );
   await close();
 });

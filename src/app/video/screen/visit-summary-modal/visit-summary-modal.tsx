@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { AdvancedText, AlertModal, CLOSE_RESULT, Icon, type ModalButtonEntry } from '@/app/kit';
+import { PrescriptionActions } from '@/app/prescriptions';
 import { VideoChatActions } from '@/app/visits';
 import { componentFactory, type Handler, type ResolveContext, type Values, View } from '@/framework';
 import { getSummarySections, type SummarySection } from './summary-sections';
@@ -25,6 +26,15 @@ export const VisitSummaryModal = componentFactory(
           ...super.resolveState(context),
           sections: getSummarySections(context.state, context.selectors),
         };
+      }
+
+      /** Of an order from before a reload, or by a colleague, only the service knows. */
+      override componentMounting(): void {
+        super.componentMounting();
+        const isPrescribing = this.getStore(({ state, selectors }) =>
+          selectors.getVisitEprescribeRequired(state),
+        );
+        if (isPrescribing && this.state.listState !== 'sending') void this.getPrescriptionsByVisitID();
       }
 
       override getButtons(): readonly ModalButtonEntry[] {
@@ -58,5 +68,5 @@ export const VisitSummaryModal = componentFactory(
         return this.state.sections.map(this.renderSection);
       }
     },
-  { parent: AlertModal, mixins: [VideoChatActions] },
+  { parent: AlertModal, mixins: [VideoChatActions, PrescriptionActions] },
 );
