@@ -153,10 +153,12 @@ test('a chart is signed, cosigned, and keeps both of two addenda', async () => {
   await showChart(provider);
   // The first has arrived, and only the answer is lost.
   await application.control('faults', { method: 'PATCH', path: DOCUMENTS, isCarriedOut: true, times: 1 });
+  let before = stored();
   for (const [writer, text] of [
     [provider, 'Strep test negative.'],
     [cosigner, 'Agreed.'],
   ] as const) {
+    before = stored();
     await writer.press('addChartAddendum');
     await writer.paste('chartAddendum', text);
     await writer.press('saveAddendum');
@@ -166,7 +168,7 @@ test('a chart is signed, cosigned, and keeps both of two addenda', async () => {
 
   // A colleague's slow save brings the document from before the last one.
   const { vault_id, health_doc_id } = application.world.visits.get(FINISHED)!;
-  application.world.vault.write(vault_id, health_doc_id, { ...stored(), notes: stored().notes!.slice(0, 1) });
+  application.world.vault.write(vault_id, health_doc_id, before);
   await expect.poll(() => stored().notes?.at(1)?.text).toBe('Agreed.');
 });
 

@@ -214,14 +214,29 @@ describe('saving', () => {
     vi.useFakeTimers();
     const before = kept;
     await save({ vitals: { height: 150 } });
-    for (const seconds of [2, 25]) {
+    for (const seconds of [2, 5]) {
       await vi.advanceTimersByTimeAsync(seconds * 1000);
       kept = { ...before, remark: 'second' };
       await vi.advanceTimersByTimeAsync(20_000);
       expect(kept).toMatchObject({ remark: 'second', vitals: { height: 150 } });
     }
+    await vi.advanceTimersByTimeAsync(30_000);
     requests = [];
     await vi.advanceTimersByTimeAsync(200_000);
+    expect(requests).toEqual([]);
+  });
+
+  it('makes nothing again once the person has signed out, also when they do so during the look', async () => {
+    vi.useFakeTimers();
+    const before = kept;
+    await save({ vitals: { height: 150 } });
+    kept = before;
+    gate = createResolvable();
+    await vi.advanceTimersByTimeAsync(6_000);
+    requests = [];
+    engine.forgetDocuments();
+    gate.resolve();
+    await vi.advanceTimersByTimeAsync(60_000);
     expect(requests).toEqual([]);
   });
 

@@ -1,19 +1,20 @@
-import moment from 'moment';
 import { holdPage } from '@/platform';
 import { type HealthDocument, type ID, mergeMeta, type PHIInput } from '@/store';
 import { getOrMake, noe, now, sleep } from '@/utils';
 import { wasRefused, withRoutes } from '../engines';
-import { encodeDocument, parseDocument } from './document-codec';
 import { type HealthDocumentChanges, type MergeOptions, mergeHealthDocument } from './merge-health-document';
-import { findUndone, type OwnSave } from './undone-changes';
+import { hasSave, nameSave, type OwnSave, restore, saysMore } from './undone-changes';
 import { type VaultAddress, VaultEngine, vaultRoutes } from './vault-engine';
 
 /** How long a document in the store is taken as it is, in milliseconds. */
 const STALE_TIME = 120_000;
 /** How long a copy with changes is written as it stands. Later on, others may have written as well. */
 const COPY_TIME = 2_000;
-/** The pauses before each look for what was saved here, in milliseconds: a colleague's slow save arrives within a minute. */
-const LOOKS = [4_000, 4_000, 5_000, 7_000, 10_000, 30_000];
+/**
+ * The pauses before each look for what was saved here, in milliseconds. Each is noted as a reading of the record, so there
+ * are few: one for a colleague's save of the usual slowness, one for nearly all others.
+ */
+const LOOKS = [5_000, 25_000];
 const SLOWEST_SAVE = 60_000;
 
 /** The component that asks. */
@@ -44,6 +45,7 @@ export interface ReadOptions {
 export interface SaveOptions extends MergeOptions {
   /** Keeps the change here, for a later save to write. */
   localUpdateOnly?: boolean;
+  onLeftOut?: OwnSave['onLeftOut'];
 }
 
 /** A function gets the document that the change goes into, so that two quick changes can't undo each other. */
@@ -68,8 +70,8 @@ interface Activity {
   saving: Promise<unknown>;
   /** How often it was saved: what was read before that is out of date. */
   saves: number;
-  /** What was saved here lately, which a colleague's slow save may still undo. */
-  recent: OwnSave[];
+  /** What was saved here lately, which a colleague's slow save may still undo. With the time, as of `now()`. */
+  recent: (OwnSave & { at: number })[];
 }
 
 /** The document vault with what charting needs: documents read once, changed part by part, never overwritten. */
@@ -119,7 +121,7 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
     reader: DocumentReader,
     record: DocumentReference | null | undefined,
     changes: Changes,
-    { localUpdateOnly = false, ...options }: SaveOptions = {},
+    { localUpdateOnly = false, onLeftOut, ...options }: SaveOptions = {},
   ): Promise<HealthDocument | undefined> {
     if (!record) return undefined;
     const user = this.getMasterUser();
@@ -139,48 +141,45 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
       activity.copy.document = change(activity.copy.document);
       return activity.copy.document;
     }
-    let before: HealthDocument = {};
-    const document = await this.saveInTurn(reader, record, activity, (held) => {
-      before = held;
-      return change(held);
-    });
-    void this.lookAgain(reader, record, activity, { before, after: document, at: moment.now() });
-    return document;
+    return this.saveInTurn(reader, record, activity, change, onLeftOut);
   }
 
-  private saveInTurn(reader: DocumentReader, record: DocumentReference, activity: Activity, change: Change) {
+  private saveInTurn(
+    reader: DocumentReader,
+    record: DocumentReference,
+    activity: Activity,
+    change: Change,
+    onLeftOut?: OwnSave['onLeftOut'],
+  ) {
     // Taken now: whoever signs out while a save waits for its turn has still written it.
     const address = this.addressOf(this.findEntry(record));
-    const save = activity.saving.then(() => this.save(reader, record, address, activity, change));
+    const save = activity.saving.then(async () => {
+      const own = await this.save(reader, record, address, activity, change);
+      activity.recent = [...recentOf(activity), { ...own, onLeftOut, at: now() }];
+      void this.lookAgain(reader, record, activity);
+      return own.after;
+    });
     activity.saving = save.catch(() => undefined);
     holdPage(save);
     return save;
   }
 
-  /** Makes a change again that a colleague's slow save has undone. */
-  private async lookAgain(
-    reader: DocumentReader,
-    record: DocumentReference,
-    activity: Activity,
-    own: OwnSave,
-  ): Promise<void> {
-    activity.recent = [...activity.recent.filter(({ at }) => moment.now() - at < SLOWEST_SAVE), own];
+  /** Makes the last changes again that a colleague's slow save has undone. */
+  private async lookAgain(reader: DocumentReader, record: DocumentReference, activity: Activity) {
+    const { saves } = activity;
+    // The next save looks for both, and the next person on this device has no business with it.
+    const isOver = () => saves !== activity.saves || this.activities.get(keyOf(record)) !== activity;
     for (const wait of LOOKS) {
       await sleep(wait);
-      // The next save looks for both, and the next person on this device has no business with it.
-      if (activity.recent.at(-1) !== own || this.activities.get(keyOf(record)) !== activity) return;
-      // Without an answer, the next look will do.
-      await this.saveUndone(reader, record, activity).catch(() => undefined);
+      if (isOver()) return;
+      const entry = this.findEntry(record);
+      reader.trackPHIAccess(entry);
+      // The store doesn't hear of it: a screen that is typed in would be drawn anew. Without an answer, the next look will do.
+      const found = await this.read(entry, this.addressOf(entry), activity).catch(() => undefined);
+      if (isOver()) return;
+      if (found?.document && saysMore(restore(found.document, recentOf(activity)), found.document))
+        await this.saveInTurn(reader, record, activity, (restored) => restored).catch(() => undefined);
     }
-    activity.recent = [];
-  }
-
-  private async saveUndone(reader: DocumentReader, record: DocumentReference, activity: Activity) {
-    const entry = this.findEntry(record);
-    // The store doesn't hear of it: a screen that is typed in would be drawn anew.
-    const { document } = await this.read(entry, this.addressOf(entry), activity);
-    if (document && !noe(findUndone(document, activity.recent)))
-      await this.saveInTurn(reader, record, activity, (restored) => restored);
   }
 
   private async openCopy(reader: DocumentReader, record: DocumentReference, activity: Activity) {
@@ -195,7 +194,7 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
     address: VaultAddress,
     activity: Activity,
     change: Change,
-  ) {
+  ): Promise<OwnSave> {
     const entry = this.findEntry(record);
     const { copy } = activity;
     const written = [...(copy?.changes ?? [])];
@@ -204,25 +203,17 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
     else if (entry.dirty) held = applyAll(written, entry.document);
     else {
       reader.trackPHIAccess(entry);
-      held = applyAll(written, this.restore((await this.read(entry, address, activity)).document, activity));
+      const { document } = await this.read(entry, address, activity);
+      held = applyAll(written, restore(document ?? {}, recentOf(activity)));
     }
-    const document = change(held);
+    const document = nameSave(change(held), Math.random().toString(36).slice(2, 10));
     await this.write(keyOf(entry), address, document);
     activity.saves += 1;
     // What was changed here in the meantime goes on top of what the vault has now.
     const later = (activity.copy?.changes ?? []).filter((item) => !written.includes(item));
     activity.copy = later.length > 0 ? copyOf(document, later) : undefined;
     this.tell(entry, activity, { document, dirty: false });
-    return document;
-  }
-
-  /** With what a colleague's slow save has undone. */
-  private restore(document: HealthDocument | null | undefined, { recent }: Activity): HealthDocument {
-    const undone = findUndone(document ?? {}, recent);
-    const options = { skipMerge: { insurance: true, prescriptions: true } };
-    return noe(undone)
-      ? (document ?? {})
-      : mergeHealthDocument(document, undone, options, this.getMasterUser());
+    return { before: held, after: document };
   }
 
   /** Where the answer was lost, the vault is asked whether it has the document. */
@@ -232,8 +223,7 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
     } catch (failure) {
       if (wasRefused(failure)) throw failure;
       const found = await this.getDocument({ ...address, documentID }).catch(() => undefined);
-      const asKept = parseDocument(encodeDocument(document));
-      if (JSON.stringify(found?.document) !== JSON.stringify(asKept)) throw failure;
+      if (!hasSave(found?.document ?? {}, { after: document })) throw failure;
     }
   }
 
@@ -306,6 +296,8 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
     return { vaultID: vaultID ?? '', vaultAccessToken: this.getMasterUser()?.vault_access_token };
   }
 }
+
+const recentOf = ({ recent }: Activity) => recent.filter(({ at }) => now() - at < SLOWEST_SAVE);
 
 const copyOf = (document: HealthDocument | null | undefined, changes: Change[] = []): HeldCopy => ({
   document: applyAll(changes, document),

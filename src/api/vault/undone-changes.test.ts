@@ -1,9 +1,7 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import type { HealthDocument } from '@/store';
-import { mergeHealthDocument } from './merge-health-document';
-import { findUndone } from './undone-changes';
+import { nameSave, type OwnSave, restore, saysMore } from './undone-changes';
 
-const SAVED = 1_000_000;
 const allergies = (...items: string[]): HealthDocument => ({ phh: { allergies: items } });
 const answers = (plan: string, exam: string): HealthDocument => ({
   chart: [
@@ -16,16 +14,24 @@ const order = (id: number, dose: string): HealthDocument => ({ prescriptions: [{
 interface Case {
   /** The document before the first save of this device, and after each. */
   versions: HealthDocument[];
+  /** What a colleague has made of the first version. */
   found: HealthDocument;
   /** As it then reads; as it was found where nothing is said. */
   result?: HealthDocument;
+  /** Whether the person hears that their change stays out. */
+  isLeftOut?: boolean;
 }
 
-/** With the time when the list was changed, in seconds since this device's save. */
-const changedAt = (seconds: number, document: HealthDocument): HealthDocument => ({
-  ...document,
-  meta: { phh: { allergies: { updated_at: SAVED + seconds * 1000 } } },
-});
+/** What this device saved, version by version. */
+const savesOf = ([first, ...others]: HealthDocument[], onLeftOut?: () => void): OwnSave[] => {
+  let before = first!;
+  return others.map((version) => {
+    const after = nameSave({ ...version, meta: before['meta'] }, String(Math.random()));
+    const save = { before, after, onLeftOut };
+    before = after;
+    return save;
+  });
+};
 
 it.each<[string, Case]>([
   [
@@ -65,6 +71,14 @@ it.each<[string, Case]>([
     },
   ],
   [
+    'the first answer in a chart that a colleague has begun as well',
+    {
+      versions: [{}, answers('Rest', '')],
+      found: answers('', 'Clear'),
+      result: answers('Rest', 'Clear'),
+    },
+  ],
+  [
     "no answer over a colleague's",
     { versions: [answers('', ''), answers('Rest', '')], found: answers('Fluids', '') },
   ],
@@ -73,6 +87,7 @@ it.each<[string, Case]>([
     {
       versions: [answers('', ''), answers('Rest', '')],
       found: { ...answers('', ''), chartSigner: { npi: '1' } },
+      isLeftOut: true,
     },
   ],
   [
@@ -95,24 +110,32 @@ it.each<[string, Case]>([
     },
   ],
   [
-    'an addition to a list that a colleague had read before',
+    "a signature without a colleague's late words under it",
     {
-      versions: [allergies('Latex'), allergies('Latex', 'Nuts')],
-      found: changedAt(-5, allergies('Latex', 'Milk')),
-      result: allergies('Latex', 'Milk', 'Nuts'),
+      versions: [answers('Rest', ''), { ...answers('Rest', ''), chartSigner: { npi: '1' } }],
+      found: { ...answers('Rest', 'Late'), remark: 'Theirs' },
+      result: { ...answers('Rest', ''), chartSigner: { npi: '1' }, remark: 'Theirs' },
     },
   ],
-  [
-    'nothing that a colleague has taken back',
-    { versions: [allergies('Latex'), allergies('Latex', 'Nuts')], found: changedAt(5, allergies('Latex')) },
-  ],
-])('makes again %s', (_name, { versions, found, result = found }) => {
-  const saves = versions
-    .slice(1)
-    .map((version, index) => ({ before: versions[index]!, after: version, at: SAVED }));
-  const changes = findUndone(found, saves);
-  const { meta, ...restored } = mergeHealthDocument(found, changes, { skipMerge: { prescriptions: true } });
-  const { meta: _, ...expected } = result;
-  expect(restored).toEqual(expected);
-  if (result === found) expect(changes).toEqual({});
+])('makes again %s', (_name, { versions, found, result = found, isLeftOut = false }) => {
+  const onLeftOut = vi.fn();
+  const saves = savesOf(versions, onLeftOut);
+  for (const _look of [1, 2]) expect(restore(found, saves)).toEqual({ ...result, meta: expect.anything() });
+  expect(onLeftOut).toHaveBeenCalledTimes(isLeftOut ? 1 : 0);
+});
+
+it('leaves alone what was made from the save, such as a change that a colleague has taken back', () => {
+  const saves = savesOf([allergies('Latex'), allergies('Latex', 'Nuts')]);
+  const theirs = nameSave({ ...saves[0]!.after, ...allergies('Latex') }, 'theirs');
+  expect(restore(theirs, saves)).toBe(theirs);
+});
+
+it('tells the author of words that come out from under a signature', () => {
+  const onLeftOut = vi.fn();
+  const first = answers('Rest', '');
+  const signing = savesOf([first, { ...first, chartSigner: { npi: '1' } }]);
+  const writing = savesOf([first, answers('Rest', 'Late')], onLeftOut);
+  const signed = restore(writing[0]!.after, signing);
+  expect(saysMore(restore(signed, writing), signed)).toBe(false);
+  expect(onLeftOut).toHaveBeenCalledOnce();
 });

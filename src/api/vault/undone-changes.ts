@@ -1,93 +1,93 @@
 import type { HealthDocument } from '@/store';
-import { calculateObjectDifferences, get, isPlainObject } from '@/utils';
-import type { HealthDocumentChanges } from './merge-health-document';
+import { calculateObjectDifferences, get, isPlainObject, noe } from '@/utils';
 
 /** A write of this device: the document that the changes went into, and the one with them. */
 export interface OwnSave {
   before: HealthDocument;
   after: HealthDocument;
-  /** When the vault had it, in milliseconds since the epoch. */
-  at: number;
+  /** Hears that the changes stay out, since a colleague has signed the chart without them. */
+  onLeftOut?(): void;
 }
 
-/** One value in an own save. */
-interface Version {
-  before: unknown;
-  after: unknown;
-  /** The value from before, found again, was brought by a slow save, and by nobody on purpose. */
-  isProof: boolean;
-}
+/** More saves than a minute has. */
+const KNOWN_SAVES = 60;
 
-/** In less time, in milliseconds, nobody reads a change and takes it back. A slow answer may take as long. */
-const SHORT_TIME = 3_000;
-
-/** Parts whose members change one by one. Those of any other belong together, as a height and its unit. */
-const COLLECTIONS = ['phh', 'attestations', 'chart_codes'];
+/** What changes member by member. The members of anything else belong together, as a height and its unit. */
+const COLLECTIONS = /^(\.(phh|attestations|chart_codes|meta.*))?$/;
 /** Nothing may slip in under a signature. */
-const SIGNED = ['chart', 'reason', 'attestations', 'chart_codes'];
+const SIGNED = ['chart', 'reason', 'attestations', 'chart_codes', 'chartSigner'];
 
 const isSame = (one: unknown, other: unknown) => !calculateObjectDifferences([one], [other]);
 
+const listSaves = (document: HealthDocument): string[] => get(document, 'meta.saves') ?? [];
+
+/** Each save leaves its name in the document, and so in all that is made from it. */
+export const nameSave = (document: HealthDocument, name: string): HealthDocument => ({
+  ...document,
+  meta: { ...(document['meta'] as object), saves: [...listSaves(document), name].slice(-KNOWN_SAVES) },
+});
+
+export const hasSave = (document: HealthDocument, { after }: Pick<OwnSave, 'after'>): boolean =>
+  listSaves(document).includes(listSaves(after).at(-1)!);
+
 /**
- * The vault takes whole documents, so a colleague's slow save can bring the one from before. These changes make
- * again what has been undone that way, and leave alone what others have changed since.
+ * The vault takes whole documents, so a colleague's slow save can bring one that was made from the one before. This is
+ * the document with the changes that it lacks; what others have changed as well stays as they have it.
  */
-export function findUndone(document: HealthDocument, saves: readonly OwnSave[]): HealthDocumentChanges {
-  const signer = document.chartSigner;
-  const isSignedSince = signer && !isSame(signer, saves.at(-1)?.after.chartSigner);
-  const changes: Record<string, unknown> = {};
-  for (const place of new Set(
-    saves.flatMap(({ before, after }) => [...listPlaces(before), ...listPlaces(after)]),
-  )) {
-    const [part = '', name] = place.split('.');
-    if (isSignedSince && SIGNED.includes(part)) continue;
-    const changedAt = get(document, `meta.${place}.updated_at`, 0);
-    const versions = saves.map(({ before, after, at }) => ({
-      before: get(before, place),
-      after: get(after, place),
-      isProof: changedAt < at + SHORT_TIME,
-    }));
-    const found = get(document, place);
-    const value = restore(found, versions);
-    if (isSame(value, found)) continue;
-    changes[part] = name ? { ...(changes[part] as object), [name]: value } : value;
+export const restore = (document: HealthDocument, saves: readonly OwnSave[]): HealthDocument =>
+  saves.filter((save) => !hasSave(document, save)).reduce(makeAgain, document);
+
+/** Whether the documents differ in more than when and by whom they were changed. */
+export const saysMore = ({ meta: _, ...one }: HealthDocument, { meta, ...other }: HealthDocument): boolean =>
+  !isSame(one, other);
+
+function makeAgain(found: HealthDocument, save: OwnSave): HealthDocument {
+  const { before, after } = save;
+  const carried = carry(found, before, after) as HealthDocument;
+  if (isSame(found.chartSigner, after.chartSigner)) return carried;
+  const pick = (document: HealthDocument) => Object.fromEntries(SIGNED.map((part) => [part, document[part]]));
+  // A signature of this device's own comes back with what was signed, and with nothing else.
+  if (!found.chartSigner)
+    return { ...carried, ...pick(after), meta: { ...(carried['meta'] as object), saves: listSaves(after) } };
+  if (saysMore(pick(carried), pick(found))) {
+    save.onLeftOut?.();
+    // Once is enough.
+    save.onLeftOut = undefined;
   }
-  return changes;
+  return { ...carried, ...pick(found) };
 }
 
-/** "vitals", "phh.allergies" … */
-const listPlaces = ({ meta, ...parts }: HealthDocument): string[] =>
-  Object.entries(parts).flatMap(([part, value]) =>
-    COLLECTIONS.includes(part) && isPlainObject(value)
-      ? Object.keys(value).map((name) => `${part}.${name}`)
-      : part,
-  );
-
-function restore(found: unknown, versions: readonly Version[]): unknown {
-  const own = versions.filter(({ before, after }) => !isSame(before, after));
-  const wanted = own.at(-1)?.after;
-  if (own.length === 0 || isSame(found, wanted)) return found;
-  if (!Array.isArray(wanted))
-    return own.some(({ before, isProof }) => isProof && isSame(before, found)) ? wanted : found;
-  const items = nameItems(found);
-  const lists = own.map((list) => ({
-    ...list,
-    before: nameItems(list.before),
-    after: nameItems(list.after),
-  }));
-  return [...new Set([...items.keys(), ...nameItems(wanted).keys()])]
-    .map((name) =>
-      restore(
-        items.get(name),
-        lists.map((list) => ({ ...list, before: list.before.get(name), after: list.after.get(name) })),
-      ),
-    )
-    .filter((item) => item !== undefined);
+/** Makes the change from `before` to `after` in what was found, where that still says what it said before. */
+function carry(found: unknown, before: unknown, after: unknown, place = ''): unknown {
+  if (isSame(before, after)) return found;
+  if (Array.isArray(after)) {
+    const [items, old, own] = [found, before, after].map(nameItems) as [Items, Items, Items];
+    return [...new Set([...items.keys(), ...own.keys()])]
+      .map((name) => carry(items.get(name), old.get(name), own.get(name), `${place}[]`))
+      .filter((item) => item !== undefined);
+  }
+  if (COLLECTIONS.test(place) && isPlainObject(found) && isPlainObject(after)) {
+    const names = Object.keys({ ...found, ...after });
+    const memberOf = (record: unknown, name: string) => (isPlainObject(record) ? record[name] : undefined);
+    return Object.fromEntries(
+      names.map((name) => [
+        name,
+        carry(found[name], memberOf(before, name), after[name], `${place}.${name}`),
+      ]),
+    );
+  }
+  return isSame(found, before) || (isUnanswered(found) && isUnanswered(before)) ? after : found;
 }
+
+/** The first save of a chart lists every question: one without an answer says no more than one that isn't listed. */
+const isUnanswered = (item: unknown) =>
+  item === undefined || (isPlainObject(item) && 'value' in item && noe(item['value']));
+
+type Items = Map<string, unknown>;
 
 /** The items of a list, each by what tells it from the others. */
-function nameItems(list: unknown): Map<string, unknown> {
-  const items = new Map<string, unknown>();
+function nameItems(list: unknown): Items {
+  const items: Items = new Map();
   for (const item of Array.isArray(list) ? list : []) {
     let name = String(get(item, 'label') ?? get(item, 'id') ?? JSON.stringify(item));
     while (items.has(name)) name += '+';

@@ -12,7 +12,7 @@ import type {
   RouteTarget,
 } from '@/navigation';
 import type { ApplicationCore, ApplicationState } from '@/shell';
-import type { SessionChanges, Store, StoreContext, User } from '@/store';
+import type { ID, SessionChanges, Store, StoreContext, User } from '@/store';
 import type { Component, Delay } from '../core';
 import type { ModalRequest } from './named-modals';
 
@@ -119,6 +119,8 @@ export interface ApplicationServices extends Omit<ApplicationCore, 'store'>, Mod
   askToLeave(isLeft?: (form: Component) => boolean): true | Promise<boolean>;
   trackPHIAccess(record: unknown): void;
   triggerAnalyticsEvent(event: AnalyticsEvent): unknown;
+  getPatientInHand(visitID?: ID): User | undefined;
+  sayWhose(message: string, patient?: User): string;
 }
 
 export type EngineName = 'rarezeAPI' | 'vozezaAPI' | 'mapsAPI' | 'paymentProcessorAPI' | 'analyticsAPI';

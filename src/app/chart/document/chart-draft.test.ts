@@ -6,6 +6,7 @@ import { sleep } from '@/utils';
 import { standIn } from '@/utils/for-tests';
 import { answerEdit, findAnswer, removalEdit, signatureEdit } from './chart-document';
 import { ChartDraft, type DraftHost } from './chart-draft';
+import { listUnsavedWords } from './unsaved-words';
 
 const PLAN = { label: 'Plan' };
 const EXAM = { label: 'Exam', required: true };
@@ -52,6 +53,8 @@ beforeEach(() => {
     pushToast: vi.fn(),
     trackPHIAccess() {},
     airbrakeNotify() {},
+    getPatientInHand: () => undefined,
+    sayWhose: (message) => message,
   };
   draft = ChartDraft.of(app, store, RECORD.id);
   leave = draft.watch(() => undefined);
@@ -85,6 +88,28 @@ test("what a colleague's slow write has undone is written again, and what they c
   await pass();
   expect(keptAnswers()[0]).toBe('Fluids');
 });
+
+test.each([
+  ['shows them in the open chart', false],
+  ['says so once the chart was left', true],
+])(
+  'words that a colleague has signed the chart without are not lost in silence: it %s',
+  async (_name, isLeft) => {
+    const unsigned = kept;
+    type(PLAN, 'Rest');
+    await pass(7000);
+    if (isLeft) leave();
+    kept = { ...unsigned, chartSigner: { npi: '1' } };
+    await pass(40_000);
+    expect([draft.isStale, vi.mocked(app.pushToast).mock.calls.length]).toEqual(
+      isLeft ? [false, 1] : [true, 0],
+    );
+    expect(listUnsavedWords(draft.document!, kept, undefined)).toEqual(
+      isLeft ? [] : [{ label: 'Plan', text: 'Rest' }],
+    );
+    expect(kept).toEqual({ chartSigner: { npi: '1' } });
+  },
+);
 
 test('the first save lists every question, and turns quote entities into quotes', async () => {
   type(PLAN, '&quot;Rest&#39;&quot; &lt;');

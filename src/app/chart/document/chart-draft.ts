@@ -2,7 +2,7 @@ import { type HealthDocumentChanges, mergeHealthDocument } from '@/api';
 import type { ApplicationServices } from '@/framework';
 import { langTerm, type TermKey } from '@/language';
 import { addPendingUnloadTask, removePendingUnloadTask } from '@/platform';
-import type { HealthDocument, ID, PHIRecord, Store } from '@/store';
+import { getMetaEntityId, type HealthDocument, type ID, type PHIRecord, type Store } from '@/store';
 import { getOrMake, oneAtATime } from '@/utils';
 import type { ChartView } from '../chart-fragment/chart-types';
 import { type ChartEdit, isOvertaken } from './chart-document';
@@ -10,7 +10,7 @@ import { type DraftState, settle, stateOf, typeOn } from './draft-state';
 
 export type DraftHost = Pick<
   ApplicationServices,
-  'getAPI' | 'pushToast' | 'trackPHIAccess' | 'airbrakeNotify'
+  'getAPI' | 'pushToast' | 'trackPHIAccess' | 'airbrakeNotify' | 'sayWhose' | 'getPatientInHand'
 >;
 
 /** "refused": somebody else has changed what would have been replaced. */
@@ -170,7 +170,7 @@ export class ChartDraft {
   async #write(edit: ChartEdit | undefined): Promise<void> {
     let sent: ChartEdit[] = [];
     const vault = this.app.getAPI()?.vozezaAPI;
-    const written = await vault?.updatePHIDocument(this.app, this.#record, (current) => {
+    const write = (current: HealthDocument) => {
       sent = [...this.#edits.values()].filter((held) => !isOvertaken(held, current));
       if (edit && isOvertaken(edit, { ...current, ...collectChanges(sent, current) })) throw new Refusal();
       if (edit) sent.push(edit);
@@ -179,7 +179,13 @@ export class ChartDraft {
       const version = mergeHealthDocument(current, changes);
       for (const { basis } of sent) basis.push(version);
       return changes;
-    });
+    };
+    // They aren't in the vault after all: the next save refuses them, and says so.
+    const onLeftOut = () => {
+      for (const [index, one] of sent.entries()) this.#edits.set(`left out ${index}`, one);
+      void this.flush();
+    };
+    const written = await vault?.updatePHIDocument(this.app, this.#record, write, { onLeftOut });
     if (!written) throw new Error(langTerm('health_record_not_loaded'));
     for (const [key, held] of this.#edits) {
       const left = settle(held, sent, written);
@@ -208,7 +214,10 @@ export class ChartDraft {
   }
 
   #tell(term: TermKey): void {
-    if (this.#record) this.#closeToast = this.app.pushToast({ type: 'error', message: langTerm(term) });
+    if (!this.#record) return;
+    const patient = this.app.getPatientInHand(getMetaEntityId(this.#record) ?? undefined);
+    const message = this.app.sayWhose(langTerm(term), patient);
+    this.#closeToast = this.app.pushToast({ type: 'error', message });
   }
 
   #schedule(): void {
