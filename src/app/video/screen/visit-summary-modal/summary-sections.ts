@@ -15,6 +15,7 @@ export function getSummarySections(state: StoreState, selectors: Selectors): Sum
   const attachments = visit?.attachments?.length ?? 0;
   const isSigned = Boolean(visit?.signed_at);
   const unsent = selectors.getSavedPrescription(state).length;
+  const isRefused = selectors.getSubmittedPrescription(state).some(({ error_message }) => error_message);
   const isPaid = Boolean(visit?.has_been_paid) || isVisitPaid(visit);
   const isChargeable =
     selectors.isBillingRequired(state) &&
@@ -53,9 +54,9 @@ export function getSummarySections(state: StoreState, selectors: Selectors): Sum
     selectors.getVisitEprescribeRequired(state) && {
       langTerm: 'eprescribe',
       icon: 'fal-fa-prescription',
-      // An order that is ready still has to be sent: no pharmacy knows of it.
-      completed: unsent === 0,
-      status: `${unsent} ${langTerm('ready')}`,
+      // No pharmacy has an order that is still to be sent, or one whose sending failed.
+      completed: unsent === 0 && !isRefused,
+      status: unsent === 0 && isRefused ? langTerm('error') : `${unsent} ${langTerm('ready')}`,
       testID: 'visitSummaryPrescribe',
     },
     isChargeable && {

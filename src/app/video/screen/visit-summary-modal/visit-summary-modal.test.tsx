@@ -25,9 +25,17 @@ test('a provider finishes the visit only once they have finished or given up wha
   await close();
 });
 
-test('an order that only the service knows is not taken for sent', async () => {
-  const savedPrescription = [{ id: 5, visit_id: 1 }];
-  const prescription = { savedPrescription, submittedPrescription: [] };
+const ORDER = { id: 5, visit_id: 1 };
+
+test.each([
+  ['an order that only the service knows', { savedPrescription: [ORDER] }, '1 Ready'],
+  [
+    'an order whose sending failed',
+    { submittedPrescription: [{ ...ORDER, error_message: 'Refused' }] },
+    'Error',
+  ],
+])('%s is not taken for sent', async (_order, orders, status) => {
+  const prescription = { savedPrescription: [], submittedPrescription: [], ...orders };
   const getPrescriptionsByVisitID = async () => ({ visit: { id: 1, prescription } });
   const rarezeAPI = { getPrescriptionsByVisitID, getVisit: async () => ({}) };
   const { store, write, show, close } = await showWithService({ rarezeAPI }, 'desktop');
@@ -39,7 +47,7 @@ test('an order that only the service knows is not taken for sent', async () => {
   await show(<VisitSummaryModal layoutMode="content-area" onClose={() => false} />);
   await vi.waitFor(() =>
     expect(getSummarySections(store.getState(), store.selectors)).toContainEqual(
-      expect.objectContaining({ langTerm: 'eprescribe', status: '1 Ready', completed: false }),
+      expect.objectContaining({ langTerm: 'eprescribe', status, completed: false }),
     ),
   );
   await close();
