@@ -205,14 +205,20 @@ test('an unfinished profile passes enrollment, with the identity check', async (
       profile_valid: false,
       profile_valid_at: null,
       has_mfa_data: true,
-      timezone: 'Asia/Tokyo',
+      // Not among the zones to choose from.
+      timezone: 'America/Detroit',
     };
     return store.multiDispatchUpdate({ data: { users: [unfinished] } });
   });
   await goTo(patient, 'enrollment', 'PersonalInfoPage');
   await patient.press('continue');
-  await patient.press('changeTimezone');
+  await patient.tick('dontAskAgain');
+  await patient.press('keepDefaultTimezone');
   await patient.reaches('UserAvatarPage');
+  expect(application.user('patient')).toMatchObject({
+    timezone: 'America/Detroit',
+    has_overridden_timezone: true,
+  });
   await patient.press('continue');
   await patient.press('sendMFACode');
   await patient.paste('confirmCode', 'wrong');

@@ -143,6 +143,8 @@ describe('time zones', () => {
     const date = moment.utc('2024-01-05T12:00Z');
     expect(getDateInEntityTimezone({ timezone: 'Asia/Tokyo' }, date)!.format('HH:mm')).toBe('21:00');
     expect(getDateInEntityTimezone({ timezone: 'Mars/Base' }, date)).toBe(date);
+    // Not among those offered.
+    expect(getDateInEntityTimezone({ timezone: 'America/Detroit' }, date)!.format('HH:mm')).toBe('07:00');
     expect(getDateInEntityTimezone(null, date)).toBeUndefined();
   });
 });

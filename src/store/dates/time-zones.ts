@@ -98,7 +98,10 @@ function describeZone(name: string): TimeZone {
 
 const readable = (name: string) => name.replaceAll('_', ' ');
 
-const findZone = (name: string | null | undefined) => getTZObjects().find((zone) => zone.name === name);
+/** An account made elsewhere can be in a zone that isn't offered here, such as America/Detroit. */
+const findZone = (name: string | null | undefined): TimeZone | undefined =>
+  getTZObjects().find((zone) => zone.name === name) ??
+  (name && moment.tz.zone(name) ? describeZone(name) : undefined);
 
 /** The zone that a user or practice is in. */
 export const timezoneObjForEntity = (entity: InTimeZone | null | undefined) => findZone(entity?.timezone);
