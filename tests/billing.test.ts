@@ -282,6 +282,15 @@ test('a verified insurance prices a paid visit, and a price that fails still ope
   await enterPolicy(patient, 'NS1');
   await patient.reads('Insurance is Valid');
 
+  // The practice corrects the number while the form is open: saving the form leaves that, and shows it.
+  const { vault_vault_id, vault_health_doc_id } = application.user('Elena Marsh');
+  const document = application.healthRecordOf('Elena Marsh');
+  const insurance = { ...Object(document?.['insurance']), policy_number: 'NS2' };
+  application.world.vault.write(vault_vault_id, vault_health_doc_id, { ...document, insurance });
+  await patient.press('updateInsurance');
+  await expect.poll(() => patient.control('policy_number').inputValue()).toBe('NS2');
+  expect(application.healthRecordOf('Elena Marsh')).toMatchObject({ insurance: { policy_number: 'NS2' } });
+
   await beginSkinVisit(patient);
   const price = () =>
     patient.page.evaluate(() => {

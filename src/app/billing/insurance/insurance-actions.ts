@@ -9,7 +9,7 @@ import {
   type Visit,
 } from '@/store';
 import { checkRequiredArguments, getOrMake } from '@/utils';
-import type { InsuranceMode, TradingPartner } from './insurance-data';
+import { getInsuranceChanges, type InsuranceMode, type TradingPartner } from './insurance-data';
 import {
   canBeLookedUp,
   type EligibilityRequest,
@@ -38,6 +38,8 @@ interface InsuranceUpdate {
   userID: number;
   healthRecord: VaultRecord;
   insuranceData: Insurance;
+  /** What the form began with, and what it has sent in vain since. */
+  before?: readonly Insurance[];
 }
 
 /** Loads, saves and verifies a patient's insurance, and asks what a visit costs with it. */
@@ -82,13 +84,17 @@ export const InsuranceActions = mixinFactory(
         await this.rarezeAPI('createUserTermsAgreements', { userID, agreements });
       }
 
-      async updateInsuranceDataAction(update: InsuranceUpdate, options?: DocumentOptions): Promise<void> {
+      /** Answers the insurance as it is stored then. */
+      async updateInsuranceDataAction(
+        update: InsuranceUpdate,
+        options?: DocumentOptions,
+      ): Promise<Insurance> {
         checkRequiredArguments(
           'updateInsuranceData',
           ['practiceID', 'userID', 'healthRecord', 'insuranceData'],
           { ...update },
         );
-        const { practiceID, userID, healthRecord, insuranceData } = update;
+        const { practiceID, userID, healthRecord, insuranceData, before = [{}] } = update;
         const saving = { awaitingState: 'save', ...options };
         const failure = this.langTerm('error_while_trying_to_save_insurance_information');
         const store = this.getStore();
@@ -97,7 +103,7 @@ export const InsuranceActions = mixinFactory(
         await this.getHealthDocument(healthRecord, saving);
         const saved = await this.updateHealthDocument(
           healthRecord,
-          { insurance: insuranceData },
+          ({ insurance }) => ({ insurance: getInsuranceChanges(insuranceData, before, insurance ?? {}) }),
           saving,
         ).catch((originalError) => this.throwError('API', failure, { originalError }));
         if (!saved) this.throwError('API', failure);
@@ -106,6 +112,7 @@ export const InsuranceActions = mixinFactory(
         if (store && visit) await storeVisitPricing(store, visit, {});
         await this.rarezeAPI('verificationClear', { practiceID, userID });
         await recordVerification(store, userID, null);
+        return saved.insurance ?? {};
       }
 
       /** Answers nothing when the request failed, which has been shown then. */

@@ -1,6 +1,7 @@
-import type { Moment } from 'moment';
-import { isOwnPolicy, toPolicyHolder } from '@/app/people';
-import type { ID, Insurance, User } from '@/store';
+import moment, { type Moment } from 'moment';
+import { INSURANCE_DATE_FORMAT, isOwnPolicy, toPolicyHolder } from '@/app/people';
+import { formDataHasChanged, type ID, type Insurance, type User } from '@/store';
+import { noe } from '@/utils';
 
 /** A company that the patient typed, or a payer from the service's list, which can be asked. */
 export type InsuranceMode = 'manual' | 'supported';
@@ -72,4 +73,29 @@ export function toInsuranceData(
     trading_partner_name: partner.name ?? null,
     trading_partner_label: partner.label ?? null,
   };
+}
+
+const toStoredValue = (value: unknown) =>
+  moment.isMoment(value) ? value.format(INSURANCE_DATE_FORMAT) : noe(value) ? null : value;
+
+/**
+ * What to save of an edited insurance: what differs from the one that the form began with, or from one that was sent in
+ * vain since, which may have arrived. Somebody else may have corrected the rest. With another company it is another
+ * policy, which is saved as a whole: two must not be joined.
+ */
+export function getInsuranceChanges(
+  edited: Insurance,
+  before: readonly Insurance[],
+  present: Insurance,
+): Insurance {
+  const known = before.map((insurance) => toInsuranceData(insurance, {}, undefined, undefined));
+  const changes = Object.entries(edited).filter(([name, value]) =>
+    known.some((insurance) =>
+      formDataHasChanged({ value: toStoredValue(insurance[name]) }, { value: toStoredValue(value) }),
+    ),
+  );
+  const companies = [edited, present, ...before].map(
+    ({ trading_partner_name }) => trading_partner_name || '',
+  );
+  return new Set(companies).size === 1 || noe(changes) ? Object.fromEntries(changes) : edited;
 }

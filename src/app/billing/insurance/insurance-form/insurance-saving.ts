@@ -43,14 +43,21 @@ export const InsuranceSaving = mixinFactory(
           }
           await this._recordConsent();
         }
-        const saved = { insuranceData, user: insuranceUser!, practiceID: practiceID! };
-        await this.runNamedAction('updateInsuranceData', {
-          ...saved,
-          userID: saved.user.id,
+        const request = { user: insuranceUser!, practiceID: practiceID! };
+        const before = this._insurancesBefore ?? [{}];
+        this._insurancesBefore = [...before, insuranceData];
+        const stored = await this.runNamedAction('updateInsuranceData', {
+          insuranceData,
+          before,
+          practiceID: request.practiceID,
+          userID: request.user.id,
           healthRecord: healthRecord!,
         });
         this._recordedConsent = undefined;
-        return saved;
+        // Somebody else may have changed the rest. Behind "no insurance" the policy waits, should that be taken back.
+        if (request.user.id === this.state.insuranceUser?.id)
+          this.showInsurance(stored.no_insurance ? insuranceData : stored);
+        return { ...request, insuranceData: stored };
       }
 
       /** Once for a save that has to be tried again. */

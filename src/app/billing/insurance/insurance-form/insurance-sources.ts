@@ -40,6 +40,9 @@ export const InsuranceSources = mixinFactory(
   'InsuranceSources',
   ({ Parent }) =>
     class InsuranceSources extends Parent<InsuranceSourcesProps, InsuranceSourcesState> {
+      /** The insurance as it was read or saved last, and what was sent in vain since. */
+      declare _insurancesBefore?: readonly Insurance[];
+
       override resolveState(context: ResolveContext<InsuranceSourcesProps>): Values {
         const { state, selectors, props } = context;
         const verbiage = (name: string) => selectors.getCurrentPracticeCustomVerbiage(state, name);
@@ -91,7 +94,13 @@ export const InsuranceSources = mixinFactory(
         if (user?.id !== this.state.insuranceUser?.id) return;
         // An empty form would be saved over what is stored.
         if (!insuranceData) return this.setState({ hasLoadFailed: true });
-        this.setState({ insuranceData, tradingPartners });
+        this.setState({ tradingPartners });
+        this.showInsurance(insuranceData);
+      }
+
+      showInsurance(insuranceData: Insurance): void {
+        this._insurancesBefore = [insuranceData];
+        this.setState({ insuranceData });
         this.selectPartner(getStoredPartner(insuranceData));
       }
 

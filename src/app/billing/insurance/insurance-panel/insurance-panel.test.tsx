@@ -1,9 +1,10 @@
 import type { ComponentProps } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
+import { type Changes, mergeHealthDocument } from '@/api';
 import type { FieldDefinition } from '@/app/kit';
-import { findByText, press } from '@/app/kit/for-tests';
+import { findByText, press, type } from '@/app/kit/for-tests';
 import { inputOf, showWithService, until } from '@/app/people/for-tests';
-import type { Insurance } from '@/store';
+import type { HealthDocument, Insurance } from '@/store';
 import {
   getNoInsuranceCheckboxFieldDefinition,
   type InsuranceFieldContext,
@@ -16,7 +17,13 @@ afterEach(() => shown.close());
 
 const CHILD = { id: 2, email: 'b@x.test', full_name: 'Noah Marsh', vault_health_doc_id: 'noah' };
 const STORED = { trading_partner_name: 'Acme', policy_number: 'A1', last_migrated_at: 1 };
-const FORM = { practice_id: 3, fields: [{ name: 'policy_number', label: 'Policy number' }] };
+const FORM = {
+  practice_id: 3,
+  fields: [
+    { name: 'policy_number', label: 'Policy number' },
+    { name: 'group_number', label: 'Group number', required: false },
+  ],
+};
 
 /** A guardian's view of a child's insurance. */
 async function showPanel(
@@ -29,7 +36,12 @@ async function showPanel(
     createUserTermsAgreements: vi.fn(async () => ({})),
     verificationClear: vi.fn(async () => ({})),
   };
-  const updatePHIDocument = vi.fn(async (_reader: unknown, _record: unknown, changes: object) => changes);
+  const vault: { document: HealthDocument } = { document: { insurance } };
+  const updatePHIDocument = vi.fn(async (_reader: unknown, _record: unknown, changes: Changes) => {
+    const changed = typeof changes === 'function' ? changes(vault.document) : changes;
+    vault.document = mergeHealthDocument(vault.document, changed);
+    return vault.document;
+  });
   shown = await showWithService({
     rarezeAPI,
     vozezaAPI: { phiDocumentNeedsLoading: () => false, updatePHIDocument },
@@ -42,6 +54,7 @@ async function showPanel(
   });
   return {
     ...rarezeAPI,
+    vault,
     updatePHIDocument,
     show: () => shown.show(<InsurancePanel user={CHILD} {...props} />),
   };
@@ -109,8 +122,50 @@ it('saves "no insurance" without a consent', async () => {
   expect(inputOf('policy_number')).toBeNull();
   await pressUpdate();
   await until(() => expect(shown.toasts).toMatchObject([{ type: 'success' }]));
-  expect(service.updatePHIDocument.mock.lastCall?.[2]).toMatchObject({ insurance: { no_insurance: true } });
+  expect(service.vault.document).toMatchObject({ insurance: { no_insurance: true } });
   expect(service.createUserTermsAgreements).not.toHaveBeenCalled();
+
+  await tick('noInsurance');
+  await until(() => expect(inputOf('policy_number')?.value).toBe('A1'));
+  await tick('acceptAgreement');
+  await pressUpdate();
+  await until(() => expect(shown.toasts).toHaveLength(2));
+  expect(service.vault.document.insurance?.policy_number).toBe('A1');
+});
+
+it.each<[string, Insurance, Insurance]>([
+  [
+    'a corrected policy number stays',
+    { ...STORED, policy_number: 'A2' },
+    { ...STORED, policy_number: 'A2', group_number: 'G1' },
+  ],
+  [
+    'another company’s policy is not joined with the one on the screen',
+    { trading_partner_name: 'Beta', policy_number: 'B1' },
+    { trading_partner_name: 'Acme', policy_number: 'A1', group_number: 'G1' },
+  ],
+])('saves what was changed in the form, and %s', async (_case, meanwhile, saved) => {
+  const service = await showPanel(STORED);
+  await service.show();
+  await until(() => expect(inputOf('group_number')?.value).toBe(''));
+  service.vault.document = { insurance: meanwhile };
+  await type(inputOf('group_number'), 'G1');
+  await tick('acceptAgreement');
+  await pressUpdate();
+  await until(() => expect(shown.toasts.at(-1)?.type).toBe('success'));
+  expect(service.vault.document.insurance).toMatchObject(saved);
+  expect(inputOf('policy_number').value).toBe(saved.policy_number);
+
+  // A change back is a change, too, also when the one before was saved and told as failed.
+  service.verificationClear.mockRejectedValueOnce(new Error('Offline'));
+  await type(inputOf('group_number'), '');
+  await pressUpdate();
+  await until(() => expect(shown.toasts.at(-1)?.type).toBe('error'));
+  expect(service.vault.document.insurance?.group_number).toBeFalsy();
+  await type(inputOf('group_number'), 'G1');
+  await pressUpdate();
+  await until(() => expect(shown.toasts.at(-1)?.type).toBe('success'));
+  expect(service.vault.document.insurance).toMatchObject(saved);
 });
 
 it('saves no company without its policy when the practice’s fields do not load', async () => {
