@@ -62,13 +62,19 @@ export const getScheduledVisitRequiresPatientConfirmation = (state: StoreState) 
 export const getCurrentUserScheduledVisitRequiresPatientConfirmation = (state: StoreState) =>
   getPatientScheduledVisits(state, getCurrentUserID(state)).find((visit) => visit.needs_patient_confirmation);
 
+/** Nobody joined it. It stays among the scheduled ones until somebody cancels it, and is no news any more. */
+const wasMissed = ({ scheduled_at }: Visit) => moment().diff(scheduled_at ?? undefined, 'hours') >= 2;
+
 const visitsToCheckIn = createSelector(
   (state: StoreState) => getScheduledVisits(state),
   (_state: StoreState, minute: number) => minute,
   (visits) =>
     visits.filter(
-      ({ needs_patient_confirmation, check_in_at }) =>
-        needs_patient_confirmation && check_in_at && Date.parse(check_in_at) < moment.now(),
+      (visit) =>
+        visit.needs_patient_confirmation &&
+        visit.check_in_at &&
+        Date.parse(visit.check_in_at) < moment.now() &&
+        !wasMissed(visit),
     ),
 );
 
@@ -76,7 +82,7 @@ const visitsToCheckIn = createSelector(
 export const getScheduledCheckInVisit = (state: StoreState) => visitsToCheckIn(state, presentMinute());
 
 export const getImpendingVisit = (state: StoreState) =>
-  getScheduledVisits(state).find((visit) => visit.state === 'impending');
+  getScheduledVisits(state).find((visit) => visit.state === 'impending' && !wasMissed(visit));
 
 // ---------------------------------------------------------------- by state
 

@@ -1,3 +1,4 @@
+import moment from 'moment';
 import { act, type ComponentType, type ReactNode } from 'react';
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import type { BasePage } from '@/app/chrome';
@@ -147,6 +148,17 @@ describe('the patient’s home', () => {
     await act(async () => store.dispatch(store.actions.resetVisits()));
     await until(() => prompts().length === 0);
     expect(prompts()).toEqual([]);
+  });
+
+  it('reminds of the visit that starts, and not of those that were missed before', async () => {
+    await start();
+    const scheduled_at = moment().subtract(3, 'days').toISOString();
+    const missed = visit(9, { state: 'impending', scheduled_at });
+    const notCheckedIn = visit(10, { ...missed, id: 10, needs_patient_confirmation: true });
+    await store.multiDispatchUpdate({ data: { visits: [missed, notCheckedIn, starting] } });
+    await open('PatientHomeBasePage');
+    await pass();
+    expect(shown.app.getModals()).toMatchObject([{ props: { visit: { id: starting.id } } }]);
   });
 
   it('asks once when the check-in is announced as the page comes', async () => {
