@@ -30,6 +30,13 @@ async function openPrescriptions(view: View, visitID = FINISHED) {
   );
 }
 
+async function openSummary() {
+  await person.page.evaluate(() =>
+    app.navigateTo({ flow: 'visitHistory', page: 'VisitSummaryPage' }).then(() => true),
+  );
+  await person.reaches('VisitSummaryPage');
+}
+
 /** The bodies that were posted to a path with that ending. */
 const sent = async (ending: string) =>
   (await application.requests('/api/', 'POST'))
@@ -257,15 +264,18 @@ test('a prescription is written once and sent once, whichever answers are lost o
   await person.sees('Line is down');
   await person.sees('Ready for Submission');
 
+  // Whoever goes back to the summary is told that no pharmacy knows of them yet.
+  await openSummary();
+  await person.sees('Ready for Submission');
+  await person.pressText('ePrescribe');
+
   // The session begins afresh with the visit while its orders are on their way.
   const held = createResolvable();
   await person.page.route(/send_prescriptions/, (route) => held.then(() => route.continue()));
   await person.press('submitAllPrescription');
   await person.press('confirmSubmitAllPrescription');
   await person.seesNoMore('confirmSubmitAllPrescription');
-  await person.page.evaluate(() =>
-    app.navigateTo({ flow: 'visitHistory', page: 'VisitSummaryPage' }).then(() => true),
-  );
+  await openSummary();
   await person.page.getByText('ePrescribe').click();
   await person.page
     .locator('[data-testid=addMedicationSupply]:is([aria-disabled=true], :disabled)')

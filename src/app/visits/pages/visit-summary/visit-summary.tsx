@@ -10,6 +10,8 @@ interface VisitSummaryState {
   downloadsDisabled: boolean;
   isChartingEnabled: boolean;
   canPrescribe: boolean;
+  /** Orders that no pharmacy knows of yet. */
+  hasUnsentOrders: boolean;
   canCharge: boolean;
 }
 
@@ -28,6 +30,9 @@ pageFactory(
           downloadsDisabled: Boolean(selectors.getDownloadSummaryIsDisabled(state)),
           isChartingEnabled: selectors.getPracticePreferenceValue(state, 'charting_enabled'),
           canPrescribe: Boolean(selectors.getVisitEprescribeRequired(state)),
+          hasUnsentOrders:
+            selectors.getSavedPrescription(state).length > 0 &&
+            selectors.getPrescription(state).listState !== 'sending',
           canCharge:
             !selectors.isCurrentUserAPatient(state) &&
             selectors.isBillingRequired(state) &&
@@ -50,7 +55,7 @@ pageFactory(
       }
 
       override getPageLinks(): readonly SummaryLink[] {
-        const { isChartingEnabled, canPrescribe, canCharge } = this.state;
+        const { isChartingEnabled, canPrescribe, hasUnsentOrders, canCharge } = this.state;
         return [
           {
             caption: this.langTerm('chart'),
@@ -64,6 +69,11 @@ pageFactory(
             caption: this.langTerm('eprescribe'),
             icon: 'fal-fa-prescription',
             eventID: 'ePrescribe',
+            extraText: hasUnsentOrders && (
+              <AdvancedText style={this.style('completedText', 'incompleteText')}>
+                {this.langTerm('ready_for_submission')}
+              </AdvancedText>
+            ),
             shouldShow: () => canPrescribe,
             onPress: this._openPrescriptions,
           },
