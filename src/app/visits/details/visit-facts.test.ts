@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { getAttendeeName } from '@/store';
-import { describeAnswer, formatDuration, formatStartTime } from './visit-facts';
+import { describeAnswer, formatDuration, formatStartTime, getVisitDate } from './visit-facts';
 
 it.each([
   [
@@ -12,6 +12,12 @@ it.each([
   [{ created_at: '2024-07-05T19:15:00Z' }, 'Nowhere', ''],
 ])('the start of %o in %s reads "%s"', (times, timezone, expected) => {
   expect(formatStartTime({ id: 1, ...times }, { id: 2, timezone })).toBe(expected);
+});
+
+it('dates a visit that was booked ahead by when it was held', () => {
+  const booked = { id: 1, created_at: '2024-12-01', submitted_at: '2024-12-01', scheduled_at: '2024-12-24' };
+  expect(getVisitDate(booked)).toBe('2024-12-24');
+  expect(getVisitDate({ ...booked, completed_at: '2024-12-25' })).toBe('2024-12-25');
 });
 
 it.each([

@@ -3,6 +3,10 @@ import { langTerm } from '@/language';
 import { timezoneObjForEntity, type User, type Visit } from '@/store';
 import { guessBooleanFromString, noe } from '@/utils';
 
+/** When a past visit was held, and not when it was booked. */
+export const getVisitDate = (visit: Visit) =>
+  visit.completed_at ?? visit.scheduled_at ?? visit.submitted_at ?? visit.created_at;
+
 /** When the visit began on that person's clock: "02:15pm (EST)". Empty when their zone isn't known. */
 export function formatStartTime(visit: Visit, person: User | undefined): string {
   const zone = timezoneObjForEntity(person);

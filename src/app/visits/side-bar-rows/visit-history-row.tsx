@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { AdvancedText, ContainerView, GenericRow, Icon, LoadingSpinner, type RowPress } from '@/app/kit';
 import { componentFactory, type Handler, type ResolveContext, type Values } from '@/framework';
 import { asTrackableRecord, getNameWithPrefix, type PHIRecord, type User, type Visit } from '@/store';
+import { getVisitDate } from '../details/visit-facts';
 import type { SideBarSection, SideBarSelection } from './side-bar-row';
 import { visitHistoryRowStyles } from './visit-history-row-styles';
 
@@ -84,7 +85,7 @@ export const VisitHistoryRow = componentFactory(
 
       override render(): ReactNode {
         const { visit, testID } = this.props;
-        const date = visit.completed_at ?? visit.scheduled_at ?? visit.submitted_at;
+        const date = getVisitDate(visit);
         return super.render(
           <ContainerView style={this.style('line')} testID={testID}>
             <Icon icon="fal-fa-clipboard-list" style={this.style('icon')} />
