@@ -29,6 +29,8 @@ interface FieldError {
 
 export class ComponentForms<P = {}, S = {}> extends ComponentDocuments<P, S> {
   declare onFormReferenceSet?: (form: FormReference) => unknown;
+  /** What was sent in vain may have arrived all the same, so that a change back is a change, too. */
+  _unanswered: ReadonlySet<string> = new Set();
 
   override setAwaiting(name: string): void {
     super.setAwaiting(name);
@@ -111,7 +113,8 @@ export class ComponentForms<P = {}, S = {}> extends ComponentDocuments<P, S> {
   }
 
   hasFormDataChanged(data: FormData, name = 'form'): boolean {
-    return formDataHasChanged(this._findForm(name)?.getGivenData?.() ?? {}, data);
+    const given = this._findForm(name)?.getGivenData?.() ?? {};
+    return this._unanswered.size > 0 || formDataHasChanged(given, data);
   }
 
   /**
@@ -121,8 +124,18 @@ export class ComponentForms<P = {}, S = {}> extends ComponentDocuments<P, S> {
   getChangedData<T extends FormData>(data: T, record: object = {}, name = 'form'): T {
     const given = this._findForm(name)?.getGivenData?.();
     const isNew = ([field, value]: [string, unknown]) =>
-      formDataHasChanged({ value: given?.[field] }, { value }) || (noe(get(record, field)) && !noe(value));
+      this._unanswered.has(field) ||
+      formDataHasChanged({ value: given?.[field] }, { value }) ||
+      (noe(get(record, field)) && !noe(value));
     return Object.fromEntries(Object.entries(data).filter(isNew)) as T;
+  }
+
+  /** Sends what `getChangedData` has found. */
+  async sendChanges<T>(changes: object, send: () => T | PromiseLike<T>): Promise<T> {
+    this._unanswered = new Set(Object.keys(changes));
+    const answer = await send();
+    this._unanswered = new Set();
+    return answer;
   }
 
   showValidationError(message: string): Closer | undefined {

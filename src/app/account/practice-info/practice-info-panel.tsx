@@ -33,7 +33,8 @@ export const PracticeInfoPanel = componentFactory(
         const data = await this.getFormData();
         if (!this.hasFormDataChanged(data)) return;
         const practice = this.state.practice!;
-        await this.runDataAction('updatePractice', practice.id, this.getChangedData(data, practice));
+        const changes = this.getChangedData(data, practice);
+        await this.sendChanges(changes, () => this.runDataAction('updatePractice', practice.id, changes));
         this.showToastSuccess(this.langTerm('successfully_updated_information'));
       }
 

@@ -77,13 +77,7 @@ async function showScreen(insurance: Insurance) {
 }
 
 it.each<[string, Insurance, UserData, Insurance[], boolean]>([
-  [
-    'the holder’s last name alone',
-    OWN,
-    { last_name: 'Moor' },
-    [{ ...OWN, policy_holder_last_name: 'Moor' }],
-    true,
-  ],
+  ['the holder’s last name alone', OWN, { last_name: 'Moor' }, [{ policy_holder_last_name: 'Moor' }], true],
   ['the ZIP code', OWN, { ...FORM, address: { zip: '04101' } }, [], true],
   ['the phone', OWN, { ...FORM, phone_cell: '2075550100' }, [], false],
   [

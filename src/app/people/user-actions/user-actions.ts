@@ -84,9 +84,6 @@ export const UserActions = mixinFactory(
         };
       }
 
-      /** What was sent in vain may have arrived all the same, so that a change back is a change, too. */
-      _unanswered: ReadonlySet<string> = new Set();
-
       override componentMounted() {
         super.componentMounted();
         // Only a head start: whoever needs the document reads it again, and shows a failure then.
@@ -120,16 +117,12 @@ export const UserActions = mixinFactory(
         // The form shows the language of the screens, which the account may not have taken when it was chosen.
         const language = areLocaleEquals(user?.locale, data.language) ? user?.locale : null;
         const onFile = { ...user, address: this.state.address, language };
-        const unanswered = Object.entries(data).filter(([name]) => this._unanswered.has(name));
-        const changes = force
-          ? data
-          : { ...Object.fromEntries(unanswered), ...this.getChangedData(data, onFile, form) };
+        const changes = force ? data : this.getChangedData(data, onFile, form);
         if (!force && noe(changes)) return { success: true, willNavigate: false };
 
         const zip = this.state.address?.zip;
-        this._unanswered = new Set(Object.keys(changes));
-        await this.runAction({ name: 'updateUser', awaiting }, user!, changes);
-        this._unanswered = new Set();
+        const send = () => this.runAction({ name: 'updateUser', awaiting }, user!, changes);
+        await this.sendChanges(changes, send);
         if (data.timezone && options.updateTimezone !== false) handleTZUpdateForUser(data.timezone);
 
         const isInsured =
@@ -156,10 +149,7 @@ export const UserActions = mixinFactory(
             practiceID: this.getStore(({ state, selectors }) => selectors.getCurrentPracticeID(state)),
             userID: user?.id,
             healthRecord,
-            insuranceData: this.host.cleanupInsuranceData({
-              ...healthRecord?.document?.insurance,
-              ...toPolicyHolder(data),
-            }),
+            insuranceData: this.host.cleanupInsuranceData(toPolicyHolder(data)),
           },
         );
         return true;

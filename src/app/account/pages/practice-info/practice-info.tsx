@@ -75,7 +75,8 @@ pageFactory(
         if (this.hasFormDataChanged(values)) {
           const { practice, address } = this.state;
           const changes = this.getChangedData(values, { ...practice, address });
-          await this.runTransitionAction('updatePractice', practice!.id, changes);
+          const send = () => this.runTransitionAction('updatePractice', practice!.id, changes);
+          await this.sendChanges(changes, send);
           this.showToastSuccess(this.langTerm('successfully_updated_information'));
         }
         await this.navigateNext();
