@@ -88,6 +88,29 @@ test('in a call, both sides learn what the other wrote while the live connection
   await provider.sees(writers.patient);
 });
 
+test('a provider reads what the patient has entered since they were looked at, a moment before the call and during it', async () => {
+  const { vault } = application.world;
+  const provider = await enter(application, 'provider', { device: 'desktop' });
+  const { vault_id, health_doc_id } = visitOf(GEORGE);
+  const give = (response: string) =>
+    vault.write(vault_id, health_doc_id, { reason: { name: 'reason', label: 'Reason', response } });
+  const sideBar = provider.page.getByTestId('sideBar');
+  give('Blood pressure');
+  await provider.pressText(GEORGE);
+  await provider.sees(sideBar.getByText('Blood pressure'));
+  give('Chest pain');
+  await provider.press('joinVisit0');
+  await provider.reaches('VideoChatPage');
+  await provider.sees(sideBar.getByText('Chest pain'));
+
+  await provider.press('patientProfileSideBarTab');
+  await provider.finds('healthRecords');
+  await provider.seesNoMore(sideBar.getByRole('progressbar'));
+  application.answerHealthQuestions(GEORGE);
+  await provider.press('insurance');
+  await provider.sees('Patient has opted not to use insurance.');
+});
+
 test('a chat that could not be read says so, counts nothing as read, and loads with the next message', async () => {
   const countRead = () => application.countRequests('/chat_last_read_at');
   georgeSays('I am allergic to penicillin');

@@ -82,6 +82,17 @@ test('the visit, its patient and what they answered become those that are worked
   expect(store.selectors.getVisitType(store.getState(), 5)).toBeDefined();
 });
 
+test('a vault that is away keeps no provider out of a call whose answers were read before', async () => {
+  store.dispatch(
+    store.actions.updatePHI({ id: 'a', vaultID: 'vault', document: { reason: { response: 'Cough' } } }),
+  );
+  store.dispatch(store.actions.updateVisits(inA));
+  worker.getHealthDocument = () => Promise.reject(new Error('away'));
+  await expect(load(inA)).rejects.toThrow('away');
+  expect(await loadVisitIntoSession.call(worker, inA as Visit, { force: true })).toBe(true);
+  expect(session().visit.questions).toEqual([{ response: 'Cough' }]);
+});
+
 describe('the newest call wins', () => {
   test.each([
     ['the first answers last', ['b', 'a']],

@@ -84,13 +84,16 @@ async function readVisitDocument(
   visit: Visit,
   options: DocumentOptions,
 ) {
-  const entry = selectors.getVisitHealthRecord(getState(), visit.id) ?? {
-    vaultID: visit.vault_id,
-    documentID: visit.health_doc_id,
-  };
-  return (await this.getHealthDocument(asTrackableRecord(entry, 'visit', visit.id), options)) as
-    | HealthDocument
-    | undefined;
+  const held = selectors.getVisitHealthRecord(getState(), visit.id);
+  const entry = held ?? { vaultID: visit.vault_id, documentID: visit.health_doc_id };
+  try {
+    const document = await this.getHealthDocument(asTrackableRecord(entry, 'visit', visit.id), options);
+    return document as HealthDocument | undefined;
+  } catch (error) {
+    // A vault that is away for a moment must not keep a provider out of the call.
+    if (options.force && held?.document) return held.document;
+    throw error;
+  }
 }
 
 async function readVisitType(

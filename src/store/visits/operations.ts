@@ -27,7 +27,8 @@ export async function selectVisit(this: VisitWorker, visit: Visit): Promise<bool
   const store = this.getStore();
   void this.enterSession({ currentlySelectedVisitID: visit.id });
   try {
-    return await loadVisitIntoSession.call(this, visit, { awaitingState: 'loadVisit' });
+    // The patient may have checked in with another reason since it was last looked at.
+    return await loadVisitIntoSession.call(this, visit, { awaitingState: 'loadVisit', force: true });
   } catch (error) {
     // The row that is marked and the patient beside it must stay one visit.
     if (store?.selectors.getCurrentlySelectedVisitID(store.getState()) === visit.id) {

@@ -29,3 +29,28 @@ it('offers another try at a health record that could not be read', async () => {
   await until(() => findByText('Patient has not completed this part of the registration process.'));
   expect(getPHIDocument).toHaveBeenCalledTimes(2);
 });
+
+it('lists the allergies of a patient who has entered their first one since the record was read', async () => {
+  const phh = { medication_allergies: [{ name: 'Penicillin' }] };
+  shown = await showWithService({
+    rarezeAPI: { getVisits: async () => ({ data: { visits: [] } }) },
+    vozezaAPI: {
+      phiDocumentNeedsLoading: (_reader: unknown, _record: unknown, { force = false }) => force,
+      getPHIDocument: async () => {
+        await shown.write({ phi: [{ id: 'noah', vaultID: 'vault', document: { phh, confirmed_phh: phh } }] });
+      },
+    },
+  });
+  const patient = { id: 2, email: 'b@x.test', role: 'patient', vault_health_doc_id: 'noah' } as const;
+  await shown.write({
+    users: [
+      { id: 1, email: 'a@x.test', role: 'physician', health_record_enabled_items: ['allergies'] },
+      patient,
+    ],
+    phi: [{ id: 'noah', vaultID: 'vault', document: {} }],
+    session: { currentUserID: 1, masterUserID: 1 },
+  });
+  await shown.show(<PatientProfilePanel patient={patient} />);
+  await press('Health Records');
+  await until(() => findByText('Medication Allergies'));
+});

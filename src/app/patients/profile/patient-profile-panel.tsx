@@ -109,7 +109,9 @@ export const PatientProfilePanel = componentFactory(
       async getUserHealthDocument(patient: User): Promise<void> {
         const record = this.getStore(({ state, selectors }) => selectors.getUserHealthRecord(state, patient));
         try {
-          const document = await this.getHealthDocument(record, { awaitingState: 'healthDocument' });
+          // Without the first allergy that a patient enters during the call, there would be no list to open.
+          const options = { awaitingState: 'healthDocument', force: true };
+          const document = await this.getHealthDocument(record, options);
           await this.getStore()?.finalizeDispatch();
           this._setStateOf(patient, { documentStatus: 'loaded' });
           if (document && !document.confirmed_phh) await this.startChartConfirmation(record);

@@ -70,7 +70,8 @@ export const VideoChatActions = mixinFactory(
           }
           await storeVisitChanges(this.getStore(), started, {});
           // Whoever has turned to another patient meanwhile stays there.
-          const isInSession = await this.loadVisitIntoSession(started, { asked });
+          // With the reason that the patient gave last.
+          const isInSession = await this.loadVisitIntoSession(started, { asked, force: true });
           if (!navigate) return;
           if (!isInSession) return void this.tellOfCall(started);
           // The side bar of a call must not take itself for that of the tab from which the call was entered.

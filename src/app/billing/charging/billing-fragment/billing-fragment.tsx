@@ -77,7 +77,9 @@ export const BillingFragment = componentFactory(
         if (!store) return;
         const { selectors, getState } = store;
         if (selectors.practiceAcceptsInsurance(getState()))
-          await this.getHealthDocument(selectors.getUserHealthRecord(getState(), visit.patient_id));
+          await this.getHealthDocument(selectors.getUserHealthRecord(getState(), visit.patient_id), {
+            force: true,
+          });
         if (selectors.getVisitPriceFlow(getState(), visit) === 'pending')
           await this.getVisitPriceAction(
             visit,

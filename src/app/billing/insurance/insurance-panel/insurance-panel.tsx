@@ -54,7 +54,8 @@ export const InsurancePanel = componentFactory(
         const { healthRecord, user } = this.state;
         this.setState({ hasLoadFailed: false });
         if (!healthRecord) return;
-        this.runDataAction('loadInsuranceData', { healthRecord, user: user! }).catch(() => {
+        // The patient may have changed it a moment ago, during the call.
+        this.runDataAction('loadInsuranceData', { healthRecord, user: user! }, { force: true }).catch(() => {
           if (user?.id === this.state.user?.id) this.setState({ hasLoadFailed: true });
         });
       }
