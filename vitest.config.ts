@@ -73,8 +73,8 @@ export default mergeConfig(
             expect: { poll: { timeout: 60_000, interval: 100 } },
             // A machine that others share now and then holds up a browser for longer than that.
             retry: process.env['CI'] ? 1 : 0,
-            // Each file has a browser or two of its own, which use more than a core.
-            maxWorkers: Math.max(1, Math.floor(availableParallelism() * 0.65)),
+            // Each file has a browser or two of its own, which need two cores. More at once are no quicker.
+            maxWorkers: Math.max(1, Math.floor(availableParallelism() / 2)),
             sequence: { groupOrder: 1 },
           },
         },

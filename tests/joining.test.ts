@@ -160,7 +160,8 @@ test.each(VIEWS)(
     const signedOut = person.page
       .context()
       .waitForEvent('request', (request) => request.url().includes('/sign_out?'));
-    await signOut(person);
+    // The page is loaded anew before it could answer.
+    await person.page.evaluate(() => void app.logout());
     await signedOut;
     await expect.poll(() => person.page.context().pages().length).toBe(1);
   },

@@ -37,7 +37,8 @@ it('lists the allergies of a patient who has entered their first one since the r
     vozezaAPI: {
       phiDocumentNeedsLoading: (_reader: unknown, _record: unknown, { force = false }) => force,
       getPHIDocument: async () => {
-        await shown.write({ phi: [{ id: 'noah', vaultID: 'vault', document: { phh, confirmed_phh: phh } }] });
+        const phi = [{ id: 'noah', vaultID: 'vault', document: { phh, confirmed_phh: phh } }];
+        await shown.store.multiDispatchUpdate({ data: { phi } });
       },
     },
   });
