@@ -9,6 +9,7 @@ import type { ChildState } from './child-states';
 import { modalManagerStyles } from './modal-manager-styles';
 import type { CloseRequest } from './overlay';
 import { Paper } from './paper';
+import { settle } from './settle';
 import { type TransitionChildProps, TransitionGroup } from './transition-group';
 
 /** What the stack reads of a modal; any element that has it can be pushed. */
@@ -74,8 +75,7 @@ export const ModalManager = componentFactory(
         const [shown, former] = [lastOf(modals), lastOf(before)];
         if (!shown || shown.props.id === former?.props.id || !(shown.props.unasked || former?.props.unasked))
           return;
-        this.setState({ isSettling: true });
-        this.delay(() => this.setState({ isSettling: false }), SETTLING_MS, 'settling');
+        settle(this, SETTLING_MS);
       }
 
       async closeCurrentModal() {

@@ -14,6 +14,7 @@ import {
   type NavigatorServices,
   type ResolveContext,
   releasePendingChanges,
+  settle,
   type TransitionChildProps,
   TransitionGroup,
   type Values,
@@ -59,8 +60,6 @@ type PageInstance = Component & { renderPageHeaderBar?(): ReactElement | null };
 
 /** Lets a page that was just drawn come to rest before it slides. Milliseconds. */
 const SLIDE_DELAY = 50;
-/** The second half of a double press on "No" must not answer the next page's question. Milliseconds. */
-const SETTLING_MS = 500;
 const WITHOUT_PRESSES: TransitionChildProps = { pointerEvents: 'none' };
 /** From the page's making to its header bar. */
 const HEADER_DELAY = 25;
@@ -209,8 +208,8 @@ export const Navigator = componentFactory(
         });
         const focussed = this.getCurrentlyFocussedComponent() as { blur?(): void } | null;
         if (focussed) this.delay(() => focussed.blur?.());
-        this.setState({ isSettling: true });
-        this.delay(() => this.setState({ isSettling: false }), SETTLING_MS, 'settling');
+        // The second half of a double press on "No" must not answer the next page's question.
+        settle(this);
         this._isFrozen = true;
         this.emit('sceneMounting', route);
         return sleep(SLIDE_DELAY);

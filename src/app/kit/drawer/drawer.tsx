@@ -6,6 +6,7 @@ import {
   type Handler,
   type ResolveContext,
   type StyleInput,
+  settle,
   TouchableOpacity,
   type Values,
 } from '@/framework';
@@ -38,7 +39,6 @@ interface DrawerState {
 }
 
 const DIM_OPACITY = 0.8;
-const SETTLING_MS = 500;
 
 /** Slides in over the page or beside it, and out again. What it holds stays as it was. */
 export const Drawer = componentFactory(
@@ -91,15 +91,11 @@ export const Drawer = componentFactory(
       visible(isVisible?: boolean): unknown {
         if (isVisible === undefined || isVisible === this.state.visible) return this.state.visible;
         this._wasShown = true;
-        this.setState({
-          visible: isVisible,
-          hidden: !isVisible && this.state.hidden,
-          isSettling: isVisible,
-        });
+        this.setState({ visible: isVisible, hidden: !isVisible && this.state.hidden });
+        if (isVisible) settle(this);
         this.setGlobalVisibility(isVisible);
         this._followBackButton();
         this._slide();
-        this.delay(() => this.setState({ isSettling: false }), SETTLING_MS, 'settling');
         this.callProvidedCallback(isVisible ? 'onVisible' : 'onHidden');
         this.callProvidedCallback('onVisibilityChange', [isVisible]);
         return undefined;
