@@ -13,8 +13,8 @@ import {
   EMPTY_ENTRY,
   entryOfFavorite,
   isAllowedSchedule,
+  updateDirections,
   updateDispense,
-  writeDirections,
 } from './prescription-entry';
 
 interface EntryProps {
@@ -38,7 +38,7 @@ interface EntryState {
   /** The service's record of the chosen drug and strength. */
   medicationData: Medication | undefined;
   verdict: Verdict;
-  /** Somebody has typed the directions, so the form doesn't write them anew with the dose. */
+  /** Somebody has typed the directions: with the dose, only the form's own sentence among them changes. */
   customDirections: boolean;
   favoriteMedications: readonly PrescriptionFavorite[];
   /** The list of favourites is open. */
@@ -111,8 +111,8 @@ export const EntryEditing = mixinFactory(
             actionTarget: 'dispenseAmount',
             targetType: 'field',
           });
-        if (touches('dose', 'frequency', 'dispenseUnitID') && entry.frequency && !this.state.customDirections)
-          entry.directionsToPatient = writeDirections(entry);
+        if (touches('dose', 'frequency', 'dispenseUnitID') && entry.frequency)
+          entry.directionsToPatient = updateDirections(this.state.entry, entry, this.state.customDirections);
         // The box was ticked only to say that the entry is a favourite, which it no longer is.
         const unticked = this.state.isLoadedFromFavorite && {
           isLoadedFromFavorite: false,

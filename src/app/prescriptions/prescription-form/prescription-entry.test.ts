@@ -7,6 +7,7 @@ import {
   isAllowedSchedule,
   toEditedPrescription,
   toRequestValues,
+  updateDirections,
   updateDispense,
   writeDirections,
 } from './prescription-entry';
@@ -40,6 +41,20 @@ test.each([
 });
 
 test.each([
+  [
+    'words after the sentence stay',
+    'Use 2 Tablets every day. Take with food.',
+    'Use 1 Tablet every day. Take with food.',
+  ],
+  ['words within it, too', 'Use 2 Tablets every day with food.', 'Use 1 Tablet every day with food.'],
+  ['other words stay whole', 'One in the morning.', 'One in the morning.'],
+])('a new dose stands in typed directions: %s', (_name, typed, directionsToPatient) => {
+  const before = { ...EMPTY_ENTRY, dose: '2', dispenseUnitID: TABLET, frequency: '(qd) Every day' };
+  const entry = { ...before, directionsToPatient: typed };
+  expect(updateDirections(entry, { ...entry, dose: '1' }, true)).toBe(directionsToPatient);
+});
+
+test.each([
   ['0', true],
   [0, true],
   ['2', false],
@@ -65,6 +80,7 @@ const KNOWN = { medicationName: 'Metformin ER (oral)', frequency: '(qd) Every da
 
 test.each([
   ['completed by its summary', {}, {}, KNOWN],
+  ['completed where words were added', { instructions: 'Use 2 Tablets every day with food.' }, {}, KNOWN],
   ['completed where the directions were typed', { instructions: 'With food' }, {}, KNOWN],
   [
     'never shown as another drug',

@@ -70,7 +70,7 @@ export function entryOfPrescription(
   const { directionsToPatient: directions } = order;
   // Directions that somebody typed don't tell the dose: the amount does.
   const isOfOrder = /^Use /.test(directions)
-    ? writeDirections(dosed) === directions
+    ? directions.includes(writeSentence(dosed))
     : !needsDispenseInput(dosed) && computeDispense(dosed) === order.dispense;
   return isOfOrder ? dosed : named;
 }
@@ -110,6 +110,21 @@ export function writeDirections(entry: PrescriptionEntry): string {
   const unit = !needsDispenseInput(entry) && UNITS.find(({ id }) => id === entry.dispenseUnitID);
   const amount = unit ? [asNumberText(entry.dose), pluralize(unit.name, Number(entry.dose))] : [];
   return ['Use', ...amount, findFrequency(entry.frequency)?.note].filter(Boolean).join(' ');
+}
+
+/** The sentence up to its full stop, after which people write on: "… twice a day with food." */
+const writeSentence = (entry: PrescriptionEntry) => writeDirections(entry).replace(/\.$/, '');
+
+/** The directions after a change of the dose. What was typed around the form's own sentence stays. */
+export function updateDirections(
+  before: PrescriptionEntry,
+  after: PrescriptionEntry,
+  isTyped: boolean,
+): string {
+  const { directionsToPatient: text } = before;
+  if (before.frequency && text.includes(writeSentence(before)))
+    return text.replace(writeSentence(before), writeSentence(after));
+  return isTyped ? text : writeDirections(after);
 }
 
 /** Only a schedule that reads as 0 is known to be no controlled substance. */
