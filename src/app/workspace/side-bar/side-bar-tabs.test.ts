@@ -3,7 +3,7 @@ import { expect, it } from 'vitest';
 import { DataStore, type Visit } from '@/store';
 import { isChartDue, listSideBarTabs } from './side-bar-tabs';
 
-const IDS = { physician: 1, patient: 2, attendee: 3, colleague: 4 };
+const IDS = { physician: 1, patient: 2, attendee: 3, colleague: 4, visit_manager: 5 };
 
 async function listTabs(
   viewer: keyof typeof IDS,
@@ -61,6 +61,8 @@ it.each<[keyof typeof IDS, Partial<Visit> | null, string, string]>([
   ['physician', { state: 'completed' }, HOME, 'summary profile attachments chart eprescribe payments chat'],
   ['colleague', { state: 'completed' }, HOME, 'summary profile attachments chart eprescribe chat'],
   ['physician', { state: 'scheduled' }, HOME, 'summary profile attachments chart scheduler chat'],
+  ['visit_manager', { state: 'scheduled' }, HOME, 'summary profile attachments scheduler chat'],
+  ['patient', { state: 'scheduled' }, HOME, 'summary profile attachments chat'],
   [
     'physician',
     { state: 'completed', kind: 'quick_entry' },

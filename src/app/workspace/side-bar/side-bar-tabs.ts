@@ -4,9 +4,9 @@ import {
   canChartVisit,
   isAttendeeUser,
   isHistoricalVisit,
+  isPatientOrAttendeeUser,
   isPatientUser,
   isProviderUser,
-  isSchedulerUser,
   isVisitActive,
   type PreferenceName,
   type Selectors,
@@ -60,7 +60,8 @@ export function listSideBarTabs(state: StoreState, selectors: Selectors): SideBa
       mode === 'scheduled' &&
       canSchedule &&
       !isQuickEntry &&
-      (isProvider || isSchedulerUser(user)) &&
+      // Whoever sees the practice's appointments is offered to move them.
+      (isProvider || !isPatientOrAttendeeUser(user)) &&
       selectors.getCurrentSidebarSubMode(state) !== 'VisitHistoryPage',
     chat: selectors.getVisitTypePreference(
       state,
