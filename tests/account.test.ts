@@ -4,7 +4,7 @@ import { PASSWORD } from './application';
 import { runFreshApplication } from './fixture';
 import { chooseInsurer, enterChild } from './journeys/shared-steps';
 import { Person, VIEWS, type View } from './person';
-import { enter, goTo } from './shortcuts';
+import { enter, goTo, signOut } from './shortcuts';
 
 const application = await runFreshApplication();
 
@@ -312,15 +312,21 @@ test('the identity check offers only the contacts that were just loaded', async 
   await patient.reaches('MFAConfirmCodePage');
 });
 
-test('the e-mail address is changed with a password from before the strength rules', async () => {
+test('a new e-mail address, given with a password from before the strength rules, is remembered on the device', async () => {
   application.world.accounts.get(application.user('patient').id)!.password = 'old';
-  const patient = await comeIn('patient', 'phone', 'old');
+  const patient = await Person.open(application, 'patient');
+  await patient.press('remember_me');
+  await patient.signIn('patient@example.test', 'old');
+  await patient.reaches('UpcomingVisitPage');
   await goTo(patient, 'account', 'SettingsPage');
   await patient.paste('email', 'elena@example.test');
   await patient.paste('currentPasswordForEmail', 'old');
   await patient.press('updateEmail');
   await patient.reads(/^Email updated successfully/);
   expect(application.user('elena').first_name).toBe('Elena');
+  await signOut(patient);
+  await patient.reaches('LoginPage');
+  await expect.poll(() => patient.control('email').inputValue()).toBe('elena@example.test');
 });
 
 test('another try at saving channels sends only what failed', async () => {

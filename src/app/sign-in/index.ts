@@ -12,5 +12,10 @@ export {
 export { biometryTypeToString } from './biometry-types';
 export { showInCard } from './card-mode';
 export { AuthBasePage } from './pages/auth-base/auth-base';
-export { forgetKeyOfOthers, loadAuthParams, updateAuthParams } from './remembered-account';
+export {
+  changeRememberedEmail,
+  forgetKeyOfOthers,
+  loadAuthParams,
+  updateAuthParams,
+} from './remembered-account';
 export { AZADB2C_LOGIN_TYPE, DEFAULT_LOGIN_TYPE, getAzadb2cProvider } from './single-sign-on';

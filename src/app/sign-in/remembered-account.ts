@@ -54,6 +54,14 @@ export const updateAuthParams = (changes: RememberedAccount) =>
 export const rememberForm = ({ email, rememberMe, ...form }: RememberedAccount) =>
   updateAuthParams({ ...form, rememberMe, email: rememberMe ? String(email ?? '') : undefined });
 
+/** Who changes their address signs in with the new one. */
+export const changeRememberedEmail = (from: string | null | undefined, to: string) =>
+  inTurn(async () => {
+    const record = await read();
+    if (record.email && record.email.toLowerCase() === from?.toLowerCase())
+      await write({ ...record, email: to });
+  });
+
 /**
  * Whoever signs in must not find the key that somebody else has made on this device: it would open that one's account
  * when they turn it on.

@@ -12,6 +12,7 @@ import {
 import {
   biometricKeysExist,
   biometryTypeToString,
+  changeRememberedEmail,
   getBiometricSensor,
   loadAuthParams,
   updateAuthParams,
@@ -124,6 +125,7 @@ export const SettingsPanel = componentFactory(
           send: () => this.rarezeAPI('updateUserEmail', { ...change, userID: user.id }),
           find: async () => (await this.rarezeAPI('getUser', {}))?.current_user?.email === change.email,
         });
+        await changeRememberedEmail(user.email, change.email);
         await this.getStore()?.multiDispatchUpdate({
           data: { users: [{ id: user.id, email: change.email }] },
         });
