@@ -145,7 +145,11 @@ export const Picker = componentFactory(
 
       _search(): void {
         const text = this._pendingSearch ?? '';
+        const { id } = this.getRecord() ?? {};
         this._cancelSearch();
+        // A choice that can't be read any more must not go on counting, such as in a filter.
+        if (id !== undefined && id !== ALL_ID && text !== this.getRecordName(this.getRecord()))
+          this.value(null, { userInitiated: true });
         this._showMatches(text);
         this.clearError();
         this.callProvidedCallback('onTextChange', [text, true]);

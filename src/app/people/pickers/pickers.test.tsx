@@ -55,6 +55,19 @@ it('searches once after typing has paused, and drops the answer that the search 
   expect(onChange.mock.calls.map(([patient]) => patient.id)).toEqual([2]);
 });
 
+it.each(['', 'ben'])('whom the text "%s" has taken the place of is chosen no more', async (text) => {
+  const searchPatients = async () => pageOf([person(1, 'Ada Abbott')]);
+  shown = await showWithService({ rarezeAPI: { searchPatients } }, 'desktop');
+  const onChange = vi.fn();
+  await shown.show(
+    <SelectPatientField testID="picker" value={person(1, 'Ada Abbott')} onChange={onChange} />,
+  );
+  await open();
+  await type(inputOf('picker'), text);
+  await act(() => vi.waitFor(() => expect(onChange).toHaveBeenCalled(), 3000));
+  expect([onChange.mock.calls.map(([patient]) => patient), inputOf('picker').value]).toEqual([[null], text]);
+});
+
 it('takes no press for a moment where a search has put another patient', async () => {
   const [ada, ben, other] = [person(1, 'Ada Abbott'), person(2, 'Ben Brandt'), person(3, 'Ben Brandt')];
   const searchPatients = async ({ search }: { search: string }) => pageOf(search ? [other] : [ben, ada]);
