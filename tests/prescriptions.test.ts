@@ -264,7 +264,10 @@ test('a prescription is written once and sent once, whichever answers are lost o
   await person.sees('Line is down');
   await person.sees('Ready for Submission');
 
-  // Whoever goes back to the summary is told that no pharmacy knows of them yet.
+  // Whoever comes back to the summary is told that no pharmacy knows of them yet.
+  await person.page.reload();
+  await person.reaches('WaitingRoomPage');
+  await loadVisit(person, FINISHED);
   await openSummary();
   await person.sees('Ready for Submission');
   await person.pressText('ePrescribe');

@@ -82,7 +82,7 @@ import './visit-request/pages/visit-details/visit-details';
 import './visit-request/pages/visit-type/visit-type';
 import './visits/pages/visit-history/visit-history';
 import './visits/pages/visit-info/visit-info';
-import './visits/pages/visit-summary/visit-summary';
+import './workspace/pages/visit-summary/visit-summary';
 import './visit-request/pages/visit-survey/visit-survey';
 import './workspace/pages/waiting-room/waiting-room';
 import './chrome/modals';

@@ -29,7 +29,12 @@ export {
 export { visitViewPanelStyles } from './lists/visit-view-panel/visit-view-panel-styles';
 export { VisitsPanel } from './lists/visits-panel/visits-panel';
 export { ProviderHomeBasePage } from './pages/provider-home-base/provider-home-base';
-export { HEALTH_RECORD_PARTS, SummaryBasePage, type SummaryLink } from './pages/summary-base/summary-base';
+export {
+  HEALTH_RECORD_PARTS,
+  SummaryBasePage,
+  type SummaryButton,
+  type SummaryLink,
+} from './pages/summary-base/summary-base';
 export { turnToVisitPatient } from './pages/turn-to-visit-patient';
 export { unpinSideBar } from './pages/unpin-side-bar';
 export { PatientReassignedModal } from './reassigning/patient-reassigned-modal';

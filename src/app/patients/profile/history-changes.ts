@@ -31,5 +31,11 @@ export const listChangesToConfirm = (document: HealthDocument | null | undefined
     TO_CONFIRM.filter((wanted) => wanted === name),
   );
 
+/** The first sight of a history acknowledges it. One that couldn't be read may hold anything. */
+export const isHistoryAcknowledged = (document: HealthDocument | null | undefined) =>
+  document?.confirmed_phh
+    ? listChangesToConfirm(document).length === 0
+    : Boolean(document) && isHealthRecordEmpty(document);
+
 export const isHealthRecordEmpty = (document: HealthDocument | null | undefined) =>
   listsOf(document?.phh).every(([, list]) => noe(list));

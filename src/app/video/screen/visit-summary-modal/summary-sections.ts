@@ -1,3 +1,5 @@
+import { isHistoryAcknowledged } from '@/app/patients';
+import { getOrdersLeft } from '@/app/prescriptions';
 import { langTerm, type TermKey } from '@/language';
 import { isVisitPaid, type Selectors, type StoreState } from '@/store';
 
@@ -14,12 +16,16 @@ export function getSummarySections(state: StoreState, selectors: Selectors): Sum
   const visit = selectors.getCurrentVisit(state);
   const attachments = visit?.attachments?.length ?? 0;
   const isSigned = Boolean(visit?.signed_at);
+  const patient = selectors.getCurrentVisitPatient(state);
+  const isAcknowledged =
+    !selectors.getVisitTypePreference(state, 'phi_require_chart_confirmation', false) ||
+    isHistoryAcknowledged(selectors.getUserHealthRecord(state, patient)?.document);
   const unsent = selectors.getSavedPrescription(state).length;
-  const isRefused = selectors.getSubmittedPrescription(state).some(({ error_message }) => error_message);
+  const ordersLeft = getOrdersLeft(state, selectors);
   const isPaid = Boolean(visit?.has_been_paid) || isVisitPaid(visit);
   const isChargeable =
     selectors.isBillingRequired(state) &&
-    Boolean(selectors.getUserCreditCardInfo(state, selectors.getCurrentVisitPatient(state))) &&
+    Boolean(selectors.getUserCreditCardInfo(state, patient)) &&
     selectors.isUserAbleToChargeCurrentVisit(state, selectors.getCurrentUser(state)) &&
     selectors.getVisitTypePreference(
       state,
@@ -33,8 +39,8 @@ export function getSummarySections(state: StoreState, selectors: Selectors): Sum
     {
       langTerm: 'health_records',
       icon: 'fal-fa-notes-medical',
-      completed: true,
-      status: langTerm('acknowledged'),
+      completed: isAcknowledged,
+      status: langTerm(isAcknowledged ? 'acknowledged' : 'not_acknowledged'),
       testID: 'visitSummaryHealthRecord',
     },
     {
@@ -54,15 +60,15 @@ export function getSummarySections(state: StoreState, selectors: Selectors): Sum
     selectors.getVisitEprescribeRequired(state) && {
       langTerm: 'eprescribe',
       icon: 'fal-fa-prescription',
-      // No pharmacy has an order that is still to be sent, or one whose sending failed.
-      completed: unsent === 0 && !isRefused,
-      status: unsent === 0 && isRefused ? langTerm('error') : `${unsent} ${langTerm('ready')}`,
+      completed: !ordersLeft,
+      status: ordersLeft === 'error' ? langTerm('error') : `${unsent} ${langTerm('ready')}`,
       testID: 'visitSummaryPrescribe',
     },
     isChargeable && {
       langTerm: 'payments',
       icon: 'fal-fa-dollar-sign',
-      completed: isPaid,
+      // With a reason for no charge nothing is left to do.
+      completed: isPaid || Boolean(visit?.reason_for_no_charge),
       status: langTerm(isPaid ? 'charged' : 'not_charged'),
       testID: 'visitSummaryPayments',
     },

@@ -34,9 +34,13 @@ test.each([
     { submittedPrescription: [{ ...ORDER, error_message: 'Refused' }] },
     'Error',
   ],
-])('%s is not taken for sent', async (_order, orders, status) => {
+  ['the service not answering', undefined, 'Error'],
+])('with %s nothing is taken for sent', async (_order, orders, status) => {
   const prescription = { savedPrescription: [], submittedPrescription: [], ...orders };
-  const getPrescriptionsByVisitID = async () => ({ visit: { id: 1, prescription } });
+  const getPrescriptionsByVisitID = async () => {
+    if (!orders) throw new Error('The connection was cut');
+    return { visit: { id: 1, prescription } };
+  };
   const rarezeAPI = { getPrescriptionsByVisitID, getVisit: async () => ({}) };
   const { store, write, show, close } = await showWithService({ rarezeAPI }, 'desktop');
   await write({
@@ -50,5 +54,29 @@ test.each([
       expect.objectContaining({ langTerm: 'eprescribe', status, completed: false }),
     ),
   );
+  await close();
+});
+
+const LATEX = { allergies_general: ['Latex'] };
+const NONE = { allergies_general: ['none'] };
+
+test.each([
+  ['a history that a provider has seen as it is', { phh: LATEX, confirmed_phh: LATEX }, 'Acknowledged'],
+  ['an allergy since a provider has seen it', { phh: LATEX, confirmed_phh: NONE }, 'Not Acknowledged'],
+  ['a history that no provider has seen', { phh: LATEX }, 'Not Acknowledged'],
+  ['a patient without a history', { phh: {} }, 'Acknowledged'],
+  ['a history that was not read', undefined, 'Not Acknowledged'],
+])('%s: %s reads "%s"', async (_history, document, status) => {
+  const { store, write, close } = await showWithService({}, 'desktop');
+  const type = { id: 7, phi_require_chart_confirmation: true };
+  await write({
+    visit_types: [type],
+    users: [{ id: 11, email: 'n@x.test', role: 'patient', vault_health_doc_id: 'noah' }],
+    phi: [{ id: 'noah', vaultID: 'vault', document }],
+    visits: [{ id: 1, state: 'completed', visit_type_id: 7, patient_id: 11, practice_id: 12 }],
+    session: { visit: { visitID: 1 } },
+  });
+  const completed = status === 'Acknowledged';
+  expect(getSummarySections(store.getState(), store.selectors)[0]).toMatchObject({ status, completed });
   await close();
 });

@@ -35,6 +35,11 @@ export const VisitSummaryModal = componentFactory(
           selectors.getVisitEprescribeRequired(state),
         );
         if (isPrescribing && this.state.listState !== 'sending') void this.getPrescriptionsByVisitID();
+        // The patient may have entered an allergy during the call.
+        const healthRecord = this.getStore(({ state, selectors }) =>
+          selectors.getUserHealthRecord(state, selectors.getCurrentVisitPatient(state)),
+        );
+        this.getHealthDocument(healthRecord, { force: true }).catch(console.error);
       }
 
       override getButtons(): readonly ModalButtonEntry[] {

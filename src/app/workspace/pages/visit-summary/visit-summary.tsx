@@ -1,17 +1,16 @@
 import type { ReactNode } from 'react';
 import { AdvancedText, Button, ContainerView } from '@/app/kit';
+import { OrdersLeft } from '@/app/prescriptions';
+import { SummaryBasePage, type SummaryButton, type SummaryLink } from '@/app/visits';
 import type { ResolveContext, Values } from '@/framework';
 import { pageFactory, type RouteDeclaration } from '@/navigation';
 import { isVisitSigned } from '@/store';
-import { SummaryBasePage, type SummaryButton, type SummaryLink } from '../summary-base/summary-base';
 import { visitSummaryPageStyles } from './visit-summary-styles';
 
 interface VisitSummaryState {
   downloadsDisabled: boolean;
   isChartingEnabled: boolean;
   canPrescribe: boolean;
-  /** Orders that no pharmacy knows of yet. */
-  hasUnsentOrders: boolean;
   canCharge: boolean;
 }
 
@@ -30,9 +29,6 @@ pageFactory(
           downloadsDisabled: Boolean(selectors.getDownloadSummaryIsDisabled(state)),
           isChartingEnabled: selectors.getPracticePreferenceValue(state, 'charting_enabled'),
           canPrescribe: Boolean(selectors.getVisitEprescribeRequired(state)),
-          hasUnsentOrders:
-            selectors.getSavedPrescription(state).length > 0 &&
-            selectors.getPrescription(state).listState !== 'sending',
           canCharge:
             !selectors.isCurrentUserAPatient(state) &&
             selectors.isBillingRequired(state) &&
@@ -55,7 +51,7 @@ pageFactory(
       }
 
       override getPageLinks(): readonly SummaryLink[] {
-        const { isChartingEnabled, canPrescribe, hasUnsentOrders, canCharge } = this.state;
+        const { isChartingEnabled, canPrescribe, canCharge } = this.state;
         return [
           {
             caption: this.langTerm('chart'),
@@ -69,11 +65,7 @@ pageFactory(
             caption: this.langTerm('eprescribe'),
             icon: 'fal-fa-prescription',
             eventID: 'ePrescribe',
-            extraText: hasUnsentOrders && (
-              <AdvancedText style={this.style('completedText', 'incompleteText')}>
-                {this.langTerm('ready_for_submission')}
-              </AdvancedText>
-            ),
+            extraText: <OrdersLeft style={this.style('completedText', 'incompleteText')} />,
             shouldShow: () => canPrescribe,
             onPress: this._openPrescriptions,
           },
