@@ -180,6 +180,14 @@ describe('two people', () => {
     expect((await book()).body).toMatchObject({ error_codes: ['visit-schedule-already-taken'] });
   });
 
+  it('lists the next appointment first, whichever was booked first', async () => {
+    const provider = await signIn('provider@example.test');
+    const { body } = await provider.send('GET /api/v3/visits?status=scheduled');
+    const times = list(body).map((visit) => String((visit['attributes'] as Fields)['scheduled_at']));
+    expect(times.length).toBeGreaterThan(1);
+    expect(times).toEqual(times.toSorted());
+  });
+
   it('has one provider and is charged once, whoever else tries at the same moment', async () => {
     const [provider, other] = [await signIn('provider@example.test'), await signIn('provider2@example.test')];
     const [visit] = list((await other.send('GET /api/v3/visits?status=active')).body);

@@ -269,12 +269,12 @@ test('during a call the active tab collapses the side bar, and any tab expands i
 test('a booked visit is started early, and the history tab opens a past one and its summary', async () => {
   const provider = await openWaitingRoom('desktop');
   await provider.press('impendingSegmentTab');
-  await lists(provider, ELENA, HANNAH);
-  await provider.press('visitRowMoreLess0');
+  await lists(provider, HANNAH, ELENA);
+  await provider.press('visitRowMoreLess1');
   await provider.pressText('Start Visit');
   await provider.pressButton('Confirm');
   await provider.sees('Your patient was notified to join the visit.');
-  await provider.finds('joinVisit0');
+  await provider.finds('joinVisit1');
   await provider.press('waitingSegmentTab');
 
   await provider.press('visitHistoryTab');

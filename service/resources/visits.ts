@@ -31,6 +31,9 @@ const isForAnybody = (visit: Visit) => visit.prefers_first_available && visit.st
 
 const newest = (visit: Visit) => visit.completed_at ?? visit.submitted_at ?? visit.created_at;
 
+/** Who waits comes by their arrival, who is still to come by their appointment. */
+const turn = (visit: Visit) => visit.submitted_at ?? visit.scheduled_at ?? visit.created_at;
+
 /** Answers the visits of all segments that pass the filters. */
 function searchVisits({ world, user, token, data, request }: Call): { passing: Visit[]; total: number } {
   const status = text(data['status']) || 'waiting';
@@ -73,7 +76,9 @@ function searchVisits({ world, user, token, data, request }: Call): { passing: V
         Boolean(person?.full_name.toLowerCase().includes(search)))
     );
   });
-  passing.sort((one, other) => newest(one).localeCompare(newest(other)) * (isHistory ? -1 : 1));
+  passing.sort((one, other) =>
+    isHistory ? newest(other).localeCompare(newest(one)) : turn(one).localeCompare(turn(other)),
+  );
   return { passing, total: listed.length };
 }
 
