@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { AdvancedText, ContainerView, Icon } from '@/app/kit';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
-import type { User } from '@/store';
+import type { PHIRecord, User } from '@/store';
 import { insuranceValidationStatusStyles } from './insurance-validation-status-styles';
 
 interface StatusProps {
@@ -12,6 +12,8 @@ interface StatusProps {
 interface StatusState {
   practiceVerifies: boolean;
   isValidated: boolean;
+  /** Of insurance that isn't validated: tells whether there is any. Until it is read, nothing is said. */
+  healthRecord: PHIRecord | undefined;
 }
 
 const PREFERENCES = [
@@ -28,19 +30,30 @@ export const InsuranceValidationStatus = componentFactory(
 
       override resolveState(context: ResolveContext<StatusProps>): Values {
         const { state, selectors, props } = context;
+        const user = props.user ?? selectors.getCurrentUser(state);
+        const practiceVerifies = PREFERENCES.some((name) =>
+          selectors.getPracticePreferenceValue(state, name),
+        );
+        const isValidated = selectors.getUserInsuranceIsValidated(state, user);
         return {
           ...super.resolveState(context),
-          practiceVerifies: PREFERENCES.some((name) => selectors.getPracticePreferenceValue(state, name)),
-          isValidated: selectors.getUserInsuranceIsValidated(
-            state,
-            props.user ?? selectors.getCurrentUser(state),
-          ),
+          practiceVerifies,
+          isValidated,
+          healthRecord:
+            practiceVerifies && !isValidated ? selectors.getUserHealthRecord(state, user) : undefined,
         };
       }
 
+      onStateUpdated_healthRecord(record: PHIRecord | undefined, previous: PHIRecord | undefined) {
+        if (record?.id !== previous?.id)
+          this.getHealthDocument(record, { awaitingState: false }).catch(() => {});
+      }
+
       override render(): ReactNode {
-        const { practiceVerifies, isValidated } = this.state;
+        const { practiceVerifies, isValidated, healthRecord } = this.state;
         if (!practiceVerifies) return null;
+        if (healthRecord && (!healthRecord.document || healthRecord.document.insurance?.no_insurance))
+          return null;
         const color = isValidated ? 'valid' : 'notVerified';
         return (
           <ContainerView style={this.style('container')} testID="insuranceValidationStatus">
