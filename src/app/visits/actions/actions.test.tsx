@@ -342,6 +342,7 @@ it('a missing provider is read once for all their visits, and again after a fail
 it.each([
   [PATIENT, PATIENT.id, ['success: You have successfully canceled your visit.']],
   [PATIENT, 99, ['error: Your provider, Amara Osei, has canceled your visit.']],
+  [PROVIDER, PROVIDER.id, ['success: Elena Marsh: You have canceled this visit.']],
   [PROVIDER, PATIENT.id, ['error: Your patient, Elena Marsh, has canceled your visit.']],
   [PROVIDER, 99, ['error: Elena Marsh: Another provider has canceled your visit.']],
 ])('the $0.role is told once of a visit that $1 canceled', async (user, canceled_by, expected) => {

@@ -8,8 +8,10 @@ it.each([
     'America/New_York',
     '02:15pm (EST)',
   ],
-  [{ created_at: '2024-07-05T19:15:00Z' }, 'America/New_York', '03:15pm (EDT)'],
-  [{ created_at: '2024-07-05T19:15:00Z' }, 'Nowhere', ''],
+  [{ started_at: '2024-07-05T19:15:00Z' }, 'America/New_York', '03:15pm (EDT)'],
+  [{ started_at: '2024-07-05T19:15:00Z' }, 'Nowhere', ''],
+  // The patient still waits.
+  [{ submitted_at: '2024-07-05T19:15:00Z' }, 'America/New_York', ''],
 ])('the start of %o in %s reads "%s"', (times, timezone, expected) => {
   expect(formatStartTime({ id: 1, ...times }, { id: 2, timezone })).toBe(expected);
 });

@@ -7,11 +7,10 @@ import { guessBooleanFromString, noe } from '@/utils';
 export const getVisitDate = (visit: Visit) =>
   visit.completed_at ?? visit.scheduled_at ?? visit.submitted_at ?? visit.created_at;
 
-/** When the visit began on that person's clock: "02:15pm (EST)". Empty when their zone isn't known. */
-export function formatStartTime(visit: Visit, person: User | undefined): string {
+/** When the visit began on that person's clock: "02:15pm (EST)". Empty before that, or when their zone isn't known. */
+export function formatStartTime({ started_at }: Visit, person: User | undefined): string {
   const zone = timezoneObjForEntity(person);
-  const start = visit.started_at ?? visit.submitted_at ?? visit.created_at;
-  return zone && start ? moment.tz(start, zone.name).format('hh:mma (z)') : '';
+  return zone && started_at ? moment.tz(started_at, zone.name).format('hh:mma (z)') : '';
 }
 
 export const formatDuration = ({ duration_seconds: seconds }: Visit) =>

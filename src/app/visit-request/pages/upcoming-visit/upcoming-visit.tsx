@@ -148,13 +148,15 @@ pageFactory(
         );
       }
 
-      _renderList(title: TermKey, none: TermKey, visits: readonly Visit[]): ReactNode {
+      /** Without words for an empty list, none shows. */
+      _renderList(title: TermKey, none: TermKey | undefined, visits: readonly Visit[]): ReactNode {
+        if (visits.length === 0 && !none) return null;
         return (
           <>
             <AdvancedText role="heading" style={this.style('sectionTitle')}>
               {this.langTerm(title)}
             </AdvancedText>
-            {visits.length === 0 && (
+            {visits.length === 0 && none && (
               <AdvancedText style={this.style('emptyList')}>{this.langTerm(none)}</AdvancedText>
             )}
             {(visits.length === 0 || !this.isMobileView) && (
@@ -204,14 +206,16 @@ pageFactory(
           );
         }
         const isToday = (visit: Visit) => moment().isSame(visit.scheduled_at, 'day');
+        const wasMissed = (visit: Visit) => moment().isAfter(visit.scheduled_at, 'day');
         return (
           <ContainerView enableScrolling style={this.style('visitsContainer')}>
             {this._renderList('todays_visits', 'no_scheduled_visits_today', scheduledVisits.filter(isToday))}
             {this._renderList(
               'future_visits',
               'no_future_visits',
-              scheduledVisits.filter((visit) => !isToday(visit)),
+              scheduledVisits.filter((visit) => !isToday(visit) && !wasMissed(visit)),
             )}
+            {this._renderList('earlier_visits', undefined, scheduledVisits.filter(wasMissed))}
           </ContainerView>
         );
       }

@@ -16,7 +16,8 @@ export function getCancellationNotice({ viewer, initiator, provider }: Cancellat
   const error = (message: string): Notice => ({ type: 'error', message });
   const isByPatient = isPatientOrAttendeeUser(initiator);
   if (viewer.id === initiator?.id) {
-    return { type: 'success', message: langTerm('you_have_successfully_canceled_your_visit') };
+    const term = isByPatient ? 'you_have_successfully_canceled_your_visit' : 'you_have_canceled_this_visit';
+    return { type: 'success', message: langTerm(term) };
   }
   if (isPatientOrAttendeeUser(viewer) && !isByPatient) {
     return error(langTerm('your_provider_has_canceled_your_visit', { providerName: provider?.full_name }));

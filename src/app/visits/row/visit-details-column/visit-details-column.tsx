@@ -56,9 +56,12 @@ export const VisitDetailsColumn = componentFactory(
         this._shown = showWaitingTime && visit.submitted_at ? getWaitingTime(visit.submitted_at) : undefined;
         if (!this._shown) return null;
         const { minutes, isOverdue } = this._shown;
-        const texts = [this.langTerm('duration_min', { minutes })];
+        const waited = moment.duration(minutes, 'minutes');
+        const texts = [waited.asDays() < 1 ? this.langTerm('duration_min', { minutes }) : waited.humanize()];
         if (displayJoinedAtTime) {
-          texts.push(this.langTerm('joined_at', { joinTime: moment(visit.submitted_at).format('h:mm') }));
+          const joined = moment(visit.submitted_at);
+          const joinTime = joined.format(joined.isSame(moment(), 'day') ? 'h:mm' : 'MMM D, h:mm');
+          texts.push(this.langTerm('joined_at', { joinTime }));
         }
         return this._renderLine('fal-fa-clock', texts.join(' '), isOverdue ? 'overdue' : 'inTime');
       }

@@ -45,6 +45,9 @@ it('counts the waiting time without drawing the row, and turns red after five mi
   await act(async () => vi.advanceTimersByTime(2000));
   expect(getComputedStyle(findByText('5 min.')).color).not.toBe(green);
   expect(drawn).toEqual([10]);
+  const submitted_at = new Date(Date.now() - 3000 * 60_000).toISOString();
+  await world.show(<Row visit={{ ...VISIT, submitted_at }} showWaitingTime />);
+  findByText('2 days');
   await world.show(null);
   expect(vi.getTimerCount()).toBe(0);
 });
