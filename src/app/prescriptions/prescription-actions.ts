@@ -103,15 +103,17 @@ export const PrescriptionActions = mixinFactory(
       }
 
       /** False: the service holds other orders than these by now, or another pharmacy, which show from here on. */
-      async isAsReviewed(): Promise<boolean> {
+      isAsReviewed(): Promise<boolean> {
         const toText = ({ savedPrescriptions, pharmacy } = this.state) =>
           JSON.stringify([savedPrescriptions, getPharmacyServiceID(pharmacy)]);
-        const reviewed = toText();
-        await this.getPrescriptionsByVisitID();
-        if (this.state.listState !== 'current') return false;
-        if (toText() === reviewed) return true;
-        this.showToastError(this.langTerm('prescriptions_changed_in_review'));
-        return false;
+        const review = async () => {
+          const reviewed = toText();
+          await this.getPrescriptionsByVisitID();
+          if (this.state.listState !== 'current') return false;
+          if (toText() !== reviewed) throw new Error(this.langTerm('prescriptions_changed_in_review'));
+          return true;
+        };
+        return this.attempt('review', review).catch(() => false);
       }
 
       canSendPrescriptions(): boolean {
