@@ -454,6 +454,13 @@ it('answers in the language of the device until the account has one', async () =
   expect(await read()).toBe('General visit');
 });
 
+it('takes a profile that the practice has entered for complete once its patient had nothing to change', async () => {
+  const patient = await signIn('patient@example.test');
+  service.world.users.get(patient.id)!['profile_valid'] = false;
+  const { body } = await patient.send('PUT /api/v3/current_user/welcome', { user_id: patient.id });
+  expect(attributes(body)).toMatchObject({ profile_valid: true });
+});
+
 describe('bad input', () => {
   /** Has every member, and each is the value. */
   const all = (value: unknown) => new Proxy({}, { get: () => value, has: () => true }) as Fields;

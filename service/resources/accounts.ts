@@ -225,7 +225,7 @@ export const accountRoutes: Routes = {
   'PUT v3 /current_user/welcome': (call) => {
     const { world, user, data, token } = call;
     const person = reachOwnUser(world, user, data['user_id'] ?? user.id);
-    person['profile_valid_at'] = new Date().toISOString();
+    changeProfile(person, { profile_valid_at: new Date().toISOString() });
     return document(
       person.id === user.id ? ownResource(world, user, token) : userResource(world, person, user),
     );
