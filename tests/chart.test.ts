@@ -275,7 +275,7 @@ describe("a second provider's edit", () => {
     expect(await provider.page.getByTestId('staleChartNotice').count()).toBe(0);
   });
 
-  test('is not signed by the first, even when it comes while they are being asked', async () => {
+  test('is not signed by the first before they have seen it, even when it comes while they are being asked', async () => {
     const provider = await openChart();
     await answerWhatIsRequired(provider);
     await provider.press('signChartNotes');
@@ -285,6 +285,9 @@ describe("a second provider's edit", () => {
     await provider.finds('staleChartNotice');
     expect([storedAnswer('Assessment'), stored().chartSigner]).toEqual(['Pneumonia.', undefined]);
     expect(application.world.visits.get(FINISHED)!['signed_at']).toBeNull();
+    await sign(provider);
+    await provider.seesNoMore('chart');
+    expect([storedAnswer('Assessment'), Boolean(stored().chartSigner)]).toEqual(['Pneumonia.', true]);
   });
 });
 

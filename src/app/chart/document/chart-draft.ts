@@ -43,7 +43,7 @@ export class ChartDraft {
     isPending: () => this.#isPending(),
   });
   #unfinished: ChartView | undefined;
-  /** An edit with its own Save that was refused since the chart was opened. */
+  /** An edit with its own Save that was refused when the chart was last read. */
   #refused: ChartEdit | undefined;
   #failures = 0;
   #timer: ReturnType<typeof setTimeout> | undefined;
@@ -123,6 +123,11 @@ export class ChartDraft {
 
   /** Reads what others have written. When that fails, so does the next write, and says so. */
   async refresh(): Promise<void> {
+    // The person has seen since what the refusal was about, and may sign that.
+    if (this.#refused) {
+      this.#refused = undefined;
+      this.#tellViews();
+    }
     const vault = this.app.getAPI()?.vozezaAPI;
     await vault?.getPHIDocument(this.app, this.#record, { force: true }).catch(() => undefined);
   }
@@ -135,8 +140,8 @@ export class ChartDraft {
         if (edit || 'saveIn' in this.state) await this.#write(edit);
       } catch (error) {
         if (!(error instanceof Refusal)) throw error;
-        this.#refused = edit;
         await this.refresh();
+        this.#refused = edit;
       }
       this.#tellViews();
       return this.#refused || (!edit && this.isStale) ? 'refused' : 'saved';
