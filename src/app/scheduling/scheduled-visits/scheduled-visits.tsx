@@ -114,7 +114,10 @@ export const ScheduledVisits = componentFactory(
                 {provider.full_name_with_prefix}
               </Text>
               <Text style={this.style('text')}>
-                {this.langTerm('date_at_time', { date: time.format('L'), time: time.format('LT') })}
+                {this.langTerm('date_at_time_no_brackets', {
+                  date: time.format('L'),
+                  time: time.format('LT'),
+                })}
               </Text>
               <Text style={this.style('text')}>{patient?.full_name}</Text>
             </View>
