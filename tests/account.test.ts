@@ -111,8 +111,20 @@ test('a changed password signs in', async () => {
   await goTo(await comeIn('patient', 'phone', 'Another-pass-2'), 'patientHome');
 });
 
-test('a parent adds a child, whose agreement is recorded', async () => {
+test('a parent completes what the practice has entered of a child, and adds another, whose agreement is recorded', async () => {
+  const noah = application.user('Noah Marsh');
+  noah['profile_valid_at'] = null;
   const patient = await comeIn('patient', 'desktop');
+  await goTo(patient, 'updateDependent');
+  await expect.poll(() => patient.control('dependentFirstName').inputValue()).toBe('Noah');
+  // The practice corrects it meanwhile.
+  noah.last_name = 'Marsh-Lee';
+  await patient.paste('dependentMiddleName', 'Jo');
+  await patient.press('dependentAddressSameAsUser');
+  await patient.press('dependentAcceptTerms');
+  await Promise.all([answered(patient, 'PUT', '/welcome'), patient.press('sendDependentData')]);
+  expect(noah).toMatchObject({ middle_name: 'Jo', last_name: 'Marsh-Lee' });
+
   await goTo(patient, 'addDependentMyAccount');
   await enterChild(patient);
   await patient.press('sendDependentData');

@@ -95,7 +95,9 @@ pageFactory(
         const { guarantor, dependent, address, practiceID } = this.state;
         const data = { ...entered, address: entered.address_same_as_user ? address : { ...entered.address } };
         if (this._added || this.isCurrentFlow('updateDependent')) {
-          await this.runTransitionAction('updateDependent', this._added ?? dependent!, data);
+          const user = this._added ?? dependent!;
+          const changes = this.getChangedData(data, user);
+          await this.sendChanges(changes, () => this.runTransitionAction('updateDependent', user, changes));
         } else {
           const agreement = this.getAgreement();
           if (this._recordedAgreement !== agreement)
