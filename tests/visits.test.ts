@@ -42,15 +42,23 @@ test('a patient opens a child’s past visit and records, then a visit of their 
   await patient.reads('A mole that has changed');
   await downloadsSummary(patient, 'Download');
 
-  // By the menu, too, the parent leaves the child's records for their own data.
+  // The menu leads to the pages of whom it names: of the child, whose records are open, until the parent comes home.
+  const searchPharmacy = async (name: string) => {
+    await patient.pressButton('Menu');
+    expect(await patient.control('sideMenuUserName').textContent()).toBe(name);
+    await patient.pressText('Pharmacy Search');
+    await patient.reaches('PharmacySearchPage');
+    expect(await patient.control('pageSubject').textContent()).toBe(name);
+  };
   await openHistory(patient);
   await patient.pressText('Noah Marsh');
   await patient.pressText('Patient Details');
   await patient.reaches('PatientChartPage');
+  await searchPharmacy('Noah Marsh');
   await patient.pressButton('Menu');
-  await patient.pressText('Pharmacy Search');
-  await patient.reaches('PharmacySearchPage');
-  expect(await patient.control('pageSubject').textContent()).toBe('Elena Marsh');
+  await patient.press('sideMenuItem-UpcomingVisitPage');
+  await patient.reaches('UpcomingVisitPage');
+  await searchPharmacy('Elena Marsh');
 });
 
 test('a provider opens a past visit’s summary and details, and returns to the waiting room', async () => {

@@ -18,6 +18,7 @@ declarePages('account', {
   },
   HelpPage: { authorizationRequired: false, area: 'help' },
 });
+declarePages('patientHome', { UpcomingVisitPage: { firstInFlow: true } });
 /** Opens a child's visit, and then takes its time. */
 let finishOpening = async (): Promise<unknown> => undefined;
 declarePages('confirmVisit', {
@@ -160,12 +161,21 @@ describe('a parent acts for the child whose visit was opened', () => {
     expect(actsFor()).toBe(5);
   });
 
+  it('and on the pages of the menu, which named the child, until they come home', async () => {
+    await screen.service.navigateTo('confirmVisit');
+    await screen.service.navigateTo({ flow: 'account', page: 'HelpPage', keepsPerson: true });
+    await screen.service.navigateTo('account');
+    expect(actsFor()).toBe(6);
+    await screen.service.navigateTo('patientHome');
+    expect(actsFor()).toBe(5);
+  });
+
   it('and not on a page that was chosen before the visit’s had come', async () => {
     const slow = createResolvable();
     finishOpening = () => slow;
     const visit = screen.service.navigateTo('confirmVisit');
     await vi.waitFor(() => expect(actsFor()).toBe(6));
-    await screen.service.navigateTo('account/HelpPage');
+    await screen.service.navigateTo({ flow: 'account', page: 'HelpPage', keepsPerson: true });
     expect(actsFor()).toBe(5);
     slow.resolve();
     await visit;

@@ -71,8 +71,11 @@ export class AppNavigationService extends NavigationService {
     const result = super.updateCurrentPage(request, changeType, finalizePromise);
     const route = this.currentRoute;
     // A visit may have been opened whose pages never came, or in the web UI: whoever is home then has left it, too.
-    const isHome = route?.flow === 'patientHome' || (!before && route?.page === 'UpcomingVisitPage');
-    this.#followPage(isHome || isAboutOneVisit(before));
+    const isHome = route?.flow === 'patientHome' || route?.page === 'UpcomingVisitPage';
+    const hasLeftVisit = isAboutOneVisit(before);
+    if (route?.keepsPerson && hasLeftVisit && !isHome)
+      void this.getApp()?.enterSession({ actsForVisit: false });
+    else this.#followPage(isHome || hasLeftVisit);
     // The press that led here is answered first. A page that was overtaken meanwhile is not drawn at all.
     void nextTick(() => {
       const app = this.getApp();

@@ -22,6 +22,8 @@ const OF_NOBODY = [
   'MyAccountPage',
   'HelpPage',
   'MultiPracticePage',
+  // Whoever the application acts for, the address and the password are those of the account.
+  'SettingsPage',
 ];
 
 /** They show staff a patient's data, or take some in, without the card that says whose. */

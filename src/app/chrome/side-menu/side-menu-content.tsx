@@ -129,7 +129,7 @@ export const SideMenuContent = componentFactory(
       }
 
       updateAvatar() {
-        return this.navigateTo({ flow: 'account', page: 'UserAvatarPage' });
+        return this.navigateTo({ flow: 'account', page: 'UserAvatarPage', keepsPerson: true });
       }
 
       changeUser() {
@@ -202,7 +202,7 @@ export const SideMenuContent = componentFactory(
         const path = WEB_UI_PATHS[entry.page ?? ''];
         if (path && this.switchToNuv(path, undefined, entry.page)) return this.closeSideMenu();
         const { flow, page } = entry;
-        return entry.onPress ? entry.onPress(entry) : this.navigateTo({ flow, page });
+        return entry.onPress ? entry.onPress(entry) : this.navigateTo({ flow, page, keepsPerson: true });
       }
 
       // ---------------------------------------------------------------- drawing

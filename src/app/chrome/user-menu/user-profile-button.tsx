@@ -37,7 +37,7 @@ export const UserProfileButton = componentFactory(
         const { currentUser } = this.state;
         const area = isPatientUser(currentUser) ? 'patient' : 'provider';
         if (!this.switchToNuv(`${area}/my_account/personal_info`, undefined, 'MyAccountPage'))
-          void this.navigateTo({ flow: 'account', page: 'MyAccountPage' });
+          void this.navigateTo({ flow: 'account', page: 'MyAccountPage', keepsPerson: true });
       }
 
       openSite(path: string) {
