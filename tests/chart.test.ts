@@ -172,6 +172,29 @@ test('a chart is signed, cosigned, and keeps both of two addenda', async () => {
   await expect.poll(() => stored().notes?.at(1)?.text).toBe('Agreed.');
 });
 
+test('a cosigner signs only what they have seen, and never in place of a colleague', async () => {
+  const visit = application.world.visits.get(FINISHED)!;
+  const write = (changes: HealthDocument) =>
+    application.world.vault.write(visit.vault_id, visit.health_doc_id, { ...stored(), ...changes });
+  Object.assign(visit, { signed_at: visit.completed_at, signed_by_user_id: 171, requires_cosign: true });
+  write({ chartSigner: { full_name_with_prefix: 'Dr. Amara Osei' } });
+  const cosigner = await openChart('provider2', 'desktop');
+  await cosigner.type(cosigner.field('Review'), 'Agreed.');
+  await expect.poll(() => stored().attestations?.cosignature?.value).toBe('Agreed.');
+  write({ notes: [{ text: 'Not viral after all.' }] });
+  await sign(cosigner, 'coSignChartNotes');
+  await cosigner.finds('staleChartNotice');
+  await cosigner.sees('Not viral after all.');
+  expect(stored().chartCoSigner).toBeUndefined();
+
+  Object.assign(visit, { cosigned_at: visit.completed_at, requires_cosign: false });
+  write({ chartCoSigner: { full_name_with_prefix: 'Dr. Ines Falk' } });
+  await sign(cosigner, 'coSignChartNotes');
+  await cosigner.control('chartCosignature').getByText('Dr. Ines Falk').waitFor();
+  await cosigner.seesNoMore('coSignChartNotes');
+  expect(stored().chartCoSigner).toEqual({ full_name_with_prefix: 'Dr. Ines Falk' });
+});
+
 test("a colleague's notes in another language stay in sight, and can be gone on with", async () => {
   const { vault_id, health_doc_id } = application.world.visits.get(FINISHED)!;
   const chart = [{ label: 'Subjetivo', name: 'subjective', value: 'Tos seca.' }];

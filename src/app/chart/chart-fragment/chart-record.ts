@@ -96,19 +96,21 @@ export const ChartRecord = mixinFactory(
         this.setState({ hasLoadFailed: false });
         const document = await this.getHealthDocument(healthRecord, { force: true }).catch(() => undefined);
         if (draft === this.state.draft) this.setState({ hasLoadFailed: !document });
-        await this._followSignature();
+        await this.followSignature();
       }
 
       /** Looks at what others have written. */
       async refreshDraft(): Promise<void> {
         await this.state.draft?.refresh();
-        await this._followSignature();
+        await this.followSignature();
       }
 
-      /** Nobody tells of a colleague's signature but the document, and a signed chart takes no more notes. */
-      async _followSignature(): Promise<void> {
+      /** Nobody tells of a colleague's signature but the document. A signed chart takes no more notes, nor another signature. */
+      async followSignature(): Promise<void> {
         const { draft, visit } = this.state;
-        if (!visit || isVisitSigned(visit) || !draft?.stored?.chartSigner) return;
+        const { chartSigner, chartCoSigner } = draft?.stored ?? {};
+        const isNews = (chartSigner && !isVisitSigned(visit)) || (chartCoSigner && !visit?.cosigned_at);
+        if (!visit || !isNews) return;
         const answer = await this.rarezeAPI('getVisit', { visitID: visit.id }).catch(() => undefined);
         if (answer) await this.getStore()?.multiDispatchUpdate({ data: answer.data });
       }

@@ -133,14 +133,17 @@ export const ChartSigning = mixinFactory(
 
       async _askToSign(action: keyof typeof SIGNINGS, forms: readonly string[]): Promise<void> {
         for (const form of forms) if (!(await this.host.isFormValid(form))) return;
-        if (!(await this._isCurrent())) return;
         const { visit, currentUser: user, draft } = this.state;
         if (!visit || !user || !draft?.document) return;
+        // Before the look at what others have written: nobody signs what has only just come.
         const signing: Signing = { visit, user, draft, basis: [draft.document] };
+        if (!(await this._isCurrent())) return;
         const { title, message, callback } = SIGNINGS[action];
         const sign = async () => {
           const isSigned = await this.runTransitionAction(action, signing).catch(() => false);
-          if (isSigned && draft === this.state.draft) this.callProvidedCallback(callback);
+          // It may have been refused because a colleague has signed.
+          if (!isSigned) await this.host.followSignature();
+          else if (draft === this.state.draft) this.callProvidedCallback(callback);
         };
         this.showConfirmModal({
           title: this.langTerm(title),

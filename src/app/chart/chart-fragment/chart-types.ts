@@ -109,6 +109,7 @@ export interface Chart {
   };
   showDraft(): void;
   refreshDraft(): Promise<void>;
+  followSignature(): Promise<void>;
   moveToTop(): void;
   openView(view: ChartView): void;
   closeView(view: ChartView | null): void;

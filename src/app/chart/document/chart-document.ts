@@ -154,13 +154,19 @@ export const codesEdit = (basis: Basis, kind: CodeKind, codes: readonly ChartCod
   apply: () => ({ chart_codes: { [kind]: codes } }),
 });
 
-/** A signature stands for the whole chart as its signer saw it. */
+/** A signature stands for the whole chart as its signer saw it, and never in place of a colleague's. */
 export const signatureEdit = (
   basis: Basis,
   section: 'chartSigner' | 'chartCoSigner',
   user: User,
 ): ChartEdit => ({
   basis,
-  read: ({ chart, reason, chart_codes, notes }) => [chart, reason, chart_codes, notes],
+  read: (document) => [
+    document.chart,
+    document.reason,
+    document.chart_codes,
+    document.notes,
+    document[section],
+  ],
   apply: () => ({ [section]: getHealthDocSignature(user) }),
 });
