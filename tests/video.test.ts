@@ -132,6 +132,7 @@ test('a provider at a desk calls a phone, reloads, puts the patient on hold, and
   await expectSenders(provider, 0, 1);
   expect((await media(provider)).bytesSent.audio).toBe(0);
   // The new page knows of no mute that it could lift, so the patient may end it.
+  await patient.seesNoMore(patient.page.getByText('The visit officiator has muted you.'));
   await pressControl(patient, 'enableMicrophone');
   await expectSenders(patient, 1, 0);
 

@@ -82,6 +82,7 @@ test('a moderator mutes and unmutes each connection of a person on its own', () 
 const ON_A_PHONE: ControlSituation = {
   visit: visit('active'),
   currentUserAttendee: {},
+  currentUserIdentity: '1_a',
   isMobileView: true,
   isProvider: false,
   isAttendee: false,
@@ -98,6 +99,7 @@ const AT_A_DESK = { isMobileView: false, isProvider: true };
 test.each<[Partial<ControlSituation>, string]>([
   [{ isProvider: true }, 'disableVideo disableMic flipCamera endCall'],
   [{ currentUserAttendee: { muteVideo: true, muteAudio: true } }, 'enableVideo enableMic endCall'],
+  [{ currentUserAttendee: { moderatorMuteAudio: true } }, 'disableVideo enableMic flipCamera endCall'],
   [{ hasPermissions: false, hidePatientEndCall: true }, 'blockedVideo blockedMic'],
   [
     { isMobileView: false, isAttendee: true, enableVideoInsightsOverlay: true },

@@ -11,6 +11,7 @@ import {
   type Visit,
   type VisitAttendee,
 } from '@/store';
+import { isMutedByModerator } from '../session/own-attendee';
 import type { ModeratorUpdate, VideoStream } from '../session/video-types';
 import { isSharingScreen } from '../tiles/participant';
 import type { ControlName } from './control-bar/control-buttons';
@@ -95,6 +96,7 @@ export function applyModeratorMute(
 export interface ControlSituation {
   visit: Pick<Visit, 'state'> | undefined;
   currentUserAttendee: Partial<VisitAttendee> | undefined;
+  currentUserIdentity: unknown;
   isMobileView: boolean;
   isProvider: boolean;
   isAttendee: boolean;
@@ -110,13 +112,15 @@ export interface ControlSituation {
 /** The buttons that the viewer gets. On a phone the provider's own actions stand in the menu instead. */
 export function chooseControls(now: ControlSituation): ControlName[] {
   const { muteVideo, muteAudio, screenShare, screenSharePaused } = now.currentUserAttendee ?? {};
+  // Whoever then presses the button wants to be heard, and not to mute themselves as well.
+  const isMuted = muteAudio || isMutedByModerator(now.currentUserAttendee, now.currentUserIdentity);
   const isActive = isVisitActive(now.visit);
   const hasProviderTools = now.isProvider && !now.isMobileView;
   const sharing = screenSharePaused ? 'resumeScreenShare' : 'pauseScreenShare';
   const devices: (ControlName | false)[] = now.hasPermissions
     ? [
         muteVideo ? 'enableVideo' : 'disableVideo',
-        muteAudio ? 'enableMic' : 'disableMic',
+        isMuted ? 'enableMic' : 'disableMic',
         now.isMobileView && !muteVideo && 'flipCamera',
       ]
     : ['blockedVideo', 'blockedMic'];
