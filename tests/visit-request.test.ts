@@ -169,6 +169,8 @@ test('in Spanish, from Tokyo: a child is booked at a New York time beyond the ne
   await signIn({ locale: 'es-MX', timezoneId: 'Asia/Tokyo' });
   await askFor(NOAH, 'Visita general');
   await patient.reaches('SelectProviderPage');
+  // A screen reader reads the page out in that language.
+  expect(await patient.page.locator('html').getAttribute('lang')).toBe('es');
   await patient.press('scheduleVisit0');
   await patient.reaches('ScheduleVisitPage');
   // The answer for the first month comes last, and the steps don't wait for the spinner.
@@ -234,6 +236,13 @@ test('an unfinished request is taken up, survives a failed submission, and no li
   await explain('Fever');
   await failOnce({ path: '/transition/submit', status: 503 });
   await tapInWebUI('Submit');
+  await patient.press('backToReview');
+  // The provider has gone off duty since the request was begun.
+  const provider = application.user('provider');
+  provider.is_available = false;
+  await tapInWebUI('Submit');
+  await patient.sees('it appears Dr. Amara Osei in no longer available');
+  provider.is_available = true;
   await patient.press('backToReview');
   await failOnce({ path: '/cancel_visit', status: 503 });
   await tapInWebUI('Cancel');
@@ -340,12 +349,20 @@ test('a type without a choice of provider makes one visit, also when it is chose
   for (const id of [GENERAL, SKIN])
     Object.assign(application.world.visitTypes.get(id) ?? {}, { force_first_available: true });
   Object.assign(application.user(ELENA), { card: { id: 1, last4: '4242', kind: 'Visa' } });
+  // Twenty types that nobody offers any more stand before all others but one.
+  const { visitTypes } = application.world;
+  const others = visitTypes.where(({ id }) => id !== GENERAL);
+  for (const { id } of others) visitTypes.remove(id);
+  for (let count = 0; count < 20; count += 1)
+    visitTypes.add({ ...others[0]!, id: 100 + count, name: 'Former' });
+  for (const visitType of others) visitTypes.add(visitType);
   await signIn();
   await askFor(ELENA);
   await explain('Rash');
   await tapInWebUI('Edit: Visit Type');
   await patient.reaches('VisitTypePage');
-  await patient.press('selectVisitTypeRow1');
+  await patient.control('rowClick19').scrollIntoViewIfNeeded();
+  await chooseVisitType(patient, 'Skin visit');
   await patient.webUI.getByText('Skin visit').waitFor();
   await patient.webUI.getByText('$45.00').waitFor();
   expect(await application.countRequests('/visits.json')).toBe(1);

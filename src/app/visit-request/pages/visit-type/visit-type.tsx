@@ -57,7 +57,8 @@ async function enterNewRequest(args: RouteHookArguments): Promise<RouteTarget | 
   ]);
   if (detour || !first) return detour;
   const [only, other] = first.items.filter((visitType) => visitType.has_available_providers);
-  if (only && !other && direction !== 'back') {
+  const isWhole = first.items.length >= first.totalInSet;
+  if (only && !other && isWhole && direction !== 'back') {
     await app?.enterSession({ currentVisitTypeID: only.id });
     return { page: 'SelectProviderPage' };
   }
@@ -159,7 +160,8 @@ pageFactory(
       }
 
       override render(): ReactNode {
-        const isEmpty = this.getDataSourceItemFilterIDs() && this.state.availableProviders.length === 0;
+        const isWhole = this.getDataSourceItemFilterIDs() && !this._hasMore();
+        const isEmpty = isWhole && this.state.availableProviders.length === 0;
         return super.render(
           <ContainerView layoutContext="main" style={this.style('pageStyle')}>
             {renderWideHeader(this)}
