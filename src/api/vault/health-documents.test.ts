@@ -94,6 +94,25 @@ describe('reading', () => {
     expect(await read()).toEqual(kept);
   });
 
+  it('looks at what is on a screen without touching the store, unless it has changed', async () => {
+    await read();
+    const told = vi.fn();
+    store.store.subscribe(told);
+    const look = async () => {
+      vi.advanceTimersByTime(10_000);
+      // Two components show it.
+      await Promise.all([1, 2].map(() => engine.followPHIDocument(reader, record)));
+    };
+    await look();
+    status = 503;
+    await look();
+    expect([requests.length, told.mock.calls.length, entry()?.awaitingData]).toEqual([3, 0, false]);
+    status = 200;
+    kept = { phh: { allergies_medications: ['Penicillin'] } };
+    await look();
+    expect([requests.length, entry()?.document]).toEqual([4, kept]);
+  });
+
   it('takes an attachment by its file, not by its own id', async () => {
     const addresses: string[] = [];
     platformForTests.setFetch(async (address) => {

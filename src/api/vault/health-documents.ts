@@ -10,6 +10,8 @@ import { type VaultAddress, VaultEngine, vaultRoutes } from './vault-engine';
 const STALE_TIME = 120_000;
 /** How long a copy with changes is written as it stands. Later on, others may have written as well. */
 const COPY_TIME = 2_000;
+/** Each look at a document that is on the screen is noted as a reading of it, so one does for all who show it. */
+const LOOK_TIME = 5_000;
 /**
  * The pauses before each look for what was saved here, in milliseconds. Each is noted as a reading of the record, so there
  * are few: one for a colleague's save of the usual slowness, one for nearly all others.
@@ -65,6 +67,8 @@ interface HeldCopy {
 interface Activity {
   /** The running load. All who want the document wait for it. */
   load?: Promise<PHIInput>;
+  /** When that began, or the one before it, as of `now()`. */
+  askedAt: number;
   copy?: HeldCopy;
   /** The saves, one after another. */
   saving: Promise<unknown>;
@@ -114,6 +118,18 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
       entry = await this.load(reader, entry, skipStoreUpdate);
     }
     return raw ? entry : entry.document;
+  }
+
+  /** Looks whether a document has changed. Only then the store hears of it, and screens are drawn anew. */
+  async followPHIDocument(reader: DocumentReader, record: DocumentReference): Promise<void> {
+    const entry = this.findEntry(record);
+    const activity = this.activityOf(record);
+    // Whoever changes it tells of it, and several components may show the same.
+    if (entry.dirty || activity.copy?.changes.length || now() - activity.askedAt < LOOK_TIME) return;
+    reader.trackPHIAccess(entry);
+    // Without an answer, the next look will do.
+    const found = await this.readOnce(entry, activity).catch(() => undefined);
+    if (found?.document && saysMore(found.document, entry.document ?? {})) this.tell(entry, activity, found);
   }
 
   /** Merges changes into the document and writes it, or keeps them here. Answers the merged document. */
@@ -230,10 +246,7 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
   private async load(reader: DocumentReader, entry: DocumentReference, skipStoreUpdate: boolean) {
     const activity = this.activityOf(entry);
     const isRunning = activity.load !== undefined;
-    activity.load ??= this.read(entry, this.addressOf(entry), activity).finally(() => {
-      activity.load = undefined;
-    });
-    const { load } = activity;
+    const load = this.readOnce(entry, activity);
     if (!isRunning && !skipStoreUpdate) this.tell(entry, activity, { awaitingData: load });
     reader.trackPHIAccess(entry);
     try {
@@ -248,6 +261,16 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
       if (!skipStoreUpdate) this.tell(entry, activity, { awaitingData: true });
       throw error;
     }
+  }
+
+  /** Whoever asks while it is on its way gets the same. */
+  private readOnce(entry: DocumentReference, activity: Activity): Promise<PHIInput> {
+    if (activity.load) return activity.load;
+    activity.askedAt = now();
+    activity.load = this.read(entry, this.addressOf(entry), activity).finally(() => {
+      activity.load = undefined;
+    });
+    return activity.load;
   }
 
   private async read(entry: DocumentReference, address: VaultAddress, activity: Activity): Promise<PHIInput> {
@@ -274,6 +297,7 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
     return getOrMake(this.activities, keyOf(record), () => ({
       saving: Promise.resolve(),
       saves: 0,
+      askedAt: 0,
       recent: [],
     }));
   }

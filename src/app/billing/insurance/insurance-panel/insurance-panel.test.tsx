@@ -95,6 +95,14 @@ it.each([
   await until(() => expect(inputOf('policy_number').value).toBe('A1'));
 });
 
+it('that can only be read follows a policy that is changed elsewhere', async () => {
+  await (await showPanel(STORED, { viewOnly: true })).show();
+  await until(() => expect(inputOf('policy_number').value).toBe('A1'));
+  const document = { insurance: { ...STORED, policy_number: 'A2' } };
+  await shown.write({ phi: [{ id: 'noah', vaultID: 'vault', document }] });
+  await until(() => expect(inputOf('policy_number').value).toBe('A2'));
+});
+
 it('saves only with the guardian’s consent, and clears the child’s verification', async () => {
   const service = await showPanel(STORED);
   await service.show();
