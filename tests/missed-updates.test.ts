@@ -109,6 +109,19 @@ test('a provider reads what the patient has entered since they were looked at, a
   application.answerHealthQuestions(GEORGE);
   await provider.press('insurance');
   await provider.sees('Patient has opted not to use insurance.');
+
+  // What the provider leaves open follows the patient.
+  await provider.press('panelBack');
+  await provider.press('personalInfo');
+  await provider.finds('pifContactInfoHeader');
+  Object.assign(application.user(GEORGE), { phone_cell: '+12125550199' });
+  await provider.sees(/555.?0199/);
+  await provider.press('panelBack');
+  await provider.press('healthRecords');
+  await provider.press('allergiesMedications');
+  await provider.sees('No known');
+  application.answerHealthQuestions(GEORGE, { allergies_medications: ['Penicillin'] });
+  await provider.sees('Penicillin');
 });
 
 test('a chat that could not be read says so, counts nothing as read, and loads with the next message', async () => {

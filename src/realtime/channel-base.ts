@@ -5,7 +5,9 @@ import {
   isVisitActive,
   isVisitComplete,
   isVisitImpending,
+  isVisitPaid,
   type StorePayload,
+  tellsNews,
   VISIT_STATES,
   type Visit,
 } from '@/store';
@@ -28,12 +30,6 @@ const ALERT_DELAY_MS = 500;
 const FAILED_VISIT_MS = 5000;
 
 const ENDED: readonly unknown[] = [VISIT_STATES.COMPLETED, VISIT_STATES.CANCELED, VISIT_STATES.UNPRESCRIBED];
-
-/** Whether an answer tells anything new of a visit: the lists leave the others alone. */
-const says = (answer: Visit, stored: Visit | undefined) =>
-  Object.entries(answer).some(
-    ([name, value]) => JSON.stringify(value) !== JSON.stringify(stored?.[name as keyof Visit]),
-  );
 
 /** What the workers of all channels do with visits. */
 export class ChannelBase extends EventWorker {
@@ -125,10 +121,11 @@ export class ChannelBase extends EventWorker {
     const account = this.getAccountID();
     const known = this.getVisitData(event);
     await this.updateVisitWithVisitID(event);
-    // A visit that is moved is told as scheduled anew, without its new time.
+    // A visit that is moved is told as scheduled anew, without its new time, and a paid one without the amount.
     const isBooked = event.to_state === VISIT_STATES.SCHEDULED;
+    const isHalfTold = isBooked || isVisitPaid(event.to_state);
     if (isBooked && known.visit && isVisitImpending(known.visit)) closeVisitModal(this._app, known.visit.id);
-    if (isBooked || !known.patient) await this.readVisitForSure(event);
+    if (isHalfTold || !known.patient) await this.readVisitForSure(event);
 
     const { visit, practice } = this.getVisitData(event);
     if (!visit || account !== this.getAccountID()) return undefined;
@@ -141,7 +138,8 @@ export class ChannelBase extends EventWorker {
   /** Stores visits as the service has answered them, and does what follows from a state that nobody has told. */
   async enterVisits(data: RecordTables): Promise<void> {
     const find = ({ id }: Visit) => this.getStore(({ state, selectors }) => selectors.getVisit(state, id));
-    const visits = (data.visits ?? []).filter((visit) => says(visit, find(visit)));
+    // The lists leave the others alone.
+    const visits = (data.visits ?? []).filter((visit) => tellsNews(visit, find(visit)));
     const before = visits.map((visit) => find(visit)?.state);
     for (const visit of visits) visit.vtime = Date.now();
     const told = this.update({ ...data, visits });

@@ -202,6 +202,7 @@ test.each([
   ['arrives', 'visitStateChanged', { ...VISIT, id: 13, state: 'submitted' }],
   ['is handed over', 'visitPhysicianChanged', { ...VISIT, id: 13, preferred_physician_id: 1 }],
   ['is moved', 'visitStateChanged', { ...VISIT, state: 'scheduled', scheduled_at: '2031-05-09' }],
+  ['is paid', 'visitStateChanged', { ...VISIT, state: 'paid', copay: '20.00' }],
 ])('a visit that %s while it cannot be read is asked for again', async (_, event, { vtime, ...visit }) => {
   const { answers, channel, getVisit } = open(1);
   answers['getVisit'] = () => Promise.reject(new Error('no network'));

@@ -4,6 +4,7 @@ export * from './data-helpers';
 export * as dataHelpers from './data-helpers';
 export type { Resolve, StoreContext as DataStoreContext } from './data-store';
 export { DataStore } from './data-store';
+export { tellsNews } from './news';
 export type { PreferenceName } from './preference-defaults';
 export { getModelID, mapToArray, type Reference } from './read-table';
 export { dateAnswer, dateLike, dateRecord, nextMoment } from './record-dates';

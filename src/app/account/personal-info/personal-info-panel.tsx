@@ -43,7 +43,8 @@ export const PersonalInfoPanel = componentFactory(
 
       override resolveState(context: ResolveContext<PersonalInfoPanelProps>): Values {
         const { state, selectors, props } = context;
-        const user = props.user ?? undefined;
+        // The store's record, where there is one: what is given stays as it was when the panel was opened.
+        const user = selectors.getUser(state, props.user) ?? props.user ?? undefined;
         return {
           ...super.resolveState(context),
           user,
