@@ -50,6 +50,12 @@ export function setPageTitle(title: string): void {
   if (page) page.document.title = title;
 }
 
+/** Tells the browser in which language to read the page out, and whether to offer a translation. */
+export function setPageLanguage(language: string): void {
+  const page = getWindow();
+  if (page) page.document.documentElement.lang = language;
+}
+
 /** Shows another picture in the browser's tab, where the page has one. */
 export function setPageIcon(uri: string): void {
   getWindow()?.document.getElementById('favicon')?.setAttribute('href', uri);

@@ -1,5 +1,5 @@
 import { areLocaleEquals, languageOf, setLocale } from '@/language';
-import { getDeviceLanguage, storage } from '@/platform';
+import { getDeviceLanguage, setPageLanguage, storage } from '@/platform';
 import type { User } from '@/store';
 import type { Language } from '../application-types';
 import { concernFactory } from '../concern';
@@ -18,6 +18,7 @@ export const LanguageChoice = concernFactory<Language>(
         try {
           const user = this.store.selectors.getMasterUser(this.store.getState());
           const locale = setLocale(wanted || user?.locale || getDeviceLanguage());
+          setPageLanguage(languageOf(locale));
           this.setState({ locale });
           if (user && !areLocaleEquals(user.locale, locale)) await this.updateUserLocale(user, locale);
         } catch (error) {
