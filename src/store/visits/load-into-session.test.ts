@@ -93,6 +93,14 @@ test('a vault that is away keeps no provider out of a call whose answers were re
   expect(session().visit.questions).toEqual([{ response: 'Cough' }]);
 });
 
+test('a visit whose answers and type are gone for good can be entered without them', async () => {
+  const fail = () => Promise.reject(Object.assign(new Error('Not found'), { response: { status: 404 } }));
+  worker.getHealthDocument = fail;
+  worker.rarezeAPI = (route) => (route === 'getVisitType' ? fail() : {});
+  expect(await load(inA)).toBe(true);
+  expect(session().visit).toMatchObject({ visitID: 10, questions: [] });
+});
+
 describe('the newest call wins', () => {
   test.each([
     ['the first answers last', ['b', 'a']],

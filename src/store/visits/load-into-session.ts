@@ -1,5 +1,6 @@
 import type { NormalizedResponse } from '@/api';
 import type { AnalyticsEvent, DocumentOptions, VaultRecord } from '@/framework';
+import { get } from '@/utils';
 import { asTrackableRecord } from '../helpers/trackable-records';
 import { isPatientUser } from '../helpers/user-roles';
 import { isVisitBooked, isVisitPendingSubmission } from '../helpers/visit-states';
@@ -52,8 +53,8 @@ export function loadVisitIntoSession(
 
   const load = async (): Promise<boolean> => {
     const [document, visitType] = await Promise.all([
-      readVisitDocument.call(this, store, visit, options),
-      readVisitType.call(this, visit, options),
+      unlessGone(readVisitDocument.call(this, store, visit, options)),
+      unlessGone(readVisitType.call(this, visit, options)),
       fetchVisitProviderData.call(this, visit),
     ]);
     if (newestLoads.get(store) !== loading) {
@@ -68,6 +69,13 @@ export function loadVisitIntoSession(
   newestLoads.set(store, loading);
   return loading;
 }
+
+/** Trying again brings nothing back that the service has no more, and the visit must open without it. */
+const unlessGone = <T>(reading: Promise<T>): Promise<T | undefined> =>
+  reading.catch((error: unknown) => {
+    if (get(error, 'response.status') !== 404) throw error;
+    return undefined;
+  });
 
 /** False when another account signed in meanwhile, or the selection was cleared or went to another visit. */
 function isStillWanted(visit: Visit, before: Session, now: Session): boolean {
