@@ -129,6 +129,7 @@ describe('a provider in the desktop view', () => {
     for (const [testID, value] of Object.entries(values)) await provider.paste(testID, value);
     await provider.press('createPatient');
     await lists(provider, 'Zora Young');
+    expect(application.user('zora').phone_cell).toBe(values.phone);
   });
 
   test('acknowledges changed allergies, but only once the vault has taken it', async () => {

@@ -57,8 +57,8 @@ export function addPatient(
     dob: text(sent['dob']) || null,
     guardian,
   });
-  const { address: _address, password: _password, password_confirmation: _again, ...profile } = sent;
-  changeProfile(patient, profile);
+  const { address: _address, password: _password, password_confirmation: _again, phone, ...profile } = sent;
+  changeProfile(patient, text(phone) ? { phone_cell: phone, ...profile } : profile);
   return patient;
 }
 
