@@ -279,6 +279,8 @@ test.each([
   [{ fileName: 'scan', type: 'application/pdf' }, 'scan'],
   [{ name: 'scan', type: 'IMAGE/GIF' }, 'scan.gif'],
   [{ fileName: 'notes.final.pdf' }, 'notesfinal.pdf'],
+  [{ fileName: 'Análisis de sangre.pdf' }, 'Analisis-de-sangre.pdf'],
+  [{ fileName: '血液検査.pdf' }, 'attachment.pdf'],
   [{ uri: 'data:image/png;base64,iVBOR/w0KG', type: 'image/png' }, 'attachment.png'],
 ])('A file is stored under a safe name: %j', (file, name) => {
   expect(toUploadFile(file).name).toBe(name);

@@ -38,6 +38,8 @@ function cleanName({ fileName, name, uri, type }: PickedFile): string {
   const ending = /^data:/i.test(uri ?? '') ? '' : uri?.split('/').pop();
   const [, stem = '', extension] =
     /^(.*?)(\.[^.]*)?$/s.exec(fileName || name || ending || 'attachment') ?? [];
-  const clean = stem.replace(/\s+/g, '-').replace(/[^\w-]/g, '');
-  return clean + (extension ?? EXTENSIONS[type?.toLowerCase() ?? ''] ?? '');
+  // An accent becomes a character of its own, so that its letter stays.
+  const letters = stem.normalize('NFKD');
+  const clean = letters.replace(/\s+/g, '-').replace(/[^\w-]/g, '');
+  return (clean || 'attachment') + (extension ?? EXTENSIONS[type?.toLowerCase() ?? ''] ?? '');
 }
