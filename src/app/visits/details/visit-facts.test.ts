@@ -37,6 +37,7 @@ it.each([
   [{ kind: 'date', value: '2024-06-05' }, /^06\/05\/2024$/],
   [{ kind: 'date', value: 'last week' }, /^last week$/],
   [{ response: 'Fine' }, /^Fine$/],
+  [{ value: 3, options: [{ value: 3, label: 'Strong' }] }, /^Strong$/],
 ])('the answer %o reads %s', (question, expected) => {
   expect(describeAnswer(question).text).toMatch(expected);
 });

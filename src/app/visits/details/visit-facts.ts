@@ -1,7 +1,7 @@
 import moment from 'moment-timezone';
 import { langTerm } from '@/language';
 import { timezoneObjForEntity, type User, type Visit } from '@/store';
-import { guessBooleanFromString, noe } from '@/utils';
+import { get, guessBooleanFromString, noe } from '@/utils';
 
 /** When a past visit was held, and not when it was booked. */
 export const getVisitDate = (visit: Visit) =>
@@ -24,6 +24,8 @@ export interface Question {
   value?: unknown;
   /** A survey's name for the value. */
   response?: unknown;
+  /** Texts, or records with a label and a value. Of those, the answer is a value. */
+  options?: readonly unknown[] | null;
 }
 
 export interface Answer {
@@ -32,12 +34,17 @@ export interface Answer {
   isWorded?: boolean;
 }
 
-export function describeAnswer({ kind, value, response }: Question): Answer {
+export function describeAnswer({ kind, value, response, options }: Question): Answer {
   const answer = value ?? response;
   if (answer !== false && answer !== 0 && noe(answer)) {
     return { text: langTerm('patient_no_response_given'), isWorded: true };
   }
-  const text = [answer].flat().join(', ');
+  const toLabel = (one: unknown) =>
+    get(
+      options?.find((option) => get(option, 'value') === one),
+      'label',
+    ) ?? one;
+  const text = [answer].flat().map(toLabel).join(', ');
   if (kind === 'boolean') {
     return { text: langTerm(guessBooleanFromString(text) ? 'yes' : 'no', '{^term}'), isWorded: true };
   }
