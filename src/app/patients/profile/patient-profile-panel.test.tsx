@@ -10,7 +10,7 @@ it('offers another try at a health record that could not be read', async () => {
   vi.spyOn(console, 'error').mockReturnValue();
   const getPHIDocument = vi.fn().mockRejectedValueOnce(new Error('The vault is away.')).mockResolvedValue({});
   shown = await showWithService({
-    rarezeAPI: { getVisits: async () => ({ data: { visits: [] } }) },
+    rarezeAPI: { getVisits: async () => ({ data: { visits: [{ id: 3 }] }, meta: { total_in_set: 62 } }) },
     vozezaAPI: { phiDocumentNeedsLoading: () => true, getPHIDocument },
   });
   const patient = { id: 2, email: 'b@x.test', role: 'patient', vault_health_doc_id: 'noah' } as const;
@@ -28,6 +28,8 @@ it('offers another try at a health record that could not be read', async () => {
   await press('Try again');
   await until(() => findByText('Patient has not completed this part of the registration process.'));
   expect(getPHIDocument).toHaveBeenCalledTimes(2);
+  // The profile shows the latest visits, and says so.
+  findByText('Visit History (1/62)');
 });
 
 it('lists the allergies of a patient who has entered their first one since the record was read', async () => {

@@ -10,8 +10,8 @@ import {
   isProviderUser,
   type PHIRecord,
   type User,
-  type Visit,
 } from '@/store';
+import { toNumber } from '@/utils';
 import { ChartConfirmation } from './chart-confirmation';
 import { isHealthRecordEmpty } from './history-changes';
 import { patientProfilePanelStyles } from './patient-profile-panel-styles';
@@ -36,6 +36,7 @@ const UNLOADED = {
   documentStatus: 'loading',
   historyStatus: 'loading',
   visitHistory: [],
+  visitTotal: 0,
   selectedSection: null,
   expandedSectionIndex: -1,
 } as const;
@@ -90,20 +91,22 @@ export const PatientProfilePanel = componentFactory(
 
       async _getPatientHistory(patient: User): Promise<void> {
         await this.runNamedAction('getPatientVisitHistory', patient.id).then(
-          (visitHistory) => this._setStateOf(patient, { visitHistory, historyStatus: 'loaded' }),
+          (history) => this._setStateOf(patient, { ...history, historyStatus: 'loaded' }),
           () => this._setStateOf(patient, { historyStatus: 'failed' }),
         );
       }
 
       /** The visits' health documents are read by their rows. */
-      async getPatientVisitHistoryAction(patientID: ID): Promise<readonly Visit[]> {
+      async getPatientVisitHistoryAction(
+        patientID: ID,
+      ): Promise<Pick<ProfileFacts, 'visitHistory' | 'visitTotal'>> {
         const answer = await this.rarezeAPI('getVisits', {
           practiceID: this.state.currentPracticeID,
           filters: { patient_id: patientID, limit: HISTORY_LENGTH, status: 'completed' },
         });
-        if (!answer) return [];
-        await this.getStore()?.multiDispatchUpdate({ data: answer.data });
-        return answer.data.visits ?? [];
+        await this.getStore()?.multiDispatchUpdate({ data: answer?.data });
+        const visitHistory = answer?.data.visits ?? [];
+        return { visitHistory, visitTotal: toNumber(answer?.meta?.total_in_set, visitHistory.length) };
       }
 
       async getUserHealthDocument(patient: User): Promise<void> {

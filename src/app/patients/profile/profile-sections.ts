@@ -27,7 +27,10 @@ export interface ProfileFacts {
   reloadDocument(): void;
   isRecordEmpty: boolean;
   historyStatus: LoadStatus;
+  /** The latest ones. */
   visitHistory: readonly Visit[];
+  /** How many visits there were. */
+  visitTotal: number;
 }
 
 export const HEALTH_RECORDS_ROW = 2;
@@ -68,12 +71,15 @@ function getHealthRecordItems(facts: ProfileFacts): SideBarSection {
   };
 }
 
-function getVisitHistoryItems({ historyStatus, visitHistory }: ProfileFacts): SideBarSection {
+function getVisitHistoryItems({ historyStatus, visitHistory, visitTotal }: ProfileFacts): SideBarSection {
   if (historyStatus === 'loading') return message({ waiting: true });
   if (historyStatus === 'failed') return message({ message: langTerm('visit_history_not_loaded') });
   if (visitHistory.length === 0)
     return message({ message: langTerm('patient_has_no_previous_visits'), icon: 'meeting' });
+  const { length } = visitHistory;
   return {
+    // Three visits must not look like all that there were.
+    ...(visitTotal > length && { caption: `${langTerm('visit_history')} (${length}/${visitTotal})` }),
     type: VisitHistoryRow,
     items: visitHistory.map((visit) => ({
       panel: VisitHistoryPanel,
