@@ -40,6 +40,8 @@ export const rowLookStyles = rarezeStyleFactory(
         alignItems: 'center',
         justifyContent: 'flex-end',
         desktop: { flexShrink: 1, flexWrap: 'wrap', rowGap: 8 },
+        // With text at 150 %, a phone has no room for the name beside two of them.
+        mobile: theme.SCREEN_WIDTH < 320 ? { flexDirection: 'column', rowGap: 8 } : {},
       },
       // A longer caption wraps, so that the controls of all rows stand below each other.
       control: { mobile: { minWidth: 52, maxWidth: 62 }, desktop: { width: 74 } },
