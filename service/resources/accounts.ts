@@ -46,6 +46,12 @@ export function changeProfile(user: User, changes: Fields): void {
   user['full_name_with_prefix'] = [user['prefix'], user.full_name].filter(Boolean).join(' ');
 }
 
+/** Agreements whose names for people differ from those that the application sends. */
+const AGREEMENTS: Record<string, string> = {
+  practice_tos: 'practice agreement',
+  rareze_tos: 'rareze agreements',
+};
+
 const PARTS = [
   ['line1', 'address-line1-address-cant-be-blank', 'The address needs a street.'],
   ['city', 'address-city-city-cant-be-blank', 'The address needs a city.'],
@@ -209,7 +215,7 @@ export const accountRoutes: Routes = {
         user_id: person.id,
         practice_id: number(agreement['practice_id']) ?? null,
         name,
-        friendly_terms_name: name.replace(/_/g, ' '),
+        friendly_terms_name: AGREEMENTS[name] ?? name.replace(/_/g, ' '),
         content,
         created_at: new Date().toISOString(),
       });

@@ -115,7 +115,9 @@ pageFactory(
         const store = this.getStore();
         const { visit, provider } = this.getState();
         const startDate = moment(date).startOf('month');
-        this.setState({ startDate, appointmentTimes: null, hasFailed: false, highlightedDates: [] });
+        // A provider who has left the practice has no times.
+        const appointmentTimes = provider ? null : [];
+        this.setState({ startDate, appointmentTimes, hasFailed: false, highlightedDates: [] });
         const visitType = store?.selectors.getCurrentVisitType(store.getState());
         if (!store || !provider || !visitType) return;
         this._timesOf = provider.id;
