@@ -188,6 +188,14 @@ describe('two people', () => {
     expect(times).toEqual(times.toSorted());
   });
 
+  it('asks for no signature under a canceled visit', async () => {
+    const provider = await signIn('provider2@example.test');
+    const filters = { status: 'all', actions_required: ['to_sign'] };
+    const { body } = await provider.send('POST /api/v3/visits/search', filters);
+    const states = list(body).map((visit) => (visit['attributes'] as Fields)['state']);
+    expect(new Set(states)).toEqual(new Set(['completed']));
+  });
+
   it('has one provider and is charged once, whoever else tries at the same moment', async () => {
     const [provider, other] = [await signIn('provider@example.test'), await signIn('provider2@example.test')];
     const [visit] = list((await other.send('GET /api/v3/visits?status=active')).body);

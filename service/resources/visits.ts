@@ -69,7 +69,7 @@ function searchVisits({ world, user, token, data, request }: Call): { passing: V
       newest(visit) >= from &&
       newest(visit) < through &&
       (actions.length === 0 ||
-        (actions.includes('to_sign') && !visit['signed_at']) ||
+        (actions.includes('to_sign') && DONE.includes(visit.state) && !visit['signed_at']) ||
         (actions.includes('to_co_sign') && visit['requires_cosign'] && !visit['cosigned_at'])) &&
       (search === '' ||
         [String(visit.id), visit.obfuscated_id.toLowerCase()].includes(search) ||
