@@ -81,6 +81,8 @@ export const supplement = {
     list_view: 'List view',
     next_week: 'Next week',
     next_year: 'Next year',
+    insurance_entered_meanwhile:
+      'Another insurance has been entered meanwhile: {company}. To replace it, please save again.',
     no_insurance_on_file: 'No insurance',
     no_removes_what_is_listed: 'This answer removes what is listed: {items}. Do you want to continue?',
     no_times_this_month: 'There are no open times in this month.',
@@ -180,6 +182,7 @@ export const supplement = {
     prescriptions_maybe_not_sent:
       'The prescriptions may not have been sent. Please open that visit and check.',
     prescriptions_outdated: 'We could not load the latest prescriptions, so this list may be out of date.',
+    text_too_long: 'This text is too long: at most {count} characters fit.',
     text_was_cut: 'The text was cut: at most {count} characters fit. Please check it.',
     prescriptions_changed_in_review:
       'The prescriptions or the pharmacy have changed meanwhile. Please review them again.',
@@ -264,6 +267,8 @@ export const supplement = {
     list_view: 'Vista de lista',
     next_week: 'Semana siguiente',
     next_year: 'Año siguiente',
+    insurance_entered_meanwhile:
+      'Mientras tanto se registró otro seguro: {company}. Para reemplazarlo, guarde otra vez.',
     no_insurance_on_file: 'Sin seguro',
     no_removes_what_is_listed: 'Esta respuesta elimina lo que está indicado: {items}. ¿Desea continuar?',
     no_times_this_month: 'No hay horarios disponibles en este mes.',
@@ -376,6 +381,7 @@ export const supplement = {
       'Es posible que las recetas no se hayan enviado. Abra esa visita y revíselas.',
     prescriptions_outdated:
       'No pudimos cargar las recetas más recientes; es posible que esta lista no esté al día.',
+    text_too_long: 'Este texto es demasiado largo: caben como máximo {count} caracteres.',
     text_was_cut: 'El texto se recortó: caben {count} caracteres como máximo. Revíselo.',
     prescriptions_changed_in_review:
       'Las recetas o la farmacia han cambiado mientras tanto. Revíselas de nuevo.',

@@ -9,7 +9,12 @@ import {
   type Visit,
 } from '@/store';
 import { checkRequiredArguments, getOrMake } from '@/utils';
-import { getInsuranceChanges, type InsuranceMode, type TradingPartner } from './insurance-data';
+import {
+  getInsuranceChanges,
+  type InsuranceMode,
+  replacesUnseenPolicy,
+  type TradingPartner,
+} from './insurance-data';
 import {
   canBeLookedUp,
   type EligibilityRequest,
@@ -84,7 +89,7 @@ export const InsuranceActions = mixinFactory(
         await this.rarezeAPI('createUserTermsAgreements', { userID, agreements });
       }
 
-      /** Answers the insurance as it is stored then. */
+      /** Answers the insurance as it is stored then: one that was never shown stays, until it has been. */
       async updateInsuranceDataAction(
         update: InsuranceUpdate,
         options?: DocumentOptions,
@@ -103,16 +108,21 @@ export const InsuranceActions = mixinFactory(
         await this.getHealthDocument(healthRecord, saving);
         const saved = await this.updateHealthDocument(
           healthRecord,
-          ({ insurance }) => ({ insurance: getInsuranceChanges(insuranceData, before, insurance ?? {}) }),
+          ({ insurance }) =>
+            replacesUnseenPolicy(insuranceData, before, insurance ?? {})
+              ? {}
+              : { insurance: getInsuranceChanges(insuranceData, before, insurance ?? {}) },
           saving,
         ).catch((originalError) => this.throwError('API', failure, { originalError }));
         if (!saved) this.throwError('API', failure);
+        const stored = saved.insurance ?? {};
+        if (replacesUnseenPolicy(insuranceData, before, stored)) return stored;
 
         // The price and the verification were those of the insurance before.
         if (store && visit) await storeVisitPricing(store, visit, {});
         await this.rarezeAPI('verificationClear', { practiceID, userID });
         await recordVerification(store, userID, null);
-        return saved.insurance ?? {};
+        return stored;
       }
 
       /** Answers nothing when the request failed, which has been shown then. */

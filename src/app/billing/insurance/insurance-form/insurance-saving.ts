@@ -2,7 +2,7 @@ import { getStatus } from '@/api';
 import { Formable } from '@/app/kit';
 import { mixinFactory } from '@/framework';
 import type { ID, Insurance } from '@/store';
-import { type InsuranceValues, toInsuranceData } from '../insurance-data';
+import { type InsuranceValues, replacesUnseenPolicy, toInsuranceData } from '../insurance-data';
 import type { EligibilityRequest, EligibilityResult } from '../verification';
 import { InsuranceSources } from './insurance-sources';
 
@@ -53,6 +53,14 @@ export const InsuranceSaving = mixinFactory(
           userID: request.user.id,
           healthRecord: healthRecord!,
         });
+        if (replacesUnseenPolicy(insuranceData, before, stored)) {
+          // Whoever saves again means to replace it.
+          this._insurancesBefore = [...before, stored];
+          const company = stored.trading_partner_name;
+          const message = this.langTerm('insurance_entered_meanwhile', { company });
+          this.showToastError(message);
+          this.throwError('Validation', message);
+        }
         this._recordedConsent = undefined;
         // Somebody else may have changed the rest. Behind "no insurance" the policy waits, should that be taken back.
         if (request.user.id === this.state.insuranceUser?.id)

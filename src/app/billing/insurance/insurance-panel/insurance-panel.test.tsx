@@ -148,7 +148,7 @@ it.each<[string, Insurance, Insurance]>([
     { ...STORED, policy_number: 'A2', group_number: 'G1' },
   ],
   [
-    'another company’s policy is not joined with the one on the screen',
+    'another company’s policy is told of before the one on the screen takes its place',
     { trading_partner_name: 'Beta', policy_number: 'B1' },
     { trading_partner_name: 'Acme', policy_number: 'A1', group_number: 'G1' },
   ],
@@ -160,6 +160,11 @@ it.each<[string, Insurance, Insurance]>([
   await type(inputOf('group_number'), 'G1');
   await tick('acceptAgreement');
   await pressUpdate();
+  if (meanwhile.trading_partner_name === 'Beta') {
+    await until(() => expect(shown.toasts.at(-1)?.message).toContain('Beta'));
+    expect(service.vault.document.insurance).toEqual(meanwhile);
+    await pressUpdate();
+  }
   await until(() => expect(shown.toasts.at(-1)?.type).toBe('success'));
   expect(service.vault.document.insurance).toMatchObject(saved);
   expect(inputOf('policy_number').value).toBe(saved.policy_number);
