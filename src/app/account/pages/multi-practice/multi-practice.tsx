@@ -48,7 +48,7 @@ pageFactory(
 
       async loadPracticesAction(): Promise<void> {
         const practiceIDs = this.state.currentUser?.practice_ids ?? [];
-        const answer = await this.rarezeAPI('getPracticesBulk', { practiceIDs, lite: true });
+        const answer = await this.rarezeAPI('getPracticesBulk', { practiceIDs, lite: true, paginate: false });
         this.setState({ practices: answer?.data.practices ?? [] });
       }
 
