@@ -213,7 +213,7 @@ export const EntryFields = mixinFactory(
             multiline
             autoExpand
             maxLength={DIRECTIONS_MAX_LENGTH}
-            validate="required"
+            validate={`required,fits(value:${DIRECTIONS_MAX_LENGTH})`}
           />,
           <TextField
             {...this.getTextProps('directionsToPharmacy', 'directions_to_pharmacy')}
