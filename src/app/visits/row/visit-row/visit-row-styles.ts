@@ -95,12 +95,14 @@ export const visitRowStyles = rarezeStyleFactory(
       },
       upcomingActions: {
         flexDirection: 'row',
+        // Large or Spanish captions may not fit beside each other.
+        flexWrap: 'wrap',
         alignItems: 'center',
         justifyContent: 'space-between',
         gap: 4,
       },
       upcomingLink: { minWidth: 0, paddingHorizontal: 8 },
-      upcomingButtonBox: { flexShrink: 1 },
+      upcomingButtonBox: { flexShrink: 1, marginLeft: 'auto' },
       upcomingButton: { minWidth: 0, paddingHorizontal: 10 },
       // Keeps its place, so that the cards' buttons stand below each other.
       visibilityHidden: { visibility: 'hidden' },
