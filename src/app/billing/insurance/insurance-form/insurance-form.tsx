@@ -3,7 +3,7 @@ import { ContainerView, type FieldDefinition, FieldsHelper, type PageRules, Verb
 import { HealthRecordFailure, InsuranceValidationStatus } from '@/app/people';
 import { componentFactory, type StyleInput } from '@/framework';
 import type { Insurance } from '@/store';
-import type { TradingPartner } from '../insurance-data';
+import { getStoredPartner, type TradingPartner } from '../insurance-data';
 import {
   getCompanyFieldDefinition,
   getConsentFieldDefinition,
@@ -11,6 +11,7 @@ import {
   getFieldValue,
   getRelationshipOptions,
   type InsuranceFieldContext,
+  isAboutPolicy,
   RELATIONSHIP,
 } from './insurance-fields';
 import { insuranceFormStyles } from './insurance-form-styles';
@@ -39,8 +40,15 @@ export const InsuranceForm = componentFactory(
         this.setState({ insuranceData: this.cleanupInsuranceData({ ...data, ...changes }) });
       }
 
+      /** Another company is another policy, with a number and a telephone of its own: only the holder stays. */
       onCompanyChange(partner: TradingPartner | null): void {
-        this._keepValues(partner ? { no_insurance: false } : {});
+        this._keepValues();
+        const { insuranceData, manualInsuranceFields, supportedInsuranceFields } = this.state;
+        const isOther = partner?.name !== insuranceData?.trading_partner_name;
+        const blank = [...manualInsuranceFields, ...supportedInsuranceFields]
+          .filter(({ name }) => isOther && isAboutPolicy(name))
+          .map(({ name }) => [name, null]);
+        if (partner) this._keepValues({ no_insurance: false, ...Object.fromEntries(blank) });
         this.selectPartner(partner ?? undefined);
       }
 
@@ -124,6 +132,7 @@ export const InsuranceForm = componentFactory(
         // Another relationship is another person: nothing that was typed for the one before stays.
         if (field.name?.startsWith('policy_holder_'))
           props.key = `${field.name}-${insuranceData?.relationship_to_patient}`;
+        else if (isAboutPolicy(field.name)) props.key = `${field.name}-${selectedTradingPartner?.name}`;
         if (field.name === RELATIONSHIP) {
           field.options = getRelationshipOptions(field.options, field.value);
           Object.assign(props, { onChange: this.onRelationshipChange, canClear: false });
@@ -197,7 +206,9 @@ export const InsuranceForm = componentFactory(
           reviewState ||
           !selectedTradingPartner ||
           !insuranceData ||
-          insuranceData.no_insurance
+          insuranceData.no_insurance ||
+          // The verification is of the company on file.
+          selectedTradingPartner.name !== getStoredPartner(this._insurancesBefore?.[0] ?? {})?.name
         )
           return null;
         return (

@@ -24,6 +24,8 @@ const FORM = {
     { name: 'group_number', label: 'Group number', required: false },
   ],
 };
+/** Asked only of a company that isn't on file. */
+const PHONE = { name: 'provider_phone', label: 'Phone', required: false };
 
 /** A guardian's view of a child's insurance. */
 async function showPanel(
@@ -31,8 +33,11 @@ async function showPanel(
   props: Omit<ComponentProps<typeof InsurancePanel>, 'ref'> = {},
 ) {
   const rarezeAPI = {
-    getTradingPartners: async () => [],
-    getPracticeCurrentManualInsuranceForm: vi.fn(async () => ({ data: { manual_insurance_forms: [FORM] } })),
+    getTradingPartners: vi.fn(async (): Promise<object[]> => []),
+    getPracticeCurrentManualInsuranceForm: vi.fn(async () => ({
+      data: { manual_insurance_forms: [{ ...FORM, fields: [...FORM.fields, PHONE] }] },
+    })),
+    getPracticeCurrentSupportedInsuranceForm: async () => ({ data: { supported_insurance_forms: [FORM] } }),
     createUserTermsAgreements: vi.fn(async () => ({})),
     verificationClear: vi.fn(async () => ({})),
   };
@@ -179,6 +184,28 @@ it.each<[string, Insurance, Insurance]>([
   await pressUpdate();
   await until(() => expect(shown.toasts.at(-1)?.type).toBe('success'));
   expect(service.vault.document.insurance).toMatchObject(saved);
+});
+
+it('saves another company without the number and telephone of the one before', async () => {
+  const service = await showPanel({ ...STORED, group_number: 'G1', provider_phone: '2075550111' });
+  service.getTradingPartners.mockResolvedValue([{ id: '7', name: 'Beta', label: 'Beta' }]);
+  await service.show();
+  await until(() => expect(inputOf('policy_number').value).toBe('A1'));
+  await type(inputOf('group_number'), 'G2');
+  await type(inputOf('insuranceCompany'), 'beta');
+  await until(() => findByText('Beta'));
+  await press('Beta');
+  await until(() => expect(inputOf('policy_number').value).toBe(''));
+  await type(inputOf('policy_number'), 'B1');
+  await tick('acceptAgreement');
+  await pressUpdate();
+  await until(() => expect(shown.toasts.at(-1)?.type).toBe('success'));
+  expect(service.vault.document.insurance).toMatchObject({
+    trading_partner_name: 'Beta',
+    policy_number: 'B1',
+    group_number: null,
+    provider_phone: null,
+  });
 });
 
 it('saves no company without its policy when the practice’s fields do not load', async () => {
