@@ -3,6 +3,7 @@ import { findByText, pass, press } from '@/app/kit/for-tests';
 import type { Visit } from '@/store';
 import { PROVIDER, refuse, signIn, VISIT, type World } from '../for-tests';
 import { VisitRow } from '../row/visit-row/visit-row';
+import { ReassignToProviderModal } from './reassign-to-provider-modal/reassign-to-provider-modal';
 
 const COLLEAGUE = { id: 8, email: 'd@x.test', role: 'physician', full_name: 'Daniel Whitlock' };
 const IN_MAINE = { patient_location: 'ME', state_geo_determined_by: 'geoip' };
@@ -17,8 +18,8 @@ const pressWhenThere = async (text: string) => {
 const tickOverride = () => press(document.querySelector('[data-testid=overrideLocation]')!);
 
 /** The row holds a visit without a location: the modal must go by the one that is read afresh. */
-async function open(fresh: Partial<Visit>, hasFilters = true, known?: Partial<Visit>) {
-  const visit = { ...VISIT, visit_type_id: 3, ...known };
+async function open(fresh: Partial<Visit>, hasFilters = true) {
+  const visit = { ...VISIT, visit_type_id: 3 };
   world = await signIn(PROVIDER, 'desktop', [visit]);
   const preferences = Object.entries({
     reassign_in_waiting_room: true,
@@ -55,6 +56,23 @@ it.each<[string, Partial<Visit>, number, string | null]>([
   ]);
   await pressWhenThere('Okay');
   expect(world.getVisit()?.preferred_physician_id).toBe(8);
+});
+
+it.each([
+  ['Cancel', null],
+  ['Apply', 'ME'],
+])('on a phone, an override that is ticked counts after %s as %s', async (button, overriddenStateCode) => {
+  const visit = { ...VISIT, ...IN_MAINE, visit_type_id: 3 };
+  const onAssign = vi.fn();
+  world = await signIn(PROVIDER, 'phone', [visit]);
+  await world.update({ visit_types: [{ id: 3, allow_visit_patient_location_override: true }] });
+  world.routes['getVisitTypeMemberships'] = () => ({ data: { users: [COLLEAGUE] }, meta: {} });
+  await world.show(<ReassignToProviderModal visit={visit} onAssign={onAssign} />);
+  await press('Filters');
+  await tickOverride();
+  await press(document.querySelector(`[data-testid=providerFilter${button}]`)!);
+  await assign();
+  expect(onAssign.mock.lastCall?.[0]).toMatchObject({ overriddenStateCode });
 });
 
 it('the modal without filters needs a choice, and a refusal leaves the visit where it is', async () => {

@@ -29,8 +29,9 @@ interface ProviderFilterPanelProps {
 
 interface ProviderFilterPanelState {
   allowLocationOverride: boolean;
-  /** On a phone they wait here for Apply. */
+  /** On a phone both wait here for Apply. */
   filters: ProviderFilters;
+  override: boolean;
 }
 
 const listStateOptions = () =>
@@ -45,10 +46,10 @@ export const ProviderFilterPanel = componentFactory(
 
       override resolveState(context: ResolveContext<ProviderFilterPanelProps>): Values {
         const { state, selectors } = context;
-        const { filters, visit } = context.props;
+        const { filters, override, visit } = context.props;
         return {
           ...super.resolveState(context),
-          ...this.getState({ filters }),
+          ...this.getState({ filters, override }),
           allowLocationOverride: selectors.getVisitTypePreference(
             state,
             'allow_visit_patient_location_override',
@@ -65,6 +66,7 @@ export const ProviderFilterPanel = componentFactory(
       }
 
       onApply() {
+        this.callProvidedCallback('onSetOverrideInProgress', { value: this.state.override });
         this.callProvidedCallback('onFiltersUpdate', [this.state.filters]);
       }
 
@@ -79,13 +81,13 @@ export const ProviderFilterPanel = componentFactory(
       /** Unticked, the state goes back to the one on show: a state that nobody sees must not be sent. */
       onChangeOverride(isChecked: unknown) {
         const { state } = getVisitPatientLocation(this.props.visit);
+        this.setState({ override: Boolean(isChecked) });
         this.updateFilters({ state: isChecked ? (state ?? stateList[0]?.state) : state });
-        this.callProvidedCallback('onSetOverrideInProgress', { value: Boolean(isChecked) });
       }
 
       _renderLocation(): ReactNode {
-        const { visit, override } = this.props;
-        const { locationOrigin, caption } = getVisitPatientLocation(visit);
+        const { override } = this.state;
+        const { locationOrigin, caption } = getVisitPatientLocation(this.props.visit);
         const isFixed = locationOrigin === 'provider_override';
         return (
           <>
@@ -127,7 +129,9 @@ export const ProviderFilterPanel = componentFactory(
       }
 
       override render(): ReactNode {
-        const { filters } = this.state;
+        const { filters, override } = this.state;
+        const isUnchanged =
+          override === this.props.override && areObjectsEqualShallow(filters, this.props.filters);
         return (
           <ContainerView style={this.style('container')}>
             <ContainerView style={this.style('titleRow')}>
@@ -164,7 +168,7 @@ export const ProviderFilterPanel = componentFactory(
                   caption={this.langTerm('apply')}
                   testID="providerFilterApply"
                   actionable
-                  disabled={areObjectsEqualShallow(filters, this.props.filters)}
+                  disabled={isUnchanged}
                   onPress={this.onApply}
                 />
               </ContainerView>
