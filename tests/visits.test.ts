@@ -85,6 +85,12 @@ test('a search narrows the history, and the side bar of a past visit leaves with
   await search.fill('');
   await patient.pressText('Dr. Priya Raman');
   await patient.page.getByTestId('sideBar').getByText('A mole that has changed').waitFor();
+  // A patient reads the whole visit there, and is not asked to send it to another system.
+  await patient.press('patientProfileSideBarTab');
+  await patient.press(patient.button('Details'));
+  await patient.pressText('A mole that has changed');
+  await patient.reads('Chat was not utilized in this visit.');
+  expect(await patient.button('Send to Records System').count()).toBe(0);
   await goTo(patient, 'patientHome');
   await patient.seesNoMore('sideBar');
 });

@@ -2,7 +2,7 @@ import { Fragment, type ReactNode } from 'react';
 import { AdvancedText, Button, Icon, IconButton, LoadingSpinner, NavigationButtons } from '@/app/kit';
 import { HealthRecordFailure } from '@/app/people';
 import { componentFactory, ScrollView, View } from '@/framework';
-import { isVisitSigned } from '@/store';
+import { isPatientUser, isVisitSigned } from '@/store';
 import { prettify } from '@/utils';
 import { ChartCodesFragment } from '../codes/chart-codes-fragment/chart-codes-fragment';
 import { CODE_TERMS, type CodeKind } from '../codes/code-kinds';
@@ -111,7 +111,9 @@ export const ChartFragment = componentFactory(
         ));
       }
 
+      /** Patients read the charts of their past visits, too. What leaves the practice is for its staff to send. */
       renderTriggerButtons(): ReactNode[] {
+        if (isPatientUser(this.state.currentUser)) return [];
         return this.getTriggerPracticeTriggers()
           .filter(({ kind }) => kind === 'activevisit:chart')
           .map(({ name, label }) => (
