@@ -63,6 +63,13 @@ it('takes a first day alone when it is closed before the second', async () => {
   expect(reported).toEqual(['03/10 00:00 to 03/10 23:59']);
 });
 
+it('gives up its range when a custom one is begun and left without a day', async () => {
+  const input = await start({});
+  for (const id of ['dates', 'customRange']) await pressID(id);
+  await act(async () => document.body.click());
+  expect([input.value.trim(), reported]).toEqual(['', [' to ']]);
+});
+
 it('never writes over somebody who types slowly', async () => {
   const input = await start({}, 'desktop');
   vi.useRealTimers();

@@ -118,10 +118,11 @@ export const DateRangeField = componentFactory(
         this._choose(first ? spanDays(first, day) : { startDate: day, endDate: null }, CUSTOM_RANGE, !!first);
       }
 
-      /** A range that was left half picked is its one day: what shows is what the owner knows of. */
+      /** What shows is what the owner knows of: a half picked range is its one day, one without a day is none. */
       override togglePopup(open = !this.state.popupVisible, event?: unknown): void {
-        const { selectedDate } = this.state;
+        const { selectedDate, preset, value } = this.state;
         if (!open && selectedDate) this.onSelectDate(selectedDate);
+        else if (!open && preset?.custom && !value) this._choose(null, null, true, event);
         else super.togglePopup(open, event);
       }
 
