@@ -18,7 +18,7 @@ test.each([
   ['an added item', { conditions: [] }, { conditions: ['Asthma'] }, ['conditions']],
   ['"none" taken back', { conditions: ['none'] }, { conditions: [] }, ['conditions']],
   ['a list that has gone', { conditions: ['Asthma'] }, {}, ['conditions']],
-  ['a list that was never acknowledged', {}, { conditions: ['Asthma'] }, []],
+  ['a list that nobody has seen yet', {}, { conditions: ['Asthma'] }, ['conditions']],
   ['body metrics', { vitals: { weight: 1 }, procedures: ['a'] }, { vitals: { weight: 2 } }, ['procedures']],
 ])('comparing histories: %s', (_, confirmed, current, changed) => {
   expect(comparePhh(confirmed, current)).toEqual(changed);

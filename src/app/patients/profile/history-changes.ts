@@ -20,11 +20,13 @@ function hasMore(list: unknown, other: unknown): boolean {
   return Array.isArray(list) && list.some((item) => !others.some((known) => isSameItem(item, known)));
 }
 
-/** The names of the acknowledged lists that have gained or lost an item since. Order doesn't count. */
+/** The names of the lists that have gained or lost an item since. Order doesn't count. */
 export const comparePhh = (confirmed: HealthHistory, current: HealthHistory): string[] =>
-  listsOf(confirmed)
-    .filter(([name, list]) => hasMore(list, current?.[name]) || hasMore(current?.[name], list))
-    .map(([name]) => name);
+  listsOf({ ...confirmed, ...current })
+    .map(([name]) => name)
+    .filter(
+      (name) => hasMore(confirmed?.[name], current?.[name]) || hasMore(current?.[name], confirmed?.[name]),
+    );
 
 export const listChangesToConfirm = (document: HealthDocument | null | undefined): ListToConfirm[] =>
   comparePhh(document?.confirmed_phh, document?.phh).flatMap((name) =>
