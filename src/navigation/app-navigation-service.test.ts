@@ -170,6 +170,13 @@ describe('a parent acts for the child whose visit was opened', () => {
     expect(actsFor()).toBe(5);
   });
 
+  it('and not on a page of their own that they go back to', async () => {
+    await screen.service.navigateTo({ flow: 'account', page: 'HelpPage', keepsPerson: true });
+    await screen.service.navigateTo('confirmVisit');
+    await screen.service.navigateBack();
+    expect([screen.page(), actsFor()]).toEqual(['HelpPage', 5]);
+  });
+
   it('and not on a page that was chosen before the visit’s had come', async () => {
     const slow = createResolvable();
     finishOpening = () => slow;

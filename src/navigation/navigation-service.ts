@@ -50,8 +50,10 @@ export const placeOf = ({ flow, page, area }: RouteInfo) => ({ flow, page, area 
 const samePage = (a: RouteInfo) => (b: RouteInfo) => a.flow === b.flow && a.page === b.page;
 
 /** The route as the way back keeps it: without what was meant for that one visit. */
-const forTheWayBack = ({ toast, afterNavigate, urlParams, direction, reset, unasked, ...route }: RouteInfo) =>
-  route;
+const forTheWayBack = (shown: RouteInfo) => {
+  const { toast, afterNavigate, urlParams, direction, reset, unasked, keepsPerson, ...route } = shown;
+  return route;
+};
 
 /** The same page once more adds nothing to the way back, but may have come for another patient. */
 function putOn(stack: readonly RouteInfo[], entry: RouteInfo): RouteInfo[] {
