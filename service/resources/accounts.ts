@@ -70,6 +70,7 @@ export function saveAddress(call: Call, sent: Fields, id?: number | null): Addre
     );
   }
   const known = call.world.addresses.get(id);
+  const { latitude = known?.latitude, longitude = known?.longitude } = sent;
   const address = {
     ...sent,
     id: undefined,
@@ -78,8 +79,8 @@ export function saveAddress(call: Call, sent: Fields, id?: number | null): Addre
     city: text(sent['city']),
     state: text(sent['state']),
     zip,
-    latitude: number(sent['latitude']) ?? known?.latitude ?? null,
-    longitude: number(sent['longitude']) ?? known?.longitude ?? null,
+    latitude: number(latitude) ?? null,
+    longitude: number(longitude) ?? null,
   };
   return known ? Object.assign(known, address, { id: known.id }) : call.world.addresses.add(address);
 }

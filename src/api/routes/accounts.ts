@@ -136,14 +136,15 @@ export const updateUser = mainRoute({
   },
 });
 
-/** The person's own address as changed. It keeps its coordinates unless the address search found a place for it. */
+/** The person's own address as changed. Without coordinates, the service would keep those of the one before. */
 function addressOf(user: User, userData: UserInput) {
   if (!userData.address) return undefined;
+  const address = userData.address as Address;
   return {
-    ...(userData.address as Address),
+    ...address,
     id: (userData.address_id as ID | undefined) ?? user.address_id ?? undefined,
-    latitude: get(userData, 'address.details.geometry.location.lat'),
-    longitude: get(userData, 'address.details.geometry.location.lng'),
+    latitude: get(address, 'details.geometry.location.lat') ?? address.latitude ?? null,
+    longitude: get(address, 'details.geometry.location.lng') ?? address.longitude ?? null,
   };
 }
 

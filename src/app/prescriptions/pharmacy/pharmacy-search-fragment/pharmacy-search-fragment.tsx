@@ -160,11 +160,7 @@ export const PharmacySearchFragment = componentFactory(
       }
 
       onAddressChange(address: SearchAddress | null): void {
-        // The field carries the members of the earlier address along, and its position is not that of the new one.
-        const patientAddress = address
-          ? { ...address, latitude: null, longitude: null, location: null }
-          : undefined;
-        this.setState({ patientAddress });
+        this.setState({ patientAddress: address ?? undefined });
         this.searchPharmacies();
       }
 
