@@ -199,7 +199,17 @@ test('a patient who can’t be changed is told of, and a request that can’t be
   for (const booked of application.world.visits.where(({ state }) => state === 'scheduled'))
     booked.state = 'canceled';
   arrangeVisit(NOAH, { state: 'unsubmitted' });
+  const lily = application.user(LILY);
+  const practices = lily.practice_ids;
+  // She belongs to Lakeside Clinic alone.
+  lily.practice_ids = [13];
   await signIn();
+  await tapInWebUI('Edit: Patient');
+  await tapInWebUI(LILY);
+  await patient.sees(`${LILY} does not belong to Harbor Family Health`);
+  await patient.webUI.getByText('Cough').waitFor();
+  lily.practice_ids = practices;
+
   await failOnce({ path: '/update_patient', status: 422, body: { errors: ['Not for her'] } });
   await tapInWebUI('Edit: Patient');
   await tapInWebUI(LILY);
@@ -327,6 +337,10 @@ test('booked visits are moved, confirmed and canceled, each the one that was cho
   expect(await patient.control('next').isDisabled()).toBe(true);
   await patient.press(patient.all(/^timeSlot/).first());
   await patient.press('next');
+  await patient.webUI.getByText(NOAH).waitFor();
+  // Both ways back from the calendar lead to the review, which keeps the new time.
+  await tapInWebUI('Edit: Time');
+  await patient.press('visitDetailsBack');
   await patient.webUI.getByText(NOAH).waitFor();
   await tapInWebUI('Submit');
   await patient.reaches('UpcomingVisitPage');

@@ -45,6 +45,8 @@ export async function returnFromWebUI({
   }
   await app.loadVisitIntoSession(visit, { isOvertaken });
   if (flow !== 'editVisit' || !chosen || chosen.id === visit.patient_id) return onward;
+  const otherPractice = describeOtherPractice(selectors, store.getState(), chosen);
+  if (otherPractice) return { ...onward, toast: { type: 'error', message: otherPractice } };
   try {
     await updateVisitPatient.call(app, visit, chosen);
   } catch (error) {

@@ -168,11 +168,7 @@ pageFactory(
       }
 
       override onBack(): unknown {
-        const isBooked = this.isCurrentFlow('editVisit') && !isVisitUnscheduled(this.getState('visit'));
-        if (!isBooked) return this.navigateBack();
-        return (
-          this.switchToNuv('patient/upcoming_visits', undefined, 'UpcomingVisitPage') || this.navigateTo(HOME)
-        );
+        return this.canNavigateBack() ? this.navigateBack() : this.navigateTo(HOME);
       }
 
       async onSaveSchedule(): Promise<unknown> {
