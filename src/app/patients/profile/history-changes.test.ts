@@ -24,10 +24,11 @@ test.each([
   expect(comparePhh(confirmed, current)).toEqual(changed);
 });
 
-test('only allergies and conditions have to be acknowledged', () => {
+test('only allergies and conditions have to be acknowledged, and none that are seen for the first time', () => {
   const confirmed_phh = { conditions: [], medications: [], allergies_general: [] };
   const phh = { allergies_general: ['Latex'], medications: ['Albuterol'], conditions: ['Asthma'] };
   expect(listChangesToConfirm({ confirmed_phh, phh })).toEqual(['conditions', 'allergies_general']);
+  expect(listChangesToConfirm({ phh })).toEqual([]);
 });
 
 test.each([

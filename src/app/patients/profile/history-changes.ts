@@ -28,12 +28,13 @@ export const comparePhh = (confirmed: HealthHistory, current: HealthHistory): st
       (name) => hasMore(confirmed?.[name], current?.[name]) || hasMore(current?.[name], confirmed?.[name]),
     );
 
+/** The first sight of a history acknowledges it: before that, nothing has changed. */
 export const listChangesToConfirm = (document: HealthDocument | null | undefined): ListToConfirm[] =>
-  comparePhh(document?.confirmed_phh, document?.phh).flatMap((name) =>
+  comparePhh(document?.confirmed_phh ?? document?.phh, document?.phh).flatMap((name) =>
     TO_CONFIRM.filter((wanted) => wanted === name),
   );
 
-/** The first sight of a history acknowledges it. One that couldn't be read may hold anything. */
+/** Whether a provider has seen the history as it is. One that couldn't be read may hold anything. */
 export const isHistoryAcknowledged = (document: HealthDocument | null | undefined) =>
   document?.confirmed_phh
     ? listChangesToConfirm(document).length === 0
