@@ -8,8 +8,8 @@ import {
   hasAccessToMedia,
   isAudioOutputSelectAvailable,
   keepIfListed,
-  loadAudioOutputId,
-  saveAudioOutputId,
+  loadDeviceChoice,
+  saveDeviceChoice,
 } from '../session/media-devices';
 import { mediaModalStyles } from './media-modal-styles';
 
@@ -59,13 +59,13 @@ export const VideoSettingsModal = componentFactory(
         // A browser names its devices only once they are allowed, which before the first call they are not.
         const access = await hasAccessToMedia();
         if (!access.audio && !access.video) this.showModalError(this.langTerm('video_error_denied'));
-        const [lists, speakers] = await Promise.all([enumerateDevices(), loadAudioOutputId()]);
+        const [lists, kept] = await Promise.all([enumerateDevices(), loadDeviceChoice()]);
         const chosen = this.getStore()?.getState().data.session.visit.video;
         this.setState({
           ...lists,
-          audioDeviceId: keepIfListed(chosen?.audioDeviceId, lists.audioSources),
-          videoDeviceId: keepIfListed(chosen?.videoDeviceId, lists.videoSources),
-          audioSinkId: keepIfListed(chosen?.audioSinkId ?? speakers, lists.audioOutputs),
+          audioDeviceId: keepIfListed(chosen?.audioDeviceId ?? kept?.audioDeviceId, lists.audioSources),
+          videoDeviceId: keepIfListed(chosen?.videoDeviceId ?? kept?.videoDeviceId, lists.videoSources),
+          audioSinkId: keepIfListed(chosen?.audioSinkId ?? kept?.audioSinkId, lists.audioOutputs),
           loading: false,
         });
       }
@@ -79,7 +79,7 @@ export const VideoSettingsModal = componentFactory(
             actions.setSessionVisitVideoAudioSinkId(audioSinkId),
           ]),
         );
-        saveAudioOutputId(audioSinkId);
+        void saveDeviceChoice({ audioDeviceId, videoDeviceId, audioSinkId });
         this.getApp()?.mediaStatsManagerLogCtrlEvent({ event: 'audioVideoDeviceChanged' });
         return this.close();
       }
