@@ -127,19 +127,28 @@ describe('the patient’s home', () => {
     check_in_at: '2020-01-01T10:00:00Z',
     practice_id: 3,
     patient_id: 5,
+    preferred_physician_id: 5,
     ...more,
   });
   const waiting = visit(11, { needs_patient_confirmation: true });
   const starting = visit(12, { state: 'impending' });
+
+  async function signIn(role = 'patient') {
+    await start();
+    const users = [{ id: 5, email: 'a@example.test', role }];
+    await store.multiDispatchUpdate({ data: { users, session: { masterUserID: 5 } } });
+  }
 
   const prompts = () => shown.app.getModals().map(({ type }) => type);
 
   it.each([
     { name: 'the check-in first', visits: [starting, waiting], modals: [ScheduledVisitCheckInModal] },
     { name: 'the start', visits: [starting], modals: [ScheduledVisitAlertModal] },
+    { name: 'no check-in for a provider', visits: [waiting], role: 'physician', modals: [] },
+    { name: 'no start for a provider', visits: [starting], role: 'physician', modals: [] },
     { name: 'nothing that was dismissed', visits: [starting, waiting], dismissed: true, modals: [] },
-  ])('reminds of $name', async ({ visits, dismissed, modals }) => {
-    await start();
+  ])('reminds of $name', async ({ visits, dismissed, role, modals }) => {
+    await signIn(role);
     if (dismissed) await suppressModal(waiting.id, 'ConfirmVisitModal');
     await store.multiDispatchUpdate({ data: { visits } });
     await open('PatientHomeBasePage');
@@ -151,7 +160,7 @@ describe('the patient’s home', () => {
   });
 
   it('reminds of the visit that starts, and not of those that were missed before', async () => {
-    await start();
+    await signIn();
     const scheduled_at = moment().subtract(3, 'days').toISOString();
     const missed = visit(9, { state: 'impending', scheduled_at });
     const notCheckedIn = visit(10, { ...missed, id: 10, needs_patient_confirmation: true });
@@ -162,7 +171,7 @@ describe('the patient’s home', () => {
   });
 
   it('asks once when the check-in is announced as the page comes', async () => {
-    await start();
+    await signIn();
     await store.multiDispatchUpdate({ data: { visits: [waiting] } });
     const announced = <ScheduledVisitCheckInModal visit={waiting} />;
     await act(async () => keepVisitModal(shown.app, waiting.id, shown.app.pushModal(announced)));
@@ -172,7 +181,7 @@ describe('the patient’s home', () => {
   });
 
   it.each([starting, waiting])('reminds of no visit that goes as the page comes: $state', async (visit) => {
-    await start();
+    await signIn();
     await store.multiDispatchUpdate({ data: { visits: [visit] } });
     const dismissed = createResolvable<string[]>();
     vi.spyOn(storage, 'getValue').mockReturnValueOnce(dismissed);

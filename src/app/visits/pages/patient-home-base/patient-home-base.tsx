@@ -4,7 +4,7 @@ import { ContainerView } from '@/app/kit';
 import { PatientRow } from '@/app/people';
 import { type Closer, componentFactory, type ResolveContext, type Values } from '@/framework';
 import { keepVisitModal } from '@/realtime';
-import { type Practice, type User, updateVisitPatient, type Visit } from '@/store';
+import { isPatientUser, type Practice, type User, updateVisitPatient, type Visit } from '@/store';
 import { VideoChatActions } from '../../actions/video-chat-actions';
 import { ScheduledVisitAlertModal } from '../../alerts/scheduled-visit-alert-modal';
 import { ScheduledVisitCheckInModal } from '../../alerts/scheduled-visit-check-in-modal/scheduled-visit-check-in-modal';
@@ -25,7 +25,7 @@ interface PatientHomeState {
   currentPractice?: Practice;
 }
 
-/** The patient's home and the first steps of a visit request. Reminds of visits when it comes. */
+/** The patient's home and the first steps of a visit request. Reminds a patient of visits when it comes. */
 export const PatientHomeBasePage = componentFactory(
   'PatientHomeBasePage',
   ({ Parent }) =>
@@ -64,7 +64,9 @@ export const PatientHomeBasePage = componentFactory(
 
       /** One reminder at most, and that of the check-in first. None for a visit that has gone meanwhile. */
       async _remindOfVisits(): Promise<void> {
-        const { unconfirmedVisit, impendingVisit } = this.getState();
+        const { unconfirmedVisit, impendingVisit, guarantor } = this.getState();
+        // A provider's answer would check in the patient, or say that they have come.
+        if (!isPatientUser(guarantor)) return;
         if (unconfirmedVisit) {
           if (await isModalSuppressed(unconfirmedVisit.id, 'ConfirmVisitModal')) return;
           const modal = this.getScheduledVisitConfirmOrCheckInModal();
