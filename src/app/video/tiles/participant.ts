@@ -1,5 +1,5 @@
 import { SCREEN_TRACK_NAME } from '@/platform';
-import { formatPhoneNumber } from '@/store';
+import { formatPhoneNumber, type Visit } from '@/store';
 import type { VideoStream } from '../session/video-types';
 
 /** Other people's telephone numbers show only their last four digits. */
@@ -13,3 +13,7 @@ export const hasLiveTrack = (tracks: VideoStream['audioTracks']) =>
 
 export const isSharingScreen = ({ videoTracks }: VideoStream) =>
   Object.values(videoTracks).some(({ trackName, enabled }) => enabled && trackName === SCREEN_TRACK_NAME);
+
+/** Those who have left stay among the visit's attendees, but not among the streams. */
+export const hasGuests = (streams: readonly VideoStream[], visit: Visit | undefined) =>
+  streams.some(({ userID }) => userID !== visit?.patient_id && userID !== visit?.preferred_physician_id);

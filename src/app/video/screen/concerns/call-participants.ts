@@ -8,6 +8,7 @@ import type {
   StreamEvent,
   VideoStream,
 } from '../../session/video-types';
+import { hasGuests } from '../../tiles/participant';
 import { CallCore, type CallProps } from '../call-core';
 import { applyModeratorMute, chooseMainStream } from '../call-rules';
 import { CallEnding } from './call-ending';
@@ -170,15 +171,11 @@ export const CallParticipants = mixinFactory(
 
       /** Everybody hears the signal; the provider's screen alone acts on it. */
       async closeAttendeeConection({ attendeeID, connectionID }: ConnectionClosing) {
-        const { isProvider, currentUser, patient, provider, visitAttendees } = this.state;
+        const { isProvider, currentUser, patient, visit, visitAttendees } = this.state;
         if (!isProvider || attendeeID === currentUser?.id) return;
         if (connectionID && this._removedConnections.has(connectionID)) return;
-        // Guests who have left stay among the attendees.
-        const hasGuests = this.getStreams().some(
-          ({ userID }) => userID !== patient?.id && userID !== provider?.id,
-        );
         // Without a guest it is the patient who goes, and that ends the visit.
-        if (attendeeID === patient?.id ? !hasGuests : visitAttendees.length < 3)
+        if (attendeeID === patient?.id ? !hasGuests(this.getStreams(), visit) : visitAttendees.length < 3)
           return this.finish({ isUserAction: true, cancel: false });
         if (connectionID) this._removedConnections.add(connectionID);
         const request = { visitID: this.props.visitID, attendeeID, connectionID };

@@ -18,13 +18,20 @@ afterEach(() => {
 
 const find = (testID: string) => document.querySelector(`[data-testid^=${testID}]`);
 
-async function showRow(viewer: number, identity: string) {
+const makeStream = (identity: string) => {
+  const tracks = { audioTracks: {}, videoTracks: {}, dataTracks: {} };
+  const userID = Number.parseInt(identity, 10);
+  return { sid: 'PA1', streamId: 'PA1', identity, userID, sip: false, visitID: 9, ...tracks };
+};
+
+async function showRow(viewer: number, identity: string, others: string[] = []) {
   const frame = await showInApplication();
   close = frame.close;
   const sendSignal = vi.fn();
   const qualityListeners: ((event: NetworkQualityEvent) => void)[] = [];
   Object.assign(frame.app, {
     videoSessionManagerGetVideoSessionByVisit: () => ({}),
+    videoSessionManagerGetStreams: () => [identity, ...others].map(makeStream),
     videoSessionManagerSendSignal: sendSignal,
     on: (name: string, listener: () => void) =>
       name.includes('NetworkQuality') && qualityListeners.push(listener),
@@ -37,13 +44,8 @@ async function showRow(viewer: number, identity: string) {
       session: { currentUserID: viewer, visit: { visitID: 9 } },
     },
   });
-  const userID = Number.parseInt(identity, 10);
-  const tracks = { audioTracks: {}, videoTracks: {}, dataTracks: {} };
-  await frame.show(
-    <AttendeeRow
-      stream={{ sid: 'PA1', streamId: 'PA1', identity, userID, sip: false, visitID: 9, ...tracks }}
-    />,
-  );
+  const { userID } = makeStream(identity);
+  await frame.show(<AttendeeRow stream={makeStream(identity)} />);
   const report = (networkQualityLevel: number, of = identity) =>
     act(async () => {
       for (const listener of qualityListeners) listener({ networkQualityLevel, userID, identity: of });
@@ -77,6 +79,15 @@ test('a connection is ended only after a yes', async () => {
       { visitID: 9, attendeeID: 3, initiatorUser: 2, connectionID: 'PA1' },
     ],
   ]);
+});
+
+test.each([
+  ['the visit', ['2_a'], 'end your visit?'],
+  ['a connection, while a guest stays', ['2_a', '3_a'], 'end attendee connection?'],
+])('to remove the patient is to end %s', async (_what, others, question) => {
+  await showRow(2, '1_a', others);
+  await press(find('endAttendeeConnection')!);
+  expect(document.body.textContent).toContain(question);
 });
 
 test('warns of a connection that stays poor, and neither of a moment nor of the person’s other device', async () => {

@@ -4,7 +4,7 @@ import { componentFactory, type ResolveContext, type Values, View } from '@/fram
 import { getAttendeeName, isAttendeeUser, isNameless, type User, type Visit } from '@/store';
 import { isMutedByModerator } from '../../session/own-attendee';
 import type { VideoStream } from '../../session/video-types';
-import { maskPhoneNumber } from '../participant';
+import { hasGuests, maskPhoneNumber } from '../participant';
 import { VideoSubscriberView } from '../subscriber-view/video-subscriber-view';
 import { attendeeRowStyles } from './attendee-row-styles';
 
@@ -77,8 +77,13 @@ export const AttendeeRow = componentFactory(
           initiatorUser: currentUser.id,
           connectionID: streamId,
         };
+        const streams = this.getApp()?.videoSessionManagerGetStreams(currentVisit) ?? [];
+        const endsVisit = userID === currentVisit.patient_id && !hasGuests(streams, currentVisit);
         this.showConfirmModal({
-          title: this.langTerm('are_you_sure_end_attendee_connection'),
+          title: this.langTerm(
+            endsVisit ? 'provider_are_you_sure_end_visit_title' : 'are_you_sure_end_attendee_connection',
+          ),
+          message: endsVisit ? this.langTerm('provider_are_you_sure_end_visit_message') : undefined,
           layoutMode: 'sidebar-avoiding',
           defaultAction: 'yes',
           onConfirm: () => {
