@@ -151,6 +151,7 @@ test('a provider keeps channels and choices of notification', async () => {
     answered(provider, 'PUT', 'physician_notification_blacklist'),
     provider.press('saveNotificationChanges'),
   ]);
+  await provider.reads('Successfully updated information!');
 
   const again = await openTab('provider', 'desktop', 'notifications');
   await expect.poll(() => again.control('voiceInput').inputValue()).toContain('0188');

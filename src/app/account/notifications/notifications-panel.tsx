@@ -143,14 +143,16 @@ export const NotificationsPanel = componentFactory(
         if (steps.length === 0 && noe(choices)) return;
 
         for (const [action, entries] of steps) await this.runDataAction('channels', this[action], entries);
-        if (isPatientUser(currentUser)) return;
-        await this.runDataAction('loadPreferences');
-        await Promise.all(
-          Object.entries(applyChoices(this.state.preferences, choices)).map(([name, value]) =>
-            this.runDataAction('updatePreference', currentUser!.id, name, value),
-          ),
-        );
-        this.setState({ choices: {} });
+        if (!isPatientUser(currentUser)) {
+          await this.runDataAction('loadPreferences');
+          await Promise.all(
+            Object.entries(applyChoices(this.state.preferences, choices)).map(([name, value]) =>
+              this.runDataAction('updatePreference', currentUser!.id, name, value),
+            ),
+          );
+          this.setState({ choices: {} });
+        }
+        this.showToastSuccess(this.langTerm('successfully_updated_information'));
       }
 
       /** Another device may have changed them since this one signed in. */
