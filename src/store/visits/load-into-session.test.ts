@@ -60,6 +60,18 @@ const session = () => store.getState().data.session;
 const inA = { ...A, health_doc_id: 'a' };
 const inB = { ...B, health_doc_id: 'b' };
 
+test('a colleague reads what the visit’s provider charges for its type', async () => {
+  const membership = { id: 7, visit_type_id: 5, user_id: 3, billing_default_price_cents: 6000 };
+  const readOthers = worker.rarezeAPI;
+  worker.rarezeAPI = (route, props) =>
+    route === 'getVisitTypeMemberships'
+      ? { data: { visit_type_memberships: [membership] } }
+      : readOthers(route, props);
+  await load({ ...A, visit_type_id: 5, preferred_physician_id: 3 });
+  const { getVisitTypeMembershipFromVisitTypeAndProvider: find } = store.selectors;
+  expect(find(store.getState(), 5, 3)).toMatchObject(membership);
+});
+
 test('the visit, its patient and what they answered become those that are worked with', async () => {
   documents['a']!.resolve({
     reason: { name: 'reason', response: 'Cough' },

@@ -2,7 +2,7 @@ import type { NormalizedResponse } from '@/api';
 import type { AnalyticsEvent, DocumentOptions, VaultRecord } from '@/framework';
 import { get } from '@/utils';
 import { asTrackableRecord } from '../helpers/trackable-records';
-import { isPatientUser } from '../helpers/user-roles';
+import { isAttendeeUser, isPatientUser } from '../helpers/user-roles';
 import { isVisitBooked, isVisitPendingSubmission } from '../helpers/visit-states';
 import type { HealthDocument } from '../records/health-documents';
 import type { Visit } from '../records/visits';
@@ -15,7 +15,7 @@ export interface VisitWorker {
   getStore(): Store | undefined;
   enterSession(changes: SessionChanges): Promise<boolean>;
   mayLeave(): Promise<boolean>;
-  rarezeAPI(route: 'getVisitType' | 'getProvidersBulk', props: object): unknown;
+  rarezeAPI(route: 'getVisitType' | 'getProvidersBulk' | 'getVisitTypeMemberships', props: object): unknown;
   getHealthDocument(record: VaultRecord, options?: DocumentOptions): Promise<unknown>;
   waitOn<T>(name: string, fn: () => T | PromiseLike<T>): Promise<T>;
   triggerAnalyticsEvent(event: AnalyticsEvent): unknown;
@@ -55,7 +55,7 @@ export function loadVisitIntoSession(
     const [document, visitType] = await Promise.all([
       unlessGone(readVisitDocument.call(this, store, visit, options)),
       unlessGone(readVisitType.call(this, visit, options)),
-      fetchVisitProviderData.call(this, visit),
+      readProvider.call(this, store, visit),
     ]);
     if (newestLoads.get(store) !== loading) {
       await newestLoads.get(store);
@@ -114,18 +114,35 @@ async function readVisitType(
   return awaitingState === false ? read() : this.waitOn(awaitingState, read);
 }
 
-/** Loads the visit's provider into the store. */
-export async function fetchVisitProviderData(
+/** Loads the visit's provider into the store, with the price and the settings that they have for its type. */
+async function readProvider(this: VisitWorker, store: Store, visit: Visit): Promise<void> {
+  const { preferred_physician_id: providerID, practice_id: practiceID } = visit;
+  if (!providerID) return;
+  const [answer, visit_type_memberships] = await Promise.all([
+    this.rarezeAPI('getProvidersBulk', { providerIDs: [providerID], practiceID }) as NormalizedResponse,
+    readMembership.call(this, store, visit, providerID),
+  ]);
+  await store.multiDispatchUpdate({ data: { users: answer?.data?.users ?? [], visit_type_memberships } });
+}
+
+async function readMembership(
   this: VisitWorker,
-  { preferred_physician_id: providerID, practice_id: practiceID }: Visit,
-): Promise<NormalizedResponse | undefined> {
-  if (!providerID) return undefined;
-  const answer = (await this.rarezeAPI('getProvidersBulk', {
-    providerIDs: [providerID],
-    practiceID,
-  })) as NormalizedResponse;
-  await this.getStore()?.multiDispatchUpdate({ data: { users: answer?.data?.users ?? [] } });
-  return answer;
+  { selectors, getState }: Store,
+  { practice_id: practiceID, visit_type_id }: Visit,
+  provider_id: number,
+) {
+  if (!visit_type_id || isAttendeeUser(selectors.getCurrentUser(getState()))) return [];
+  try {
+    const answer = (await this.rarezeAPI('getVisitTypeMemberships', {
+      practiceID,
+      visitTypeAndProviderComboIDs: [{ visit_type_id, provider_id }],
+      loadedProviders: [{ id: provider_id }],
+    })) as NormalizedResponse;
+    return answer?.data?.visit_type_memberships ?? [];
+  } catch {
+    // The visit opens all the same, with the settings of its type.
+    return [];
+  }
 }
 
 /** What the screens gather around one visit: prescriptions, times and choices that must not reach the next. */
