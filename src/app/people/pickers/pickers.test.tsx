@@ -176,6 +176,22 @@ it('passes "required" only with a provider who was chosen, and stays open for on
   expect([rows().length, inputOf('picker').value]).toEqual([0, 'Here']);
 });
 
+it('lets whoever books with a provider know how long their visits take', async () => {
+  const membership = { id: 5, visit_type_id: 7, user_id: 1, timing_estimated_duration_minutes: 45 };
+  const { data, meta } = pageOf([person(1, 'Ada Abbott', { role: 'physician' })]);
+  const getVisitTypeMemberships = async () => ({
+    data: { ...data, visit_type_memberships: [membership] },
+    meta,
+  });
+  shown = await showWithService({ rarezeAPI: { getVisitTypeMemberships } });
+  await shown.show(<SelectProviderField testID="picker" visitTypeID={7} forcePopupVisible />);
+  await until(() => findByText('Ada Abbott'));
+  const { selectors, getState } = shown.store;
+  expect(selectors.getVisitTypeMembershipFromVisitTypeAndProvider(getState(), 7, 1)).toMatchObject(
+    membership,
+  );
+});
+
 it('narrows the visit types of every page by the typed text', async () => {
   const all = ['General', 'Checkup', 'Skin'].map((name, id) => ({ id, name }));
   const getVisitTypes = async ({ offset, limit }: { offset: number; limit: number }) => ({

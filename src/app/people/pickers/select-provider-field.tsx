@@ -99,6 +99,9 @@ export const SelectProviderField = componentFactory(
           skipLoadingUserIDs,
           includeWaitingData: true,
         });
+        // They say how long a visit with this provider takes, and what it costs.
+        const { visit_type_memberships = [] } = answer?.data ?? {};
+        await this.getStore()?.multiDispatchUpdate({ data: { visit_type_memberships } });
         const items = answer?.data.users ?? [];
         return {
           items,
