@@ -82,7 +82,8 @@ test('a search narrows the history, and the side bar of a past visit leaves with
   await search.fill('Nobody');
   await search.press('Enter');
   await patient.reads('Sorry, there are no visits that match your search criteria');
-  await search.fill('');
+  await search.fill('Raman');
+  await search.press('Enter');
   await patient.pressText('Dr. Priya Raman');
   await patient.page.getByTestId('sideBar').getByText('A mole that has changed').waitFor();
   // A patient reads the whole visit there, and is not asked to send it to another system.
@@ -93,6 +94,10 @@ test('a search narrows the history, and the side bar of a past visit leaves with
   expect(await patient.button('Send to Records System').count()).toBe(0);
   await goTo(patient, 'patientHome');
   await patient.seesNoMore('sideBar');
+  // Whoever comes back opens the same visit with one press.
+  await goTo(patient, 'visitHistory');
+  await patient.pressText('Dr. Priya Raman');
+  await patient.finds('sideBar');
 });
 
 test('a patient is asked to join when the time has come, and finds back into a call that failed', async () => {

@@ -60,7 +60,9 @@ function searchVisits({ world, user, token, data, request }: Call): { passing: V
       (provider === undefined || visit.preferred_physician_id === provider || isForAnybody(visit)),
   );
   const passing = listed.filter((visit) => {
-    const person = world.users.get(visit.patient_id);
+    // Patients tell their own visits apart by whom they saw.
+    const people = [visit.patient_id, user.role === 'patient' ? visit.preferred_physician_id : null];
+    const names = people.map((id) => (id && world.users.get(id)?.full_name.toLowerCase()) || '');
     return (
       (providers.length === 0 || providers.includes(visit.preferred_physician_id ?? 0)) &&
       (statuses.length === 0 || statuses.includes(text(visit['patient_status']))) &&
@@ -73,7 +75,7 @@ function searchVisits({ world, user, token, data, request }: Call): { passing: V
         (actions.includes('to_co_sign') && visit['requires_cosign'] && !visit['cosigned_at'])) &&
       (search === '' ||
         [String(visit.id), visit.obfuscated_id.toLowerCase()].includes(search) ||
-        Boolean(person?.full_name.toLowerCase().includes(search)))
+        names.some((name) => name.includes(search)))
     );
   });
   passing.sort((one, other) =>

@@ -90,7 +90,12 @@ export const VisitViewPanel = componentFactory(
         const currentVisit = selectors.getCurrentVisit(state);
         return {
           ...super.resolveState(context),
-          ...(initial && { currentSelectedVisit: currentVisit, isLoadingVisitIntoSession: false }),
+          ...(initial && {
+            // The session may still hold what was opened beside an earlier page.
+            currentSelectedVisit:
+              this.isMobileView || this.getApp()?.isSideBarOpen() ? currentVisit : undefined,
+            isLoadingVisitIntoSession: false,
+          }),
           currentVisit,
           selectedVisitID: selectors.getCurrentVisitID(state),
           sidebarMode: selectors.getCurrentSidebarMode(state),

@@ -145,9 +145,10 @@ export const VisitsPanel = componentFactory(
         return this.getApp()?.toggleSideBar(isVisible, true, details);
       }
 
-      /** Beside a side bar, a press on the selected visit lets go of it. */
+      /** A press on the visit that the side bar shows closes that. */
       override async onSelectVisit({ visit }: VisitPress): Promise<void> {
-        const isNew = this.isMobileView || visit.id !== this.state.selectedVisitID;
+        const isShown = visit.id === this.state.selectedVisitID && this.getApp()?.isSideBarOpen();
+        const isNew = this.isMobileView || !isShown;
         if (!this.isMobileView) this._toggleSideBar(visit, isNew);
         await this.resetVisit();
         if (isNew && (await this.selectVisit(visit)))
