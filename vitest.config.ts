@@ -22,12 +22,18 @@ const ALONE = [
 // A test that signs in loads every page first.
 const patience = { testTimeout: 60_000, hookTimeout: 60_000 };
 
-/** In a fresh clone the largest files go first. Journeys and calls take longer than their size tells. */
+/**
+ * In a fresh clone the largest files go first. Journeys and calls take longer than their size tells. Unit tests, which
+ * leave cores idle while they load the application, run beside them. Those that share it stay together: a worker ends
+ * when a file of another kind comes next.
+ */
 class LongestFirst extends BaseSequencer {
   override async sort(files: TestSpecification[]): Promise<TestSpecification[]> {
-    const isLong = ({ moduleId }: TestSpecification) => /\/tests\/(journeys\/|call-layer)/.test(moduleId);
-    const sorted = await super.sort(files);
-    return [...sorted.filter(isLong), ...sorted.filter((file) => !isLong(file))];
+    const place = ({ moduleId, project }: TestSpecification) => {
+      if (project.name !== 'app') return project.name === 'unit' ? 1 : 2;
+      return /\/tests\/(journeys\/|call-layer)/.test(moduleId) ? 0 : 3;
+    };
+    return (await super.sort(files)).sort((one, other) => place(one) - place(other));
   }
 }
 
@@ -36,6 +42,8 @@ export default mergeConfig(
   defineConfig({
     test: {
       sequence: { sequencer: LongestFirst },
+      // Each file of whole-application tests has a browser or two of its own, which use more than a core.
+      maxWorkers: Math.max(1, Math.floor(availableParallelism() * 0.65)),
       // react-native-web must pass through the alias above, so it is bundled rather than loaded by Node.
       server: { deps: { inline: [/react-native-web/] } },
       projects: [
@@ -73,9 +81,6 @@ export default mergeConfig(
             expect: { poll: { timeout: 60_000, interval: 100 } },
             // A machine that others share now and then holds up a browser for longer than that.
             retry: process.env['CI'] ? 1 : 0,
-            // Each file has a browser or two of its own, which need two cores. More at once are no quicker.
-            maxWorkers: Math.max(1, Math.floor(availableParallelism() / 2)),
-            sequence: { groupOrder: 1 },
           },
         },
       ],
