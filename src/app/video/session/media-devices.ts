@@ -62,8 +62,8 @@ export async function chooseDefaultDevices(
   { frontCamera = false } = {},
 ): Promise<DeviceChoice> {
   const kept = await loadDeviceChoice();
-  const camera =
-    chosen.videoDeviceId ?? kept?.videoDeviceId ?? (frontCamera ? await findFrontCamera() : undefined);
+  // A phone begins each visit with the camera that shows its owner, whatever the last one had to show.
+  const camera = chosen.videoDeviceId ?? (frontCamera ? await findFrontCamera() : kept?.videoDeviceId);
   const { audioSources, videoSources, audioOutputs } = await enumerateDevices();
   const pick = (id: string | null | undefined, devices: MediaDevice[]) =>
     keepIfListed(id, devices) ?? devices.at(0)?.deviceId ?? null;
