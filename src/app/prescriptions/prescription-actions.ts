@@ -1,6 +1,15 @@
 import { writeOnce } from '@/api';
 import { mixinFactory, type ResolveContext, type Values } from '@/framework';
-import type { ID, PHIRecord, Pharmacy, Prescription, PrescriptionListState, User, Visit } from '@/store';
+import {
+  type ID,
+  isProviderUser,
+  type PHIRecord,
+  type Pharmacy,
+  type Prescription,
+  type PrescriptionListState,
+  type User,
+  type Visit,
+} from '@/store';
 import { getPharmacyServiceID } from './pharmacy/pharmacy-record';
 import { getVitals, isPediatric, ofVisit } from './prescription-record';
 
@@ -20,6 +29,8 @@ interface PrescriptionActionsState {
   savedPrescriptions: readonly Prescription[];
   submittedPrescriptions: readonly Prescription[];
   listState: PrescriptionListState;
+  /** Other staff read prescriptions; the service takes none from them. */
+  canPrescribe: boolean;
 }
 
 const sendingOf = ({ visitID }: PrescriptionOwner) => `prescriptions of ${visitID}`;
@@ -50,6 +61,7 @@ export const PrescriptionActions = mixinFactory(
             visit?.id,
           ),
           listState: selectors.getPrescription(state).listState,
+          canPrescribe: isProviderUser(selectors.getCurrentUser(state)),
         };
       }
 

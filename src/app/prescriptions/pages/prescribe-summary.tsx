@@ -75,7 +75,7 @@ pageFactory(
       }
 
       override render(): ReactNode {
-        const { patient, provider, pharmacy, listState } = this.state;
+        const { patient, provider, pharmacy, listState, canPrescribe } = this.state;
         const isBusy = this.isWaiting('data') || listState === 'sending';
         return super.render(
           <ContainerView layoutContext="main" style={this.style('column')}>
@@ -101,21 +101,25 @@ pageFactory(
             )}
             <View style={this.style('buttons')}>
               {this.renderGoBackButton(false, { style: this.style('backButton') })}
-              <Button
-                theme="white"
-                eventID="addPrescription"
-                testID="addMedicationSupply"
-                caption={this.langTerm('add_prescription')}
-                disabled={listState === 'sending'}
-                onPress={this.showMedicationSelectModal}
-              />
-              <Button
-                actionable
-                testID="submitAllPrescription"
-                caption={this.langTerm('submit_all_prescriptions')}
-                disabled={!this.canSendPrescriptions()}
-                onPress={this.onSubmitAll}
-              />
+              {canPrescribe && (
+                <>
+                  <Button
+                    theme="white"
+                    eventID="addPrescription"
+                    testID="addMedicationSupply"
+                    caption={this.langTerm('add_prescription')}
+                    disabled={listState === 'sending'}
+                    onPress={this.showMedicationSelectModal}
+                  />
+                  <Button
+                    actionable
+                    testID="submitAllPrescription"
+                    caption={this.langTerm('submit_all_prescriptions')}
+                    disabled={!this.canSendPrescriptions()}
+                    onPress={this.onSubmitAll}
+                  />
+                </>
+              )}
             </View>
           </ContainerView>,
         );

@@ -116,7 +116,7 @@ export const MedicationPanel = componentFactory(
       }
 
       override render(): ReactNode {
-        const { confirmationMode, editMode, visit, listState } = this.state;
+        const { confirmationMode, editMode, visit, listState, canPrescribe } = this.state;
         if (confirmationMode)
           return (
             <PrescriptionConfirmationPanel
@@ -132,7 +132,7 @@ export const MedicationPanel = componentFactory(
               onEditPrescription={({ prescription }) => this.onShowEditForm(prescription)}
             />
             <View style={this.style('buttons')}>
-              {!this.isMobileView && (
+              {canPrescribe && !this.isMobileView && (
                 <Button
                   eventID="addPrescription"
                   testID="addMedicationSupply"
@@ -141,7 +141,7 @@ export const MedicationPanel = componentFactory(
                   onPress={() => this.onShowEditForm()}
                 />
               )}
-              {(isVisitActive(visit) || isHistoricalVisit(visit)) && (
+              {canPrescribe && (isVisitActive(visit) || isHistoricalVisit(visit)) && (
                 <Button
                   actionable
                   testID="submitAllPrescription"

@@ -59,7 +59,7 @@ export const PrescriptionFragment = componentFactory(
               prescription={prescription}
               hidePharmacyInfo
               showErrors
-              disabled={this.props.viewOnly}
+              disabled={this.props.viewOnly || (press === 'onEdit' && !this.state.canPrescribe)}
               {...{ [press]: this.props.onEditPrescription }}
             />
           </View>
