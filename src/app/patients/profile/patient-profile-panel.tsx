@@ -62,7 +62,12 @@ export const PatientProfilePanel = componentFactory(
             !isAttendeeUser(user),
           readOnly: !isProviderUser(user) && !canUserModifyData(props.patient, user),
           acceptsInsurance: Boolean(selectors.practiceAcceptsInsurance(state)),
-          keepsHealthRecord: selectors.isHealthRecordRequired(state, HEALTH_RECORD_PARTS, true),
+          // Without a visit, the type of somebody else's can look like the current one.
+          keepsHealthRecord: selectors.isHealthRecordRequired(
+            state,
+            HEALTH_RECORD_PARTS,
+            Boolean(selectors.getCurrentVisit(state)),
+          ),
         };
       }
 
