@@ -3,7 +3,7 @@ import { type Service, startService } from '../service';
 import type { User, Visit } from '../service/records';
 import type { LoggedRequest } from '../service/test-controls';
 import type { World } from '../service/world';
-import { findChromium } from '../tools/chromium.mjs';
+import { findWindowlessChromium } from '../tools/chromium.mjs';
 
 export const FLAGS = [
   '--disable-gpu',
@@ -38,9 +38,12 @@ export class TestApplication {
   ) {}
 
   /** A flag given here holds over the usual one of its name. */
-  static async start(flags: string[] = []): Promise<TestApplication> {
+  static async start(
+    flags: string[] = [],
+    executablePath = findWindowlessChromium(),
+  ): Promise<TestApplication> {
     const service = await startService({ port: 0, test: true });
-    const browser = await chromium.launch({ executablePath: findChromium(), args: [...FLAGS, ...flags] });
+    const browser = await chromium.launch({ executablePath, args: [...FLAGS, ...flags] });
     return new TestApplication(service, browser);
   }
 

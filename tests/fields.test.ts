@@ -1,10 +1,12 @@
 // Typing as a person does: what only a real browser shows of the fields.
 import type { Locator, Page } from 'playwright-core';
 import { beforeAll, expect, test } from 'vitest';
+import { findChromium } from '../tools/chromium.mjs';
 import { runApplication } from './fixture';
 import { Person } from './person';
 
-const application = await runApplication();
+// Only the browser that people have fills in what it knows.
+const application = await runApplication([], findChromium());
 let page: Page;
 let form: Locator;
 

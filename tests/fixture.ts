@@ -3,8 +3,10 @@ import { afterAll, afterEach } from 'vitest';
 import { TestApplication } from './application';
 
 /** For tests that go on where the one before them stopped. */
-export async function runApplication(flags?: string[]): Promise<TestApplication> {
-  const application = await TestApplication.start(flags);
+export async function runApplication(
+  ...settings: Parameters<typeof TestApplication.start>
+): Promise<TestApplication> {
+  const application = await TestApplication.start(...settings);
   afterAll(() => application.stop());
   return application;
 }

@@ -9,8 +9,7 @@ import { needNode, needPackages, stop } from './say.mjs';
 
 needNode();
 needPackages();
-const chromium = needChromium();
-if (!chromium) {
+if (!needChromium()) {
   stop('The whole-application tests need Chromium: install it, or name it in CHROMIUM=/path/to/chromium.');
 }
 
@@ -29,7 +28,7 @@ const args = [
 const run = spawnSync(process.execPath, [...args, ...process.argv.slice(2)], {
   stdio: 'inherit',
   // The build has set this to "production".
-  env: { ...process.env, NODE_ENV: 'test', CHROMIUM: chromium },
+  env: { ...process.env, NODE_ENV: 'test' },
 });
 if (!existsSync(report)) stop('The test runner ended without a report.');
 const { numPassedTests, numFailedTests, testResults } = JSON.parse(readFileSync(report, 'utf8'));

@@ -2,6 +2,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { Visit } from '../../service/records';
 import type { World } from '../../service/world';
+import { findChromium } from '../../tools/chromium.mjs';
 import { TestApplication } from '../application';
 import { watchMedia } from '../call-media';
 import { Person, type PersonOptions } from '../person';
@@ -24,7 +25,8 @@ interface Journey {
 export function journey(title: string, walk: (journey: Journey) => Promise<void>): void {
   let application: TestApplication;
   beforeAll(async () => {
-    application = await TestApplication.start([SLOW_CAMERA]);
+    // In the browser that people have, which shows a PDF as well.
+    application = await TestApplication.start([SLOW_CAMERA], findChromium());
   });
   afterAll(() => application?.stop());
 
