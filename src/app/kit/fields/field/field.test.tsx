@@ -181,6 +181,17 @@ describe('focus', () => {
     expect(actions()).toEqual(['focussed', 'blurred']);
   });
 
+  it('puts the caret behind the words that it brings, wherever the press was', async () => {
+    await start(<TextField ref={capture} caption="Country" initialValue="US" />);
+    const input = getInput('Country');
+    await act(async () => {
+      input.focus();
+      input.setSelectionRange(1, 1);
+    });
+    await pass();
+    expect([input.value, input.selectionStart]).toEqual(['US', 2]);
+  });
+
   it('stays with a field that is left and entered again at once', async () => {
     await start(<TextField ref={capture} caption="Name" />);
     const input = getInput('Name');

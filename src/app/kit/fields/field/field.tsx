@@ -298,6 +298,9 @@ export const Field = componentFactory(
         this._zoBlurDelay?.cancel();
         const { initialValue } = this.props;
         const { value } = this.state;
+        // A press that brings words would leave the caret amid them. Inputs for an e-mail address have none to move.
+        if (initialValue && !input.value && input.selectionStart !== null)
+          this.delay(() => input.setSelectionRange(input.value.length, input.value.length));
         if (initialValue && isEmptyText(value) && !this._valueAtFocus) this.value(initialValue);
         this._valueAtFocus = { value };
         this._reportFocus('focussed');
