@@ -114,7 +114,7 @@ export const HandingOver = mixinFactory(
         const { visit } = this.state;
         this.leaveRoom();
         if (visit) this.getStore(({ dispatch, actions }) => dispatch(actions.updateVisits([visit], true)));
-        void this.enterSession({ visit: null, currentlySelectedVisitID: null });
+        void this.resetVisit();
         this.pushModal(
           <PatientReassignedModal
             provider={provider}
