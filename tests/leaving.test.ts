@@ -1,6 +1,7 @@
 // What somebody has typed isn't lost without a word, whichever way they leave.
 import { expect, test } from 'vitest';
 import { transition } from '../service/visits/states';
+import { pressControl } from './call-people';
 import { runFreshApplication } from './fixture';
 import { chooseInsurer } from './journeys/shared-steps';
 import { PATIENCE, type Person } from './person';
@@ -183,7 +184,7 @@ test('a provider on a phone keeps a half-written prescription until they choose 
   expect(provider.faults).toEqual([]);
 });
 
-test('what a provider writes about a patient stays when that one cancels, and is told as lost when a colleague takes the call', async () => {
+test('what a provider writes about a patient stays when that one cancels or is to be put on hold, and is told as lost when a colleague takes the call', async () => {
   const provider = await enter(application, 'provider', { device: 'desktop' });
   await listens(provider);
   const prescribe = async () => {
@@ -209,6 +210,8 @@ test('what a provider writes about a patient stays when that one cancels, and is
 
   await provider.reads('Waiting for Sofia Reyes to join the call.');
   await prescribe();
+  await pressControl(provider, 'requeuePatient');
+  await stays(provider);
   await provider.page.evaluate(
     (request) => app.rarezeAPI('updatePreferedPhysician', request).then(() => undefined),
     { visitID: sofia!.visit.id, providerID: application.user('Daniel Whitlock').id },

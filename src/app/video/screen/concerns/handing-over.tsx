@@ -22,6 +22,8 @@ export const HandingOver = mixinFactory(
       _isReassigning = false;
 
       async reassignVisit() {
+        // A prescription may stand half-written beside the call.
+        if (!(await this.mayLeave())) return;
         this.resetDrawers();
         const ask = async () => {
           const answer = await this.rarezeAPI('getVisit', { visitID: this.props.visitID });
