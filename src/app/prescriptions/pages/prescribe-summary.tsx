@@ -88,7 +88,7 @@ pageFactory(
             <DetailsInfoSection
               caption={this.langTerm('pharmacy')}
               testID="pharmacyEdit"
-              onEdit={this.onEditPharmacy}
+              onEdit={canPrescribe ? this.onEditPharmacy : undefined}
             >
               <PharmacyRow pharmacy={pharmacy} showSpecialties />
             </DetailsInfoSection>

@@ -43,14 +43,14 @@ export const PrescriptionPanel = componentFactory(
       }
 
       override render(): ReactNode {
-        const { mode, visit, patient, pharmacy } = this.state;
+        const { mode, visit, patient, pharmacy, canPrescribe } = this.state;
         return super.render(
           <Fragment key={visit?.id}>
             {!mode && (
               <DetailsInfoSection
                 caption={this.langTerm('preferred_pharmacy')}
                 testID="pharmacyEdit"
-                onEdit={this.toggleEditPharmacyMode}
+                onEdit={canPrescribe ? this.toggleEditPharmacyMode : undefined}
               >
                 <PharmacyRow pharmacy={pharmacy} showSpecialties providerView />
               </DetailsInfoSection>

@@ -4,12 +4,12 @@ import { OrdersLeft } from '@/app/prescriptions';
 import { SummaryBasePage, type SummaryButton, type SummaryLink } from '@/app/visits';
 import type { ResolveContext, Values } from '@/framework';
 import { pageFactory, type RouteDeclaration } from '@/navigation';
-import { isVisitSigned } from '@/store';
+import { canChartVisit, isVisitSigned } from '@/store';
 import { visitSummaryPageStyles } from './visit-summary-styles';
 
 interface VisitSummaryState {
   downloadsDisabled: boolean;
-  isChartingEnabled: boolean;
+  canChart: boolean;
   canPrescribe: boolean;
   canCharge: boolean;
 }
@@ -27,7 +27,11 @@ pageFactory(
         return {
           ...super.resolveState(context),
           downloadsDisabled: Boolean(selectors.getDownloadSummaryIsDisabled(state)),
-          isChartingEnabled: selectors.getPracticePreferenceValue(state, 'charting_enabled'),
+          canChart: canChartVisit(
+            selectors.getCurrentUser(state),
+            selectors.getCurrentVisit(state),
+            Boolean(selectors.getPracticePreferenceValue(state, 'charting_enabled')),
+          ),
           canPrescribe: Boolean(selectors.getVisitEprescribeRequired(state)),
           canCharge:
             !selectors.isCurrentUserAPatient(state) &&
@@ -51,14 +55,14 @@ pageFactory(
       }
 
       override getPageLinks(): readonly SummaryLink[] {
-        const { isChartingEnabled, canPrescribe, canCharge } = this.state;
+        const { canChart, canPrescribe, canCharge } = this.state;
         return [
           {
             caption: this.langTerm('chart'),
             icon: 'fal-fa-clipboard-list',
             eventID: 'charting',
             extraText: this.getCompletedText(),
-            shouldShow: () => isChartingEnabled,
+            shouldShow: () => canChart,
             onPress: () => this.navigateTo({ page: 'ChartingPage' }),
           },
           {
