@@ -94,6 +94,18 @@ test('the visit, its patient and what they answered become those that are worked
   expect(store.selectors.getVisitType(store.getState(), 5)).toBeDefined();
 });
 
+test('the type chosen for a new request doesn’t count for another visit, but stays with its own', async () => {
+  signIn(PATIENT);
+  const choose = () => worker.enterSession({ currentVisitTypeID: 6 });
+  const past = { ...A, state: 'completed' };
+  await choose();
+  await load(past);
+  expect(store.selectors.getCurrentVisitTypeID(store.getState())).toBe(5);
+  await choose();
+  await load(past);
+  expect(session().currentVisitTypeID).toBe(6);
+});
+
 test('a vault that is away keeps no provider out of a call whose answers were read before', async () => {
   store.dispatch(
     store.actions.updatePHI({ id: 'a', vaultID: 'vault', document: { reason: { response: 'Cough' } } }),

@@ -175,6 +175,8 @@ function enterVisit(
     ...(isPlanning &&
       !keepsUser &&
       visit.patient_id && { currentUserID: visit.patient_id, actsForVisit: true }),
+    // It was chosen for a request that the person has left.
+    ...(isAnother && { currentVisitTypeID: null }),
     currentlySelectedPatientID: visit.patient_id ?? null,
     currentlySelectedVisitID: visit.id,
     visit: {
