@@ -145,6 +145,15 @@ describe('two people', () => {
     );
     const document = JSON.parse(Buffer.from(String(body['document']), 'base64').toString());
     expect(decodeURIComponent(document.messages[0].message)).toBe('100 % "fine", ñ?');
+    // Whoever takes a visit over reads what was said before they say anything.
+    const colleague = await signIn('owner@example.test');
+    const countUnread = async () =>
+      attributes((await colleague.send(`GET /api/v3/visits/${visit['id']}`)).body)[
+        'chat_unread_message_count'
+      ];
+    expect(await countUnread()).toBe(1);
+    await colleague.send(`POST /api/v3/chat_sessions/${session['id']}/chat_last_read_at`);
+    expect(await countUnread()).toBe(0);
 
     await patient.send(`PUT ${path}/transition/end`);
     expect(await practice.next('visitStateChanged')).toMatchObject({ to_state: 'completed' });

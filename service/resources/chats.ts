@@ -106,9 +106,9 @@ export const chatRoutes: Routes = {
     return document(resource('chat_message', { id: said.chat_message_id, ...said }));
   },
   'POST v3 /chat_sessions/:id/chat_last_read_at': (call) => {
-    const { session } = reachChat(call);
-    const own = recordsOf(call.world, session).find(({ user_id }) => user_id === call.user.id);
-    if (own) own.last_read_at = new Date().toISOString();
+    const { session, visit } = reachChat(call);
+    // A colleague who takes the visit over reads before they write.
+    addParticipant(call.world, visit, session, call.user).last_read_at = new Date().toISOString();
     return OK;
   },
 };
