@@ -75,7 +75,7 @@ export const NotificationsPanel = componentFactory(
           selectors.getUserPreferenceValue(state, preference),
         );
         const sounds = AUDIO_ALERTS.map(({ name }) =>
-          selectors.getUserPreferenceValue(state, `audio_${name}`, true),
+          selectors.getUserPreferenceValue(state, `audio_${name}`),
         );
         const channels = toEntries([
           ...selectors.getDefaultChannels(state),
