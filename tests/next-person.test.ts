@@ -139,6 +139,8 @@ test("by a practice's own identity provider", async () => {
   await person.page.reload();
   await person.finds('email');
   await person.page.evaluate(() => app.loadPractice('lakeside'));
+  // Nobody can press the provider's page before it shows.
+  await person.page.locator('iframe').click({ trial: true });
   const provider = person.page.frameLocator('iframe');
   await provider.getByLabel('Email').fill(NEXT.email);
   await provider.getByLabel('Password').fill(PASSWORD);
