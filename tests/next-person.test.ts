@@ -4,7 +4,7 @@ import { startSession } from '../service/sessions';
 import { PASSWORD, readStorage } from './application';
 import { runApplication } from './fixture';
 import { Person, VIEWS, type View } from './person';
-import { addFingerSensor, readUserID, signOut } from './shortcuts';
+import { addFingerSensor, readUserID, signInAtProvider, signOut } from './shortcuts';
 
 const application = await runApplication();
 
@@ -138,12 +138,6 @@ test("by a practice's own identity provider", async () => {
   // Until then whoever came with a password is offered that again.
   await person.page.reload();
   await person.finds('email');
-  await person.page.evaluate(() => app.loadPractice('lakeside'));
-  // Nobody can press the provider's page before it shows.
-  await person.page.locator('iframe').click({ trial: true });
-  const provider = person.page.frameLocator('iframe');
-  await provider.getByLabel('Email').fill(NEXT.email);
-  await provider.getByLabel('Password').fill(PASSWORD);
-  await provider.getByRole('button').click();
+  await signInAtProvider(person, NEXT.email);
   await findsNothing(person);
 });

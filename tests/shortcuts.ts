@@ -44,6 +44,16 @@ export async function addFingerSensor({ page }: Person): Promise<void> {
 
 export const signOut = ({ page }: Person) => page.evaluate(() => app.logout());
 
+/** At the page of a practice's own identity provider, which nobody can press before it shows. */
+export async function signInAtProvider({ page }: Person, email: string): Promise<void> {
+  await page.evaluate(() => app.loadPractice('lakeside'));
+  await page.locator('iframe').click({ trial: true });
+  const provider = page.frameLocator('iframe');
+  await provider.getByLabel('Email').fill(email);
+  await provider.getByLabel('Password').fill(PASSWORD);
+  await provider.getByRole('button').click();
+}
+
 /** Of whoever is signed in, or of the dependant for whom they act. */
 export const readUserID = ({ page }: Person) =>
   page.evaluate(() => app.store.selectors.getCurrentUserID(app.store.getState()));

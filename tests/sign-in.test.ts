@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { PASSWORD, readStorage, recordConsole } from './application';
 import { runFreshApplication } from './fixture';
 import { Person, type View } from './person';
-import { addFingerSensor, signOut } from './shortcuts';
+import { addFingerSensor, signInAtProvider, signOut } from './shortcuts';
 
 declare global {
   var events: string[];
@@ -209,11 +209,7 @@ test.each([
   async (_, device) => {
     await open(device);
     await person.finds('email');
-    await person.page.evaluate(() => app.loadPractice('lakeside'));
-    const provider = person.page.frameLocator('iframe');
-    await provider.getByLabel('Email').fill('provider2@example.test');
-    await provider.getByLabel('Password').fill(PASSWORD);
-    await provider.getByRole('button').click();
+    await signInAtProvider(person, 'provider2@example.test');
     await person.reaches('VideoChatPage');
     // The person's own practice opens, which has no provider.
     await person.page.waitForFunction(() => app.state.currentPractice?.handle === 'harbor');
