@@ -55,7 +55,7 @@ export function loadVisitIntoSession(
     const [document, visitType] = await Promise.all([
       unlessGone(readVisitDocument.call(this, store, visit, options)),
       unlessGone(readVisitType.call(this, visit, options)),
-      readProvider.call(this, store, visit),
+      fetchVisitProviderData.call(this, store, visit),
     ]);
     if (newestLoads.get(store) !== loading) {
       await newestLoads.get(store);
@@ -115,7 +115,7 @@ async function readVisitType(
 }
 
 /** Loads the visit's provider into the store, with the price and the settings that they have for its type. */
-async function readProvider(this: VisitWorker, store: Store, visit: Visit): Promise<void> {
+async function fetchVisitProviderData(this: VisitWorker, store: Store, visit: Visit): Promise<void> {
   const { preferred_physician_id: providerID, practice_id: practiceID } = visit;
   if (!providerID) return;
   const [answer, visit_type_memberships] = await Promise.all([
