@@ -17,9 +17,7 @@ export function getSummarySections(state: StoreState, selectors: Selectors): Sum
   const attachments = visit?.attachments?.length ?? 0;
   const isSigned = Boolean(visit?.signed_at);
   const patient = selectors.getCurrentVisitPatient(state);
-  const isAcknowledged =
-    !selectors.getVisitTypePreference(state, 'phi_require_chart_confirmation', false) ||
-    isHistoryAcknowledged(selectors.getUserHealthRecord(state, patient)?.document);
+  const isAcknowledged = isHistoryAcknowledged(selectors.getUserHealthRecord(state, patient)?.document);
   const unsent = selectors.getSavedPrescription(state).length;
   const ordersLeft = getOrdersLeft(state, selectors);
   const isPaid = Boolean(visit?.has_been_paid) || isVisitPaid(visit);
@@ -36,7 +34,7 @@ export function getSummarySections(state: StoreState, selectors: Selectors): Sum
     ) !== 'never';
 
   const sections: (SummarySection | false)[] = [
-    {
+    Boolean(selectors.getVisitTypePreference(state, 'phi_require_chart_confirmation', false)) && {
       langTerm: 'health_records',
       icon: 'fal-fa-notes-medical',
       completed: isAcknowledged,

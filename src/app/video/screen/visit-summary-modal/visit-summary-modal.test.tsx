@@ -66,9 +66,10 @@ test.each([
   ['a history that no provider has seen', { phh: LATEX }, 'Not Acknowledged'],
   ['a patient without a history', { phh: {} }, 'Acknowledged'],
   ['a history that was not read', undefined, 'Not Acknowledged'],
+  ['a visit type that asks for no acknowledgement', { phh: LATEX }, undefined],
 ])('%s: %s reads "%s"', async (_history, document, status) => {
   const { store, write, close } = await showWithService({}, 'desktop');
-  const type = { id: 7, phi_require_chart_confirmation: true };
+  const type = { id: 7, phi_require_chart_confirmation: status !== undefined };
   await write({
     visit_types: [type],
     users: [{ id: 11, email: 'n@x.test', role: 'patient', vault_health_doc_id: 'noah' }],
@@ -76,7 +77,9 @@ test.each([
     visits: [{ id: 1, state: 'completed', visit_type_id: 7, patient_id: 11, practice_id: 12 }],
     session: { visit: { visitID: 1 } },
   });
-  const completed = status === 'Acknowledged';
-  expect(getSummarySections(store.getState(), store.selectors)[0]).toMatchObject({ status, completed });
+  const row = getSummarySections(store.getState(), store.selectors).find(
+    ({ langTerm }) => langTerm === 'health_records',
+  );
+  expect(row && [row.status, row.completed]).toEqual(status && [status, status === 'Acknowledged']);
   await close();
 });
