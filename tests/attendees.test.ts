@@ -11,7 +11,7 @@ import {
   shareVisit,
 } from './call-guests';
 import { expectMovingPicture } from './call-media';
-import { beginWaiting, type Caller, enterVisit, signIn, startVisit } from './call-people';
+import { beginWaiting, type Caller, enterVisit, pressControl, signIn, startVisit } from './call-people';
 import { runFreshApplication } from './fixture';
 import { Person } from './person';
 import { moveVisit, readUserID, signOut } from './shortcuts';
@@ -88,6 +88,9 @@ test('one guest is invited, waits and joins the call; another is denied and stay
   await expectMovingPicture(host.page, guestID);
   await guest.page.reload();
   await guest.reaches('VideoChatPage');
+  // The visit goes on without the guest.
+  await pressControl(guest, 'endCall');
+  await guest.sees('You can rejoin the visit at any time.');
   await guest.leave();
 
   const stranger = await openGuestDevice(application, 'stranger');

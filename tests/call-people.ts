@@ -46,7 +46,7 @@ export async function takeCall(provider: Caller, visitID: number): Promise<void>
 }
 
 /** Touches the picture, which brings the controls, and presses one before they go again. */
-export async function pressControl({ page }: Caller, testID: string): Promise<void> {
+export async function pressControl({ page }: Pick<Caller, 'page'>, testID: string): Promise<void> {
   // Found and pressed in one step: they stay for only two seconds.
   const press = (id: string) => {
     const control = document.querySelector<HTMLElement>(`[data-testid="${id}"]:not([aria-disabled=true])`);

@@ -100,6 +100,7 @@ test('a patient and a provider see and hear each other, mute, come back, take in
   await provider.reaches('VisitSummaryPage');
   await patient.reaches('VisitSurveyPage');
   await guest.reaches('AttendeeThanksPage');
+  await guest.sees('THIS VISIT HAS ENDED');
   for (const person of [patient, provider, guest]) await expectReleased(person);
   await guest.page.waitForFunction(() => !app.API.rarezeAPI.getAuthToken());
 });
