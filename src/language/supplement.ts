@@ -162,6 +162,7 @@ export const supplement = {
     visit_not_canceled: 'We could not cancel your visit.',
     visit_not_submitted:
       'We could not submit your request. Your answers are saved: please look them over and try again.',
+    visit_was_not_canceled: 'The visit was not canceled.',
     visit_was_rescheduled: 'This visit is being moved to another time, so you have left the waiting room.',
     who_is_this_visit_for: 'Who is this visit for?',
     zip_code_required: 'ZIP Code required',
@@ -349,6 +350,7 @@ export const supplement = {
     visit_not_canceled: 'No pudimos cancelar su visita.',
     visit_not_submitted:
       'No pudimos enviar su solicitud. Sus respuestas están guardadas: revíselas e inténtelo de nuevo.',
+    visit_was_not_canceled: 'La visita no se canceló.',
     visit_was_rescheduled:
       'Esta visita se está cambiando a otro horario, por lo que salió de la sala de espera.',
     who_is_this_visit_for: '¿Para quién es esta visita?',

@@ -177,6 +177,13 @@ describe('canceling with the dialogs', () => {
     expect([transitions(), world.getVisit()?.state]).toEqual([['cancel'], 'canceled']);
   });
 
+  it('says that the visit stays when the question for the reason is closed', async () => {
+    await askForReason();
+    await pressKey('Escape');
+    await vi.waitFor(() => expect(world.said()).toEqual(['info: The visit was not canceled.']));
+    expect([transitions(), world.app.getModals()]).toEqual([[], []]);
+  });
+
   it('cancels once, however often the reason fails to be stored', async () => {
     await askForReason();
     world.saveDocument.mockImplementationOnce(() => refuse());

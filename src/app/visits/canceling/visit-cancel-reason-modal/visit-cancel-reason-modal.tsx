@@ -23,14 +23,32 @@ export const VisitCancelReasonModal = componentFactory(
         closeButton: true,
       };
 
-      /** The opener's step has succeeded, and only the reason is left to store. */
+      /** The opener's step is under way or has succeeded, and only the reason is left to store. */
       declare _isCanceled?: boolean;
+
+      /** Whoever has just said yes to canceling may take this question for a mere courtesy. */
+      override async leave(close: () => unknown): Promise<unknown> {
+        const answer = await super.leave(close);
+        if (answer !== false && !this._isCanceled)
+          this.showToast({ type: 'info', message: this.langTerm('visit_was_not_canceled') });
+        return answer;
+      }
+
+      async _cancelVisit(): Promise<void> {
+        if (this._isCanceled) return;
+        this._isCanceled = true;
+        try {
+          await this.props.beforeSubmit?.();
+        } catch (error) {
+          this._isCanceled = false;
+          throw error;
+        }
+      }
 
       async onSubmit(): Promise<false> {
         try {
           const reason = await this.readCancelReason();
-          if (!this._isCanceled) await this.props.beforeSubmit?.();
-          this._isCanceled = true;
+          await this._cancelVisit();
           await this.runDataAction('updateCancelReason', reason);
           this.getApp()?.mediaStatsManagerLogCtrlEvent?.({ event: 'cancelVisit', reason });
           await this.resolve('onSubmit', CLOSE_RESULT.confirmed);
