@@ -94,7 +94,7 @@ export const ChartRecord = mixinFactory(
       async loadDocument(): Promise<void> {
         const { draft, healthRecord } = this.state;
         this.setState({ hasLoadFailed: false });
-        const document = await this.getHealthDocument(healthRecord, { force: true }).catch(() => undefined);
+        const document = await this.getHealthDocument(healthRecord, { follow: true }).catch(() => undefined);
         if (draft === this.state.draft) this.setState({ hasLoadFailed: !document });
         await this.followSignature();
       }
