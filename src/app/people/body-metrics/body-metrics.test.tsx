@@ -69,6 +69,15 @@ it('says that metrics are not saved until another try has written them', async (
   expect(shown.page.textContent).not.toContain('are not saved');
 });
 
+it('says that a prescription which was written before goes out with the former metrics', async () => {
+  await showMetrics({ vitals: CHILD });
+  const prescription = { savedPrescription: [{ id: 5, visit_id: 1 }] };
+  await shown.write({ session: { visit: { prescription } } });
+  await type(inputOf('ePrescribeWeight'), '25');
+  await act(async () => inputOf('ePrescribeWeight').blur());
+  await until(() => expect(shown.toasts).toMatchObject([{ type: 'success' }, { type: 'warning' }]));
+});
+
 it('keeps what is typed through a change of the store, and never gives it to the next patient', async () => {
   const written = await showMetrics();
   await type(inputOf('ePrescribeHeightFt'), '4');

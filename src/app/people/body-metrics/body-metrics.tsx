@@ -213,6 +213,9 @@ export const BodyMetrics = componentFactory(
           if (this._unsaved === entry) this._unsaved = undefined;
           this._noteSaveFailed(entry, false);
           this.showToastSuccess(this.langTerm('saved'));
+          // A prescription takes the metrics to the pharmacy with which it was written.
+          if (this.getStore(({ state, selectors }) => selectors.getSavedPrescription(state).length > 0))
+            this.showToastWarning(this.langTerm('prescriptions_keep_body_metrics'));
           await this.updateHealthDocument(entry.patientHealthRecord, { phh: { vitals } });
         } catch (error) {
           if (this._unsaved) this._noteSaveFailed(entry, true);
