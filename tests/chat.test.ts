@@ -123,10 +123,11 @@ test.each(VIEWS)('whoever is still writing as the visit ends is told so, in the 
   const [patient, provider] = await signInBoth(view);
   const visitID = await arrive(patient);
   await takeCall(provider, visitID);
-  await patient.press(view === 'phone' ? 'chatTab' : 'chatSideBarTab');
-  await provider.press('chatSideBarTab');
-  await patient.type('chatInputField', 'I also have chest pain');
-  await provider.type('chatInputField', 'Stop taking the tablets');
+  // Without a finger: the notice that the other has come moves what stands above it, and can come at any moment.
+  await patient.control(view === 'phone' ? 'chatTab' : 'chatSideBarTab').press('Enter');
+  await provider.control('chatSideBarTab').press('Enter');
+  await patient.paste('chatInputField', 'I also have chest pain');
+  await provider.paste('chatInputField', 'Stop taking the tablets');
   // Put away for a moment.
   if (view === 'phone') await patient.press('closeSelectedView');
   await moveVisit(provider, visitID, 'end');
