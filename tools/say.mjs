@@ -9,7 +9,7 @@ export function stop(sentence) {
 export function needNode() {
   const [major, minor] = process.versions.node.split('.').map(Number);
   if (major < 20 || (major === 20 && minor < 19)) {
-    stop(`Rareze needs Node.js 20.19 or newer, and this is ${process.versions.node}.`);
+    stop(`Rareze needs Node.js 20.19.4 or newer, and this is ${process.versions.node}.`);
   }
 }
 
