@@ -261,7 +261,10 @@ test('an unfinished request is taken up, survives a failed submission, and no li
   // Neither a way back that fails at first nor a lost answer keeps the patient from the call.
   await failOnce({ path: '/sign_in.json', status: 503 });
   await failOnce({ path: '/transition/submit', isCarriedOut: true });
+  // Since yesterday they may have travelled.
+  visit.created_at = inDays(-1);
   await tapInWebUI('Submit');
+  await patient.pressText('Yes, proceed with visit');
   await patient.reaches('VideoChatPage');
   expect(visit).toMatchObject({ state: 'submitted', patient_id: application.user(LILY).id });
   expect(application.documentOf(visit)?.['reason']).toMatchObject({ response: 'Fever' });

@@ -3,7 +3,14 @@ import type { ReactNode } from 'react';
 import { InsuranceActions } from '@/app/billing';
 import { BasePage } from '@/app/chrome';
 import { AdvancedText, Button, ContainerView, LoadingSpinner, NavigationButtons } from '@/app/kit';
-import { CheckInSuccessModal, cancelVisit, changeVisitState, VisitCancelReasonModal } from '@/app/visits';
+import {
+  CheckInSuccessModal,
+  cancelVisit,
+  changeVisitState,
+  GeolocationModal,
+  needsLocationConfirmation,
+  VisitCancelReasonModal,
+} from '@/app/visits';
 import type { ResolveContext, Values } from '@/framework';
 import type { TermKey } from '@/language';
 import { pageFactory } from '@/navigation';
@@ -92,7 +99,7 @@ pageFactory(
 
       // ---------------------------------------------------------------- submitting
 
-      async submit(): Promise<void> {
+      async submit(isLocationConfirmed = false): Promise<void> {
         const store = this.getStore();
         const visit = this.getState('visit');
         // An earlier press has got through, though its answer has not.
@@ -102,6 +109,9 @@ pageFactory(
           this.setState({ problem: 'visit_not_submitted' });
           return;
         }
+        // The request may have been left for days, and the patient may have travelled since.
+        if (isVisitUnsubmitted(visit) && needsLocationConfirmation(visit) && !isLocationConfirmed)
+          return this._askForLocation(visit);
         this.triggerAnalyticsEvent({
           action: 'complete',
           actionTarget: 'form',
@@ -126,6 +136,19 @@ pageFactory(
         close?.();
         await this.enterSession({ visit: null });
         await this.navigateTo(HOME);
+      }
+
+      _askForLocation(visit: Visit): void {
+        this.pushModal(
+          <GeolocationModal
+            visit={visit}
+            layoutMode="sidebar-avoiding"
+            onContinue={() => this.submit(true)}
+            onCancel={() => this._cancelRequest(visit)}
+            // An answer closes the question without a result.
+            onClose={({ result }) => void (result !== undefined && this._returnToReview())}
+          />,
+        );
       }
 
       /** Each step stores only what it has changed. After a failure, those that are left are done the next time. */
