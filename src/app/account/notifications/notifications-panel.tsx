@@ -54,6 +54,9 @@ const notificationsPanelStyles = rarezeStyleFactory(
       // A phone's switch and the field beside it each bring their own padding.
       mobile: { marginRight: -theme.DEFAULT_FIELD_PADDING * 1.5 },
     },
+    // With large text an address gets a line of its own.
+    channel: { mobile: { flexWrap: 'wrap', rowGap: 0 } },
+    target: { mobile: { flexBasis: 220 } },
     groups: { desktop: { flexDirection: 'row', gap: theme.DEFAULT_PADDING } },
     selectAll: { fontStyle: 'italic' },
   }),
@@ -221,7 +224,7 @@ export const NotificationsPanel = componentFactory(
         const { caption, icon, validate } = CHANNEL_KINDS[kind];
         const Input = kind === 'email' ? EmailField : PhoneField;
         return (
-          <ContainerView key={key} style={this.style('row')}>
+          <ContainerView key={key} style={this.style('row', 'channel')}>
             <ContainerView style={this.style('switch')}>
               <SwitchField
                 field={`${key}Active`}
@@ -233,7 +236,7 @@ export const NotificationsPanel = componentFactory(
                 onChange={(isOn) => this.onToggleSwitch(entry, Boolean(isOn))}
               />
             </ContainerView>
-            <ContainerView style={this.style('grow')}>
+            <ContainerView style={this.style('grow', 'target')}>
               <Input
                 field={key}
                 testID={`${kind}Input`}

@@ -368,7 +368,8 @@ export const TextField = componentFactory(
       }
 
       renderIcon(props: TextFieldRenderProps): ReactNode {
-        const { icon, iconClearState, iconDisabled, multiline, autoExpand } = props;
+        const { canClear, icon, iconClearState, iconDisabled, multiline, autoExpand } = props;
+        if (!icon && !canClear) return null;
         const showsError = props.flags.error && !iconClearState;
         const label = iconClearState ? this.langTerm('clear_text') : props.iconLabel;
         return (
