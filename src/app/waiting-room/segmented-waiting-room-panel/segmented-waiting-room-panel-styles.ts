@@ -40,10 +40,10 @@ export const segmentedWaitingRoomPanelStyles = rarezeStyleFactory(
       },
       notificationsContainer: { width: 70, flexDirection: 'row' },
 
-      // Beside the side bar.
-      avatarContainerNarrow: narrow.avatar,
-      patientDetailsContainerNarrow: narrow.patientDetails,
-      notificationsContainerNarrow: { width: 56 },
+      // Beside the side bar. The picture is what a tiny desk can do without.
+      avatarContainerNarrow: isTinyDesk ? { display: 'none' } : narrow.avatar,
+      patientDetailsContainerNarrow: { width: isTinyDesk ? 110 : 150 },
+      notificationsContainerNarrow: { width: isTinyDesk ? 28 : 56 },
       actionsContainerNarrow: narrow.actions,
     };
   },
