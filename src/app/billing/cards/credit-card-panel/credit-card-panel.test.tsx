@@ -36,4 +36,5 @@ it.each([
   await until(() => expect(Boolean(inputOf('ccNumber'))).toBe(!row.isTaken));
   expect(box()?.textContent).toBe(row.offered && `Use credit card ending in ${row.offered}`);
   expect(box()?.getAttribute('aria-checked')).toBe(row.offered && String(row.isTaken));
+  if (!row.isTaken) expect(inputOf('cardHolderName').value).toBe(row.offered ? ROSA.full_name : '');
 });

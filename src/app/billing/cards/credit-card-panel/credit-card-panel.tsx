@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import { type CardDetails, getBody } from '@/api';
 import { Button, CheckBoxField, ContainerView, Form, NavigationButtons, TextField } from '@/app/kit';
 import { componentFactory, type Handler, type ResolveContext, type Values } from '@/framework';
-import { type Card, purgeCCInfoFromMemory, type User } from '@/store';
+import { type Card, isDependentUser, purgeCCInfoFromMemory, type User } from '@/store';
 import { escapeSpecText, noe } from '@/utils';
 import { CardActions, type CardPayload } from '../card-actions';
 import { CardExpiryDateField } from '../card-fields/card-expiry-date-field';
@@ -170,8 +170,8 @@ export const CreditCardPanel = componentFactory(
               caption={this.langTerm('name_on_card')}
               testID="cardHolderName"
               validate="required"
-              // A child has no card of their own.
-              defaultValue={(guarantor ?? user)?.full_name}
+              // A child has no card of their own. At the front desk nobody says whose it is.
+              defaultValue={guarantor?.full_name ?? (isDependentUser(user) ? '' : user?.full_name)}
               autoCapitalize="words"
               colSpan={2}
             />
