@@ -1,6 +1,7 @@
 import { both, type Wording } from '../core/language';
 import type { User, Visit, VisitState } from '../records';
 import { addVisit } from '../visits/create';
+import { settleCurrentVisits } from '../visits/states';
 import type { World } from '../world';
 import type { People } from './people';
 import type { VisitTypes } from './practice';
@@ -30,7 +31,7 @@ export function addVisits(world: World, people: People, types: VisitTypes): Visi
     more: Partial<Visit> = {},
     document: object = {},
   ): Visit {
-    return addVisit(
+    const visit = addVisit(
       world,
       {
         patient,
@@ -49,6 +50,8 @@ export function addVisits(world: World, people: People, types: VisitTypes): Visi
         ...document,
       },
     );
+    settleCurrentVisits(world, visit);
+    return visit;
   }
 
   const past = (begin: number, minutes: number) => ({
@@ -188,7 +191,7 @@ export function addVisits(world: World, people: People, types: VisitTypes): Visi
     past(Date.now() - 3 * 60 * MINUTE, 13),
   );
   add(sofia, priya, 'skin', 'unsubmitted', '');
-  const inVisit = add(
+  return add(
     marcus,
     daniel,
     'general',
@@ -200,7 +203,4 @@ export function addVisits(world: World, people: People, types: VisitTypes): Visi
       started_at: ago(5),
     },
   );
-  marcus.current_visit_id = inVisit.id;
-  daniel.current_visit_id = inVisit.id;
-  return inVisit;
 }

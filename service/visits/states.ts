@@ -157,7 +157,7 @@ export function changeState(world: World, visit: Visit, to: VisitState, event: F
 }
 
 /** A patient's current visit is the one they wait in or talk in, a provider's the one they talk in. */
-function settleCurrentVisits(world: World, visit: Visit): void {
+export function settleCurrentVisits(world: World, visit: Visit): void {
   const talking = visit.state === 'pending' || visit.state === 'active';
   const waiting = talking || visit.state === 'submitted';
   const patient = world.users.get(visit.patient_id);
