@@ -85,6 +85,19 @@ test.each(VIEWS)('%s: a forgotten password is reset from its link', async (view)
   expect(await person.control('password').inputValue()).toBe('');
   await person.signIn('patient@example.test', NEW_PASSWORD);
   await person.reaches('UpcomingVisitPage');
+  // The address no longer asks for a new password.
+  await person.page.reload();
+  await person.reaches('UpcomingVisitPage');
+});
+
+test('whoever has come in at a desk by the link to the registration stays in after a reload', async () => {
+  const path = 'r?command=navigate&flow=enrollment';
+  person = await Person.open(application, 'patient', { device: 'desktop', path });
+  await person.press('alreadyRegistered');
+  await person.signIn('patient@example.test');
+  await person.reaches('UpcomingVisitPage');
+  await person.page.reload();
+  await person.reaches('UpcomingVisitPage');
 });
 
 test('the card unlocks an account, also at the second attempt, and follows the browser back', async () => {

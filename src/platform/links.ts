@@ -15,6 +15,8 @@ export interface Links {
    * answered function is called.
    */
   holdURL(url: string): () => void;
+  /** The link that started the application has served: a reload leads home, and not to it once more. */
+  forgetURL(): void;
   /** Links that arrive while the application runs. Answers the function that ends the listening. */
   onURL(listener: (event: { url: string }) => void): () => void;
   /** Hands an address to the browser, the mail program, the dialler … Rejects when nothing opens. */
@@ -32,6 +34,12 @@ export const links: Links = {
   holdURL(url) {
     storage.setItem(HELD_URL, url, 'window').catch(() => undefined);
     return () => void releaseURL(url).catch(() => undefined);
+  },
+  forgetURL() {
+    const page = getWindow();
+    const kept = new URLSearchParams(page?.location.search);
+    for (const name of [...kept.keys()]) if (name !== 'view' && name !== 'debug') kept.delete(name);
+    page?.history.replaceState(page.history.state, '', kept.size > 0 ? `/?${kept}` : '/');
   },
   onURL: (listener) => arrivals.add(listener),
   async openURL(url) {
@@ -100,16 +108,14 @@ const SECRET = /^(secure_?authentication|reset_?password)_?token$/i;
 async function readInitialURL(): Promise<string | undefined> {
   const url = linkOf(getStartAddress());
   const page = getWindow();
-  if (url && page) {
-    // A reload must not follow a link twice. In the desktop view the address also names the page that shows.
+  // A reload must not follow a link twice. In the desktop view the address also names the page that shows.
+  if (url && !isDesktop()) links.forgetURL();
+  else if (url && page) {
     const { search, pathname, hash } = page.location;
     const kept = new URLSearchParams(search);
-    const isSpent = (name: string) =>
-      isDesktop() ? name === 'link' || SECRET.test(name) : name !== 'view' && name !== 'debug';
-    for (const name of [...kept.keys()]) if (isSpent(name)) kept.delete(name);
+    for (const name of [...kept.keys()]) if (name === 'link' || SECRET.test(name)) kept.delete(name);
     const query = kept.size > 0 ? `?${kept}` : '';
-    const address = isDesktop() ? pathname + query + hash : `/${query}`;
-    page.history.replaceState(page.history.state, '', address);
+    page.history.replaceState(page.history.state, '', pathname + query + hash);
   }
   const held = await storage.getItem(HELD_URL, 'window').catch(() => undefined);
   if (held) await releaseURL(held);

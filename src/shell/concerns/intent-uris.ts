@@ -268,6 +268,8 @@ export const IntentLinks = concernFactory<IntentURIs>(
       }
 
       async _openPasswordReset(params: IntentParams) {
+        // The address has lost its token, without which nobody can send the form.
+        links.forgetURL();
         const resetPasswordToken = pick(params, ...RESET_TOKENS) ?? null;
         await this.store.multiDispatchUpdate({ data: { session: { resetPasswordToken } } });
         await this.navigateTo({ flow: 'setNewPassword', page: 'SetNewPasswordPage' });

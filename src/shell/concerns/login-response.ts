@@ -1,6 +1,6 @@
 import { mergeResponseData, type NormalizedResponse, type RecordTables } from '@/api';
 import type { ComponentBase } from '@/framework';
-import { storage } from '@/platform';
+import { links, storage } from '@/platform';
 import {
   type DataStore,
   handleTZUpdateForUser,
@@ -216,7 +216,9 @@ async function readUnsavedView(user: User): Promise<PersonalFilterView[]> {
 
 function dropOneTimeParams({ actions, dispatch, getState }: DataStore): void {
   const { intentParams } = getState().ui;
-  const { src } = intentParams;
+  const { flow, src } = intentParams;
+  // A link to the form by which they have come in.
+  if (flow === 'auth' || flow === 'enrollment') links.forgetURL();
   if (src) dispatch(actions.setSessionSrc(String(src)));
   if (ONE_TIME.every((name) => noe(intentParams[name]))) return;
   const kept = Object.entries(intentParams).filter(([name]) => !ONE_TIME.includes(name));
