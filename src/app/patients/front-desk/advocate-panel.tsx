@@ -137,7 +137,7 @@ export const AdvocatePanel = componentFactory(
                 onDuplicatePatientSelect={async ({ patient }) => {
                   await this.completePatientEnrollment(patient, entered.practice_id);
                 }}
-                onStartOverSelect={this.clearForm}
+                onStartOverSelect={this.onClearForm}
               />,
             );
         }
