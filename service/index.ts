@@ -51,6 +51,10 @@ export async function startService({
   }
   app.route('/', createApp(state));
   const server = createAdaptorServer({ fetch: app.fetch, overrideGlobalObjects: false }) as Server;
+  // Behind a web server with TLS, the addresses in the answers begin as the page's does.
+  server.prependListener('request', ({ headers, socket }) => {
+    if (headers['x-forwarded-proto'] === 'https') Object.assign(socket, { encrypted: true });
+  });
   serveSockets(server, (path) => {
     if (path === '/room') return state.world.rooms;
     return /^\/app\/[^/?]+/.test(path) ? channels : undefined;

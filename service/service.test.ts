@@ -471,6 +471,12 @@ it('answers in the language of the device until the account has one', async () =
   expect(await read()).toBe('General visit');
 });
 
+it('gives addresses of its own as the web server before it is reached', async () => {
+  const path = 'GET /api/v3/practices/search/lakeside';
+  const { body } = await send(path, undefined, { 'x-forwarded-proto': 'https' });
+  expect(attributes(body)['azadb2c_providers']).toMatchObject([{ provider_scheme: 'https' }]);
+});
+
 it('takes a profile that the practice has entered for complete once its patient had nothing to change', async () => {
   const patient = await signIn('patient@example.test');
   service.world.users.get(patient.id)!['profile_valid'] = false;
