@@ -122,6 +122,8 @@ export const supplement = {
     current_visit_not_loaded: 'You are signed in, but we could not load the visit that you are in.',
     join_visit_of_name: 'Join the visit of {name}?',
     visit_of_name: 'Visit of {name}',
+    visit_pharmacy_are_you_sure:
+      "Do you want to send this visit's next prescriptions to the following pharmacy? The patient's preferred pharmacy stays as it is.",
     change_pharmacy_of_name: 'Change the pharmacy of {name}',
     patient_not_in_practice:
       '{name} does not belong to {practice}. To ask for a visit, first change to {others}.',
@@ -312,6 +314,8 @@ export const supplement = {
     current_visit_not_loaded: 'Ha iniciado sesión, pero no pudimos cargar la consulta en la que está.',
     join_visit_of_name: '¿Unirse a la consulta de {name}?',
     visit_of_name: 'Visita de {name}',
+    visit_pharmacy_are_you_sure:
+      '¿Quiere enviar las próximas recetas de esta visita a la siguiente farmacia? La farmacia preferida del paciente no cambia.',
     change_pharmacy_of_name: 'Cambiar la farmacia de {name}',
     patient_not_in_practice:
       '{name} no pertenece a {practice}. Para pedir una visita, cambie primero a {others}.',

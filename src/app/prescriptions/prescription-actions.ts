@@ -135,6 +135,13 @@ export const PrescriptionActions = mixinFactory(
         );
       }
 
+      /** An order stays with the pharmacy that it is written for. Asked for at its save, the way to one would lose it. */
+      hasPharmacy(): boolean {
+        if (getPharmacyServiceID(this.state.pharmacy)) return true;
+        this.showAlertModal({ title: this.langTerm('please_select_a_pharmacy') });
+        return false;
+      }
+
       /** A child's prescriptions need the visit's height and weight; says so when they are missing. */
       async checkPediatricVitals(): Promise<boolean> {
         if (!isPediatric(this.state.patient) || getVitals(await this.readHealthDocument())) return true;

@@ -60,6 +60,7 @@ pageFactory(
       }
 
       showMedicationSelectModal(): void {
+        if (!this.hasPharmacy()) return;
         this.pushModal(
           <PrescriptionSelectModal
             title={this.langTerm('add_prescription')}

@@ -138,7 +138,7 @@ export const MedicationPanel = componentFactory(
                   testID="addMedicationSupply"
                   caption={this.langTerm('add_prescription')}
                   disabled={listState === 'sending'}
-                  onPress={() => this.onShowEditForm()}
+                  onPress={() => this.hasPharmacy() && this.onShowEditForm()}
                 />
               )}
               {canPrescribe && (isVisitActive(visit) || isHistoricalVisit(visit)) && (

@@ -181,7 +181,7 @@ export const PharmacySearchFragment = componentFactory(
         if (this.props.confirmSelection === false) return this.confirmPharmacy(pharmacy);
         this.triggerAnalyticsEvent({ action: 'selected', actionTarget: 'pharmacy', targetType: 'pharmacy' });
         const message = isProviderUser(this.state.currentUser)
-          ? this.langTerm('provider_change_pharmacy_are_you_sure_message')
+          ? this.langTerm('visit_pharmacy_are_you_sure')
           : this.langTerm('patient_change_pharmacy_are_you_sure_message');
         this._closeQuestion = this.showConfirmModal({
           title: this.langTerm('change_pharmacy_of_name', { name: this.state.patient?.full_name }),
