@@ -109,6 +109,8 @@ test('a changed password signs in', async () => {
   const patient = await comeIn('patient');
   await goTo(patient, 'account', 'SettingsPage');
   await patient.paste('newPassword', 'Another-pass-2');
+  // Whoever chooses a weaker one must learn what it lacks.
+  await patient.reads('At least 1 special character');
   await patient.paste('confirmNewPassword', 'Another-pass-2');
   await patient.paste('currentPasswordForPassword', PASSWORD);
   await patient.press('updatePassword');

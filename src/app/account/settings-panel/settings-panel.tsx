@@ -228,6 +228,7 @@ export const SettingsPanel = componentFactory(
                 testID="newPassword"
                 caption={this.langTerm('new_password')}
                 validate="required,password(minLength:8)"
+                report
                 autoComplete="new-password"
                 onChange={this.handlePasswordChange}
               />
