@@ -435,6 +435,14 @@ describe('signing in', () => {
     expect((await signIn(email)).user['email']).toBe(email);
   });
 
+  it('gives an e-mail address to one account, however it is written', async () => {
+    const { id, send: ask } = await signIn('provider@example.test');
+    const change = (email: string) =>
+      ask(`PUT /api/v2/current_user/${id}/update_email`, { email, current_password: PASSWORD });
+    expect((await change('Patient@example.test')).status).toBe(422);
+    expect((await change('Provider@example.test')).status).toBe(200);
+  });
+
   it('takes a device’s signature over its own challenge, once, and no other', async () => {
     const patient = await signIn('patient@example.test');
     const { publicKey, privateKey } = generateKeyPairSync('rsa', { modulusLength: 2048 });

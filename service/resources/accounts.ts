@@ -8,6 +8,7 @@ import { sendCode } from '../outbox';
 import { tellUser } from '../realtime/announce';
 import type { Address, User } from '../records';
 import { actsFor, assertStaff, isProvider, reachOwnUser, reachUser } from '../rights';
+import type { World } from '../world';
 import { checkPassword } from './sessions';
 import { dependentsOf, nestedUser, ownResource, ownView, userResource } from './user-views';
 
@@ -58,6 +59,13 @@ const PARTS = [
   ['state', 'address-state-state-cant-be-blank', 'The address needs a state.'],
   ['zip', 'address-zip-zip-code-cant-be-blank', 'The address needs a ZIP code.'],
 ] as const;
+
+export function assertNewEmail(world: World, email: string, owner?: User): void {
+  if (!/^\S+@\S+\.\S+$/.test(email)) throw invalid('This is no email address.');
+  if (world.users.find((one) => one !== owner && one.email.toLowerCase() === email.toLowerCase())) {
+    throw new Refusal(422, 'This email address is in use.', 'duplicate-user-detected');
+  }
+}
 
 export function saveAddress(call: Call, sent: Fields, id?: number | null): Address {
   for (const [name, code, message] of PARTS) if (!text(sent[name])) throw new Refusal(422, message, code);
@@ -168,10 +176,7 @@ export const accountRoutes: Routes = {
     const { world, user, data } = call;
     const email = required(data, 'email').email;
     checkPassword(call, user.email, data['current_password'], 422);
-    if (!/^\S+@\S+\.\S+$/.test(email)) throw invalid('This is no email address.');
-    if (world.users.find((one) => one.email === email && one.id !== user.id)) {
-      throw new Refusal(422, 'This email address is in use.', 'duplicate-user-detected');
-    }
+    assertNewEmail(world, email, user);
     user.email = email;
     return OK;
   },

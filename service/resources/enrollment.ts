@@ -3,14 +3,14 @@ import { secret } from '../core/codes';
 import { document } from '../core/documents';
 import { record, required, text } from '../core/input';
 import { both } from '../core/language';
-import { invalid, missing, Refusal } from '../core/refusals';
+import { missing, Refusal } from '../core/refusals';
 import type { Fields, Stored } from '../core/tables';
 import { reachable, send } from '../outbox';
 import { addPerson } from '../people';
 import type { Practice, User } from '../records';
 import { SESSION_COOKIE, startSession } from '../sessions';
 import type { World } from '../world';
-import { changeProfile, saveAddress } from './accounts';
+import { assertNewEmail, changeProfile, saveAddress } from './accounts';
 import { newPassword } from './passwords';
 import { nestedUser, userResource } from './user-views';
 
@@ -33,13 +33,6 @@ export function invite(call: OpenCall, user: User): void {
     both(`${practice?.name} invites you.`, `${practice?.name} le invita a crear su cuenta.`),
     reachable(call, `/r?${query}`),
   );
-}
-
-function assertNewEmail(world: World, email: string): void {
-  if (!/^\S+@\S+\.\S+$/.test(email)) throw invalid('This is no email address.');
-  if (world.users.find((one) => one.email.toLowerCase() === email.toLowerCase())) {
-    throw new Refusal(422, 'This email address is in use.', 'duplicate-user-detected');
-  }
 }
 
 /** A patient made from what a form sent. */
