@@ -103,3 +103,17 @@ test('the browser fills in what it knows, and finds everything by its name', asy
   expect(await form.getByLabel('Last name').inputValue()).toBe('Hart');
   expect(await form.getByLabel('Email Address').inputValue()).toBe('amelia@example.test');
 });
+
+test('in a list on a phone arrows lead on, and Tab leads out', async () => {
+  const state = page.getByTestId('location');
+  const options = page.getByRole('option');
+  await state.tap();
+  await options.first().waitFor();
+  const captions = await options.allTextContents();
+  await page.keyboard.press('ArrowDown');
+  await page.keyboard.press('ArrowDown');
+  const chosen = page.locator('[role=option]:focus');
+  expect(await chosen.textContent()).toBe(captions[captions.indexOf('Oregon') + 1]);
+  await page.keyboard.press('Tab');
+  await options.first().waitFor({ state: 'detached' });
+});

@@ -302,6 +302,8 @@ export const PopupField = componentFactory(
             key={key}
             role="option"
             aria-selected={selected}
+            // Arrows lead through the list, and Tab past it: there are more than fifty states.
+            focusable={false}
             activeOpacity={this.styleProp('DEFAULT_ACTIVE_OPACITY')}
             onPress={onPress}
             style={this.style('option', selected && 'selectedOption', style)}

@@ -5,7 +5,7 @@ const DIRECTIONS: Record<string, number | undefined> = {
   ArrowLeft: -1,
 };
 
-const STOPS = '[tabindex="0"], button:not([tabindex="-1"]):not(:disabled)';
+const STOPS = '[tabindex="0"], [role=option], button:not([tabindex="-1"]):not(:disabled)';
 
 /**
  * Moves the focus among the controls of a list or calendar for an arrow key, and answers whether it did. From outside
