@@ -137,8 +137,11 @@ export const PrescriptionActions = mixinFactory(
 
       /** An order stays with the pharmacy that it is written for. Asked for at its save, the way to one would lose it. */
       hasPharmacy(): boolean {
-        if (getPharmacyServiceID(this.state.pharmacy)) return true;
-        this.showAlertModal({ title: this.langTerm('please_select_a_pharmacy') });
+        const { pharmacy } = this.state;
+        const isClosed = pharmacy?.active === false;
+        if (getPharmacyServiceID(pharmacy) && !isClosed) return true;
+        const title = isClosed ? 'selected_pharmacy_no_longer_active' : 'please_select_a_pharmacy';
+        this.showAlertModal({ title: this.langTerm(title) });
         return false;
       }
 
