@@ -147,12 +147,13 @@ export const scheduleRoutes: Routes = {
   'POST v2 /practices/:id/members/:providerID/toggle_availability': (call) => {
     const provider = reachProvider(call);
     assertKeeps(call, provider);
-    provider.is_available = call.data['availability'] === 'available';
-    tellPractice(call.world, Number(call.params['id']), 'providerAvailabilityChanged', {
-      physician_id: provider.id,
-      is_available: provider.is_available,
-      practice_id: Number(call.params['id']),
-    });
+    const is_available = call.data['availability'] === 'available';
+    provider.is_available = is_available;
+    // Who is on call is so at each of their practices.
+    for (const practice_id of provider.practice_ids) {
+      const change = { physician_id: provider.id, is_available, practice_id };
+      tellPractice(call.world, practice_id, 'providerAvailabilityChanged', change);
+    }
     return OK;
   },
 
