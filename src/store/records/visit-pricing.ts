@@ -1,5 +1,5 @@
 import { formatMoney, get, noe, toNumber } from '@/utils';
-import { getMasterUser, getUser } from '../core/people';
+import { getCurrentUser, getMasterUser, getUser } from '../core/people';
 import {
   getCurrentVisitType,
   getVisitTypeFromVisit,
@@ -17,7 +17,9 @@ import { getPracticePreferenceValue } from './traits';
 import {
   getInsuranceTypeInPractice,
   getUserContinueWithoutInsuranceVerification,
+  getUserCreditCardInfo,
   getUserInsuranceIsValidated,
+  isBillingRequired,
 } from './user-billing';
 import type { User } from './users';
 import { getVisitPatient, getVisitProvider } from './visit-people';
@@ -119,5 +121,23 @@ export function isUserAbleToChargeCurrentVisit(state: StoreState, reference: Ref
     ({ role, rolable_type, rolable_id }) =>
       /^(admin|superadmin|owner)$/i.test(role) ||
       (/^(observer|attending)$/i.test(role) && rolable_type === 'Visit' && rolable_id === visit.id),
+  );
+}
+
+/** Whether the signed-in person may charge the current visit, its patient has a card, and visits of its type cost anything. */
+export function canChargeCurrentVisit(state: StoreState): boolean {
+  const visit = getCurrentVisit(state);
+  const cardRule = getVisitTypePreference(
+    state,
+    'billing_require_credit_card',
+    'as-required',
+    visit?.preferred_physician_id,
+    visit?.visit_type_id,
+  );
+  return (
+    cardRule !== 'never' &&
+    isBillingRequired(state) &&
+    !noe(getUserCreditCardInfo(state, visit?.patient_id)) &&
+    isUserAbleToChargeCurrentVisit(state, getCurrentUser(state))
   );
 }

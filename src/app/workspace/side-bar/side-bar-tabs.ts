@@ -55,7 +55,11 @@ export function listSideBarTabs(state: StoreState, selectors: Selectors): SideBa
       !isPatientUser(user) &&
       mode !== 'scheduled' &&
       selectors.getVisitEprescribeRequired(state),
-    payments: isProvider && visit && !isQuickEntry && canBeCharged(visit, state, selectors),
+    payments:
+      isProvider &&
+      !isQuickEntry &&
+      (isHistoricalVisit(visit) || isVisitActive(visit)) &&
+      selectors.canChargeCurrentVisit(state),
     scheduler:
       mode === 'scheduled' &&
       canSchedule &&
@@ -74,23 +78,6 @@ export function listSideBarTabs(state: StoreState, selectors: Selectors): SideBa
     inVisitScheduler: isInCall && canSchedule && !selectors.isCurrentUserAParticipant(state),
   };
   return (Object.keys(SIDE_BAR_TABS) as SideBarTabID[]).filter((id) => shown[id]);
-}
-
-function canBeCharged(visit: Visit, state: StoreState, selectors: Selectors): boolean {
-  const cardRule = selectors.getVisitTypePreference(
-    state,
-    'billing_require_credit_card',
-    'as-required',
-    visit.preferred_physician_id,
-    visit.visit_type_id,
-  );
-  return (
-    (isHistoricalVisit(visit) || isVisitActive(visit)) &&
-    cardRule !== 'never' &&
-    selectors.isBillingRequired(state) &&
-    Object.keys(selectors.getUserCreditCardInfo(state, visit.patient_id) ?? {}).length > 0 &&
-    selectors.isUserAbleToChargeCurrentVisit(state, selectors.getCurrentUser(state))
-  );
 }
 
 const HOURS_TO_SIGN = 48;

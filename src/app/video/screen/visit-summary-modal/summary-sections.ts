@@ -21,17 +21,6 @@ export function getSummarySections(state: StoreState, selectors: Selectors): Sum
   const unsent = selectors.getSavedPrescription(state).length;
   const ordersLeft = getOrdersLeft(state, selectors);
   const isPaid = Boolean(visit?.has_been_paid) || isVisitPaid(visit);
-  const isChargeable =
-    selectors.isBillingRequired(state) &&
-    Boolean(selectors.getUserCreditCardInfo(state, patient)) &&
-    selectors.isUserAbleToChargeCurrentVisit(state, selectors.getCurrentUser(state)) &&
-    selectors.getVisitTypePreference(
-      state,
-      'billing_require_credit_card',
-      'as-required',
-      visit?.preferred_physician_id,
-      visit?.visit_type_id,
-    ) !== 'never';
 
   const sections: (SummarySection | false)[] = [
     Boolean(selectors.getVisitTypePreference(state, 'phi_require_chart_confirmation', false)) && {
@@ -62,7 +51,7 @@ export function getSummarySections(state: StoreState, selectors: Selectors): Sum
       status: ordersLeft === 'error' ? langTerm('error') : `${unsent} ${langTerm('ready')}`,
       testID: 'visitSummaryPrescribe',
     },
-    isChargeable && {
+    selectors.canChargeCurrentVisit(state) && {
       langTerm: 'payments',
       icon: 'fal-fa-dollar-sign',
       // With a reason for no charge nothing is left to do.

@@ -23,7 +23,6 @@ pageFactory(
     class VisitSummaryPage extends Parent<object, VisitSummaryState> {
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        const patientCard = selectors.getUserCreditCardInfo(state, selectors.getCurrentVisitPatientID(state));
         return {
           ...super.resolveState(context),
           downloadsDisabled: Boolean(selectors.getDownloadSummaryIsDisabled(state)),
@@ -33,10 +32,7 @@ pageFactory(
             Boolean(selectors.getPracticePreferenceValue(state, 'charting_enabled')),
           ),
           canPrescribe: Boolean(selectors.getVisitEprescribeRequired(state)),
-          canCharge:
-            !selectors.isCurrentUserAPatient(state) &&
-            selectors.isBillingRequired(state) &&
-            Boolean(patientCard),
+          canCharge: selectors.canChargeCurrentVisit(state),
         };
       }
 
