@@ -135,6 +135,7 @@ export function canChargeCurrentVisit(state: StoreState): boolean {
     visit?.visit_type_id,
   );
   return (
+    visit?.kind !== 'quick_entry' &&
     cardRule !== 'never' &&
     isBillingRequired(state) &&
     !noe(getUserCreditCardInfo(state, visit?.patient_id)) &&

@@ -57,7 +57,6 @@ export function listSideBarTabs(state: StoreState, selectors: Selectors): SideBa
       selectors.getVisitEprescribeRequired(state),
     payments:
       isProvider &&
-      !isQuickEntry &&
       (isHistoricalVisit(visit) || isVisitActive(visit)) &&
       selectors.canChargeCurrentVisit(state),
     scheduler:
