@@ -429,6 +429,8 @@ test("a pharmacy chosen in the side bar takes that visit's orders, also after a 
   await person.press('confirmModalConfirm');
   await person.seesNoMore('pharmacyMap');
   await sideBar.getByText('Eastgate Pharmacy').waitFor();
+  // The patient prefers another one.
+  await person.seesNoMore(sideBar.getByText('Preferred Pharmacy'));
   await person.press('addMedicationSupply');
   await person.press('favPrescriptionIcon');
   await person.page.getByText('Use 1 Capsule twice a day.').click();

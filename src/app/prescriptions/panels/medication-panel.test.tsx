@@ -37,7 +37,7 @@ it.each([
 });
 
 it.each([
-  ['there is none', {}, 'Please select a pharmacy'],
+  ['there is none', null, 'Please select a pharmacy'],
   ['it has closed', { id: 1, dosespot_pharmacy_id: 7001, active: false }, /no longer active/],
 ])('asks for a pharmacy before an order is filled in, not after, where %s', async (_name, pharmacy, text) => {
   await showPanel('physician');
