@@ -177,11 +177,16 @@ describe('canceling with the dialogs', () => {
     expect([transitions(), world.getVisit()?.state]).toEqual([['cancel'], 'canceled']);
   });
 
-  it('says that the visit stays when the question for the reason is closed', async () => {
+  it.each([
+    ['submitted', ['info: The visit was not canceled.']],
+    ['canceled', []],
+  ])('whoever closes the question for the reason of a %s visit is told %o', async (state, said) => {
     await askForReason();
+    await world.update({ visits: [{ id: 10, state }] });
     await pressKey('Escape');
-    await vi.waitFor(() => expect(world.said()).toEqual(['info: The visit was not canceled.']));
-    expect([transitions(), world.app.getModals()]).toEqual([[], []]);
+    await vi.waitFor(() => expect(world.app.getModals()).toEqual([]));
+    await pass();
+    expect([transitions(), world.said()]).toEqual([[], said]);
   });
 
   it('cancels once, however often the reason fails to be stored', async () => {

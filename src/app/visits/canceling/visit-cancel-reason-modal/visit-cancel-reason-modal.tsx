@@ -1,6 +1,6 @@
 import { AlertModal, type AlertModalProps, CLOSE_RESULT, type ModalButtonEntry } from '@/app/kit';
 import { componentFactory } from '@/framework';
-import type { Visit } from '@/store';
+import { isVisitComplete, type Visit } from '@/store';
 import { CancelReasonForm } from '../cancel-reason-form';
 import { visitCancelReasonModalStyles } from './visit-cancel-reason-modal-styles';
 
@@ -29,7 +29,11 @@ export const VisitCancelReasonModal = componentFactory(
       /** Whoever has just said yes to canceling may take this question for a mere courtesy. */
       override async leave(close: () => unknown): Promise<unknown> {
         const answer = await super.leave(close);
-        if (answer !== false && !this._isCanceled)
+        // The other side may have ended it meanwhile.
+        const isOver = this.getStore(({ state, selectors }) =>
+          isVisitComplete(selectors.getVisit(state, this.props.visit)),
+        );
+        if (answer !== false && !this._isCanceled && !isOver)
           this.showToast({ type: 'info', message: this.langTerm('visit_was_not_canceled') });
         return answer;
       }
