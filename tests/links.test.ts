@@ -120,6 +120,17 @@ test('a link alone turns on no camera, and its visit is opened once', async () =
   expect(await readVisitID(provider)).toBe(SOFIAS_VISIT);
 });
 
+test('a provider who has declined a link’s visit at a desk isn’t in that call after a reload', async () => {
+  const provider = await enter(application, 'provider', { device: 'desktop' });
+  const path = `r?command=navigate&flow=visit&requestedVisitID=${GEORGES_VISIT}&view=desktop`;
+  await provider.page.goto(application.address(path, 'provider'));
+  await provider.pressButton('No');
+  await provider.finds('waitingRoomTab');
+  await provider.page.reload();
+  await provider.finds('waitingRoomTab');
+  expect(new URL(provider.page.url()).search).toBe('?view=desktop');
+});
+
 test('a link that lets nobody in is followed once, and says why', async () => {
   for (const device of ['phone', 'desktop'] as const) {
     const link = encodeURIComponent('rareze://auth?secure_authentication_token=old');

@@ -37,9 +37,10 @@ export const links: Links = {
   },
   forgetURL() {
     const page = getWindow();
-    const kept = new URLSearchParams(page?.location.search);
+    if (!page || !linkOf(page.location.href)) return;
+    const kept = new URLSearchParams(page.location.search);
     for (const name of [...kept.keys()]) if (name !== 'view' && name !== 'debug') kept.delete(name);
-    page?.history.replaceState(page.history.state, '', kept.size > 0 ? `/?${kept}` : '/');
+    page.history.replaceState(page.history.state, '', kept.size > 0 ? `/?${kept}` : '/');
   },
   onURL: (listener) => arrivals.add(listener),
   async openURL(url) {

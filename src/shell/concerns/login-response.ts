@@ -103,6 +103,8 @@ export async function loginResponseHandler(
   const views = await readUnsavedView(user);
   if (!goesOn) await options.onReset?.();
   if (isOver()) return false;
+  // The address of a desk would open the link again at each reload, such as a visit that they have left since.
+  links.forgetURL();
 
   // In one turn, so that no page sees the half of it.
   if (!goesOn) dispatch(actions.resetData());
@@ -216,9 +218,7 @@ async function readUnsavedView(user: User): Promise<PersonalFilterView[]> {
 
 function dropOneTimeParams({ actions, dispatch, getState }: DataStore): void {
   const { intentParams } = getState().ui;
-  const { flow, src } = intentParams;
-  // A link to the form by which they have come in.
-  if (flow === 'auth' || flow === 'enrollment') links.forgetURL();
+  const { src } = intentParams;
   if (src) dispatch(actions.setSessionSrc(String(src)));
   if (ONE_TIME.every((name) => noe(intentParams[name]))) return;
   const kept = Object.entries(intentParams).filter(([name]) => !ONE_TIME.includes(name));
