@@ -56,10 +56,11 @@ export const ScheduledVisitAlertModal = componentFactory(
         };
       }
 
-      /** A parent may have two children with a visit at the same time. */
+      /** A parent may have two children with a visit at the same time. Staff can begin one days before its time. */
       _getWhoAndWhen(visit: Visit | undefined): string | undefined {
         const patient = this.getStore(({ state, selectors }) => selectors.getVisitPatient(state, visit));
-        const time = visit?.scheduled_at && moment(visit.scheduled_at).format('LT');
+        const start = visit?.scheduled_at ? moment(visit.scheduled_at) : undefined;
+        const time = start?.format(start.isSame(moment(), 'day') ? 'LT' : 'MMM D, LT');
         return [patient?.full_name, time].filter(Boolean).join(', ');
       }
 
