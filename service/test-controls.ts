@@ -13,6 +13,8 @@ export interface Fault {
   path: string;
   /** Milliseconds to wait first. Alone, the request is then answered as usual. */
   delay?: number;
+  /** Milliseconds that the usual answer is on its way, and may be out of date by then. */
+  lag?: number;
   status?: number;
   /** The answer: a record is sent as JSON, a text as it stands. */
   body?: unknown;
@@ -144,6 +146,7 @@ export function testControls({ state, reset }: Controls): Hono {
     }
     await next();
     entry.status = context.res.status;
+    if (fault?.lag) await sleep(fault.lag);
     return undefined;
   });
   return app;

@@ -1,10 +1,11 @@
 // Two people at one practice: what one does, the other sees without asking.
 import { beforeAll, describe, expect, test } from 'vitest';
-import { tellPractice, tellUser, tellVisit } from '../service/realtime/announce';
+import { tellPractice, tellUser, tellVisit, visitFacts } from '../service/realtime/announce';
 import type { User, Visit } from '../service/records';
 import { openChat, say } from '../service/resources/chats';
 import { visitView } from '../service/resources/visit-views';
 import { noticePresence } from '../service/visits/clock';
+import { addVisit } from '../service/visits/create';
 import { changeState } from '../service/visits/states';
 import { runApplication } from './fixture';
 import { PATIENCE, type Person } from './person';
@@ -116,6 +117,8 @@ function readService(visit: Visit, viewer: User) {
     guests: world.attendees.where(({ visit_id }) => visit_id === visit.id).map(({ status }) => status),
     colleague: application.user('provider2').is_available,
     picture: viewer['thumb_url'] ?? null,
+    booked: world.visits.where((one) => one.state === 'scheduled' && one.patient_id === visit.patient_id)
+      .length,
   };
 }
 
@@ -140,6 +143,9 @@ const readStore = ({ page }: Person, visitID: number, colleagueID: number) =>
         ),
         colleague: selectors.getUser(state, colleague)?.is_available,
         picture: selectors.getCurrentUser(state)?.thumb_url ?? null,
+        booked: selectors
+          .getVisits(state)
+          .filter((one) => one.state === 'scheduled' && one.patient_id === visit.patient_id).length,
       };
     },
     [visitID, colleagueID] as const,
@@ -221,6 +227,14 @@ const HAPPENINGS: [string, (visit: Visit, patient: User, viewer: User) => unknow
     },
   ],
   [
+    'visitAttendeeAllowed',
+    (visit, _patient, viewer) => {
+      const visit_attendee = world().attendees.find((one) => one.visit_id === visit.id)!;
+      visit_attendee.status = 'allowed';
+      tellUser(world(), viewer, 'visitAttendeeAllowed', { visit_attendee, user: application.user('family') });
+    },
+  ],
+  [
     'visitAttendeeRemoved',
     (visit, _patient, viewer) => {
       const attendee = world().attendees.find(
@@ -228,6 +242,14 @@ const HAPPENINGS: [string, (visit: Visit, patient: User, viewer: User) => unknow
       )!;
       attendee.status = 'removed';
       tellUser(world(), viewer, 'visitAttendeeRemoved', { ...attendee });
+    },
+  ],
+  [
+    'appointmentCreated',
+    ({ practice_id: practiceID, visit_type_id: visitTypeID }, patient, viewer) => {
+      const booked = { practiceID, visitTypeID, providerID: viewer.id, scheduled_at: '2040-01-01T09:00:00Z' };
+      const visit = addVisit(world(), { patient, state: 'scheduled', ...booked });
+      tellUser(world(), viewer, 'appointmentCreated', { ...visitFacts(visit), to_state: visit.state });
     },
   ],
   [
@@ -240,29 +262,56 @@ const HAPPENINGS: [string, (visit: Visit, patient: User, viewer: User) => unknow
   ],
 ];
 
-describe.each([
-  ['at once', (_people: Person[], change: () => unknown) => change()],
-  ['after a break of the connection', withoutConnection],
-])('what happens in an open visit is known %s', (_, happen) => {
-  let visit: Visit;
+/** Asks for all that lists and pages read. Answers the function by which those answers arrive. */
+async function askBefore({ page }: Person, visit: Visit, colleagueID: number) {
+  const answers = await page.evaluateHandle(
+    ([visitID, providerID]) =>
+      Promise.all([
+        app.rarezeAPI('getVisits', { filters: { status: 'upcoming', all_segments: true } }),
+        app.rarezeAPI('getVisit', { visitID }),
+        app.rarezeAPI('getVisitAttendees', { visitID }),
+        app.rarezeAPI('getProvidersBulk', { providerIDs: [providerID] }),
+        app.rarezeAPI('getUser', {}),
+      ]),
+    [visit.id, colleagueID] as const,
+  );
+  return () =>
+    answers.evaluate(async (all) => {
+      for (const answer of all) await app.store.multiDispatchUpdate({ data: answer!.data });
+    });
+}
 
-  beforeAll(async () => {
-    visit = world().visits.find(({ state }) => state === 'submitted')!;
-    await loadVisit(provider, visit.id);
-    await provider.page.evaluate(async (id) => {
-      const answer = await app.rarezeAPI('getProvidersBulk', { providerIDs: [id] });
-      await app.store.multiDispatchUpdate({ data: { users: answer!.data.users } });
-    }, application.user('provider2').id);
-  });
+describe.each(['older answers', 'a break of the connection'])(
+  'what happens in an open visit is known after %s',
+  (trouble) => {
+    let visit: Visit;
 
-  test.each(HAPPENINGS)('%s', async (_, change) => {
-    const viewer = application.user('provider');
-    const before = readService(visit, viewer);
-    await happen([provider], () => change(visit, world().users.get(visit.patient_id)!, viewer));
-    const after = readService(visit, viewer);
-    expect(after).not.toEqual(before);
-    await expect
-      .poll(() => readStore(provider, visit.id, application.user('provider2').id), PATIENCE)
-      .toEqual(after);
-  });
-});
+    beforeAll(async () => {
+      visit = world().visits.find(({ state }) => state === 'submitted')!;
+      await loadVisit(provider, visit.id);
+      await provider.page.evaluate(async (id) => {
+        const answer = await app.rarezeAPI('getProvidersBulk', { providerIDs: [id] });
+        await app.store.multiDispatchUpdate({ data: { users: answer!.data.users } });
+      }, application.user('provider2').id);
+    });
+
+    test.each(HAPPENINGS)('%s', async (_, change) => {
+      const viewer = application.user('provider');
+      const colleagueID = application.user('provider2').id;
+      const happen = () => change(visit, world().users.get(visit.patient_id)!, viewer);
+      const knows = () =>
+        expect
+          .poll(() => readStore(provider, visit.id, colleagueID), PATIENCE)
+          .toEqual(readService(visit, viewer));
+      const before = readService(visit, viewer);
+      if (trouble === 'older answers') {
+        const arrive = await askBefore(provider, visit, colleagueID);
+        happen();
+        await knows();
+        await arrive();
+      } else await withoutConnection([provider], happen);
+      expect(readService(visit, viewer)).not.toEqual(before);
+      await knows();
+    });
+  },
+);

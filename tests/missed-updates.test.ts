@@ -145,13 +145,14 @@ test('a chat that could not be read says so, counts nothing as read, and loads w
 test('a patient who cancels while the waiting room loads does not come back with its late answer', async () => {
   const provider = await enter(application, 'provider', { navigate: false });
   await listens(provider);
-  for (const method of ['GET', 'POST'])
-    await application.control('faults', { path: '/visits', method, delay: 3000, times: 2 });
+  const visit = visitOf(GEORGE);
+  // Nothing but the event tells of the end.
+  await application.control('faults', { path: `/api/v3/visits/${visit.id}`, status: 500 });
+  await application.control('faults', { path: '/visits/search', lag: 1000 });
   const opening = goTo(provider, 'providerHome', 'WaitingRoomPage');
-  const isAsked = async () => (await application.requests('/api/v3/visits')).length > 0;
-  await expect.poll(isAsked).toBe(true);
-  // Once the request has been read, and before it is answered.
-  changeState(application.world, visitOf(GEORGE), 'canceled');
+  const isAnswered = async () => (await application.requests('/visits/search')).some(({ status }) => status);
+  await expect.poll(isAnswered).toBe(true);
+  changeState(application.world, visit, 'canceled');
   await opening;
   await provider.reads('Sofia Reyes');
   expect(await provider.text(GEORGE).count()).toBe(0);

@@ -96,8 +96,9 @@ it('never takes an unsent message for sent because an earlier one, or one to the
   await until(() => expect(sendChatMessage).toHaveBeenCalledTimes(2));
 });
 
-it('counts nothing as read while the person is elsewhere', async () => {
-  const updateChatLastReadAt = vi.fn(async () => undefined);
+it('counts nothing as read while the person is elsewhere, nor what comes once the chat is closed', async () => {
+  const answer = createResolvable<undefined>();
+  const updateChatLastReadAt = vi.fn(() => answer);
   const chat = { chat_sessions: [{ id: 3, vault_id: 'v' }], chat_records: [{ id: 4, chat_session_id: 3 }] };
   shown = await showWithService({
     rarezeAPI: { getChatSession: async () => ({ data: chat }), updateChatLastReadAt },
@@ -115,4 +116,9 @@ it('counts nothing as read while the person is elsewhere', async () => {
   expect(updateChatLastReadAt).not.toHaveBeenCalled();
   await act(async () => platformForTests.setAppState('active'));
   await until(() => expect(updateChatLastReadAt).toHaveBeenCalledOnce());
+  await shown.show(null);
+  await shown.write({ visits: [{ id: 1, chat_unread_message_count: 3 }] });
+  answer.resolve(undefined);
+  const { selectors, getState } = shown.store;
+  await until(() => expect(selectors.getVisit(getState(), 1)?.chat_unread_message_count).toBe(1));
 });
