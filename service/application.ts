@@ -1,4 +1,4 @@
-import { existsSync } from 'node:fs';
+import { existsSync, readFileSync } from 'node:fs';
 import { readFile } from 'node:fs/promises';
 import type { IncomingMessage, Server, ServerResponse } from 'node:http';
 import { fileURLToPath } from 'node:url';
@@ -8,6 +8,11 @@ import { Hono } from 'hono';
 
 const ROOT = fileURLToPath(new URL('..', import.meta.url));
 const DIST = `${ROOT}dist`;
+
+/** A web server's policy, as docs/deploy.md has it: what it refuses shows here first. Here, pages come over HTTP. */
+const POLICY = /Content-Security-Policy "(.+?)"/
+  .exec(readFileSync(`${ROOT}docs/deploy.md`, 'utf8'))![1]!
+  .replaceAll('https:', 'http: https:');
 
 interface NodeBindings {
   incoming: IncomingMessage;
@@ -20,6 +25,10 @@ const isPage = (path: string) => !/\.\w+$/.test(path);
 /** The application as `npm run build` left it. */
 export function builtApplication(): Hono {
   const app = new Hono();
+  app.use('*', async ({ header }, next) => {
+    await next();
+    header('Content-Security-Policy', POLICY);
+  });
   if (existsSync(DIST)) app.use('*', serveStatic({ root: DIST }));
   app.get('*', async (context) => {
     if (!isPage(context.req.path)) return context.notFound();
