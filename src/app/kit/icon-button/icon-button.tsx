@@ -21,6 +21,8 @@ export interface IconButtonProps {
   icon: string;
   onPress?: Handler<{ event: unknown }>;
   disabled?: boolean;
+  /** Tells screen readers that a press has no effect now, where the button itself still takes it. */
+  'aria-disabled'?: boolean;
   activeColor?: string;
   inactiveColor?: string;
   activeBackgroundColor?: string;
@@ -123,6 +125,7 @@ export const IconButton = componentFactory(
             accessibilityRole="button"
             accessibilityLabel={props.accessibilityLabel ?? props.caption ?? props.tooltip}
             {...{ 'aria-pressed': props.pressed }}
+            aria-disabled={props['aria-disabled'] ?? props.disabled}
             className={this.getRootClassName()}
             activeOpacity={props.activeOpacity ?? this.styleProp('DEFAULT_ACTIVE_OPACITY')}
             underlayColor="transparent"

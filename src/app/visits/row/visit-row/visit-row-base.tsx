@@ -244,6 +244,7 @@ export const VisitRowBase = componentFactory(
           caption: this.langTerm('download'),
           onPress: this.onDownload,
           ...(this.state.downloadsDisabled && {
+            'aria-disabled': true,
             inactiveColor: this.styleProp<string>('GREY_COLOR'),
             tooltip: this.langTerm('contact_your_admin_for_download_permission'),
           }),

@@ -33,6 +33,7 @@ it('lets no provider start a visit whose patient has yet to come', async () => {
   await world.show(<VisitRow visit={{ ...VISIT, state: 'impending' }} {...host} />);
   await press('Join Visit');
   expect([host.onStart.mock.calls, host.onSelect.mock.calls]).toEqual([[], []]);
+  expect(document.querySelector('[aria-label="Join Visit"]')?.ariaDisabled).toBe('true');
 });
 
 it('counts the waiting time without drawing the row, and turns red after five minutes', async () => {

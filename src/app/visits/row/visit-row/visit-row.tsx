@@ -148,6 +148,7 @@ export const VisitRow = componentFactory(
               icon: 'fas-fa-video',
               caption: this.langTerm('join_visit'),
               inactiveColor: color(disabled ? 'GREY_COLOR' : 'SUCCESS_COLOR'),
+              'aria-disabled': disabled,
               onPress: this.onStart,
             };
           }
