@@ -271,6 +271,17 @@ describe("a second provider's edit", () => {
     await provider.press('saveChartCodes');
     await provider.sees('I10-Essential hypertension');
     expect(stored().chart_codes?.icd?.map(({ code }) => code)).toEqual(['G43.909', 'I10']);
+
+    // Whoever stays has the colleague's codes before them, and saves with the next press.
+    await pick(provider, 'back', 'M54.50');
+    const { vault_id, health_doc_id } = application.world.visits.get(FINISHED)!;
+    const icd = [...stored().chart_codes!.icd!, { code: 'R05.9', description: 'Cough', kind: 'icd' }];
+    application.world.vault.write(vault_id, health_doc_id, { ...stored(), chart_codes: { icd } });
+    await provider.press('saveChartCodes');
+    await provider.finds('codeR05.9');
+    await provider.press('saveChartCodes');
+    await provider.sees('M54.50-');
+    expect(stored().chart_codes?.icd?.map(({ code }) => code)).toEqual(['M54.50', 'G43.909', 'I10', 'R05.9']);
   });
 
   test('with a signature leaves what was being typed on the screen', async () => {

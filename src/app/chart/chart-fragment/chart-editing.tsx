@@ -34,11 +34,12 @@ export const ChartEditing = mixinFactory(
 
       /** False: it isn't saved, and the person has been shown why. */
       async writeChart(edit?: ChartEdit): Promise<boolean> {
-        const { draft } = this.state;
+        const { draft, view } = this.state;
         if (!draft) return false;
         try {
           const isSaved = (await this.runDataAction('writeChart', draft, edit)) === 'saved';
           if (!isSaved) this.host.moveToTop();
+          if (!isSaved && edit) await this.host.renewView(view);
           return isSaved && draft === this.state.draft;
         } catch {
           return false;

@@ -214,6 +214,7 @@ export const ChartFragment = componentFactory(
               visit={visit}
               draft={draft}
               onClose={() => this.closeView(view)}
+              onRefused={() => this.renewView(view)}
               onSelection={this.moveToTop}
             />
           );

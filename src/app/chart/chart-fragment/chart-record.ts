@@ -73,7 +73,16 @@ export const ChartRecord = mixinFactory(
         if (!unfinished || !stored || draft !== this.state.draft || this.state.view) return;
         const view = renewView(unfinished, stored);
         if (view) this.openView(view);
-        else this.showToastError(this.langTerm('chart_changes_refused'));
+        else if (!draft.isStale) this.showToastError(this.langTerm('chart_changes_refused'));
+      }
+
+      /** A view whose save was refused would be refused for ever: it goes on with what others have written, too. */
+      async renewView(view: ChartView | null): Promise<void> {
+        await this.followSignature();
+        const { draft, view: shown } = this.state;
+        if (!draft || view !== shown) return;
+        this.setState({ view: null });
+        this._reopen(draft);
       }
 
       openView(view: ChartView): void {

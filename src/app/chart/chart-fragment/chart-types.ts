@@ -112,6 +112,7 @@ export interface Chart {
   followSignature(): Promise<void>;
   moveToTop(): void;
   openView(view: ChartView): void;
+  renewView(view: ChartView | null): Promise<void>;
   closeView(view: ChartView | null): void;
 
   onEditChartText(change: AnswerEvent): void;

@@ -26,6 +26,8 @@ interface ChartCodesFragmentProps {
   draft: ChartDraft;
   /** After a save, or on cancel. */
   onClose?: Handler;
+  /** A colleague has changed the codes. */
+  onRefused?: Handler;
   /** A code was chosen in the search field. */
   onSelection?: Handler;
 }
@@ -118,9 +120,13 @@ export const ChartCodesFragment = componentFactory(
         this.setState({ currentFavorites: isFavorite ? others : [...others, code] });
       }
 
+      onPropUpdated_view({ codes }: CodesView, _previous: unknown, initial: boolean) {
+        if (!initial) this.setStatePassive({ currentCodes: codes });
+      }
+
       async saveChartCodesTemplate(): Promise<void> {
-        const isSaved = await this.runDataAction('saveChartCodes').catch(() => false);
-        if (isSaved) this.callProvidedCallback('onClose');
+        const isSaved = await this.runDataAction('saveChartCodes').catch(() => undefined);
+        if (isSaved !== undefined) this.callProvidedCallback(isSaved ? 'onClose' : 'onRefused');
       }
 
       async saveChartCodesAction(): Promise<boolean> {
