@@ -4,9 +4,10 @@ const LETTERS_IN_A_LINE = 90;
 
 /** A plain document of one typeface: a title and lines, on as many pages as they need. */
 export function writePDF(title: string, lines: readonly string[]): Uint8Array<ArrayBuffer> {
-  const wrapped = lines.flatMap(
-    (line) => line.match(new RegExp(`.{1,${LETTERS_IN_A_LINE}}(\\s|$)`, 'g')) ?? [''],
-  );
+  const width = LETTERS_IN_A_LINE;
+  const wrapped = lines
+    .flatMap((line) => line.split('\n'))
+    .flatMap((line) => line.match(new RegExp(`.{1,${width}}(\\s|$)|.{${width}}`, 'g')) ?? ['']);
   const pages: string[][] = [];
   for (let start = 0; start === 0 || start < wrapped.length; start += LINES_ON_A_PAGE) {
     pages.push(wrapped.slice(start, start + LINES_ON_A_PAGE));
@@ -39,5 +40,15 @@ export function writePDF(title: string, lines: readonly string[]): Uint8Array<Ar
   return new Uint8Array(Buffer.from(file, 'latin1'));
 }
 
+/** In the order in which the file's encoding has them, from 0x91 on. Phones type them by themselves. */
+const TYPED_SIGNS = '‘’“”•–—';
+
 /** Letters that the typeface lacks become question marks. */
-const safe = (line: string) => line.replace(/[^\u0020-\u00ff]/g, '?').replace(/[\\()]/g, '\\$&');
+const safe = (line: string) =>
+  line
+    .replace(/\s/g, ' ')
+    .replace(/[^\u0020-\u00ff]/gu, (sign) => {
+      const place = TYPED_SIGNS.indexOf(sign);
+      return place < 0 ? '?' : String.fromCharCode(0x91 + place);
+    })
+    .replace(/[\\()]/g, '\\$&');

@@ -12,6 +12,10 @@ function reachChart({ world, user, params }: Call): Visit {
   return visit;
 }
 
+/** A template's text holds brackets as HTML writes them. */
+const readAnswer = ({ value, generated_from_dynamic_template_id: template }: Record<string, unknown>) =>
+  template == null ? text(value) : text(value).replaceAll('&lt;', '<').replaceAll('&gt;', '>');
+
 function summary({ world, user, params }: Call): Response {
   const visit = reachVisit(world, user, params['id'], 'record');
   const name = (id: unknown) => String(world.users.get(id)?.['full_name_with_prefix'] ?? langTerm('none'));
@@ -22,7 +26,7 @@ function summary({ world, user, params }: Call): Response {
     `${langTerm('provider')}: ${name(visit.preferred_physician_id)}`,
     `${langTerm('date')}: ${(visit.started_at ?? visit.created_at).slice(0, 10)}`,
     `${langTerm('reason_for_visit')}: ${text(record(document['reason'])['response'])}`,
-    ...chart.flatMap(({ label, value }) => ['', text(label), text(value)]),
+    ...chart.flatMap((entry) => ['', text(entry['label']), readAnswer(entry)]),
   ];
   const practice = world.practices.get(visit.practice_id)?.name ?? '';
   return new Response(writePDF(`${practice}: ${langTerm('visit_summary', '{_term}')}`, lines), {
