@@ -125,8 +125,15 @@ export function writeBlock(block: Block, span: Span, zones: Zones, flags?: Block
   };
 }
 
+/** Of "9 - 5", a clock with AM and PM would make five to nine in the morning. "09:00 - 17:00" is as clear as "9 AM". */
+const isUnclear = (text: string) =>
+  moment.localeData().longDateFormat('LT').endsWith('A') &&
+  text.split('-').some((time) => !/[ap]/i.test(time)) &&
+  !/(^|[\s-])(0\d|1[3-9]|2\d)(\d\d)?(?!\d)/.test(text);
+
 /** The span of a typed "9:00 AM - 10:30 AM" on the block's day; nothing for a text that names none. */
 export function readTimeRange(text: string, block: Span): Span | undefined {
+  if (isUnclear(text)) return undefined;
   const times = text.split('-', 2).map((part) => moment.utc(part.trim(), 'LT'));
   if (times.length < 2 || times.some((time) => !time.isValid())) return undefined;
   const [from = 0, typedEnd = 0] = times.map(minuteOfDay);
