@@ -59,6 +59,8 @@ export function isOwnSignature(typed: unknown, user: User | undefined): boolean 
   const plain = (text: unknown) =>
     String(text ?? '')
       .toLowerCase()
+      // Phones type the apostrophe of O'Brien as a quotation mark.
+      .replace(/[‘’]/g, "'")
       .trim()
       .replace(/\s+/g, ' ');
   return plain(typed) !== '' && plain(typed) === plain(getSignatureName(user));

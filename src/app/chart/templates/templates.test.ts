@@ -73,11 +73,12 @@ test('answers are stored by their labels, go into the text by their outputs, and
 });
 
 test.each([
-  [' amara   OSEI ', true],
-  ['Amara', false],
-  ['', false],
-])('the signature "%s" is the provider\'s own: %s', (typed, isOwn) => {
-  expect(isOwnSignature(typed, { id: 1, first_name: 'Amara', last_name: 'Osei' })).toBe(isOwn);
+  [' amara   O’NEIL ', "O'Neil", true],
+  ["Amara O'Neil", 'O’Neil', true],
+  ['Amara', "O'Neil", false],
+  ['', "O'Neil", false],
+])('the signature "%s" is that of Amara %s: %s', (typed, last_name, isOwn) => {
+  expect(isOwnSignature(typed, { id: 1, first_name: 'Amara', last_name })).toBe(isOwn);
 });
 
 test.each([
