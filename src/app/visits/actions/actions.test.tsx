@@ -177,17 +177,22 @@ describe('canceling with the dialogs', () => {
     expect([transitions(), world.getVisit()?.state]).toEqual([['cancel'], 'canceled']);
   });
 
+  const pressEscape = () => pressKey('Escape');
   it.each([
-    ['submitted', ['info: The visit was not canceled.']],
-    ['canceled', []],
-  ])('whoever closes the question for the reason of a %s visit is told %o', async (state, said) => {
-    await askForReason();
-    await world.update({ visits: [{ id: 10, state }] });
-    await pressKey('Escape');
-    await vi.waitFor(() => expect(world.app.getModals()).toEqual([]));
-    await pass();
-    expect([transitions(), world.said()]).toEqual([[], said]);
-  });
+    ['Escape', 'submitted', pressEscape, ['info: The visit was not canceled.']],
+    ['the back button', 'submitted', () => world.app.popAllModals(), ['info: The visit was not canceled.']],
+    ['Escape', 'canceled', pressEscape, []],
+  ])(
+    'whoever leaves the question for the reason by %s, of a %s visit, is told what is so',
+    async (...row) => {
+      const [, state, leave, said] = row;
+      await askForReason();
+      await world.update({ visits: [{ id: 10, state }] });
+      await run(leave);
+      await vi.waitFor(() => expect(document.querySelector('[role=dialog]')).toBeNull());
+      expect([transitions(), world.said()]).toEqual([[], said]);
+    },
+  );
 
   it('cancels once, however often the reason fails to be stored', async () => {
     await askForReason();
@@ -328,6 +333,16 @@ describe('the cancel drawer', () => {
       expect(world.store.getState().ui.drawers).toEqual({ type: null, params: null, result: null }),
     );
     expect(page.results).toEqual([{ action: 'submit', visit: VISIT, drawerType: 'cancelVisit' }]);
+    expect(world.said()).toEqual(['error: Refused']);
+  });
+
+  it('says that the visit stays when the question for the reason is left', async () => {
+    const page = await open(PATIENT, 'phone');
+    await start(() => page.showCancelVisitDrawer(VISIT));
+    await press('Yes, Cancel Visit');
+    await run(() => platformForTests.pressBack());
+    await vi.waitFor(() => expect(world.said()).toEqual(['info: The visit was not canceled.']));
+    expect(page.results).toEqual([]);
   });
 
   it.each([

@@ -1,6 +1,6 @@
 import { AlertModal, type AlertModalProps, CLOSE_RESULT, type ModalButtonEntry } from '@/app/kit';
 import { componentFactory } from '@/framework';
-import { isVisitComplete, type Visit } from '@/store';
+import type { Visit } from '@/store';
 import { CancelReasonForm } from '../cancel-reason-form';
 import { visitCancelReasonModalStyles } from './visit-cancel-reason-modal-styles';
 
@@ -22,21 +22,6 @@ export const VisitCancelReasonModal = componentFactory(
         title: { term: 'why_are_you_canceling_your_visit' },
         closeButton: true,
       };
-
-      /** The opener's step is under way or has succeeded, and only the reason is left to store. */
-      declare _isCanceled?: boolean;
-
-      /** Whoever has just said yes to canceling may take this question for a mere courtesy. */
-      override async leave(close: () => unknown): Promise<unknown> {
-        const answer = await super.leave(close);
-        // The other side may have ended it meanwhile.
-        const isOver = this.getStore(({ state, selectors }) =>
-          isVisitComplete(selectors.getVisit(state, this.props.visit)),
-        );
-        if (answer !== false && !this._isCanceled && !isOver)
-          this.showToast({ type: 'info', message: this.langTerm('visit_was_not_canceled') });
-        return answer;
-      }
 
       async _cancelVisit(): Promise<void> {
         if (this._isCanceled) return;

@@ -62,6 +62,7 @@ export const CancelVisitDrawer = componentFactory(
           return;
         }
         // Whoever went back while the reason was being stored keeps the visit.
+        this._isCanceled = true;
         await this.callProvidedCallback('onSubmit', [this.props.visit]);
       }
 
