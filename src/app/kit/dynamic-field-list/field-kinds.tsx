@@ -37,7 +37,7 @@ const KINDS = new Map<string, FieldKind>(
     date: { Component: DateField },
     datetime: { Component: DateField, fixedProps: { format: 'MM/DD/YYYY hh:mma' } },
     email: { Component: EmailField },
-    esignature: { Component: TextField },
+    esignature: { Component: TextField, fixedProps: { autoCorrect: false } },
     gender: { Component: GenderField, isCentered: true },
     money: { Component: MoneyField },
     options: { Component: SelectBoxField, fixedProps: BY_LABEL },

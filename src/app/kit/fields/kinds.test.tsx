@@ -12,7 +12,7 @@ import { PasswordField } from './password-field/password-field';
 import { checkPasswordRules } from './password-field/password-rules';
 import { PhoneField } from './phone-field/phone-field';
 import { SwitchField } from './switch-field/switch-field';
-import type { TextField } from './text-field/text-field';
+import { TextField } from './text-field/text-field';
 import { YesNoField } from './yes-no-field/yes-no-field';
 
 let shown: Awaited<ReturnType<typeof showInApplication>>;
@@ -150,6 +150,19 @@ describe('typed texts', () => {
     await blur(getInput('Dose'));
     expect([getInput('Dose').value, form.value().dose]).toEqual([kept, kept]);
   });
+});
+
+it('has names and addresses as they are typed, and lets a phone correct only words', async () => {
+  await start(
+    <>
+      <TextField field="last_name" />
+      <TextField field="address.city" />
+      <TextField field="reason" />
+      <TextField field="tell_us_more" multiline />
+    </>,
+  );
+  const inputs = [...shown.page.querySelectorAll('input, textarea')];
+  expect(inputs.map((input) => input.getAttribute('autocorrect'))).toEqual(['off', 'off', 'on', 'on']);
 });
 
 it('asks for the right keyboard and autofill', async () => {

@@ -79,6 +79,7 @@ export const EntryFields = mixinFactory(
         return {
           ...this.getTextProps('medicationName', 'name', testID),
           validate: 'required',
+          autoCorrect: false,
           ...(offersFavorites && {
             icon: 'fak-fa-favorites-folder',
             iconTestID: 'favPrescriptionIcon',

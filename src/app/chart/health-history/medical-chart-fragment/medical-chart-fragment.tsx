@@ -288,6 +288,8 @@ export const MedicalChartFragment = componentFactory(
               field="newItem"
               testID="listInput"
               caption={this._getInputCaption()}
+              // One drug's name must not become another's.
+              autoCorrect={false}
               noOptional
               autoFill={false}
               canClear={false}

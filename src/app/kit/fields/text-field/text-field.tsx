@@ -413,16 +413,17 @@ export const TextField = componentFactory(
         let text = hasNoAnswer ? `${this.langTerm('patient_no_response_given')}.` : props.value;
         if (text === '' && isFixed && !props.lowerDisabledCaption && props.type !== 'password') text = ' ';
         const label = typeof caption === 'string' ? caption : undefined;
-        const name = this.getNameFromField(this.getFieldName());
+        const hint = toAutofillHint(this.getNameFromField(this.getFieldName()));
         return (
           <TextInput
             ref={this.setFieldReference as (input: HTMLElement | null) => void}
             testID={props.testID ?? getComponentTestID('input', props)}
             aria-label={this.getLabel()}
             {...this.getErrorProps()}
-            autoComplete={props.autoFill === false ? 'off' : (props.autoComplete ?? toAutofillHint(name))}
+            autoComplete={props.autoFill === false ? 'off' : (props.autoComplete ?? hint)}
             autoCapitalize={props.autoCapitalize}
-            autoCorrect={props.autoCorrect}
+            // A phone would turn names and addresses into words that it knows, and the apostrophe in O'Brien into another.
+            autoCorrect={props.autoCorrect ?? (isMultiline || !hint)}
             autoFocus={Boolean((props.autoFocus || flags.focussed) && this.state.sceneMounted)}
             // Here "numeric" is a keyboard with a decimal point; to the browser it is one without.
             keyboardType={keyboardType === 'numeric' ? 'decimal-pad' : keyboardType}
