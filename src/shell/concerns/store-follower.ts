@@ -1,6 +1,6 @@
 import moment from 'moment';
 import type { ShownRoute } from '@/navigation';
-import type { User } from '@/store';
+import { getDisplayZone, handleTZUpdateForUser, type User } from '@/store';
 import { now } from '@/utils';
 import { concernFactory } from '../concern';
 
@@ -61,6 +61,14 @@ export const StoreFollower = concernFactory<object>(
       /** Not at every change of the record: a language that could not be saved stays chosen. */
       onStateUpdated_masterUser(user: User | undefined, previous: User | undefined) {
         if (user && (user.id !== previous?.id || user.locale !== previous.locale)) void this.updateLanguage();
+        this._followTimeZone(user);
+      }
+
+      /** They may have changed it on another device: an appointment would be hours off here. */
+      _followTimeZone(user: User | undefined) {
+        const shown = getDisplayZone();
+        if (user?.timezone) handleTZUpdateForUser(user.timezone);
+        if (getDisplayZone() !== shown) this._drawAllAnew();
       }
 
       onStateUpdated_appReady(isReady: boolean) {

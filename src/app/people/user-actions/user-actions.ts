@@ -6,15 +6,7 @@ import {
   type Values,
 } from '@/framework';
 import { areLocaleEquals } from '@/language';
-import {
-  type Address,
-  handleTZUpdateForUser,
-  type ID,
-  type Insurance,
-  isPatientUser,
-  type PHIRecord,
-  type User,
-} from '@/store';
+import { type Address, type ID, type Insurance, isPatientUser, type PHIRecord, type User } from '@/store';
 import { noe } from '@/utils';
 import { deviatesFromPolicyHolder, type PersonalDetails, toPolicyHolder } from './policy-holder';
 
@@ -36,7 +28,6 @@ export interface UpdateUserOptions {
   force?: boolean;
   awaitingState?: string;
   /** Each of these steps runs unless it is false. */
-  updateTimezone?: boolean;
   verifyInsurance?: boolean;
   showSuccessToast?: boolean;
 }
@@ -123,7 +114,6 @@ export const UserActions = mixinFactory(
         const zip = this.state.address?.zip;
         const send = () => this.runAction({ name: 'updateUser', awaiting }, user!, changes);
         await this.sendChanges(changes, send);
-        if (data.timezone && options.updateTimezone !== false) handleTZUpdateForUser(data.timezone);
 
         const isInsured =
           isPatientUser(user) && this.state.isInsuranceRequired && options.verifyInsurance !== false;

@@ -15,7 +15,6 @@ import { pageFactory } from '@/navigation';
 import {
   getCurrentTimezone,
   getTZObjects,
-  handleTZUpdateForUser,
   isAdminUser,
   shouldFireTZDialogForUser,
   timezoneObjForEntity,
@@ -60,7 +59,6 @@ pageFactory(
 
         const awaiting = keep ? 'keepTimezone' : 'updateTimezone';
         await this.runAction({ name: 'updateTimezone', awaiting }, currentUser!, zone, dontAskAgain);
-        handleTZUpdateForUser(zone);
         const sentences = [this.langTerm('your_time_zone_was_updated')];
         if (dontAskAgain) sentences.push(this.langTerm('you_can_always_change_your_time_zone'));
         return this.navigateNext({ toast: { type: 'success', message: sentences.join(' ') } });
