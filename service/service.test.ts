@@ -485,6 +485,15 @@ it('gives addresses of its own as the web server before it is reached', async ()
   expect(attributes(body)['azadb2c_providers']).toMatchObject([{ provider_scheme: 'https' }]);
 });
 
+it('gives patients the phone number that the owner of the practice has changed, in whichever form', async () => {
+  const owner = await signIn('owner@example.test');
+  for (const [name, number] of Object.entries({ office: '2075550111', phone: '2075550122' })) {
+    await owner.send('PUT /api/v2/practices/12', { practice: { [name]: number } });
+    const { body } = await owner.send('GET /api/v3/practices/12');
+    expect(attributes(body)).toMatchObject({ office: number, phone: number });
+  }
+});
+
 it('takes a profile that the practice has entered for complete once its patient had nothing to change', async () => {
   const patient = await signIn('patient@example.test');
   service.world.users.get(patient.id)!['profile_valid'] = false;

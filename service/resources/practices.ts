@@ -98,7 +98,9 @@ export const practiceRoutes: Routes = {
     const practice = reachPractice(world, params['id']);
     assertStaff(user, practice.id);
     const { id: _id, handle: _handle, ...changes } = record(data['practice']);
-    Object.assign(practice, changes);
+    // A desk's form and a phone's name the same number differently.
+    const phone = changes['office'] ?? changes['phone'];
+    Object.assign(practice, changes, phone && { phone, office: phone });
     return { practice: { ...practice, address: world.addresses.get(practice.address_id) } };
   },
 
