@@ -25,6 +25,8 @@ test('name, birthday and numbers leave out what is unknown', () => {
 test.each([
   [70, 'in', '5 ft 10 inches (Total inches: 70)', '150 lb'],
   [60, 'in', '5 ft', '150 lb'],
+  // Typed as 152 cm; the field beside it says 5 ft 0 in.
+  [59.84, 'in', '5 ft', '150 lb'],
   [170, 'cm', '170 cm', '150 lb'],
   [null, 'in', '', ''],
 ] as const)('a height of %s %s', (given, heightUnit, height, weight) => {

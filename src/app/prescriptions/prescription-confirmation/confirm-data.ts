@@ -8,6 +8,7 @@ import {
   type Prescription,
   type User,
 } from '@/store';
+import { getConvertedMetrics } from '@/utils';
 import { describePharmacy } from '../pharmacy/pharmacy-record';
 import { getVitals } from '../prescription-record';
 import { getShownUnit } from '../shown-names';
@@ -20,8 +21,8 @@ const SEXES: Record<string, string> = { male: 'M', female: 'F' };
 
 function formatHeight(height: number, unit: string | null | undefined): string {
   if (unit === 'cm') return `${height} cm`;
-  const feet = `${Math.floor(height / 12)} ${langTerm('height_ft')}`;
-  const inches = Math.floor(height % 12);
+  const feet = `${getConvertedMetrics(height, 'ft', 'in')} ${langTerm('height_ft')}`;
+  const inches = getConvertedMetrics(height, 'in', 'in');
   if (inches === 0) return feet;
   return `${feet} ${inches} ${langTerm('height_inches')} (${langTerm('height_converted_in', { value: height })})`;
 }
