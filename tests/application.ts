@@ -23,6 +23,9 @@ export const FLAGS = [
   '--js-flags=--no-compile-hints-magic',
 ];
 
+/** A page of a test is open for seconds: optimising its code costs more than it saves. Benchmarks need that. */
+const UNOPTIMISED = '--js-flags=--no-compile-hints-magic --no-maglev --no-turbofan';
+
 export const NOTHING_TO_REPORT = {
   allergies_general: ['none'],
   allergies_medications: ['none'],
@@ -43,7 +46,7 @@ export class TestApplication {
     executablePath = findWindowlessChromium(),
   ): Promise<TestApplication> {
     const service = await startService({ port: 0, test: true });
-    const browser = await chromium.launch({ executablePath, args: [...FLAGS, ...flags] });
+    const browser = await chromium.launch({ executablePath, args: [...FLAGS, UNOPTIMISED, ...flags] });
     return new TestApplication(service, browser);
   }
 
