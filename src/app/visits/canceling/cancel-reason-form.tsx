@@ -11,17 +11,22 @@ export const CancelReasonForm = mixinFactory(
     class CancelReasonForm extends Parent<{ visit?: Visit }, { isPatient: boolean }> {
       /** The cancellation is under way or done, and only the reason may be left to store. */
       declare _isCanceled?: boolean;
+      declare _hasAsked?: boolean;
 
       override resolveState(context: ResolveContext): Values {
         const isPatient = context.selectors.isCurrentUserAPatient(context.state);
         return { ...super.resolveState(context), isPatient };
       }
 
+      override onFormReferenceSet = () => {
+        this._hasAsked = true;
+      };
+
       /** Whoever has just said yes to canceling may take this question for a mere courtesy, and leave it. */
       override componentUnmounting() {
         const visit = this.getStore(({ state, selectors }) => selectors.getVisit(state, this.props.visit));
         // The other side may have ended it meanwhile, and a sign-out has emptied the store.
-        if (this.getReference('form') && !this._isCanceled && visit && !isVisitComplete(visit))
+        if (this._hasAsked && !this._isCanceled && visit && !isVisitComplete(visit))
           this.showToast({ type: 'info', message: this.langTerm('visit_was_not_canceled') });
         super.componentUnmounting();
       }
