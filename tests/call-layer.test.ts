@@ -173,6 +173,7 @@ test('a phone whose camera is busy says so, keeps its microphone, and tries agai
   await patient.page.evaluate(() => sessionStorage.setItem('mended', 'true'));
   await pressControl(patient, 'enableVideo');
   await expectMovingPicture(patient.page, 'self');
+  await patient.seesNoMore(patient.page.getByText('close any other apps currently using the camera'));
 });
 
 test('a lobby whose visit is canceled lets go of camera and microphone, and leads on', async () => {

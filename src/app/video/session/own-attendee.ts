@@ -1,4 +1,4 @@
-import type { ComponentBase } from '@/framework';
+import type { Closer, ComponentBase } from '@/framework';
 import type { VisitAttendee } from '@/store';
 import { getMediaErrorTerm } from './media-devices';
 
@@ -23,6 +23,11 @@ export function updateOwnAttendee(
   });
 }
 
+let closeNotice: Closer | undefined;
+
+/** The device is tried again, and whatever still keeps it from being opened is told again. */
+export const endDeviceNotice = () => closeNotice?.();
+
 /** Says why a device can't be used, and shows it as switched off: its button is then the way to try again. */
 export function reportDeviceError(
   component: Pick<ComponentBase, 'getStore' | 'showToast' | 'langTerm' | 'airbrakeError'>,
@@ -32,7 +37,7 @@ export function reportDeviceError(
   const message = `ERROR creating local ${kind} track`;
   console.error(message, error);
   component.airbrakeError(message, error);
-  component.showToast({
+  closeNotice = component.showToast({
     id: 'mediaDeviceError',
     type: 'error',
     message: component.langTerm(getMediaErrorTerm(error)),

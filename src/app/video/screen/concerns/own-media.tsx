@@ -9,7 +9,7 @@ import {
   getMediaStream,
   hasAccessToMedia,
 } from '../../session/media-devices';
-import { isMutedByModerator } from '../../session/own-attendee';
+import { endDeviceNotice, isMutedByModerator } from '../../session/own-attendee';
 import type { StreamEvent } from '../../session/video-types';
 import { CallCore, type CallProps } from '../call-core';
 import { loadAttendees } from '../load-attendees';
@@ -109,6 +109,7 @@ export const OwnMedia = mixinFactory(
       }
 
       chooseMedia(choice: Pick<VisitAttendee, 'muteVideo' | 'muteAudio'>) {
+        endDeviceNotice();
         void this.updateOwnAttendee(choice);
         this.persistVisitHardwareStates();
       }
