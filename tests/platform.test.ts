@@ -391,20 +391,22 @@ it('plays a sound and draws with a font that came as data', async () => {
   expect(result).toEqual({ isPlaying: true, broken: 'no sound', drawn: true });
 });
 
-it('tells the on-screen keyboard from a zoomed page and a moving address bar', async () => {
+it('tells the on-screen keyboard from a zoomed page and a moving address bar, and where it is once turned', async () => {
   await start();
   await page.evaluate(() => {
     const { keyboard } = window.platform;
     keyboard.onShow(({ endCoordinates: { height, screenY } }) => window.seen.push([height, screenY]));
     keyboard.onHide(() => window.seen.push('hidden'));
-    // What the page sees of an 800 pixels high window: all but the address bar, a zoomed part, the keyboard's rest.
-    for (const [height, scale] of [
-      [744, 1],
-      [400, 2],
-      [480, 1],
-      [480, 1],
-      [800, 1],
+    // What the page sees of its window: all but the address bar, a zoomed part, the keyboard's rest.
+    for (const [height, scale, innerHeight] of [
+      [744, 1, 800],
+      [400, 2, 800],
+      [480, 1, 800],
+      [480, 1, 800],
+      [80, 1, 400],
+      [400, 1, 400],
     ]) {
+      Object.defineProperty(window, 'innerHeight', { value: innerHeight, configurable: true });
       Object.defineProperties(window.visualViewport, {
         height: { value: height, configurable: true },
         scale: { value: scale, configurable: true },
@@ -412,7 +414,7 @@ it('tells the on-screen keyboard from a zoomed page and a moving address bar', a
       window.visualViewport!.dispatchEvent(new Event('resize'));
     }
   });
-  expect(await seen()).toEqual([[320, 480], 'hidden']);
+  expect(await seen()).toEqual([[320, 480], [320, 80], 'hidden']);
 });
 
 it('does pending work before the page goes', async () => {

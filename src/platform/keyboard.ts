@@ -33,13 +33,15 @@ const changes = createSignal<KeyboardChange>((emit) => {
   const page = getWindow();
   const viewport = page?.visualViewport;
   if (!page || !viewport) return undefined;
-  let last = 0;
+  let last = '';
   return listen(viewport, 'resize', () => {
     // Zooming in with two fingers makes the visual viewport smaller, too.
     const hidden = Math.round(page.innerHeight - viewport.height * viewport.scale);
     const height = hidden >= LOWEST_KEYBOARD ? hidden : 0;
-    if (height === last) return;
-    last = height;
+    // On a device that is turned, the same keyboard stands at another place.
+    const place = height ? `${height}/${page.innerHeight}` : '';
+    if (place === last) return;
+    last = place;
     emit(changeOf(height));
   });
 });
