@@ -34,6 +34,7 @@ export const ProviderFilterBar = componentFactory(
                 noOptional
                 canClear
                 autoFill={false}
+                autoCorrect={false}
                 value={this.getFiltersFromState()['search']}
                 onChange={this.onFieldValueChange}
                 onSubmitEditing={this.onSearchSubmit}

@@ -235,6 +235,7 @@ export const PharmacySearchFragment = componentFactory(
             testID="pharmacyName"
             caption={this.langTerm('pharmacy_name_optional')}
             noOptional
+            autoCorrect={false}
             skipFormRegistration
             value={this.state.pharmacyName}
             onChange={this.onNameChange}

@@ -232,6 +232,7 @@ export const VisitFilterBar = componentFactory(
             iconStyle={this.style('searchIcon')}
             autoFocus={this.props.autofocusSearch}
             autoComplete="off"
+            autoCorrect={false}
             onSubmitEditing={this.onSearchSubmit}
           />,
           'searchField',
