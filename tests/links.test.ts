@@ -120,7 +120,7 @@ test('a link alone turns on no camera, and its visit is opened once', async () =
   expect(await readVisitID(provider)).toBe(SOFIAS_VISIT);
 });
 
-test('a provider who has declined a link’s visit at a desk isn’t in that call after a reload', async () => {
+test('at a desk, a provider who has declined a link’s visit isn’t in that call after a reload, and who has joined it is', async () => {
   const provider = await enter(application, 'provider', { device: 'desktop' });
   const path = `r?command=navigate&flow=visit&requestedVisitID=${GEORGES_VISIT}&view=desktop`;
   await provider.page.goto(application.address(path, 'provider'));
@@ -129,6 +129,13 @@ test('a provider who has declined a link’s visit at a desk isn’t in that cal
   await provider.page.reload();
   await provider.finds('waitingRoomTab');
   expect(new URL(provider.page.url()).search).toBe('?view=desktop');
+  await provider.page.goto(application.address(path, 'provider'));
+  await provider.pressButton('Yes');
+  // The patient waits for this.
+  await expect.poll(() => application.world.visits.get(GEORGES_VISIT)?.state, PATIENCE).toBe('pending');
+  await provider.reaches('VideoChatPage');
+  await provider.page.reload();
+  await provider.reaches('VideoChatPage');
 });
 
 test('a link that lets nobody in is followed once, and says why', async () => {

@@ -1,7 +1,7 @@
 import { CARD_ERRORS, changeVisitState } from '@/app/visits';
 import { langTerm } from '@/language';
 import type { RouteDeclaration, RouteHookArguments, RouteTarget } from '@/navigation';
-import { isVisitCanceled, isVisitImpending } from '@/store';
+import { isVisitCanceled, isVisitImpending, isVisitSubmitted } from '@/store';
 
 /** Camera and microphone are not turned on by a link alone. Whose session is for this visit only can but join. */
 function askToJoin({ app, state, selectors }: RouteHookArguments): Promise<boolean> {
@@ -29,17 +29,26 @@ function askToJoin({ app, state, selectors }: RouteHookArguments): Promise<boole
   });
 }
 
-/** A patient who comes by a link hasn't said yet that they are there. Answers where to go when they can't join. */
-async function arrive({ app, state, selectors }: RouteHookArguments): Promise<RouteTarget | undefined> {
+/**
+ * A patient who comes by a link hasn't said yet that they are there, and a provider hasn't begun the visit: both would
+ * wait for each other. Answers where to go when they can't join.
+ */
+async function arrive(
+  { app, state, selectors }: RouteHookArguments,
+  byLink: boolean,
+): Promise<RouteTarget | undefined> {
   const visit = selectors.getCurrentVisit(state);
-  if (!app || !visit || !isVisitImpending(visit) || !selectors.isCurrentUserAPatient(state)) return undefined;
+  const isPatient = selectors.isCurrentUserAPatient(state);
+  const isOwnProvider = visit?.preferred_physician_id === selectors.getCurrentUserID(state);
+  const isDue = isPatient ? isVisitImpending(visit) : byLink && isOwnProvider && isVisitSubmitted(visit);
+  if (!app || !visit || !isDue) return undefined;
   try {
-    await changeVisitState(app, visit, 'begin_impending');
+    await changeVisitState(app, visit, isPatient ? 'begin_impending' : 'initiate');
     return undefined;
   } catch (error) {
     if (error instanceof Error && CARD_ERRORS.includes(error.message)) return { flow: 'preAuth' };
     app.showToastError(error);
-    return { flow: 'patientHome', reset: true };
+    return { flow: isPatient ? 'patientHome' : 'providerHome', reset: true };
   }
 }
 
@@ -51,7 +60,8 @@ export const getVideoChatRoute = (isMobile: boolean): RouteDeclaration => ({
   async willMount(args) {
     const { app, state, selectors, NEXT_ROUTE } = args;
     if (!selectors.getCurrentVisit(state)) return NEXT_ROUTE;
-    if (app?.getLeadingLink() !== 'outside' || (await askToJoin(args))) return arrive(args);
+    const byLink = app?.getLeadingLink() === 'outside';
+    if (!byLink || (await askToJoin(args))) return arrive(args, byLink);
     return { flow: selectors.isCurrentUserAPatient(state) ? 'patientHome' : 'providerHome', reset: true };
   },
   next({ app, state, selectors, navigation }) {
