@@ -136,3 +136,12 @@ it('announces the focus once when it has it from the start', async () => {
   expect(document.activeElement).toBe(getInput('Name'));
   expect(onFocus).toHaveBeenCalledOnce();
 });
+
+it('shows two lines in an input of one line without joining their words', async () => {
+  const lines = 'Take 1 \n5 days';
+  await start(<TextField ref={capture} caption="Reason" value={lines} />);
+  expect(getInput('Reason').value).toBe('Take 1 5 days');
+  await focus(getInput('Reason'));
+  await blur(getInput('Reason'));
+  expect(field.value()).toBe(lines);
+});

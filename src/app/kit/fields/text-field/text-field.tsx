@@ -412,6 +412,8 @@ export const TextField = componentFactory(
         const hasNoAnswer = viewOnly && props.value === '';
         let text = hasNoAnswer ? `${this.langTerm('patient_no_response_given')}.` : props.value;
         if (text === '' && isFixed && !props.lowerDisabledCaption && props.type !== 'password') text = ' ';
+        // An input of one line would join the words beside a line break.
+        if (!isMultiline) text = text.replace(/\s*\n\s*/g, ' ');
         const label = typeof caption === 'string' ? caption : undefined;
         const hint = toAutofillHint(this.getNameFromField(this.getFieldName()));
         return (
