@@ -8,6 +8,9 @@ interface Held {
   users: number;
 }
 
+/** Until a channel is joined again whose proof of access couldn't be had. */
+const REFUSED_MS = 3000;
+
 let connection: ChannelClient | undefined;
 let held = new Map<string, Held>();
 
@@ -52,12 +55,21 @@ export function presence(channelName: string, onMembers: (members: Member[]) => 
   });
 }
 
+/** The client itself would try again only after the next break, and a visit begins once both sides are present. */
+function hold(client: ChannelClient, name: string): Held {
+  const entry = { channel: client.subscribe(name), users: 0 };
+  held.set(name, entry);
+  entry.channel.bind('pusher:subscription_error', () => {
+    setTimeout(() => held.get(name) === entry && client.subscribe(name), REFUSED_MS);
+  });
+  return entry;
+}
+
 /** Several parts of a screen may share a channel: the last one to go leaves it. */
 function join(name: string, begin: (channel: Channel) => () => unknown): () => void {
   const client = connection;
   if (!client) return () => undefined;
-  const entry = held.get(name) ?? { channel: client.subscribe(name), users: 0 };
-  held.set(name, entry);
+  const entry = held.get(name) ?? hold(client, name);
   entry.users += 1;
   const end = begin(entry.channel);
   let isOver = false;
