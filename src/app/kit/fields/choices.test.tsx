@@ -215,6 +215,14 @@ it('a calendar field that is forced takes only an open day, which ends its error
   expect(getInput('Day').value.trim()).toBe('');
 });
 
+it('a calendar on which no day can be picked says so', async () => {
+  await start(
+    <CalendarField testID="day" forceDateSelection highlightedDates={[]} noDatesText="Nothing is open" />,
+  );
+  await pressID('day');
+  expect(shown.page.textContent).toContain('Nothing is open');
+});
+
 it('a slider steps to its end and no further', async () => {
   const values: unknown[] = [];
   await start(

@@ -39,6 +39,8 @@ interface BookingStepsState extends Choices {
   /** In the month that the calendar shows. */
   startDate?: Moment;
   appointmentTimes: readonly string[];
+  /** The month that shows could not be read. */
+  hasFailed?: boolean;
 }
 
 const FIELDS = ['patient', 'visitType', 'location', 'provider', 'date', 'time'] as const;
@@ -310,7 +312,7 @@ export const BookingSteps = mixinFactory(
         const times = await this.getProviderSchedule(user, startDate);
         if (times) {
           const appointmentTimes = replaceMonth([], startDate, times);
-          this._restartAtProvider({ selectedProvider: user, startDate, appointmentTimes });
+          this._restartAtProvider({ selectedProvider: user, startDate, appointmentTimes, hasFailed: false });
           this.moveFocusTo('date');
         } else if (times === null) {
           // The field must never name another provider than the one who would be booked.
@@ -326,7 +328,8 @@ export const BookingSteps = mixinFactory(
         if (times === undefined) return;
         // After a failure the month shows with what is known of it, never with another month's days.
         const known = this.state.appointmentTimes;
-        this.setState({ startDate, appointmentTimes: times ? replaceMonth(known, startDate, times) : known });
+        const appointmentTimes = times ? replaceMonth(known, startDate, times) : known;
+        this.setState({ startDate, appointmentTimes, hasFailed: !times });
       }
 
       onSelectDate(day: Moment | null): void {

@@ -269,6 +269,7 @@ export const Scheduler = componentFactory(
                 selectedDates={[date]}
                 allowPastDate={false}
                 forceDateSelection
+                noDatesText={this.state.hasFailed ? undefined : this.langTerm('no_times_this_month')}
                 waiting={this.isWaiting('getSchedule')}
                 disabled={!selectedProvider}
                 lowerDisabledCaption
