@@ -161,6 +161,22 @@ test('a patient asks to be seen now, waits in the call, and answers the survey a
   ]);
 });
 
+test('in a practice without a survey, a parent reads that the child’s visit has ended, and is done with it', async () => {
+  application.world.practices.get(12)!.visit_survey = null;
+  arrangeVisit(ELENA, { state: 'scheduled', scheduled_at: moment.tz(NEW_YORK).endOf('day').toISOString() });
+  const visit = arrangeVisit(NOAH, { state: 'submitted' });
+  application.user(ELENA).current_visit_id = visit.id;
+  await signIn();
+  await patient.reaches('VideoChatPage');
+  await listens(patient);
+  for (const step of ['initiate', 'end'] as const)
+    transition(application.world, application.user('provider'), visit, step);
+  await patient.reaches('UpcomingVisitPage');
+  await patient.reads('This visit has ended.');
+  const openVisit = () => app.store.selectors.getCurrentVisitID(app.store.getState());
+  expect(await patient.page.evaluate(openVisit)).toBeNull();
+});
+
 test('in Spanish, from Tokyo: a child is booked at a New York time beyond the next change of the clocks', async () => {
   Object.assign(application.user(ELENA), { locale: 'es', has_overridden_timezone: true });
   const month = moment.tz(NEW_YORK).startOf('month').add(2, 'months').date(20);

@@ -11,7 +11,8 @@ import {
   VerbiageView,
 } from '@/app/kit';
 import { type ResolveContext, rarezeStyleFactory, type StyleSheet, type Values } from '@/framework';
-import { pageFactory } from '@/navigation';
+import { langTerm } from '@/language';
+import { pageFactory, type RouteHookArguments } from '@/navigation';
 import { type ShareOptions, share } from '@/platform';
 import { type ID, isHistoricalVisit, type VisitSurvey } from '@/store';
 import { get, noe } from '@/utils';
@@ -53,6 +54,9 @@ const visitSurveyPageStyles = (baseSheet: StyleSheet) =>
 const hasVisitToday = ({ state, selectors }: Pick<ResolveContext, 'state' | 'selectors'>) =>
   getVisitUnderWay({ state, selectors }) !== undefined ||
   selectors.getScheduledVisits(state).some(({ scheduled_at }) => moment().isSame(scheduled_at, 'day'));
+
+const forgetVisit = ({ app }: RouteHookArguments) =>
+  app?.enterSession({ visit: null, currentlySelectedVisitID: null });
 
 /** The practice's questions after a visit. */
 pageFactory(
@@ -205,8 +209,14 @@ pageFactory(
           : hasVisitToday({ state, selectors })
             ? HOME
             : { flow: 'requestVisit', reset: true },
-      async beforeNavigateFrom({ app }) {
-        await app?.enterSession({ visit: null, currentlySelectedVisitID: null });
+      beforeNavigateFrom: forgetVisit,
+      /** Where there is no survey, nothing else says that the visit is over. */
+      async willUnmount(args) {
+        const { app, state, selectors, skipped, nextRoute } = args;
+        if (!skipped || !isHistoricalVisit(selectors.getCurrentVisit(state))) return;
+        if (nextRoute?.flow !== 'attendee')
+          app?.pushToast({ type: 'info', message: langTerm('visit_has_ended'), outlastsPages: true });
+        await forgetVisit(args);
       },
     },
   }),
