@@ -14,6 +14,9 @@ export interface PlayedTrack {
   stop(): void;
 }
 
+/** Between two tries to play a sound that the browser has refused. */
+const REFUSED_MS = 1000;
+
 /** Plays a track in a new element of the container, which a picture fills. */
 export function playTrack(track: MediaTrack, container: Element, options: PictureOptions = {}): PlayedTrack {
   const { fit = 'contain', mirror, identity } = options;
@@ -26,13 +29,27 @@ export function playTrack(track: MediaTrack, container: Element, options: Pictur
     if (mirror) element.style.transform = 'scaleX(-1)';
   }
   container.append(element);
+  const stopTrying = track.kind === 'audio' ? playForSure(element) : undefined;
   return {
     element,
     stop() {
+      stopTrying?.();
       track.detach(element);
       element.remove();
     },
   };
+}
+
+/**
+ * After a reload, a browser plays no sound until the page has been touched or has opened the microphone, and doesn't
+ * begin by itself then.
+ */
+function playForSure(element: HTMLMediaElement): () => void {
+  const timer = setInterval(() => {
+    if (element.paused) element.play().catch(() => undefined);
+    else clearInterval(timer);
+  }, REFUSED_MS);
+  return () => clearInterval(timer);
 }
 
 /** A camera that doesn't say where it looks is a computer's, which looks at its user. */
