@@ -138,6 +138,29 @@ test('at a desk, a provider who has declined a link’s visit isn’t in that ca
   await provider.reaches('VideoChatPage');
 });
 
+test('by a link and the lobby, a provider is told that the patient isn’t there yet, and begins the visit once they are', async () => {
+  const visit = addVisit(application.world, {
+    patient: application.user('family'),
+    practiceID: 12,
+    visitTypeID: 41,
+    providerID: application.user('clinician').id,
+    state: 'impending',
+    scheduled_at: new Date(Date.now() + 600_000).toISOString(),
+  });
+  const provider = await enter(application, 'provider', { device: 'phoneBrowser' });
+  const link = `rareze://navigate?flow=visit&requestedVisitID=${visit.id}`;
+  await openLink(provider, link);
+  await provider.press('lobbyJoinVisit');
+  await provider.sees('Rosa Delgado is not here');
+  await provider.reaches('WaitingRoomPage');
+  changeState(application.world, visit, 'submitted');
+  await openLink(provider, link);
+  // The lobby has checked this device.
+  await provider.pressButton('Yes');
+  await provider.reaches('VideoChatPage');
+  expect(visit).toMatchObject({ state: 'pending', preferred_physician_id: provider.userID });
+});
+
 test('a link that lets nobody in is followed once, and says why', async () => {
   for (const device of ['phone', 'desktop'] as const) {
     const link = encodeURIComponent('rareze://auth?secure_authentication_token=old');

@@ -1,6 +1,12 @@
 // One visit: its actions, alerts, row, lists and summary pages.
 
-export { cancelVisit, changeVisitState, reassignVisit } from './actions/change-visit-state';
+export {
+  cancelVisit,
+  changeVisitState,
+  isOwnCall,
+  reassignVisit,
+  type VisitTransition,
+} from './actions/change-visit-state';
 export { findVisit } from './actions/find-visit';
 export { storeVisitChanges } from './actions/store-visit-changes';
 export { type AttendeeRequest, CARD_ERRORS, VideoChatActions } from './actions/video-chat-actions';

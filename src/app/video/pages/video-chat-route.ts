@@ -1,7 +1,17 @@
-import { CARD_ERRORS, changeVisitState } from '@/app/visits';
+import { CARD_ERRORS, changeVisitState, isOwnCall, type VisitTransition } from '@/app/visits';
 import { langTerm } from '@/language';
 import type { RouteDeclaration, RouteHookArguments, RouteTarget } from '@/navigation';
-import { isVisitCanceled, isVisitImpending, isVisitSubmitted } from '@/store';
+import {
+  isProviderUser,
+  isVisitActiveOrPending,
+  isVisitCanceled,
+  isVisitComplete,
+  isVisitImpending,
+  isVisitSubmitted,
+  type Selectors,
+  type StoreState,
+  type Visit,
+} from '@/store';
 
 /** Camera and microphone are not turned on by a link alone. Whose session is for this visit only can but join. */
 function askToJoin({ app, state, selectors }: RouteHookArguments): Promise<boolean> {
@@ -29,26 +39,43 @@ function askToJoin({ app, state, selectors }: RouteHookArguments): Promise<boole
   });
 }
 
+/** What takes the person into this visit, as a press on "Join Visit" would; nothing when they are in it already. */
+function findStep(state: StoreState, selectors: Selectors, visit: Visit): VisitTransition | undefined {
+  if (selectors.isCurrentUserAPatient(state)) return isVisitImpending(visit) ? 'begin_impending' : undefined;
+  const user = selectors.getCurrentUser(state);
+  const isInvited =
+    selectors.isCurrentUserAParticipant(state) && selectors.getVisitAttendeeForUser(state, visit, user);
+  const isIn = isInvited || isOwnCall(visit, user?.id) || isVisitComplete(visit);
+  return isProviderUser(user) && !isIn ? 'initiate' : undefined;
+}
+
 /**
- * A patient who comes by a link hasn't said yet that they are there, and a provider hasn't begun the visit: both would
- * wait for each other. Answers where to go when they can't join.
+ * Whoever comes by a link or from the lobby hasn't said yet that they are there: patient and provider would wait for
+ * each other. Answers where to go when they can't join.
  */
 async function arrive(
-  { app, state, selectors }: RouteHookArguments,
-  byLink: boolean,
+  { app, store, selectors }: RouteHookArguments,
+  hasPressedJoin: boolean,
 ): Promise<RouteTarget | undefined> {
+  // Others may have acted while the person was asked.
+  const state = store.getState();
   const visit = selectors.getCurrentVisit(state);
-  const isPatient = selectors.isCurrentUserAPatient(state);
-  const isOwnProvider = visit?.preferred_physician_id === selectors.getCurrentUserID(state);
-  const isDue = isPatient ? isVisitImpending(visit) : byLink && isOwnProvider && isVisitSubmitted(visit);
-  if (!app || !visit || !isDue) return undefined;
+  const step = visit && findStep(state, selectors, visit);
+  // No provider begins a visit by a reload alone.
+  if (!app || !step || (step === 'initiate' && !hasPressedJoin)) return undefined;
+  const home: RouteTarget = { flow: step === 'initiate' ? 'providerHome' : 'patientHome', reset: true };
+  if (step === 'initiate' && !isVisitSubmitted(visit) && !isVisitActiveOrPending(visit)) {
+    const name = selectors.getVisitPatient(state, visit)?.full_name ?? langTerm('patient');
+    app.pushToast({ type: 'info', message: langTerm('patient_not_here', { name }), outlastsPages: true });
+    return home;
+  }
   try {
-    await changeVisitState(app, visit, isPatient ? 'begin_impending' : 'initiate');
+    await changeVisitState(app, visit, step);
     return undefined;
   } catch (error) {
     if (error instanceof Error && CARD_ERRORS.includes(error.message)) return { flow: 'preAuth' };
     app.showToastError(error);
-    return { flow: isPatient ? 'patientHome' : 'providerHome', reset: true };
+    return home;
   }
 }
 
@@ -58,10 +85,11 @@ export const getVideoChatRoute = (isMobile: boolean): RouteDeclaration => ({
   headTitle: { term: 'video_chat' },
   scopes: ['quick_entry_visit'],
   async willMount(args) {
-    const { app, state, selectors, NEXT_ROUTE } = args;
+    const { app, state, selectors, navigationService, NEXT_ROUTE } = args;
     if (!selectors.getCurrentVisit(state)) return NEXT_ROUTE;
     const byLink = app?.getLeadingLink() === 'outside';
-    if (!byLink || (await askToJoin(args))) return arrive(args, byLink);
+    const fromLobby = navigationService.getCurrentPage() === 'VideoLobbyPage';
+    if (!byLink || (await askToJoin(args))) return arrive(args, byLink || fromLobby);
     return { flow: selectors.isCurrentUserAPatient(state) ? 'patientHome' : 'providerHome', reset: true };
   },
   next({ app, state, selectors, navigation }) {
