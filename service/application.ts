@@ -10,9 +10,10 @@ const ROOT = fileURLToPath(new URL('..', import.meta.url));
 const DIST = `${ROOT}dist`;
 
 /** A web server's policy, as docs/deploy.md has it: what it refuses shows here first. Here, pages come over HTTP. */
-const POLICY = /Content-Security-Policy "(.+?)"/
-  .exec(readFileSync(`${ROOT}docs/deploy.md`, 'utf8'))![1]!
-  .replaceAll('https:', 'http: https:');
+const readPolicy = () =>
+  /Content-Security-Policy "(.+?)"/
+    .exec(readFileSync(`${ROOT}docs/deploy.md`, 'utf8'))![1]!
+    .replaceAll('https:', 'http: https:');
 
 interface NodeBindings {
   incoming: IncomingMessage;
@@ -25,9 +26,10 @@ const isPage = (path: string) => !/\.\w+$/.test(path);
 /** The application as `npm run build` left it. */
 export function builtApplication(): Hono {
   const app = new Hono();
+  const policy = readPolicy();
   app.use('*', async ({ header }, next) => {
     await next();
-    header('Content-Security-Policy', POLICY);
+    header('Content-Security-Policy', policy);
   });
   if (existsSync(DIST)) app.use('*', serveStatic({ root: DIST }));
   app.get('*', async (context) => {
