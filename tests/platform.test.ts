@@ -344,6 +344,12 @@ it('shows a downloaded file, but never runs one', async () => {
   expect(shown.url()).toMatch(/^blob:/);
   const [saved] = await Promise.all([page.waitForEvent('download'), open('/file', 'script.html')]);
   expect(saved.suggestedFilename()).toBe('script.html');
+  // A phone's browser opens nothing from memory in a new window.
+  await page.evaluate(() =>
+    Object.defineProperty(navigator, 'userAgent', { value: 'Mozilla/5.0 (Linux; Android 14) Chrome/150.0' }),
+  );
+  const [kept] = await Promise.all([page.waitForEvent('download'), open('/file', 'summary.pdf')]);
+  expect(kept.suggestedFilename()).toBe('summary.pdf');
   await expect(open('/refused', 'x.pdf')).rejects.toThrow('403');
 });
 

@@ -1,3 +1,4 @@
+import { getBrowserDetails } from './device-kind';
 import { getFilenameExtension, getMimeTypeFromFileExtension } from './file-types';
 import { http } from './http';
 import { links } from './links';
@@ -77,7 +78,9 @@ export async function openFile(wanted: string | { path: string }): Promise<void>
     } satisfies Omit<MissingViewerError, keyof Error>);
   }
   if (heldByTest({ kind: 'view', fileName, contentType, blob })) return;
-  const opened = SHOWN_BY_BROWSER.test(contentType) && window.open(path, '_blank');
+  // Android's browser shows no PDF, and a file in memory leaves it with an empty window.
+  const isShown = SHOWN_BY_BROWSER.test(contentType) && getBrowserDetails()?.os !== 'android';
+  const opened = isShown && window.open(path, '_blank');
   // Saved, it opens with whatever the device has for it.
   if (!opened) downloadFile(fileName, path);
 }
