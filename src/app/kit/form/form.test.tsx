@@ -109,6 +109,28 @@ describe('what is wrong', () => {
     expect((await validate()).errors).toMatchObject([{ message: 'Last name required' }]);
   });
 
+  it('is brought into sight, within an inner form, too', async () => {
+    const seen: string[] = [];
+    Element.prototype.scrollIntoView = function () {
+      seen.push(this.querySelector('input')!.getAttribute('aria-label')!);
+    };
+    await start(
+      <Form ref={capture}>
+        <TextField caption="Email" value="ann@host.test" validate="required" />
+        <Form field="guardian">
+          <TextField caption="Phone" />
+          {fields}
+        </Form>
+        <TextField caption="Notes" validate="required" />
+      </Form>,
+    );
+    await validate(true);
+    expect(seen).toEqual([]);
+    await validate();
+    expect(seen).toEqual(['First name']);
+    Reflect.deleteProperty(Element.prototype, 'scrollIntoView');
+  });
+
   it('is known afterwards, also when it was looked for in silence', async () => {
     await start(
       <Form ref={capture}>

@@ -83,6 +83,8 @@ export const Form = componentFactory(
       static override styleSheet = formStyles;
 
       declare _fields: (FormField | Form)[];
+      /** The first that was wrong when the form was last validated. */
+      declare _wrongField?: Component;
       /** Whether each field is valid, by its name; missing until the form has been validated. */
       declare _results?: Map<string | undefined, boolean>;
       declare _entries?: Entries;
@@ -237,7 +239,14 @@ export const Form = componentFactory(
         }
         this._results = results;
         if (silent) return;
-        if (errors.length > 0) throw new FormFailure(this._summarize(errors));
+        if (errors.length > 0) {
+          const first = fields[failures.findIndex((failure) => failure.length > 0)]?.field;
+          this._wrongField = first && isForm(first) ? first._wrongField : first;
+          // Whoever presses the button below a long form may have scrolled past it.
+          if (!this.getParentForm())
+            this._wrongField?.getHostNode()?.scrollIntoView?.({ block: 'nearest', behavior: 'smooth' });
+          throw new FormFailure(this._summarize(errors));
+        }
         if (this.props.guarded) this.getEntries()?.handIn();
       }
 
