@@ -9,6 +9,11 @@ export const popupFieldStyles = rarezeStyleFactory(
     const line = { borderBottomWidth: 1, borderColor: theme.DEFAULT_BORDER_COLOR };
     return {
       fieldWrapper: { backgroundColor: 'transparent' },
+      // The line stands below the words of what is wrong, as in a text field.
+      fieldWrapperError: {
+        mobile: { borderBottomWidth: theme.DEFAULT_BORDER_WIDTH, borderBottomColor: theme.ERROR_COLOR },
+      },
+      faceWithError: { mobile: { borderBottomWidth: 0 } },
       pressableFace: { outlineColor: theme.MAIN_COLOR, outlineOffset: -1 },
       pressableFaceExpanded: { outlineWidth: 0, outlineStyle: 'solid' },
       arrowIcon: { fontSize: theme.FONT_SIZE_TINY },

@@ -212,6 +212,7 @@ export const PopupField = componentFactory(
           disabled: this.isFlagDisabled(),
           focussed: this.isFlagFocussed(),
           error: this.isFlagError(),
+          wrapperStyle: this.isFlagError() && !this.state.popupVisible && this.style('faceWithError'),
         };
       }
 
