@@ -400,7 +400,12 @@ it('a parent is told whose visit was canceled', async () => {
   const noah = { ...PATIENT, id: 8, full_name: 'Noah Marsh', is_dependent: true };
   await world.update({ users: [noah], visits: [{ id: 10, patient_id: noah.id }] });
   await world.update({ visits: [{ id: 10, state: 'canceled', canceled_by: 99, vtime: 1 }] });
-  expect(world.said()).toEqual(['error: Noah Marsh: Your provider, Amara Osei, has canceled your visit.']);
+  const orphan = { id: 11, patient_id: noah.id, preferred_physician_id: 404 };
+  await world.update({ visits: [{ ...orphan, state: 'canceled', canceled_by: 99, vtime: 1 }] });
+  expect(world.said()).toEqual([
+    'error: Noah Marsh: Your provider, Amara Osei, has canceled your visit.',
+    'error: Noah Marsh: Your provider has declined your visit.',
+  ]);
 });
 
 it('a visit that was canceled long ago is no news when a list brings it, nor when its chat is read', async () => {

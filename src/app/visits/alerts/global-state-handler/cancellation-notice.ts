@@ -20,7 +20,9 @@ export function getCancellationNotice({ viewer, initiator, provider }: Cancellat
     return { type: 'success', message: langTerm(term) };
   }
   if (isPatientOrAttendeeUser(viewer) && !isByPatient) {
-    return error(langTerm('your_provider_has_canceled_your_visit', { providerName: provider?.full_name }));
+    // One who has left the practice has no name here.
+    if (!provider) return error(langTerm('your_provider_has_declined_your_visit'));
+    return error(langTerm('your_provider_has_canceled_your_visit', { providerName: provider.full_name }));
   }
   if (viewer.id !== provider?.id) return undefined;
   return error(
