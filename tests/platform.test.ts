@@ -328,6 +328,12 @@ it('takes a picture from the picker', async () => {
       { type: 'image/png', fileName: 'face.png', fileSize: 70, width: 1, height: 1, data },
       { error: 'face.png is not a picture that can be read.' },
     ]);
+  // Who took long to allow the camera chooses once more: nothing has failed.
+  const late = await page.evaluate(() => {
+    Object.defineProperty(navigator, 'userActivation', { value: { isActive: false } });
+    return window.platform.picturePicker.launchCamera();
+  });
+  expect(late).toEqual({ didCancel: true });
 });
 
 it('shows a downloaded file, but never runs one', async () => {

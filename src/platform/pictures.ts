@@ -36,8 +36,8 @@ async function pick(capture?: string): Promise<PickedPicture> {
   if (held) return held;
   const page = getWindow();
   if (!page) return { error: 'This device has no pictures.' };
-  // Without a fresh press the browser shows nothing and never says so.
-  if (page.navigator.userActivation?.isActive === false) return { error: 'Please press once more.' };
+  // After a question that took seconds to answer the browser shows nothing and never says so. A second press helps.
+  if (page.navigator.userActivation?.isActive === false) return { didCancel: true };
   const file = await chooseFile(page.document, capture);
   if (!file) return { didCancel: true };
   try {

@@ -10,7 +10,8 @@ export interface Position {
 /** How long a position once found may be used again, in milliseconds. */
 export const GEOLOCATION_CACHE_TIMEOUT = 5 * 60_000;
 
-const PATIENCE = 15_000;
+/** Milliseconds. It also passes while the browser still asks the person, and suggestions of addresses wait for it. */
+const PATIENCE = 3000;
 
 /** Where the device is; rejects when it can't or may not tell. */
 export function getGeolocation(): Promise<Position> {
