@@ -14,13 +14,13 @@ const select = (id: number) => shown.write({ session: { visit: { visitID: id, pa
 const screenText = () => document.body.textContent;
 
 /** Shows the first of two patients, who is allergic to penicillin. */
-async function showAllergies() {
+async function showAllergies(view: 'phone' | 'desktop' = 'desktop') {
   const vault = {
     phiDocumentNeedsLoading: () => true,
     getPHIDocument: vi.fn(async () => allergicTo('Penicillin')),
     updatePHIDocument: vi.fn(),
   };
-  shown = await showWithService({ vozezaAPI: vault }, 'desktop');
+  shown = await showWithService({ vozezaAPI: vault }, view);
   await shown.write({
     users: [1, 2].map((id) => ({ id, email: `${id}@x.test`, vault_health_doc_id: `patient${id}` })),
     visits: [1, 2].map((id) => ({ id, patient_id: id })),
@@ -61,6 +61,13 @@ it.each([
   await shown.write({ phi: [{ id: 'patient2', vaultID: 'vault', document }] });
   await select(2);
   await until(() => findByText(text));
+});
+
+it('whoever removes the last entry on a phone reads what the list will say, before it is saved', async () => {
+  await showAllergies('phone');
+  await press('Edit');
+  await press(document.querySelector('[data-testid=PenicillinRemove]')!);
+  findByText('No known allergies');
 });
 
 it('a list that is opened again shows what was entered elsewhere meanwhile, however fresh the copy is', async () => {
@@ -111,4 +118,11 @@ it('shows what others have added once any screen has read it, but leaves an open
   await read('Sulfa');
   await pass();
   expect(screenText()).toMatch(/Latex.*Penicillin/);
+});
+
+it('shows an entry that is none of the suggestions beside them', async () => {
+  await showAllergies();
+  await press('Edit');
+  await press('Show list');
+  await until(() => findByText('Penicillin'));
 });

@@ -312,16 +312,17 @@ export const MedicalChartFragment = componentFactory(
         );
       }
 
-      _getHeaderTitle(isEditing: boolean): string | null {
+      /** An emptied list will say that the patient has none, and nobody asks them again: they must read that. */
+      _getHeaderTitle(): string | null {
         const { dataKey, itemName, itemNamePlural, itemNameEmpty } = this.props;
-        const { selectedItems, healthRecord } = this.getState();
+        const { selectedItems, prevItems, healthRecord } = this.getState();
         const count = selectedItems.length;
-        const gap = !isEditing && count === 0 && describeGap(healthRecord?.document, dataKey);
-        if (gap) return gap;
-        if (this.isMobileView) return `${count} ${(count === 1 ? itemName : itemNamePlural).toUpperCase()}`;
-        return count > 0
-          ? null
-          : `${this.langTerm('no_known')} ${(itemNameEmpty ?? itemNamePlural).toLowerCase()}`;
+        if (count > 0)
+          return this.isMobileView
+            ? `${count} ${(count === 1 ? itemName : itemNamePlural).toUpperCase()}`
+            : null;
+        const gap = prevItems.length === 0 && describeGap(healthRecord?.document, dataKey);
+        return gap || `${this.langTerm('no_known')} ${(itemNameEmpty ?? itemNamePlural).toLowerCase()}`;
       }
 
       _renderButtons(isEditing: boolean): ReactNode {
@@ -373,6 +374,8 @@ export const MedicalChartFragment = componentFactory(
         const { readOnly, dataKey } = this.props;
         const { editMode, isFullListShown, availableItems, selectedItems, healthRecord } = this.getState();
         const isEditing = editMode && !readOnly;
+        // What was just typed shows beside the suggestions, too, or it would seem to be lost.
+        const ownItems = selectedItems.filter((item) => !includesItem(availableItems, item));
         const lastUpdate = !isEditing && describeLastUpdate(healthRecord?.document, dataKey);
         return (
           <>
@@ -381,11 +384,11 @@ export const MedicalChartFragment = componentFactory(
               <LoadingSpinner size="large" containerStyle={this.style('spinner')} />
             ) : (
               <SelectableItemsList
-                data={isFullListShown ? availableItems : selectedItems}
+                data={isFullListShown ? [...ownItems, ...availableItems] : selectedItems}
                 selection={selectedItems}
                 allowSelection={isEditing}
                 itemIcon={isEditing ? undefined : 'fas-fa-circle'}
-                defaultHeaderTitle={this._getHeaderTitle(isEditing)}
+                defaultHeaderTitle={this._getHeaderTitle()}
                 onItemAdd={this.addItem}
                 onItemRemove={this.removeItem}
               />
