@@ -237,8 +237,15 @@ test('the side bar follows the selected visit, and what is written in it stays w
   await provider.press('eprescribeSideBarTab');
   await sideBar.waitFor({ state: 'hidden' });
 
+  // She changes her telephone number on her own device, and once more.
+  application.user(SOFIA).phone_cell = '2075550111';
   await provider.pressText(SOFIA);
-  await provider.page.getByTestId('sideBarHeader').getByText(SOFIA).waitFor();
+  await provider.page.getByTestId('sideBarHeader').getByText('(207) 555-0111').waitFor();
+  await provider.press('patientProfileSideBarTab');
+  await provider.finds('visitHistory');
+  application.user(SOFIA).phone_cell = '2075550122';
+  await provider.press('personalInfo');
+  await expect.poll(() => provider.control('pifMobilePhone').inputValue()).toBe('(207) 555-0122');
   transition(application.world, application.user(SOFIA), sofia, 'cancel');
   // This column gives way to the side bar.
   await provider.reads(/^Patient Status$/i);

@@ -3,4 +3,5 @@ export * from './contact';
 export * from './health-record';
 export * from './names';
 export * from './pronoun';
+export * from './read-patient';
 export * from './relations';

@@ -9,6 +9,7 @@ import {
   isPatientUser,
   isProviderUser,
   type PHIRecord,
+  readPatient,
   type User,
 } from '@/store';
 import { toNumber } from '@/utils';
@@ -148,7 +149,9 @@ export const PatientProfilePanel = componentFactory(
       // ---------------------------------------------------------------- sections
 
       onSelectSection({ section }: SideBarSelection): void {
-        if (section.panel) this.setState({ selectedSection: section });
+        if (!section.panel) return;
+        this.setState({ selectedSection: section });
+        void readPatient(this, this.props.patient.id);
       }
 
       async onBack(): Promise<void> {

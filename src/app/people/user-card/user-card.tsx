@@ -8,6 +8,7 @@ import {
   getUserPhoneNumber,
   isDependentUser,
   isPatientUser,
+  readPatient,
   type User,
 } from '@/store';
 import { capitalize } from '@/utils';
@@ -41,6 +42,11 @@ export const UserCard = componentFactory(
         size: 'medium',
         hiddenFields: ['insurance', 'email', 'phone'],
       };
+
+      /** Wherever somebody opens a patient, this card shows. */
+      onPropUpdated_user(user: User | null | undefined, before: User | null | undefined) {
+        if (user && user.id !== before?.id && isPatientUser(user)) void readPatient(this, user.id);
+      }
 
       isHidden(name: UserCardField): boolean {
         return this.props.hiddenFields?.includes(name) ?? false;
