@@ -123,7 +123,9 @@ export class ChannelBase extends EventWorker {
     await this.updateVisitWithVisitID(event);
     // A visit that is moved is told as scheduled anew, without its new time, and a paid one without the amount.
     const isBooked = event.to_state === VISIT_STATES.SCHEDULED;
-    const isHalfTold = isBooked || isVisitPaid(event.to_state);
+    // One that a parent passes to their child says only whose it is.
+    const isPassedOn = Boolean(event.patient_id) && known.visit?.patient_id !== event.patient_id;
+    const isHalfTold = isBooked || isVisitPaid(event.to_state) || isPassedOn;
     if (isBooked && known.visit && isVisitImpending(known.visit)) closeVisitModal(this._app, known.visit.id);
     if (isHalfTold || !known.patient) await this.readVisitForSure(event);
 

@@ -117,6 +117,16 @@ describe('a stored visit', () => {
     expect(closeModal).toHaveBeenCalledOnce();
   });
 
+  test('that a parent has passed to their child is the child’s for a provider who holds it', async () => {
+    const { store, channel, answers } = open(1);
+    void store.multiDispatchUpdate({ data: { session: { visit: { visitID: 10, patientID: 2 } } } });
+    const passed = { ...VISIT, patient_id: 3 };
+    answers['getVisit'] = () => ({ visit: passed, data: { visits: [passed] } });
+    channel.send('visitStateChanged', { visit_id: 10, patient_id: 3, to_state: 'submitted' });
+    await settle();
+    expect(store.selectors.getCurrentVisitPatient(store.getState())).toMatchObject({ id: 3 });
+  });
+
   test('what ends it closes the question to begin it', async () => {
     const { app, channel, closeModal } = open(2);
     channel.send('visitStateChanged', { visit_id: 10, to_state: 'impending' });

@@ -24,7 +24,9 @@ const session = (state: StoreState) => state.data.session.visit;
 
 // ---------------------------------------------------------------- the visit and its people
 
-export const getCurrentVisitPatientID = (state: StoreState) => session(state).patientID;
+/** The visit says it, since its patient can change while somebody holds it. */
+export const getCurrentVisitPatientID = (state: StoreState) =>
+  getCurrentVisit(state)?.patient_id ?? session(state).patientID;
 
 export const getCurrentVisitPatient = (state: StoreState) =>
   recordAt(state.data.users, getCurrentVisitPatientID(state)) ??
