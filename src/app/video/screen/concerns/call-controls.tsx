@@ -3,6 +3,7 @@ import { HelpModal } from '@/app/chrome';
 import { PopupMenu } from '@/app/kit';
 import { type Handler, mixinFactory, type ResolveContext, type Values, View } from '@/framework';
 import { getNativeEvent } from '@/platform';
+import { isVisitPending } from '@/store';
 import { isInsightsOverlayEnabled } from '../../insights/insights-flag';
 import { CallCore, type CallProps } from '../call-core';
 import { chooseControls } from '../call-rules';
@@ -70,12 +71,16 @@ export const CallControls = mixinFactory(
         if (getNativeEvent<KeyboardEvent>(args).key === 'Tab') this.showControls();
       }
 
-      /** Not from under the mouse or the keyboard, and not while they are the only way to the camera. */
+      /**
+       * Not from under the mouse or the keyboard, and not while they are the only way to the camera, or for a waiting
+       * provider to put the patient back: "Cancel", which shows all the time, would end that one's visit.
+       */
       hideControls(): void {
-        const { popupVisible, needPermissions, isReminding } = this.state;
+        const { popupVisible, needPermissions, isReminding, isProvider, visit } = this.state;
         const hasKeyboard = this.getReference<HTMLElement>('controls')?.querySelector(':focus-visible');
-        if (this._isMouseOver || hasKeyboard || popupVisible || needPermissions || isReminding)
-          this.showControls();
+        const isNeeded =
+          popupVisible || needPermissions || isReminding || (isProvider && isVisitPending(visit));
+        if (this._isMouseOver || hasKeyboard || isNeeded) this.showControls();
         else this.setState({ controlsVisible: false });
       }
 

@@ -48,8 +48,11 @@ export const CallEnding = mixinFactory(
 
       confirmEnding(ending: Ending) {
         const { isProvider } = this.state;
+        // Whoever has joined the wrong patient has no connection to lose, but that patient their visit.
         const question =
-          `${isProvider ? 'provider' : 'patient'}_are_you_sure_${ending.cancel ? 'cancel' : 'end'}_visit` as const;
+          isProvider && ending.cancel
+            ? 'provider_cancel_visit_are_you_sure'
+            : (`${isProvider ? 'provider' : 'patient'}_are_you_sure_${ending.cancel ? 'cancel' : 'end'}_visit` as const);
         this._closeEndCallNotice = this.showConfirmModal({
           title: this.langTerm(`${question}_title`),
           message: this.langTerm(`${question}_message`),

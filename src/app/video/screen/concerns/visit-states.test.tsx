@@ -237,6 +237,13 @@ test('the question whether to cancel gives way to the call when the visit begins
   expect(page.onCancelVisit).toHaveBeenCalledOnce();
 });
 
+test('a provider who gives up waiting reads that the patient loses their visit', async () => {
+  const { screen } = await openCall(PROVIDER, { state: 'pending' });
+  await act(async () => screen.onEndVisit({ isUserAction: true, cancel: true }));
+  await pass();
+  expect(findByText('This will remove the visit from the waiting room.')).toBeTruthy();
+});
+
 test('each connection of a guest is removed once, and again after a failure', async () => {
   const { screen, service } = await openCall(PROVIDER);
   service.removeVisitAttendee.mockRejectedValueOnce(new Error('No answer'));
