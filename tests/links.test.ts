@@ -218,6 +218,10 @@ test('a link that leads nowhere takes nobody away from their page', async () => 
     await patient.reaches('UpcomingVisitPage');
     await patient.page.evaluate(() => app.popToast(app.getToasts()));
   }
+  const manager = await enter(application, 'manager');
+  await openLink(manager, `rareze://navigate?flow=visit&requestedVisitID=${GEORGES_VISIT}`);
+  await manager.sees('You are not authorized to join this visit');
+  await manager.reaches('WaitingRoomPage');
 });
 
 test('a link that only opens the application leaves people where they are, but for another practice', async () => {

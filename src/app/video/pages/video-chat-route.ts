@@ -39,13 +39,17 @@ function askToJoin({ app, state, selectors }: RouteHookArguments): Promise<boole
   });
 }
 
+/** To the current visit, as a guest. */
+const isInvited = ({ state, selectors }: Pick<RouteHookArguments, 'state' | 'selectors'>) =>
+  selectors.isCurrentUserAnAttendee(state) ||
+  (selectors.isCurrentUserAParticipant(state) &&
+    selectors.getVisitAttendeeForCurrentUser(state, selectors.getCurrentVisit(state)) !== undefined);
+
 /** What takes the person into this visit, as a press on "Join Visit" would; nothing when they are in it already. */
 function findStep(state: StoreState, selectors: Selectors, visit: Visit): VisitTransition | undefined {
   if (selectors.isCurrentUserAPatient(state)) return isVisitImpending(visit) ? 'begin_impending' : undefined;
   const user = selectors.getCurrentUser(state);
-  const isInvited =
-    selectors.isCurrentUserAParticipant(state) && selectors.getVisitAttendeeForUser(state, visit, user);
-  const isIn = isInvited || isOwnCall(visit, user?.id) || isVisitComplete(visit);
+  const isIn = isInvited({ state, selectors }) || isOwnCall(visit, user?.id) || isVisitComplete(visit);
   return isProviderUser(user) && !isIn ? 'initiate' : undefined;
 }
 
@@ -89,8 +93,16 @@ export const getVideoChatRoute = (isMobile: boolean): RouteDeclaration => ({
     if (!selectors.getCurrentVisit(state)) return NEXT_ROUTE;
     const byLink = app?.getLeadingLink() === 'outside';
     const fromLobby = navigationService.getCurrentPage() === 'VideoLobbyPage';
-    if (!byLink || (await askToJoin(args))) return arrive(args, byLink || fromLobby);
-    return { flow: selectors.isCurrentUserAPatient(state) ? 'patientHome' : 'providerHome', reset: true };
+    const isPatient = selectors.isCurrentUserAPatient(state);
+    const home: RouteTarget = { flow: isPatient ? 'patientHome' : 'providerHome', reset: true };
+    // Staff who see no patients, such as the front desk, can't begin a visit: they would wait there for good.
+    const isProvider = isProviderUser(selectors.getCurrentUser(state));
+    if ((byLink || fromLobby) && !isPatient && !isProvider && !isInvited(args)) {
+      const message = langTerm('error_invalid_user_membership');
+      app?.pushToast({ type: 'info', message, outlastsPages: true });
+      return home;
+    }
+    return !byLink || (await askToJoin(args)) ? arrive(args, byLink || fromLobby) : home;
   },
   next({ app, state, selectors, navigation }) {
     const visit = selectors.getCurrentVisit(state);
