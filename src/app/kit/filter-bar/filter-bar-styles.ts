@@ -7,7 +7,7 @@ export const filterBarStyles = rarezeStyleFactory((theme) => {
       flexDirection: 'row',
       alignItems: 'center',
       justifyContent: 'space-between',
-      desktop: { paddingVertical: padding * 0.75, paddingHorizontal: padding * 2 },
+      desktop: { paddingVertical: padding * 0.75, paddingHorizontal: padding * 1.3 },
     },
     leftContainer: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
     rightContainer: {

@@ -12,5 +12,6 @@ export const genericRowStyles = rarezeStyleFactory((theme) => ({
   rowContainerSelected: {
     backgroundColor: theme.contrastColor(theme.MAIN_COLOR),
     zIndex: theme.DRAWER_ZINDEX + 1,
+    desktop: { backgroundColor: theme.fadedColor(theme.MAIN_COLOR, 0.08) },
   },
 }));

@@ -37,6 +37,11 @@ export const PatientRowPanel = componentFactory(
         };
       }
 
+      /** The side bar beside the list shows this patient. */
+      onStateUpdated_isSelected(isSelected: boolean): void {
+        this.setComponentFlagsFromObject({ selected: isSelected });
+      }
+
       override onPress({ event }: RowPress): unknown {
         this.makeRowVisible();
         return this.callProvidedCallback('onSelect', { event, patient: this.props.patient });

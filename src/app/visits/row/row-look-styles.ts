@@ -17,7 +17,6 @@ export const rowLookStyles = rarezeStyleFactory(
       GREY_COLOR: theme.GREY03_COLOR,
       // On a phone the list's cell clips the row already, and each further clip costs at every painting.
       rowContainer: { mobile: { paddingVertical: 0, overflow: 'visible' } },
-      rowContainerSelected: { desktop: { backgroundColor: theme.fadedColor(theme.MAIN_COLOR, 0.08) } },
       row: {
         flexDirection: 'row',
         alignItems: 'center',

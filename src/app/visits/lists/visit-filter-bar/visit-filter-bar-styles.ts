@@ -4,7 +4,7 @@ import { rarezeStyleFactory } from '@/framework';
 export const visitFilterBarStyles = rarezeStyleFactory(
   (theme) => ({
     // A bar with every filter is wider than a small window.
-    container: { flexWrap: 'wrap', rowGap: 8, desktop: { paddingHorizontal: theme.DEFAULT_PADDING * 1.3 } },
+    container: { flexWrap: 'wrap', rowGap: 8 },
     leftContainer: { flexShrink: 1, flexWrap: 'wrap', justifyContent: 'flex-start', rowGap: 8 },
     providerRow: {
       ...theme.FONT_REGULAR,
