@@ -242,6 +242,12 @@ export const VerbiageView = componentFactory(
         return false;
       }
 
+      /** What the page's rules say of every text in it. */
+      _getLookOfAll(): StyleInput {
+        const rules = Object.entries(this.props.webviewCSS ?? {});
+        return rules.find(([selector]) => selector.startsWith('*'))?.[1] as StyleInput;
+      }
+
       renderAsHtml(): ReactNode {
         const { autoHeight, scrollEnabled, style, className } = this.props;
         const height = this.getState('height');
@@ -255,7 +261,7 @@ export const VerbiageView = componentFactory(
           >
             {/* Until the page is there, its words stand in its place, and hold its room. */}
             {isAwaited && (
-              <Text style={this.style('text', 'defaultText')}>
+              <Text style={this.style('text', 'defaultText', this._getLookOfAll())}>
                 {this.memoize(toPlainText, this._getPage().content)}
               </Text>
             )}
