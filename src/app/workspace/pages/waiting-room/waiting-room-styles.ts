@@ -12,8 +12,8 @@ export const waitingRoomStyles = (baseSheet: StyleSheet) =>
       notificationBubble: {
         position: 'absolute',
         top: '50%',
-        right: '50%',
-        transform: [{ translateX: 28 }, { translateY: -32 }],
+        left: '50%',
+        transform: [{ translateX: 6 }, { translateY: -32 }],
         borderWidth: 2,
         borderColor: theme.GREY06_COLOR,
       },
