@@ -351,18 +351,20 @@ export const NotificationsPanel = componentFactory(
               {this.state.channels.map(this._renderChannel)}
               {isStaff && this._renderStaffChoices()}
             </Form>
-            <NavigationButtons vertical={this.isMobileView}>
-              <Button
-                caption={this.langTerm('save_changes')}
-                eventID="updateNotificationPrefs"
-                testID="saveNotificationChanges"
-                // In the settings, Enter belongs to the e-mail and password forms.
-                actionable={!this.props.embedded}
-                disabled={this.isWaiting()}
-                waiting={this.isWaiting()}
-                onPress={() => this.onSaveChanges()}
-              />
-            </NavigationButtons>
+            {(isStaff || this.state.channels.length > 0) && (
+              <NavigationButtons vertical={this.isMobileView}>
+                <Button
+                  caption={this.langTerm('save_changes')}
+                  eventID="updateNotificationPrefs"
+                  testID="saveNotificationChanges"
+                  // In the settings, Enter belongs to the e-mail and password forms.
+                  actionable={!this.props.embedded}
+                  disabled={this.isWaiting()}
+                  waiting={this.isWaiting()}
+                  onPress={() => this.onSaveChanges()}
+                />
+              </NavigationButtons>
+            )}
           </>
         );
         return this.props.embedded ? content : super.render(content);
