@@ -436,6 +436,9 @@ it('does pending work before the page goes', async () => {
     const onBeforeUnload = () => localStorage.setItem('note', 'saved');
     window.platform.addPendingUnloadTask(Object.assign(new Promise(() => {}), { onBeforeUnload }));
   });
+  // A call by telephone leaves the page where it is.
+  await page.evaluate(() => window.platform.links.callNumber('8005550199'));
+  expect(await page.evaluate(() => window.platform.storage.getItem('note'))).toBeUndefined();
   const question = new Promise<string>((resolve) => {
     page.once('dialog', (dialog) => dialog.accept().then(() => resolve(dialog.type())));
   });

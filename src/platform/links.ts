@@ -3,6 +3,7 @@ import { fromWireAddress, getStartAddress, toWireAddress } from './page';
 import { createSignal } from './signal';
 import { storage } from './storage';
 import { heldByTest } from './test-device';
+import { keepPage } from './unload';
 import { getWindow } from './window';
 
 export interface Links {
@@ -132,5 +133,5 @@ function open(address: string, isPage: boolean): void {
   }
   const anchor = document.createElement('a');
   anchor.href = address;
-  anchor.click();
+  keepPage(() => anchor.click());
 }

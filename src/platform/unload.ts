@@ -30,6 +30,15 @@ export function holdPage(work: PromiseLike<unknown>): void {
   work.then(end, end);
 }
 
+let isStaying = false;
+
+/** The dialler opens beside the page, but Chromium says at once that the page is being left. */
+export function keepPage(open: () => void): void {
+  isStaying = true;
+  open();
+  isStaying = false;
+}
+
 export function clearPendingUnloadTasks(): void {
   tasks.clear();
   stopListening?.();
@@ -40,7 +49,7 @@ export function clearPendingUnloadTasks(): void {
 function watch(): () => void {
   const stops = [
     listen(getWindow(), 'beforeunload', (event) => {
-      if ([...tasks].every(({ isPending }) => isPending?.() === false)) return;
+      if (isStaying || [...tasks].every(({ isPending }) => isPending?.() === false)) return;
       void runPendingUnloadTasks();
       // The browser asks whether to leave, which gives the work its time.
       event.preventDefault();
