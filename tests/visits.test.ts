@@ -1,5 +1,6 @@
 // Looking back at visits, being called to one, and going on and off call.
 import { expect, test } from 'vitest';
+import { transition } from '../service/visits/states';
 import { runFreshApplication } from './fixture';
 import type { Person, View } from './person';
 import { enter, goTo, listens } from './shortcuts';
@@ -123,6 +124,17 @@ test('a patient is asked to join when the time has come, and finds back into a c
   await application.control('faults', { path: 'current_user', status: 500, times: 1 });
   await patient.page.reload();
   await patient.reaches('VideoChatPage');
+
+  // Whoever is elsewhere as the provider ends it can't go on to the survey.
+  await patient.pressButton('Go to Home Page');
+  await patient.finds('rejoinVisit');
+  await listens(patient);
+  const [visit] = application.world.visits.where(
+    ({ state, patient_id }) => state === 'submitted' && patient_id === application.user('patient').id,
+  );
+  for (const step of ['initiate', 'end'] as const)
+    transition(application.world, application.user('provider'), visit!, step);
+  await patient.reads('This visit has ended.');
 });
 
 test('the switch takes a provider off call, and goes back when the service refuses', async () => {

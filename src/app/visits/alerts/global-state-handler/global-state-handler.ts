@@ -1,13 +1,14 @@
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
-import { getModelID, type Visit } from '@/store';
+import { getModelID, isHistoricalVisit, type Visit } from '@/store';
 import { getCancellationNotice } from './cancellation-notice';
 
 interface GlobalState {
   canceledVisits: readonly Visit[];
+  visitsUnderWay: readonly Visit[];
   visitWithLostDraft: Visit | undefined;
 }
 
-/** Draws nothing: announces each visit that is canceled, once, and one for each change of them. */
+/** Draws nothing: announces each visit that is canceled, once, and one for each change of them, and some that end. */
 export const GlobalStateHandler = componentFactory(
   'GlobalStateHandler',
   ({ Parent }) =>
@@ -24,6 +25,7 @@ export const GlobalStateHandler = componentFactory(
         return {
           ...super.resolveState(context),
           canceledVisits: selectors.getCanceledByVisits(state),
+          visitsUnderWay: selectors.getVisitsUnderWay(state),
           visitWithLostDraft: selectors.getVisitWithLostDraft(state),
         };
       }
@@ -44,6 +46,18 @@ export const GlobalStateHandler = componentFactory(
         if (!notice) return;
         const message = this.sayWhose(notice.message, this.getPatientInHand(visit.id));
         this.showToast({ ...notice, message });
+      }
+
+      /** A patient who has left the call could still come back into it. Those who are there go on to the survey. */
+      onStateUpdated_visitsUnderWay(_visits: readonly Visit[], before: readonly Visit[] = []) {
+        const ended = this.getStore(({ state, selectors }) =>
+          selectors.isCurrentUserAPatient(state)
+            ? before.find((visit) => isHistoricalVisit(selectors.getVisit(state, visit)))
+            : undefined,
+        );
+        if (!ended || this.getNavigationService()?.getCurrentFlow() === 'visit') return;
+        const message = this.langTerm('visit_has_ended');
+        this.showToast({ type: 'info', message: this.sayWhose(message, this.getPatientInHand(ended.id)) });
       }
 
       /** Whoever was still writing as the visit ended would take it for said. */
