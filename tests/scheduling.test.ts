@@ -102,6 +102,7 @@ test('a provider draws, repeats, moves, stretches and deletes availability acros
 
   const remove = async (choice: string) => {
     await drag(provider, [5, 6.5], [5, 6.5]);
+    await provider.reads('Changes apply to every week.');
     await provider.press('eventWindowDelete');
     await provider.press('confirmModalConfirm');
     const { query } = await written(provider, () => provider.pressText(choice));

@@ -141,6 +141,7 @@ export const supplement = {
     visit_is_being_charged: 'This visit is being charged.',
     visit_is_charged: 'This visit has been charged already.',
     visit_has_reason_for_no_charge: 'A colleague has just noted why this visit is not charged. Please check.',
+    time_block_changes_every_week: 'Changes apply to every week.',
     time_block_was_changed:
       'Somebody has changed this time meanwhile, and your change was not saved. Please look at it again.',
     visit_type_was_changed: 'This visit has been made a "{type}" meanwhile. Please choose its time again.',
@@ -333,6 +334,7 @@ export const supplement = {
     visit_is_being_charged: 'Se está cobrando esta visita.',
     visit_is_charged: 'Esta visita ya se ha cobrado.',
     visit_has_reason_for_no_charge: 'Un colega acaba de anotar por qué esta visita no se cobra. Revíselo.',
+    time_block_changes_every_week: 'Los cambios valen para todas las semanas.',
     time_block_was_changed:
       'Mientras tanto, alguien cambió este horario, y su cambio no se guardó. Revíselo de nuevo.',
     visit_type_was_changed: 'Mientras tanto, esta visita pasó a ser "{type}". Elija de nuevo la hora.',
