@@ -83,7 +83,7 @@ describe('signing out leaves nothing behind', () => {
     await signIn(patient);
     await patient.page.evaluate(async () => {
       await app.rarezeAPI('getScheduledVisitsForPatients', {});
-      localStorage.setItem('_rarezeSession', '{"masterUserID":1}');
+      sessionStorage.setItem('_rarezeSession', '{"masterUserID":1}');
     });
     if (fault) await application.control('faults', fault);
     const hasFailed = await patient.page.evaluate(() =>
@@ -118,4 +118,22 @@ describe('signing out leaves nothing behind', () => {
     });
     expect(user).toBeNull();
   });
+});
+
+test('a sign-out in one window ends the session in the other, and leaves the next person theirs', async () => {
+  const patient = await start();
+  await signIn(patient);
+  const other = await patient.page.context().newPage();
+  await other.goto(patient.page.url());
+  await other.waitForFunction(() => globalThis.app?.state.masterUser);
+  // A page that is still loading would be refused.
+  await other.waitForLoadState('networkidle');
+  await patient.page.evaluate(async (password) => {
+    await app.logout();
+    await app.login({ email: 'family@example.test', password });
+  }, PASSWORD);
+  await other.getByText('Your session has ended').waitFor();
+  expect(await other.evaluate(() => app.state.masterUser)).toBeFalsy();
+  await patient.page.reload();
+  await patient.page.waitForFunction(() => globalThis.app?.state.masterUser?.email === 'family@example.test');
 });

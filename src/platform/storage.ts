@@ -1,4 +1,5 @@
 import { isDesktop } from './device-kind';
+import { listen } from './signal';
 import { getWindow } from './window';
 
 /**
@@ -18,6 +19,8 @@ export interface KeyValueStorage {
   /** The value kept as JSON; undefined when there is none or the text is no JSON. */
   getValue<T>(key: string, scope?: StorageScope): Promise<T | undefined>;
   setValue(key: string, value: unknown, scope?: StorageScope): Promise<void>;
+  /** Another window of the browser has removed it from "local". Answers the function that ends the listening. */
+  onRemovedElsewhere(key: string, listener: () => void): () => void;
 }
 
 export const storage: KeyValueStorage = {
@@ -35,6 +38,11 @@ export const storage: KeyValueStorage = {
     }
   },
   setValue: async (key, value, scope) => areaOf(scope).setItem(key, JSON.stringify(value ?? null)),
+  onRemovedElsewhere: (key, listener) =>
+    listen(getWindow(), 'storage', (event) => {
+      const { key: changed, newValue } = event as StorageEvent;
+      if (changed === key && newValue === null) listener();
+    }),
 };
 
 type Area = Pick<Storage, 'getItem' | 'setItem' | 'removeItem' | 'clear'>;

@@ -336,7 +336,12 @@ export interface Logout {
   /** How many sessions have ended: what was asked for in one must not be written in the next. */
   endedSessions: number;
   runningLogout?: Promise<void>;
-  logout(options?: { loadPractice?: boolean; navigate?: boolean }): Promise<void>;
+  logout(options?: {
+    loadPractice?: boolean;
+    navigate?: boolean;
+    /** The person hasn't asked for it. */
+    isOver?: boolean;
+  }): Promise<void>;
   /** Does what pages still have to do for the person who is signed in. Answers whether all is safe. */
   finishLastWork(): Promise<boolean>;
   endSessionAtService(): Promise<void>;

@@ -17,10 +17,11 @@ const quietly = (step: Promise<unknown>) =>
 export async function clearSessionNotes(): Promise<void> {
   removeSavedFiles();
   const keys = [
-    ...[SAVED_SESSION, SESSION_SCOPES, LANGUAGE_CONFIRMED, UNSAVED_FILTER_VIEW, HELD_ROUTE],
+    ...[SESSION_SCOPES, LANGUAGE_CONFIRMED, UNSAVED_FILTER_VIEW, HELD_ROUTE],
     '_rarezeTestModeHidden',
   ];
   for (const key of keys) await quietly(storage.removeItem(key, 'session'));
+  await quietly(storage.removeItem(SAVED_SESSION, 'window'));
 }
 
 /** Rejects when the service doesn't take it in time; the sign-out is then owed. */
@@ -42,6 +43,10 @@ export const isSignOutOwed = async () =>
 
 /** The service knows, or its cookie is another session's now. */
 export const forgiveSignOut = () => quietly(storage.removeItem(SIGN_OUT_OWED));
+
+/** Another window of this browser has signed somebody out; maybe not the person of this one. */
+export const onSignOutElsewhere = (listener: () => void) =>
+  storage.onRemovedElsewhere(SIGN_OUT_OWED, listener);
 
 /** In the tab's storage while the page loads anew after a session that ran out. */
 export const SESSION_ENDED = '_rarezeSessionEnded';

@@ -55,6 +55,21 @@ test('an active person stays, an idle one is signed out', async () => {
   expect(core.app.logout).toHaveBeenCalledOnce();
 });
 
+test('a window that nobody uses leaves the session alone while another one is in use', async () => {
+  vi.useRealTimers();
+  const other = await mountCore();
+  vi.useFakeTimers();
+  await enter(900);
+  await Promise.all([other.enter({ id: 1, timeout: 900 }), pass(1)]);
+  await pass(600);
+  await other.app.keepAliveHeartbeat(true);
+  await pass(600);
+  expect(core.app.logout).not.toHaveBeenCalled();
+  await pass(301);
+  expect(core.app.logout).toHaveBeenCalledOnce();
+  other.unmount();
+});
+
 test.each([
   ['comes back', () => platformForTests.setAppState('active')],
   ['is touched', () => document.dispatchEvent(new Event('pointerdown'))],

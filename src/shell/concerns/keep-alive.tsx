@@ -5,7 +5,7 @@ import { isProviderUser, isSchedulerUser, type User } from '@/store';
 import { now } from '@/utils';
 import type { KeepAlive } from '../application-types';
 import { concernFactory } from '../concern';
-import { SESSION_ENDED } from '../session-end';
+import { onSignOutElsewhere, SESSION_ENDED } from '../session-end';
 
 const MAX_HEARTBEAT_SPACING_MS = 300_000;
 /** How long before the logout a person at a desk is asked. */
@@ -17,6 +17,8 @@ const RETRY_MS = 5000;
 const MAX_DELAY_MS = 2 ** 31 - 1;
 
 const LAST_INTERACTION = 'last-user-interaction';
+/** Before the person's id: when their session ends, as the window knows in which they were active last. */
+const SESSION_END = '_rarezeSessionEnd/';
 
 /** Keeps the session of an active person alive, and signs an idle one out. */
 export const SessionKeeper = concernFactory<KeepAlive>(
@@ -25,15 +27,20 @@ export const SessionKeeper = concernFactory<KeepAlive>(
     class SessionKeeper extends Parent {
       /** When the session is over, in milliseconds since the epoch. */
       declare _sessionEnd?: number;
-      declare _stopWatchingAppState?: () => void;
+      declare _stopWatching?: (() => void)[];
+      declare _closeQuestion?: () => unknown;
 
       override componentMounting() {
         super.componentMounting();
-        this._stopWatchingAppState = appState.onChange(() => this._endOverdueSession());
+        this._stopWatching = [
+          appState.onChange(() => this._endOverdueSession()),
+          // Whoever has signed out must not leave their patients on the screen of another window.
+          onSignOutElsewhere(() => this._findWhetherSessionIsOver()),
+        ];
       }
 
       override componentUnmounting() {
-        this._stopWatchingAppState?.();
+        for (const stop of this._stopWatching ?? []) stop();
         super.componentUnmounting();
       }
 
@@ -44,14 +51,33 @@ export const SessionKeeper = concernFactory<KeepAlive>(
         return true;
       }
 
-      _onSessionEnd() {
+      async _onSessionEnd() {
+        if (await this._isActiveElsewhere()) return;
         console.log('AUTO-LOGOUT: logout timeout trigger');
-        void this.leaveEndedSession();
+        await this.leaveEndedSession();
+      }
+
+      /** The windows of a browser share the session: while one of them is in use, the others must not end it. */
+      async _isActiveElsewhere(): Promise<boolean> {
+        const end = await storage.getValue<number>(this._getEndKey()).catch(() => undefined);
+        if (!end || end <= now() || end <= (this._sessionEnd ?? Infinity)) return false;
+        this._closeQuestion?.();
+        this._setSessionEnd(end);
+        return true;
+      }
+
+      _getEndKey() {
+        return `${SESSION_END}${this.store.selectors.getMasterUserID(this.store.getState())}`;
+      }
+
+      /** A refusal ends it here, too. */
+      _findWhetherSessionIsOver() {
+        if (this.currentUserID) void this.rarezeAPI('preflightAuth', {}).catch(() => undefined);
       }
 
       async leaveEndedSession() {
         // That the service could not be told is no news for the person.
-        await this.logout().catch(() => undefined);
+        await this.logout({ isOver: true }).catch(() => undefined);
         this.pushToast({ type: 'warning', message: this.langTerm('session_has_ended') });
         // The desktop view loads the page anew, which takes the toast away.
         if (!this.isMobilePlatform) await storage.setItem(SESSION_ENDED, 'true', 'session');
@@ -106,10 +132,16 @@ export const SessionKeeper = concernFactory<KeepAlive>(
 
       updateLogoutTimeout(seconds: number | null | undefined) {
         if (!seconds) return;
-        const delay = Math.min(seconds * 1000, MAX_DELAY_MS);
+        const end = now() + Math.min(seconds * 1000, MAX_DELAY_MS);
+        this._setSessionEnd(end);
+        storage.setValue(this._getEndKey(), end).catch(() => undefined);
+      }
+
+      _setSessionEnd(end: number) {
+        const delay = end - now();
         const user = this.store.selectors.getMasterUser(this.store.getState());
         if ((isProviderUser(user) || isSchedulerUser(user)) && !this.isMobileView) this.sessionKeeper(delay);
-        this._sessionEnd = now() + delay;
+        this._sessionEnd = end;
         this.delay(this._onSessionEnd, delay, 'sessionKeepAliveDelay');
         console.log('AUTO-LOGOUT: update logout timeout', delay);
       }
@@ -117,6 +149,7 @@ export const SessionKeeper = concernFactory<KeepAlive>(
       /** The session is over: nothing is left to wait for. */
       cancelSessionTimers() {
         this._sessionEnd = undefined;
+        storage.removeItem(this._getEndKey()).catch(() => undefined);
         this.clearDelay('sessionKeeperDelay');
         this.clearDelay('sessionKeepAliveDelay');
         this.clearDelay('keepAliveAgain');
@@ -132,14 +165,16 @@ export const SessionKeeper = concernFactory<KeepAlive>(
       async triggerCountDownModal() {
         console.log('AUTO-LOGOUT: session keeper trigger');
         const user = this.getState('masterUser');
-        if (!user) return;
+        if (!user || (await this._isActiveElsewhere())) return;
         if ((await this._getIdleSeconds(user)) <= IDLE_SECONDS) {
           await this.extendSession();
           return;
         }
         console.log('AUTO-LOGOUT: trigger modal pop-up');
         if (this.getState('playLogoutAudio')) this.playSound('audio/auto-logout-notification-sound.mp3');
-        this.pushModal(<AutoLogoutModal onLogout={() => this.logout()} onKeepAlive={this.extendSession} />);
+        this._closeQuestion = this.pushModal(
+          <AutoLogoutModal onLogout={() => this.logout()} onKeepAlive={this.extendSession} />,
+        );
       }
 
       /** What the web UI has noted; without a note of this person, long enough to ask. */

@@ -20,6 +20,8 @@ type LogoutOptions = NonNullable<Parameters<Logout['logout']>[0]>;
 
 /** For a note to reach the vault over a slow connection. */
 const LAST_WORK_LIMIT_MS = 8000;
+/** The last person's data stay on the screen meanwhile. */
+const OWNER_LIMIT_MS = 2000;
 /** An ordinary sign-out is over by then. */
 const PATIENCE_MS = 300;
 
@@ -41,7 +43,7 @@ export const SignOut = concernFactory<Logout>(
         return this.runningLogout;
       }
 
-      async _logout({ loadPractice = true, navigate = true }: LogoutOptions) {
+      async _logout({ loadPractice = true, navigate = true, isOver = false }: LogoutOptions) {
         if (navigate) this.delay(() => this.setState({ isSigningOut: true }), PATIENCE_MS, 'tellOfSignOut');
         const isLastWorkDone = await this.finishLastWork();
         const practice = this._copyCurrentPractice();
@@ -52,11 +54,15 @@ export const SignOut = concernFactory<Logout>(
         let failure: unknown;
         let showsProviderLogin = false;
         let isAllDone = false;
+        let isReplaced = false;
         try {
           this.cancelSessionTimers();
-          await this.endSessionAtService().catch((error) => {
-            failure = error;
-          });
+          isReplaced = isOver && (await this._isSomebodyElseIn());
+          if (isReplaced) this.API.rarezeAPI.setAuthToken(null);
+          else
+            await this.endSessionAtService().catch((error) => {
+              failure = error;
+            });
           // A note may have been typed while the session was ending.
           isAllDone = isLastWorkDone && !hasUnsavedWork();
           this.setStatePassive({ defaultRoute: null });
@@ -83,7 +89,8 @@ export const SignOut = concernFactory<Logout>(
         }
         if (navigate) await this._showFirstPage(showsProviderLogin);
         // At an identity provider the sign-out is only beginning.
-        const mayRestart = navigate && !this.isMobilePlatform && !this.getState('azadb2cLogout');
+        const mayRestart =
+          navigate && !this.isMobilePlatform && !isReplaced && !this.getState('azadb2cLogout');
         const leave = () => {
           if (mayRestart) restartPage();
         };
@@ -101,6 +108,13 @@ export const SignOut = concernFactory<Logout>(
         clearPendingUnloadTasks();
         giveUpEntries();
         return isDone;
+      }
+
+      /** Another window has signed them in since: the browser's cookie, which a sign-out would end, is theirs. */
+      async _isSomebodyElseIn(): Promise<boolean> {
+        const owner = this.rarezeAPI('getSessionOwner', { skipAirbrake: true });
+        const id = (await withTimeLimit(owner, OWNER_LIMIT_MS).catch(() => undefined))?.current_user?.id;
+        return id !== undefined && id !== this.store.selectors.getMasterUserID(this.store.getState());
       }
 
       async endSessionAtService() {
