@@ -174,9 +174,9 @@ export async function restoreSavedSession(
 ): Promise<SavedSession> {
   const restored: SavedSession = { session: {}, tables: [] };
   try {
-    const held = await storage.getValue<Session & { isLocationSelected?: boolean }>(SAVED_SESSION, 'session');
+    const held = await storage.getValue<Session & { isLocationSelected?: boolean }>(SAVED_SESSION, 'window');
     // For one way back: later the person may have gone over to another patient.
-    await storage.removeItem(SAVED_SESSION, 'session');
+    await storage.removeItem(SAVED_SESSION, 'window');
     if (!held || (userID && userID !== (held.masterUserID ?? held.currentUserID))) return restored;
     const { isLocationSelected = false, ...saved } = held;
     this.store.dispatch(this.store.actions.updateUIIsLocationSelected(isLocationSelected));

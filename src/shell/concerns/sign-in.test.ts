@@ -110,7 +110,7 @@ test.each([
   await storage.setValue(
     '_rarezeSession',
     { masterUserID, currentUserID: 3, selectedVisitCaption: 'x' },
-    'session',
+    'window',
   );
   await core.app.loginResponseHandler(answer({}), { start: 'resumed' });
   expect(session()).toMatchObject({ masterUserID: 2, currentUserID });

@@ -23,10 +23,13 @@ export async function buildWebUIAddress(
   return `https://${host}/ui/${path}${toQueryString(query)}`;
 }
 
-/** Kept for the way back; credentials of a sign-in that waits are never written down. */
+/**
+ * Kept for this window's way back: in another one, the person may act for another child. Credentials of a sign-in
+ * that waits are never written down.
+ */
 export async function saveSession(store: Store): Promise<void> {
   const { data, ui } = store.getState();
   const { currentUserAuthData, resetPasswordToken, ...session } = data.session;
   const { isLocationSelected } = ui;
-  await storage.setValue('_rarezeSession', { ...session, isLocationSelected }, 'session');
+  await storage.setValue('_rarezeSession', { ...session, isLocationSelected }, 'window');
 }

@@ -82,7 +82,7 @@ test('hands over who is signed in, and what the caller wants to add', async () =
     'https://api.test/ui/patient/x?auth_token=T&selectedUserId=7&_rarezeTestModeHidden=false&tab=a%20b',
   );
   await saveSession(store);
-  const saved = await storage.getValue<Record<string, unknown>>('_rarezeSession', 'session');
+  const saved = await storage.getValue<Record<string, unknown>>('_rarezeSession', 'window');
   expect(saved).toMatchObject({ masterUserID: 7 });
   expect(saved).not.toHaveProperty('currentUserAuthData');
 });
