@@ -12,6 +12,20 @@ test('Only the signed-in user and an invitation decide whose session it is', asy
   expect(fake.client.getAuthToken()).toBe('another');
 });
 
+test.each(['1985-01-02T12:00:00-05:00', '1985-01-02T07:00:00.000Z', '1985-01-02'])(
+  'A patient was born on the day that is written: %s',
+  async (dob) => {
+    fake.answers = [
+      ['/current_user', userDocument({ dob })],
+      ['/patients', { success: false, errors: ['duplicate'], user: { patient: { dob } } }, 422],
+    ];
+    expect((await fake.client.getUser())?.data.users).toMatchObject([{ dob: '1985-01-02' }]);
+    await expect(fake.client.advocateCheckInPatient({ practiceID: 1, patient: {} })).rejects.toMatchObject({
+      response: { body: { user: { patient: { dob: '1985-01-02' } } } },
+    });
+  },
+);
+
 test('Of two readings of the user, the later answer says the token of the session', async () => {
   fake.answers = [['GET /api/v3/current_user', userDocument({ secure_authentication_token: 'later' })]];
   const reading = fake.client.getUser();
