@@ -21,6 +21,8 @@ interface OwnMediaState {
 }
 
 const RELOAD_ATTENDEES_MS = 3000;
+/** Who has answered before is not asked, and should see no notice. */
+const ACCESS_NOTICE_MS = 2000;
 
 /** The viewer's own camera and microphone: the permission, the choice, and keeping that choice for the visit. */
 export const OwnMedia = mixinFactory(
@@ -162,7 +164,10 @@ export const OwnMedia = mixinFactory(
       async primeMediaAccess() {
         if (this.state.hasPermissions || this._isAskingForAccess) return;
         this._isAskingForAccess = true;
+        // A browser asks in a corner of its window: until that is answered, the page says what it waits for.
+        this.delay(() => this.setState({ needPermissions: true }), ACCESS_NOTICE_MS, 'accessNotice');
         const isGranted = await this.askForAccess();
+        this.clearDelay('accessNotice');
         this._isAskingForAccess = false;
         if (!this.isMounted()) return;
         this.setState({ hasPermissions: isGranted, needPermissions: !isGranted });
