@@ -9,7 +9,7 @@ import { mapToArray, type Reference, recordAt } from '../read-table';
 import { createSelector } from '../selector';
 import type { StoreState } from '../state';
 import type { ID } from '../template';
-import { fillIntakeForm } from '../visits/intake-form';
+import { fillIntakeForm, readIntakeForm } from '../visits/intake-form';
 import { findOutsideAppointmentID } from '../visits/outside-appointment';
 import { getSelectedUser } from './accounts';
 import { getVisitHealthRecord } from './health-documents';
@@ -92,12 +92,18 @@ export const getVisitCancellationInfo = (state: StoreState, visit: Reference<Vis
 export const getVisitIntakeForm = createSelector(
   (state: StoreState, visit: Reference<Visit>) => getVisitTypeFromVisit(state, visit)?.active_intake_form,
   (state: StoreState, visit: Reference<Visit>) => getVisitHealthRecord(state, visit)?.document,
-  fillIntakeForm,
+  readIntakeForm,
 );
 export const getCurrentVisitIntakeForm = createSelector(
   (state: StoreState) => getCurrentVisitType(state)?.active_intake_form,
   'data.session.visit.questions',
   fillIntakeForm,
+);
+/** The same for whoever reads the answers, and doesn't give them. */
+export const getCurrentVisitAnswers = createSelector(
+  (state: StoreState) => getCurrentVisitType(state)?.active_intake_form,
+  'data.session.visit.questions',
+  readIntakeForm,
 );
 
 export const getPrescription = (state: StoreState) => session(state).prescription;

@@ -242,6 +242,8 @@ describe('the current visit', () => {
             description: [
               { name: 'note', response: 'no' },
               { name: 'side', label: '¿Qué lado?', response: 'Derecho' },
+              { name: 'pain', label: 'How strong?', response: { response: 'Very' } },
+              { name: 'rash', label: 'Any rash?', response: { response: '' } },
             ],
           },
         },
@@ -260,6 +262,8 @@ describe('the current visit', () => {
         value: 'Derecho',
         options: ['Left', 'Right', 'Derecho'],
       },
+      // The practice has taken this question out of the form since.
+      { name: 'pain', kind: 'text', isReason: false, label: 'How strong?', value: 'Very' },
     ]);
     expect(getCurrentVisitIntakeForm(state).map(({ value }) => value)).toEqual([
       undefined,

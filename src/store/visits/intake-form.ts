@@ -46,3 +46,16 @@ export function fillIntakeForm(
     };
   });
 }
+
+/** What the patient was asked, and answered. Also what the form, which the practice can change, asks no longer. */
+export function readIntakeForm(
+  form: VisitType['active_intake_form'],
+  answers: IntakeAnswers | null | undefined,
+): AnsweredQuestion[] {
+  const asked = fillIntakeForm(form, answers);
+  const names = new Set<unknown>(asked.map(({ name }) => name));
+  const descriptions = listIntakeAnswers(answers).flatMap(({ name, label }) =>
+    name && label && !names.has(name) ? [{ name, label }] : [],
+  );
+  return [...asked, ...fillIntakeForm({ descriptions }, answers).filter(({ value }) => !noe(value))];
+}

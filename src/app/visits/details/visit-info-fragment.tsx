@@ -55,7 +55,7 @@ export const VisitInfoFragment = componentFactory(
           currentPatient: selectors.getVisitPatient(state, visit),
           questions: props.visit
             ? selectors.getVisitIntakeForm(state, visit)
-            : selectors.getCurrentVisitIntakeForm(state),
+            : selectors.getCurrentVisitAnswers(state),
           cancelReason: cancelInfo?.['reason'],
           cancelInitiatorID: isVisitCanceled(visit) ? cancelInitiatorID : undefined,
           cancelInitiator: selectors.getUser(state, cancelInitiatorID),
@@ -89,7 +89,7 @@ export const VisitInfoFragment = componentFactory(
           ['visit_id', visit.id],
           ['provider_start_time', formatStartTime(visit, currentProvider)],
           ['patient_start_time', formatStartTime(visit, currentPatient)],
-          ['type', visitType?.name ?? this.langTerm('general_visit')],
+          ['type', visit.visit_type_id ? visitType?.name : this.langTerm('general_visit')],
           ['duration', formatDuration(visit)],
         ];
         const details = all.filter(([, value]) => value);
@@ -176,11 +176,9 @@ export const VisitInfoFragment = componentFactory(
       }
 
       override render(): ReactNode {
-        const { visit, visitType, currentProvider, currentPatient, questions } = this.state;
-        // A visit without a type or without a provider has nothing to wait for.
-        const isMissing =
-          (visit?.visit_type_id && !visitType) || (visit?.preferred_physician_id && !currentProvider);
-        if (!visit || !currentPatient || isMissing) {
+        const { visit, questions } = this.state;
+        // Its type and its people may have gone for good: nothing waits for them.
+        if (!visit) {
           return (
             <ContainerView style={this.style('loading')} testID="visitInfoLoadingSpinnerTestID">
               <LoadingSpinner size="large" />
