@@ -389,8 +389,11 @@ test("a child's prescription needs height and weight", async () => {
   expect(await sent('/prescriptions')).toMatchObject([
     { height: 53, height_metric: 'in', weight: 62, weight_metric: 'lb' },
   ]);
+  const home = application.world.addresses.get(application.user('Noah Marsh').address_id)!;
+  Object.assign(home, { city: 'Bangor' });
   await person.press('submitAllPrescription');
   await person.sees('4 ft 5 inches');
+  await person.sees(/Bangor/);
 });
 
 test('a patient who requests a visit goes on once the pharmacy is saved, and not before', async () => {

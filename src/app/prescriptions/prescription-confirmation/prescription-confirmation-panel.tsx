@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { Button } from '@/app/kit';
 import { componentFactory, type Handler, type ResolveContext, Text, type Values, View } from '@/framework';
-import type { Address, Pharmacy, Prescription, User } from '@/store';
+import { type Address, type Pharmacy, type Prescription, readPatient, type User } from '@/store';
 import { describePharmacy, getPharmacyName, isSamePharmacy } from '../pharmacy/pharmacy-record';
 import { PrescriptionActions } from '../prescription-actions';
 import { nameWithStrength } from '../prescription-record';
@@ -40,6 +40,8 @@ export const PrescriptionConfirmationPanel = componentFactory(
       override componentMounted() {
         super.componentMounted();
         void this.readHealthDocument();
+        // They may have moved since the visit was opened.
+        if (this.state.patient) void readPatient(this, this.state.patient.id);
       }
 
       /** Only what has been reviewed goes out: a colleague may have changed an order meanwhile. */
