@@ -1,7 +1,6 @@
 import { code, secret } from './core/codes';
 import { both } from './core/language';
-import type { New } from './core/tables';
-import type { Address, Practice, Role, User } from './records';
+import type { Practice, Role, User } from './records';
 import type { World } from './world';
 
 export interface Person {
@@ -27,12 +26,6 @@ export function cardOf(world: World, patientID: number): unknown {
   return patient?.['card'] ?? world.users.get(patient?.creator_user_id)?.['card'];
 }
 
-/** A dependant lives with their guardian until somebody changes that for them alone. */
-function copyOfAddress(world: World, guardian: User | undefined): number | null {
-  const { id: _id, ...address } = world.addresses.get(guardian?.address_id) ?? {};
-  return 'line1' in address ? world.addresses.add(address as New<Address>).id : null;
-}
-
 /** A user record with everything that belongs to it: vault, notification channel and secrets. */
 export function addPerson(world: World, practices: Practice[], person: Person): User {
   const { first, last, role = 'patient', guardian } = person;
@@ -56,7 +49,8 @@ export function addPerson(world: World, practices: Practice[], person: Person): 
     gender: person.gender,
     dob: person.dob,
     phone_cell: null,
-    address_id: copyOfAddress(world, guardian),
+    // Where the guardian moves, a dependant moves too, until somebody changes that for them alone.
+    address_id: guardian?.address_id ?? null,
     pharmacy_id: guardian?.pharmacy_id ?? null,
     timezone: null,
     // Until they choose one, everybody reads the language of their device.

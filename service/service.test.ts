@@ -237,6 +237,25 @@ describe('rights', () => {
     expect(JSON.stringify(own.body)).toContain('"preferred_card":null');
   });
 
+  it('lets children move with their parent, but for one whose address is changed alone', async () => {
+    const parent = await signIn('family@example.test');
+    const { users, addresses } = service.world;
+    const family = users.where(({ last_name }) => last_name === 'Delgado');
+    const [, mateo] = family;
+    const cities = () => family.map(({ address_id }) => addresses.get(address_id)?.['city']);
+    const home = { line1: '4 Mill Street', city: 'Bangor', state: 'ME', zip: '04401', id: mateo!.address_id };
+    await parent.send(`PUT /api/v2/users/${parent.id}/addresses/${parent.user['address_id']}`, {
+      address: home,
+    });
+    expect(cities()).toEqual(['Bangor', 'Bangor', 'Bangor', 'Bangor']);
+    const change = (body: object) =>
+      parent.send(`PATCH /api/v2/current_user/${parent.id}/dependents/${mateo!.id}`, body);
+    await change({ address: { ...home, city: 'Augusta' } });
+    expect(cities()).toEqual(['Bangor', 'Augusta', 'Bangor', 'Bangor']);
+    await change({ address: home, dependent: { address_same_as_user: true } });
+    expect(new Set(family.map(({ address_id }) => address_id)).size).toBe(1);
+  });
+
   it('keeps other people’s records, visits, vaults and channels from a patient', async () => {
     const [patient, provider] = [await signIn('patient@example.test'), await signIn('provider@example.test')];
     const { body } = await provider.send('GET /api/v3/visits?status=waiting');

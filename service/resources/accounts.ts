@@ -146,12 +146,13 @@ export const accountRoutes: Routes = {
   'PATCH v2 /current_user/:creator/dependents/:id': (call) => {
     const { world, user, data, params } = call;
     const person = reachOwnUser(world, user, params['id']);
-    changeProfile(person, record(data['dependent']));
-    const address = record(data['address'] ?? record(data['dependent'])['address']);
-    if (text(address['line1'])) {
-      const isOwn = person.address_id !== null && number(address['id']) === person.address_id;
-      const saved = saveAddress(call, address, isOwn ? person.address_id : undefined);
-      person.address_id ??= saved.id;
+    const sent = record(data['dependent']);
+    changeProfile(person, sent);
+    const address = record(data['address'] ?? sent['address']);
+    if (sent['address_same_as_user'] === true) person.address_id = user.address_id;
+    else if (text(address['line1'])) {
+      const isShared = person.address_id === user.address_id;
+      person.address_id = saveAddress(call, address, isShared ? null : person.address_id).id;
     }
     return { dependent: nestedUser(world, person, user) };
   },
