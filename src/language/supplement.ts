@@ -55,7 +55,7 @@ export const supplement = {
     guest: 'guest',
     go_to_home_page: 'Go to Home Page',
     health_list_not_asked: 'Not answered yet',
-    health_list_unnamed: 'Has some, but has not listed them yet',
+    health_list_unnamed: 'Yes, but none listed yet',
     answers_not_kept: 'Your answers could not be kept. Please tell your provider about them.',
     health_record_missing:
       'We could not save your answer: there is no health record for it. Please contact your practice.',
@@ -246,7 +246,7 @@ export const supplement = {
     guest: 'invitado',
     go_to_home_page: 'Ir a la página de inicio',
     health_list_not_asked: 'Sin responder todavía',
-    health_list_unnamed: 'Tiene, pero aún no los ha indicado',
+    health_list_unnamed: 'Sí, pero sin indicar cuáles todavía',
     answers_not_kept: 'No pudimos guardar sus respuestas. Dígaselas a su proveedor, por favor.',
     health_record_missing:
       'No pudimos guardar su respuesta: no hay un expediente de salud para ella. Comuníquese con su consultorio.',

@@ -52,7 +52,7 @@ it('a list that could not be loaded says so, shows nothing of the person before 
 
 it.each([
   ['none', ['none'], 'No known allergies'],
-  ['some, and not which', [], 'Has some, but has not listed them yet'],
+  ['some, and not which', [], 'Yes, but none listed yet'],
   ['nothing so far', undefined, 'Not answered yet'],
 ])('tells a patient who has answered %s from others', async (_name, allergies, text) => {
   const vault = await showAllergies();
