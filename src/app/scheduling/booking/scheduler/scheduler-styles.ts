@@ -6,7 +6,7 @@ export const schedulerStyles = rarezeStyleFactory((theme) => {
     container: { flexGrow: 1, flexShrink: 1, minWidth: 0 },
     button: { width: '100%', minWidth: 0 },
     buttonInside: { minWidth: 0, paddingHorizontal: 4 },
-    buttonCell: { justifyContent: 'center' },
+    buttonCell: { justifyContent: 'center', minHeight: theme.DEFAULT_FIELD_HEIGHT },
     notFound: { padding: theme.DEFAULT_PADDING / 2, gap: 4 },
     notFoundTitle: { ...hint, ...theme.FONT_SEMIBOLD, textAlign: 'center', paddingBottom: 4 },
     notFoundText: hint,

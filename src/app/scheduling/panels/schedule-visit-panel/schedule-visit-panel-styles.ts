@@ -12,9 +12,13 @@ export const scheduleVisitPanelStyles = rarezeStyleFactory(
       paddingVertical: 12,
       paddingHorizontal: theme.DEFAULT_PADDING,
       mobile: { flexDirection: 'column-reverse', alignItems: 'stretch' },
+      desktop: { paddingHorizontal: theme.DEFAULT_PADDING * 1.3 },
     },
     views: { flexGrow: 0, flexShrink: 0, flexBasis: 'auto', alignSelf: 'center' },
-    calendar: { paddingHorizontal: theme.DEFAULT_PADDING },
+    calendar: {
+      paddingHorizontal: theme.DEFAULT_PADDING,
+      desktop: { paddingHorizontal: theme.DEFAULT_PADDING * 1.3 },
+    },
   }),
   [panelBaseStyles],
 );
