@@ -19,6 +19,7 @@ export const videoChatBaseStyles = rarezeStyleFactory((theme) => {
       justifyContent: 'flex-end',
       backgroundColor: theme.VIDEO_CHAT_BACKGROUND_COLOR,
     },
+    summaryGround: { backgroundColor: theme.contrastColor(theme.MAIN_COLOR) },
     videoComponent: { flex: 1, overflow: 'hidden' },
     touchArea: { ...FILL, browser: { cursor: 'auto' } },
 

@@ -279,7 +279,10 @@ export const VideoChatBase = componentFactory(
       override render(children?: ReactNode): ReactNode {
         const { visit, renderSummary } = this.state;
         return (
-          <View className={this.getRootClassName()} style={this.style('baseContainer')}>
+          <View
+            className={this.getRootClassName()}
+            style={this.style('baseContainer', renderSummary && 'summaryGround')}
+          >
             {visit && !renderSummary && this.renderVideo(children)}
             {visit && this.isMobileView && this.renderNavigationBar()}
             {visit && renderSummary && (

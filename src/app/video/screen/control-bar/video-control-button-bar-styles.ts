@@ -27,7 +27,8 @@ export const videoControlButtonBarStyles = rarezeStyleFactory((theme) => {
       },
       desktop: {
         paddingVertical: padding * 0.5625,
-        paddingHorizontal: padding * 0.71875,
+        // Beside the side bar of a small desk there is room for all eight.
+        paddingHorizontal: padding * (theme.SCREEN_WIDTH < 1200 ? 0.5 : 0.71875),
         backgroundColor: 'rgba(0, 0, 0, 0.8)',
       },
     },
