@@ -47,6 +47,7 @@ interface PharmacySearchFragmentState extends Record<Filter, boolean> {
   patientAddress: SearchAddress | undefined;
   pharmacyName: string;
   pharmacies: readonly Pharmacy[] | undefined;
+  hasFirstSearchFailed: boolean;
   searchedLocation: MapPoint | undefined;
   defaultPharmacy: Pharmacy | undefined;
   displayFilterModal: boolean;
@@ -71,6 +72,7 @@ export const PharmacySearchFragment = componentFactory(
             retailFilter: false,
             mailOrderFilter: false,
             displayFilterModal: false,
+            hasFirstSearchFailed: false,
           }),
         };
       }
@@ -87,8 +89,7 @@ export const PharmacySearchFragment = componentFactory(
 
       override componentMounted() {
         super.componentMounted();
-        // After a failure, which is shown, an address can still be typed.
-        this.findPharmacies(getLocation(this.state.patientPharmacy), true).catch(() => {});
+        this._searchFirst();
         void this.loadDefaultPharmacy().then((defaultPharmacy) => this.setState({ defaultPharmacy }));
         if (this.state.patientPharmacy?.active === false)
           this.showToastError(this.langTerm('selected_pharmacy_no_longer_active'));
@@ -124,6 +125,14 @@ export const PharmacySearchFragment = componentFactory(
         if (!isNewest()) return undefined;
         this.setState({ pharmacies, searchedLocation: point, ...(moveMap && { moveMapLocation: point }) });
         return pharmacies;
+      }
+
+      /** Around the patient's pharmacy, else their address. */
+      _searchFirst(): void {
+        this.setState({ hasFirstSearchFailed: false });
+        this.findPharmacies(getLocation(this.state.patientPharmacy), true).catch(() =>
+          this.setState({ hasFirstSearchFailed: true }),
+        );
       }
 
       searchPharmacies(): void {
@@ -274,6 +283,15 @@ export const PharmacySearchFragment = componentFactory(
       }
 
       renderList(pharmacies: readonly Pharmacy[] | undefined): ReactNode {
+        if (!pharmacies && this.state.hasFirstSearchFailed)
+          return (
+            <Button
+              type="link"
+              testID="reloadPharmacies"
+              caption={this.langTerm('try_again')}
+              onPress={this._searchFirst}
+            />
+          );
         return (
           <PharmacySearchList
             pharmacies={pharmacies}
