@@ -99,9 +99,11 @@ export const BookingSteps = mixinFactory(
 
       override componentMounting() {
         super.componentMounting();
-        const { selectedPatient, selectedProvider, date } = this.state;
+        const { selectedPatient, selectedProvider, currentVisitTypeID, date } = this.state;
         if (selectedPatient) void this._loadVisitTypes(selectedPatient);
-        if (selectedProvider) void this.updateProviderSchedule(date?.isAfter() ? date : moment());
+        // The type of a booked visit may have been deleted. Another one must be chosen first.
+        if (selectedProvider && currentVisitTypeID)
+          void this.updateProviderSchedule(date?.isAfter() ? date : moment());
       }
 
       // ---------------------------------------------------------------- a visit that a colleague moves
