@@ -25,6 +25,6 @@ export const prescriptionConfirmationPanelStyles = rarezeStyleFactory((theme) =>
       gap: 12,
       tablet: { paddingHorizontal: tabletInset(theme, theme.DEFAULT_FIELD_PADDING) },
     },
-    button: { flexGrow: 1, desktop: { flexBasis: 0 } },
+    button: { flexGrow: 1 },
   };
 });

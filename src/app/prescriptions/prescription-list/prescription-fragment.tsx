@@ -65,7 +65,9 @@ export const PrescriptionFragment = componentFactory(
           </View>
         ));
         return this.props.showTitle ? (
-          <DetailsInfoSection caption={this.langTerm(title)}>{rows}</DetailsInfoSection>
+          <DetailsInfoSection caption={this.langTerm(title)} contentStyle={this.style('rows')}>
+            {rows}
+          </DetailsInfoSection>
         ) : (
           rows
         );
