@@ -222,7 +222,7 @@ export function addPractice(
       trait(name, value),
     ),
     verbiages: [
-      trait('welcome', both(`Welcome to ${name}.`, `Le damos la bienvenida a ${name}.`)),
+      trait('welcome', both(`<h2>Welcome to ${name}.</h2>`, `<h2>Le damos la bienvenida a ${name}.</h2>`)),
       trait(
         'help',
         both(
