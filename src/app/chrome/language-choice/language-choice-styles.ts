@@ -9,7 +9,6 @@ export const selectLanguageModalStyles = rarezeStyleFactory(
   (theme) => ({
     confirmButton: { flex: 1 },
     confirmButtonContainer: {
-      borderRadius: 0,
       backgroundColor: theme.MAIN_COLOR,
       minHeight: theme.DEFAULT_BUTTON_HEIGHT,
     },
