@@ -235,6 +235,7 @@ test('an unfinished profile passes enrollment, with the identity check', async (
   await patient.tick('dontAskAgain');
   await patient.press('keepDefaultTimezone');
   await patient.reaches('UserAvatarPage');
+  await patient.reads('A picture helps your provider know who you are.');
   expect(application.user('patient')).toMatchObject({
     timezone: 'America/Detroit',
     has_overridden_timezone: true,

@@ -12,9 +12,11 @@ pageFactory(
   columnPageStyles,
   'UserAvatarPage',
   ({ Parent }) =>
-    class UserAvatarPage extends Parent {
+    class UserAvatarPage extends Parent<{}, { formerPicture: string }> {
       override resolveState(context: ResolveContext): Values {
-        return { ...super.resolveState(context), user: context.selectors.getCurrentUser(context.state) };
+        const user = context.selectors.getCurrentUser(context.state);
+        const formerPicture = doesUserHaveAvatar(user) ?? '';
+        return { ...super.resolveState(context), user, ...this.getState({ formerPicture }) };
       }
 
       onNext(): Promise<unknown> {
@@ -22,11 +24,15 @@ pageFactory(
       }
 
       override getPageHeaderProps(...overrides: Parameters<BasePage['getPageHeaderProps']>) {
-        const hasAvatar = doesUserHaveAvatar(this.state.user);
+        const { user, formerPicture } = this.state;
+        const picture = doesUserHaveAvatar(user);
+        // Nobody is thanked for a picture of long ago.
+        const isUploaded = picture && picture !== formerPicture;
+        const title = picture ? undefined : this.langTerm('add_profile_picture');
         const own = {
-          pageTitle: this.langTerm(hasAvatar ? 'upload_complete' : 'add_profile_picture'),
+          pageTitle: isUploaded ? this.langTerm('upload_complete') : title,
           pageDescription: this.langTerm(
-            hasAvatar ? 'thankyou_uploading_picture' : 'help_provider_know_picture',
+            isUploaded ? 'thankyou_uploading_picture' : 'help_provider_know_picture',
           ),
         };
         return super.getPageHeaderProps(own, ...overrides);
