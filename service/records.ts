@@ -115,6 +115,7 @@ export type VisitState =
   | 'active'
   | 'completed'
   | 'canceled'
+  | 'expired'
   | 'paid';
 
 interface Attachment extends Stored {

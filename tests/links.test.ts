@@ -205,12 +205,14 @@ test('a link that leads nowhere takes nobody away from their page', async () => 
       state: 'scheduled',
       scheduled_at: new Date(Date.now() + 86_400_000).toISOString(),
     });
-  const canceled = arrange('patient');
+  const [canceled, expired] = [arrange('patient'), arrange('patient')];
   changeState(world, canceled, 'canceled');
+  changeState(world, expired, 'expired');
   for (const [link, message] of [
     ['rareze://navigate?flow=auth&secure_authentication_token=old', 'could not open this link'],
     ['rareze://shutdown', 'could not open this link'],
     [`rareze://navigate?flow=confirmVisit&visitID=${canceled.id}`, 'This visit has ended'],
+    [`rareze://navigate?flow=confirmVisit&visitID=${expired.id}`, 'This visit has ended'],
     [`rareze://navigate?flow=confirmVisit&visitID=${arrange('family').id}`, 'Forbidden'],
   ] as const) {
     await openLink(patient, link);
@@ -218,6 +220,10 @@ test('a link that leads nowhere takes nobody away from their page', async () => 
     await patient.reaches('UpcomingVisitPage');
     await patient.page.evaluate(() => app.popToast(app.getToasts()));
   }
+  await openLink(patient, `rareze://navigate?flow=visit&requestedVisitID=${expired.id}`);
+  await patient.press('confirmModalConfirm');
+  await patient.sees('This visit has ended');
+  await patient.reaches('UpcomingVisitPage');
   const manager = await enter(application, 'manager');
   await openLink(manager, `rareze://navigate?flow=visit&requestedVisitID=${GEORGES_VISIT}`);
   await manager.sees('You are not authorized to join this visit');

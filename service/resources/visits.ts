@@ -20,7 +20,7 @@ const STATUSES: Record<string, VisitState[]> = {
   completed: DONE,
   recent: DONE,
   incomplete: ['canceled'],
-  expired: [],
+  expired: ['expired'],
   all: [...DONE, 'canceled'],
 };
 

@@ -1,6 +1,6 @@
 import type { ReactElement } from 'react';
 import type { NavigationServices, Toast } from '@/framework';
-import { isHistoricalVisit, isVisitCanceled, isVisitExpired } from '@/store';
+import { isVisitOver } from '@/store';
 import { areObjectsEqualShallow, createResolvable } from '@/utils';
 import { RouteCaptions } from './route-captions';
 import type { FlowName, PageName } from './route-names';
@@ -455,8 +455,7 @@ export class NavigationService extends RouteCaptions implements NavigationServic
    */
   getPageOfLimitedSession(): RouteTarget | undefined {
     const visit = this.store.selectors.getCurrentVisit(this.store.getState());
-    const isOver = !visit || isVisitCanceled(visit) || isVisitExpired(visit) || isHistoricalVisit(visit);
-    if (isOver) return { flow: 'attendee', page: 'AttendeeThanksPage', reset: true };
+    if (!visit || isVisitOver(visit)) return { flow: 'attendee', page: 'AttendeeThanksPage', reset: true };
     return this.currentRoute ? undefined : { flow: 'visit', reset: true };
   }
 

@@ -39,6 +39,10 @@ export const isVisitComplete = stateTest(/^(completed|unprescribed|paid|canceled
 export const isHistoricalVisit = stateTest(/^(unprescribed|paid|completed)$/i);
 export const isVisitCanceled = stateTest(/canceled$/i);
 export const isVisitExpired = stateTest(/expired$/i);
+/** It doesn't take place any more: somebody canceled it, or its time has passed. */
+export const isVisitCalledOff = stateTest(/(canceled|expired)$/i);
+/** Held or called off: nobody can join it any more. */
+export const isVisitOver = (visit: Subject) => isVisitComplete(visit) || isVisitCalledOff(visit);
 
 const isOpenState = stateTest(/^(unsubmitted|unscheduled|submitted|submit|confirmed|pending|active)$/i);
 

@@ -8,7 +8,7 @@ import {
   type ID,
   type IntentParams,
   isProviderUser,
-  isVisitComplete,
+  isVisitOver,
   type User,
   type Visit,
   type VisitType,
@@ -98,7 +98,7 @@ export const VideoLobby = componentFactory(
 
       /** Nobody waits for a visit that is over: camera and microphone are let go of. */
       onStateUpdated_visit(visit: Visit | undefined): void {
-        if (!isVisitComplete(visit)) return;
+        if (!isVisitOver(visit)) return;
         this._core.destroy();
         void this.navigateTo({ flow: 'attendee', page: 'AttendeeThanksPage', reset: true, unasked: true });
       }

@@ -4,8 +4,9 @@ import type { RouteDeclaration, RouteHookArguments, RouteTarget } from '@/naviga
 import {
   isProviderUser,
   isVisitActiveOrPending,
-  isVisitCanceled,
+  isVisitCalledOff,
   isVisitComplete,
+  isVisitExpired,
   isVisitImpending,
   isVisitSubmitted,
   type Selectors,
@@ -106,7 +107,7 @@ export const getVideoChatRoute = (isMobile: boolean): RouteDeclaration => ({
   },
   next({ app, state, selectors, navigation }) {
     const visit = selectors.getCurrentVisit(state);
-    const isCanceled = isVisitCanceled(visit);
+    const isCanceled = isVisitCalledOff(visit);
     if (selectors.isCurrentUserAParticipant(state)) {
       return {
         flow: 'attendee',
@@ -117,6 +118,9 @@ export const getVideoChatRoute = (isMobile: boolean): RouteDeclaration => ({
     }
     if (selectors.isCurrentUserAPatient(state)) {
       if (visit && !isCanceled) return { page: 'VisitSurveyPage', reset: true };
+      // Nobody has canceled an expired visit, and so nobody else tells of it.
+      if (navigation && isVisitExpired(visit))
+        app?.pushToast({ type: 'info', message: langTerm('visit_has_ended'), outlastsPages: true });
       if (navigation) void app?.enterSession({ visit: null });
       return { flow: 'patientHome', reset: true };
     }

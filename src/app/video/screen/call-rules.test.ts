@@ -21,6 +21,7 @@ test.each([
   [visit('active'), visit('submitted', COLLEAGUE), PATIENT, 'handedOver'],
   [visit('active'), visit('completed', COLLEAGUE), PROVIDER, 'completed'],
   [visit('pending'), visit('provider_canceled'), PATIENT, 'canceled'],
+  [undefined, visit('expired'), PATIENT, 'canceled'],
   [visit('active'), visit('paid'), GUEST, 'completed'],
   [visit('active'), visit('submitted'), PATIENT, 'backInQueue'],
   [visit('active'), visit('submitted'), PROVIDER, 'putOnHold'],

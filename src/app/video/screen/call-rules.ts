@@ -2,7 +2,7 @@ import {
   type ID,
   isVisitActive,
   isVisitActiveOrPending,
-  isVisitCanceled,
+  isVisitCalledOff,
   isVisitComplete,
   isVisitPending,
   isVisitScheduled,
@@ -47,7 +47,7 @@ export function readVisitChange(
   const isOpen = isVisitActive(visit) || isVisitPending(visit);
   if (provider && formerProvider && provider !== formerProvider && isOpen) return 'handedOver';
   if (isVisitActive(visit)) return 'active';
-  if (isVisitCanceled(visit)) return 'canceled';
+  if (isVisitCalledOff(visit)) return 'canceled';
   if (isVisitComplete(visit)) return 'completed';
   if (isVisitUnscheduled(visit) || (isVisitScheduled(visit) && isVisitSubmitted(previous)))
     return 'rescheduled';

@@ -1,7 +1,7 @@
 import { turnToVisitPatient } from '@/app/visits';
 import { langTerm } from '@/language';
 import type { FlowName, RouteHookArguments, RouteTarget } from '@/navigation';
-import { type ID, isVisitComplete, type Store, type Visit } from '@/store';
+import { type ID, isVisitOver, type Store, type Visit } from '@/store';
 
 /** The flows in which a patient fills in a request. */
 const REQUEST_FLOWS = ['requestVisit', 'scheduleVisit', 'confirmVisit', 'editVisit'] as const;
@@ -50,7 +50,7 @@ export async function loadNamedVisit(args: RouteHookArguments): Promise<boolean>
     const answer = visit ? undefined : await app.rarezeAPI('getVisit', { visitID: visitID as ID });
     await store.multiDispatchUpdate({ data: answer?.data });
     const named = (visit ?? answer?.visit)!;
-    if (isToConfirm && isVisitComplete(named)) throw new Error(langTerm('this_visit_has_ended'));
+    if (isToConfirm && isVisitOver(named)) throw new Error(langTerm('this_visit_has_ended'));
     return app.loadVisitIntoSession(named, { isOvertaken });
   };
   return app.attempt('loadVisit', load).catch(() => false);

@@ -1,12 +1,6 @@
 import { CLOSE_RESULT } from '@/app/kit';
 import { type Closer, mixinFactory } from '@/framework';
-import {
-  type DrawerResult,
-  isAttendeeUser,
-  isVisitCanceled,
-  isVisitComplete,
-  type VisitAttendee,
-} from '@/store';
+import { type DrawerResult, isAttendeeUser, isVisitCanceled, isVisitOver, type VisitAttendee } from '@/store';
 import { withTimeLimit } from '@/utils';
 import { CallCore } from '../call-core';
 import { VisitPoll } from './visit-poll';
@@ -130,7 +124,7 @@ export const CallEnding = mixinFactory(
         this.track('endCall', ending.cancel);
         this._closeEndCallNotice?.();
         if (isAttendee) return this.leaveAsAttendee(ending);
-        if (isVisitComplete(visit)) {
+        if (isVisitOver(visit)) {
           // It has ended after all, whatever was told of an earlier try.
           void this.attempt('endVisit', () => undefined);
         } else {

@@ -118,6 +118,15 @@ test('the page hears once of an end that the service reports before it answers',
   ]);
 });
 
+test.each(['provider_canceled', 'expired'])(
+  'a patient leaves the call of a visit that is %s',
+  async (state) => {
+    const { service, page, change } = await openCall(PATIENT, { state: 'submitted' });
+    await change({ state });
+    expect([service.updateVisitState.mock.calls, page.onCancelVisit.mock.calls]).toEqual([[], [[false]]]);
+  },
+);
+
 test('a failure to end the visit is told no longer once it has ended all the same', async () => {
   const { screen, service, page, change } = await openCall(PATIENT);
   const closeMessage = vi.fn();
