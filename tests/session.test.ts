@@ -120,20 +120,19 @@ describe('signing out leaves nothing behind', () => {
   });
 });
 
-test('a sign-out in one window ends the session in the other, and leaves the next person theirs', async () => {
-  const patient = await start();
-  await signIn(patient);
-  const other = await patient.page.context().newPage();
-  await other.goto(patient.page.url());
-  await other.waitForFunction(() => globalThis.app?.state.masterUser);
+test('the windows of a browser share a session, from its beginning to its end', async () => {
+  const first = await start();
+  const other = await first.page.context().newPage();
+  await other.goto(first.page.url());
+  await other.getByTestId('email').waitFor();
+  const otherHas = (email: string) =>
+    other.waitForFunction((wanted) => globalThis.app?.state.masterUser?.email === wanted, email);
+  await signIn(first);
+  // Who had to sign in there as well would have to sign out twice.
+  await otherHas('patient@example.test');
   // A page that is still loading would be refused.
   await other.waitForLoadState('networkidle');
-  await patient.page.evaluate(async (password) => {
-    await app.logout();
-    await app.login({ email: 'family@example.test', password });
-  }, PASSWORD);
+  await first.page.evaluate(() => app.logout());
   await other.getByText('Your session has ended').waitFor();
   expect(await other.evaluate(() => app.state.masterUser)).toBeFalsy();
-  await patient.page.reload();
-  await patient.page.waitForFunction(() => globalThis.app?.state.masterUser?.email === 'family@example.test');
 });

@@ -8,6 +8,9 @@ import { getWindow } from './window';
  */
 export type StorageScope = 'local' | 'session' | 'window';
 
+/** Null: there was none, or there is none any more. */
+export type StorageChange = Pick<StorageEvent, 'key' | 'oldValue' | 'newValue'>;
+
 /** Texts under names, kept across starts. A failing storage rejects. */
 export interface KeyValueStorage {
   getItem(key: string, scope?: StorageScope): Promise<string | undefined>;
@@ -19,8 +22,8 @@ export interface KeyValueStorage {
   /** The value kept as JSON; undefined when there is none or the text is no JSON. */
   getValue<T>(key: string, scope?: StorageScope): Promise<T | undefined>;
   setValue(key: string, value: unknown, scope?: StorageScope): Promise<void>;
-  /** Another window of the browser has removed it from "local". Answers the function that ends the listening. */
-  onRemovedElsewhere(key: string, listener: () => void): () => void;
+  /** Another window of the browser has written to "local". Answers the function that ends the listening. */
+  onChangeElsewhere(listener: (change: StorageChange) => void): () => void;
 }
 
 export const storage: KeyValueStorage = {
@@ -38,11 +41,7 @@ export const storage: KeyValueStorage = {
     }
   },
   setValue: async (key, value, scope) => areaOf(scope).setItem(key, JSON.stringify(value ?? null)),
-  onRemovedElsewhere: (key, listener) =>
-    listen(getWindow(), 'storage', (event) => {
-      const { key: changed, newValue } = event as StorageEvent;
-      if (changed === key && newValue === null) listener();
-    }),
+  onChangeElsewhere: (listener) => listen(getWindow(), 'storage', (event) => listener(event as StorageEvent)),
 };
 
 type Area = Pick<Storage, 'getItem' | 'setItem' | 'removeItem' | 'clear'>;

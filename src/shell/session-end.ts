@@ -1,5 +1,5 @@
 import { HELD_ROUTE } from '@/navigation';
-import { removeSavedFiles, storage } from '@/platform';
+import { removeSavedFiles, type StorageChange, storage } from '@/platform';
 import { withTimeLimit } from '@/utils';
 import { LANGUAGE_CONFIRMED } from './concerns/language-choice';
 import { SAVED_SESSION, SESSION_SCOPES, UNSAVED_FILTER_VIEW } from './concerns/login-response';
@@ -44,9 +44,8 @@ export const isSignOutOwed = async () =>
 /** The service knows, or its cookie is another session's now. */
 export const forgiveSignOut = () => quietly(storage.removeItem(SIGN_OUT_OWED));
 
-/** Another window of this browser has signed somebody out; maybe not the person of this one. */
-export const onSignOutElsewhere = (listener: () => void) =>
-  storage.onRemovedElsewhere(SIGN_OUT_OWED, listener);
+/** Somebody has been signed out, maybe not the person of this window. */
+export const isSignOut = ({ key, newValue }: StorageChange) => key === SIGN_OUT_OWED && newValue === null;
 
 /** In the tab's storage while the page loads anew after a session that ran out. */
 export const SESSION_ENDED = '_rarezeSessionEnded';

@@ -1,11 +1,11 @@
 import { wasRefused } from '@/api';
 import { AutoLogoutModal } from '@/app/chrome';
-import { appState, storage } from '@/platform';
+import { appState, restartPage, type StorageChange, storage } from '@/platform';
 import { isProviderUser, isSchedulerUser, type User } from '@/store';
 import { now } from '@/utils';
 import type { KeepAlive } from '../application-types';
 import { concernFactory } from '../concern';
-import { onSignOutElsewhere, SESSION_ENDED } from '../session-end';
+import { isSignOut, SESSION_ENDED } from '../session-end';
 
 const MAX_HEARTBEAT_SPACING_MS = 300_000;
 /** How long before the logout a person at a desk is asked. */
@@ -34,8 +34,7 @@ export const SessionKeeper = concernFactory<KeepAlive>(
         super.componentMounting();
         this._stopWatching = [
           appState.onChange(() => this._endOverdueSession()),
-          // Whoever has signed out must not leave their patients on the screen of another window.
-          onSignOutElsewhere(() => this._findWhetherSessionIsOver()),
+          storage.onChangeElsewhere(this._followOtherWindow),
         ];
       }
 
@@ -70,9 +69,16 @@ export const SessionKeeper = concernFactory<KeepAlive>(
         return `${SESSION_END}${this.store.selectors.getMasterUserID(this.store.getState())}`;
       }
 
-      /** A refusal ends it here, too. */
-      _findWhetherSessionIsOver() {
-        if (this.currentUserID) void this.rarezeAPI('preflightAuth', {}).catch(() => undefined);
+      _followOtherWindow(change: StorageChange) {
+        if (this.currentUserID) {
+          // Whoever has signed out must not leave their patients on this screen. A refusal ends the session here, too.
+          if (isSignOut(change)) void this.rarezeAPI('preflightAuth', {}).catch(() => undefined);
+          return;
+        }
+        // A second sign-in would begin a session of its own, which a sign-out in the other window leaves open.
+        const { key, oldValue, newValue } = change;
+        const isSignIn = key?.startsWith(SESSION_END) && newValue && Number(oldValue) < now();
+        if (isSignIn && this.navigationService.getCurrentPage() === 'LoginPage') restartPage();
       }
 
       async leaveEndedSession() {

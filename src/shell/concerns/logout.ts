@@ -1,3 +1,4 @@
+import { getStatus } from '@/api';
 import { isGuest } from '@/app/attendees';
 import { AZADB2C_LOGIN_TYPE, getAzadb2cProvider, updateAuthParams } from '@/app/sign-in';
 import { forgetFailures, giveUpEntries } from '@/framework';
@@ -54,11 +55,10 @@ export const SignOut = concernFactory<Logout>(
         let failure: unknown;
         let showsProviderLogin = false;
         let isAllDone = false;
-        let isReplaced = false;
+        const userID = store.selectors.getMasterUserID(store.getState());
         try {
           this.cancelSessionTimers();
-          isReplaced = isOver && (await this._isSomebodyElseIn());
-          if (isReplaced) this.API.rarezeAPI.setAuthToken(null);
+          if (isOver && !(await this._hasCookieOf(userID))) this.API.rarezeAPI.setAuthToken(null);
           else
             await this.endSessionAtService().catch((error) => {
               failure = error;
@@ -89,8 +89,7 @@ export const SignOut = concernFactory<Logout>(
         }
         if (navigate) await this._showFirstPage(showsProviderLogin);
         // At an identity provider the sign-out is only beginning.
-        const mayRestart =
-          navigate && !this.isMobilePlatform && !isReplaced && !this.getState('azadb2cLogout');
+        const mayRestart = navigate && !this.isMobilePlatform && !this.getState('azadb2cLogout');
         const leave = () => {
           if (mayRestart) restartPage();
         };
@@ -110,11 +109,18 @@ export const SignOut = concernFactory<Logout>(
         return isDone;
       }
 
-      /** Another window has signed them in since: the browser's cookie, which a sign-out would end, is theirs. */
-      async _isSomebodyElseIn(): Promise<boolean> {
-        const owner = this.rarezeAPI('getSessionOwner', { skipAirbrake: true });
-        const id = (await withTimeLimit(owner, OWNER_LIMIT_MS).catch(() => undefined))?.current_user?.id;
-        return id !== undefined && id !== this.store.selectors.getMasterUserID(this.store.getState());
+      /**
+       * A sign-out ends the session of the browser's cookie. By now that may be somebody else's, who has signed in in
+       * another window, or nobody's, and the next one's in a moment.
+       */
+      async _hasCookieOf(userID: number | null): Promise<boolean> {
+        try {
+          const answer = this.rarezeAPI('getSessionOwner', { skipAirbrake: true });
+          const owner = (await withTimeLimit(answer, OWNER_LIMIT_MS))?.current_user;
+          return !owner || owner.id === userID;
+        } catch (error) {
+          return getStatus(error) !== 401;
+        }
       }
 
       async endSessionAtService() {

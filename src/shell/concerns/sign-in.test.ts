@@ -176,6 +176,21 @@ test.each([
   expect(shown()).toEqual([]);
 });
 
+test.each([
+  ['their own', () => answer({}), 1],
+  ['somebody else’s, who came in another window', () => answer({ id: 5 }), 0],
+  ['nobody’s', () => Promise.reject({ status: 401 }), 0],
+  ['not known', () => Promise.reject(new Error('no network')), 1],
+])(
+  'whose session has ended is signed out at the service if its cookie is theirs: it is %s',
+  async (_, owner, calls) => {
+    await core.enter({ id: 2 });
+    core.answers['getSessionOwner'] = owner;
+    await core.app.logout({ navigate: false, isOver: true });
+    expect([core.count('logout'), session().masterUserID]).toEqual([calls, null]);
+  },
+);
+
 test('whoever comes while the last person is being signed out stays', async () => {
   await core.enter({ id: 2 });
   core.answers['createSession'] = () => answer({ id: 5, email: 'b@x.test' });
