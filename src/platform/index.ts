@@ -36,7 +36,7 @@ export { type PickedPicture, type Picture, type PicturePicker, picturePicker } f
 export * from './position';
 export { keepAwake, type Orientation, orientation } from './screen';
 export { type ShareOptions, share } from './share';
-export { loadSound, type Sound } from './sound';
+export { allowSoundsInBackground, loadSound, type Sound } from './sound';
 export { hideSplashScreen } from './splash-screen';
 export * from './storage';
 export { onUncaughtError } from './uncaught-errors';

@@ -1,3 +1,4 @@
+import { listen } from './signal';
 import { heldByTest, testDevice } from './test-device';
 import { getWindow } from './window';
 
@@ -22,6 +23,19 @@ export async function loadSound(uri: string): Promise<Sound> {
     },
     stop: () => audio?.pause(),
   };
+}
+
+/**
+ * A page in the background loads no sound, unless it has played one before. So the next press plays this one, unheard.
+ */
+export function allowSoundsInBackground(uri: string): void {
+  const play = () => {
+    if (testDevice.active) return;
+    const audio = new Audio(uri);
+    audio.volume = 0;
+    audio.play().catch(() => undefined);
+  };
+  listen(getWindow(), 'click', play, { capture: true, once: true });
 }
 
 async function loadAudio(uri: string): Promise<HTMLAudioElement> {

@@ -1,7 +1,9 @@
 import { getMediaAsset } from '@/framework';
-import { loadSound, type Sound } from '@/platform';
+import { allowSoundsInBackground, loadSound, type Sound } from '@/platform';
 import type { Sounds } from '../application-types';
 import { concernFactory } from '../concern';
+
+const VISIT_APPEARS = 'audio/visit-appears-notification-sound.mp3';
 
 /** Plays the application's sounds. One that can't be heard keeps nobody from working. */
 export const SoundPlayer = concernFactory<Sounds>(
@@ -9,6 +11,12 @@ export const SoundPlayer = concernFactory<Sounds>(
   ({ Parent }) =>
     class SoundPlayer extends Parent {
       readonly _soundCache = new Map<string, Sound>();
+
+      override componentMounted() {
+        super.componentMounted();
+        // A desk is called from another tab. On a phone it would only interrupt its owner's music.
+        if (!this.isMobilePlatform) allowSoundsInBackground(getMediaAsset(VISIT_APPEARS).uri);
+      }
 
       /** Takes a media asset or its name. */
       async playSound(sound: { uri: string } | string | null | undefined) {
