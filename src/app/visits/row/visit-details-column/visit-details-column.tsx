@@ -67,10 +67,12 @@ export const VisitDetailsColumn = componentFactory(
       }
 
       renderDate(): ReactNode {
-        const { scheduled_at } = this.props.visit;
+        const { scheduled_at, completed_at, canceled_at } = this.props.visit;
+        // Whose call broke off may have had two visits on one day.
+        const time = scheduled_at ?? completed_at ?? canceled_at;
         return (
           <PlainView style={this.style('dates')}>
-            {scheduled_at && this._renderLine('fal-fa-calendar-day', moment(scheduled_at).format('lll'))}
+            {time && this._renderLine('fal-fa-calendar-day', moment(time).format('lll'))}
             {this._renderWaitingLine()}
           </PlainView>
         );

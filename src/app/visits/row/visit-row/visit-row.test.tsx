@@ -3,7 +3,7 @@ import { afterEach, expect, it, vi } from 'vitest';
 import { findByText, pass, press } from '@/app/kit/for-tests';
 import { clipboard } from '@/platform';
 import { createResolvable } from '@/utils';
-import { countRowDrawings, PROVIDER, refuse, signIn, VISIT, type World } from '../../for-tests';
+import { countRowDrawings, PATIENT, PROVIDER, refuse, signIn, VISIT, type World } from '../../for-tests';
 import { CopyVisitLinkButton } from '../copy-visit-link-button/copy-visit-link-button';
 import { VisitRow } from './visit-row';
 
@@ -34,6 +34,15 @@ it('lets no provider start a visit whose patient has yet to come', async () => {
   await press('Join Visit');
   expect([host.onStart.mock.calls, host.onSelect.mock.calls]).toEqual([[], []]);
   expect(document.querySelector('[aria-label="Join Visit"]')?.ariaDisabled).toBe('true');
+});
+
+it('tells apart two patients of one name and age, and two visits of one day', async () => {
+  world = await signIn(PROVIDER);
+  await world.update({ users: [{ id: PATIENT.id, dob: '1958-02-17' }] });
+  const visit = { ...VISIT, state: 'completed', completed_at: '2024-03-05T15:45:00' };
+  await world.show(<VisitRow visit={visit} />);
+  expect(document.body.textContent).toContain('02/17/1958');
+  findByText('Mar 5, 2024 3:45 PM');
 });
 
 it('counts the waiting time without drawing the row, and turns red after five minutes', async () => {

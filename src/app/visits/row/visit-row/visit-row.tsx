@@ -3,7 +3,7 @@ import { IconButton, type IconButtonProps, LoadingSpinner, NotificationExclamati
 import { UserAvatar } from '@/app/people';
 import { componentFactory, PlainText, PlainView } from '@/framework';
 import type { TermKey } from '@/language';
-import { calculateAge, isDependentUser, isVisitImpending, isVisitPaid } from '@/store';
+import { calculateAge, getDateWithFormat, isDependentUser, isVisitImpending, isVisitPaid } from '@/store';
 import { PaidCorner } from '../paid-corner';
 import { VisitDetailsColumn } from '../visit-details-column/visit-details-column';
 import { VisitRowMoreLessButton } from '../visit-row-more-less-button/visit-row-more-less-button';
@@ -66,9 +66,12 @@ export const VisitRow = componentFactory(
       renderPatientDetails(): ReactNode {
         const user = this.getVisitUser();
         const { isPatient, waitingRoomManagement } = this.props;
+        const born = user?.dob ? getDateWithFormat(user.dob) : undefined;
         const facts = [
           user?.gender && this.computedTerm(user.gender.toLowerCase()),
           user?.dob && calculateAge(user.dob),
+          // Two who wait may have the same name and age.
+          born?.isValid() && born.format('L'),
         ];
         return (
           <PlainView style={this.style('patientDetails')}>
