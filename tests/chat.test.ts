@@ -141,8 +141,9 @@ test('two desks exchange files, and what changes during an upload is kept', asyn
   await upload(other, pdf('old.pdf'));
   await expectFiles(own, ['old.pdf']);
   expect(await own.page.getByLabel('Delete Attachment').count()).toBe(0);
+  // Another file may have the same name.
   await upload(own, pdf('old.pdf'));
-  await own.sees('File already uploaded');
+  await expectFiles(other, ['old.pdf', 'old_2.pdf']);
   // One file above the limit keeps all of its drop out.
   const dataTransfer = await own.page.evaluateHandle(() => {
     const dropped = new DataTransfer();
@@ -153,7 +154,6 @@ test('two desks exchange files, and what changes during an upload is kept', asyn
   });
   await own.page.getByText('Drag and drop').dispatchEvent('drop', { dataTransfer });
   await own.sees('Attachment is too large.');
-  await own.page.getByText('File already uploaded').waitFor({ state: 'detached' });
 
   const gate = createResolvable();
   await own.page.route('**/attachment_upload*', (route) => gate.then(() => route.continue()));
@@ -162,16 +162,16 @@ test('two desks exchange files, and what changes during an upload is kept', asyn
   await own.press('chatSideBarTab');
   await own.press('attachmentsSideBarTab');
   await upload(own, PHOTO);
-  await own.sees('File already uploaded');
   expect(await own.page.evaluate(() => dispatchEvent(new Event('beforeunload', { cancelable: true })))).toBe(
     false,
   );
   await upload(other, pdf('labs.pdf'));
   await other.page.getByLabel('Delete Attachment: old.pdf').click();
   await other.pressButton('Yes');
-  await expectFiles(own, ['labs.pdf']);
+  await expectFiles(own, ['old_2.pdf', 'labs.pdf']);
   gate.resolve();
-  for (const patient of [own, other]) await expectFiles(patient, ['labs.pdf', 'rash.png']);
+  const all = expect.arrayContaining(['old_2.pdf', 'labs.pdf', 'rash.png', 'rash_2.png']);
+  for (const patient of [own, other]) await expectFiles(patient, all);
   await other.page.getByLabel(/Enlarge.*rash.png/).waitFor();
   expect((await own.download(own.page.getByLabel('labs.pdf'))).name).toBe('labs.pdf');
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { attachmentType, makeUpName } from './attachment-names';
+import { attachmentType, findFreeName } from './attachment-names';
 
 test.each([
   ['rash.JPG', 'image'],
@@ -15,9 +15,12 @@ test.each([
 });
 
 test.each([
-  [[], 'mobile_image'],
-  [['mobile_image.jpg'], 'mobile_image_2'],
-  [['mobile_image.png', 'mobile_image_2'], 'mobile_image_3'],
-])('beside %j an unnamed photo is %s', (taken, name) => {
-  expect(makeUpName(taken)).toBe(name);
+  [undefined, [], 'mobile_image'],
+  [undefined, ['mobile_image.jpg'], 'mobile_image_2'],
+  [undefined, ['mobile_image.png', 'mobile_image_2'], 'mobile_image_3'],
+  ['image.jpg', ['image.png'], 'image.jpg'],
+  ['image.jpg', ['image.jpg', 'image_2.jpg'], 'image_3.jpg'],
+  ['lab.2024.pdf', ['lab.2024.pdf'], 'lab.2024_2.pdf'],
+])('%s beside %j becomes %s', (wanted, taken, name) => {
+  expect(findFreeName(wanted, taken)).toBe(name);
 });

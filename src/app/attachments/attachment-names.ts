@@ -25,10 +25,14 @@ export function attachmentType({ filename }: VisitAttachment): string {
   return OWN_ICONS.includes(extension) ? extension : (SHARED_ICONS.get(extension) ?? 'default');
 }
 
-/** A name for a photo that came without one. The upload adds the extension. */
-export function makeUpName(taken: readonly string[]): string {
-  const stems = new Set(taken.map((name) => name.replace(/\.[^.]*$/, '')));
-  let name = UNNAMED;
-  for (let number = 2; stems.has(name); number++) name = `${UNNAMED}_${number}`;
+/**
+ * The name of a file that is added, with a number where the visit has another of that name: a photo is often called
+ * as the one before it. The upload adds the extension to a photo that came without a name.
+ */
+export function findFreeName(wanted: string | undefined, taken: readonly string[]): string {
+  const all = new Set(taken.flatMap((one) => [one, one.replace(/\.[^.]*$/, '')]));
+  const first = wanted || UNNAMED;
+  let name = first;
+  for (let number = 2; all.has(name); number++) name = first.replace(/(\.[^.]*)?$/, `_${number}$1`);
   return name;
 }

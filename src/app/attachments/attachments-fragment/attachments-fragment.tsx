@@ -21,7 +21,7 @@ import {
 import { saveFile } from '@/platform';
 import type { User, Visit } from '@/store';
 import { Attachment } from '../attachment/attachment';
-import { getAttachmentFileName, makeUpName, type VisitAttachment } from '../attachment-names';
+import { findFreeName, getAttachmentFileName, type VisitAttachment } from '../attachment-names';
 import { followUpload, getUploadSubject, getUploads } from '../uploads';
 import { attachmentsFragmentStyles } from './attachments-fragment-styles';
 
@@ -115,13 +115,7 @@ export const AttachmentsFragment = componentFactory(
         const store = this.getStore();
         if (!visit || !store) return;
         const taken = [...attachments.map(getAttachmentFileName), ...getUploads(store, visit.id).keys()];
-        const fileName = item.fileName || makeUpName(taken);
-        if (taken.includes(fileName)) {
-          // The files beside it begin first: the arrival of a later one would take the message away.
-          await Promise.resolve();
-          this.showFailure('uploadAttachment', this.langTerm('file_already_uploaded'));
-          return;
-        }
+        const fileName = findFreeName(item.fileName, taken);
         const upload = this.runNamedAction('uploadAttachment', masterUser!, visit, {
           ...item,
           fileName,
