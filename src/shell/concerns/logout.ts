@@ -55,10 +55,9 @@ export const SignOut = concernFactory<Logout>(
         let failure: unknown;
         let showsProviderLogin = false;
         let isAllDone = false;
-        const userID = store.selectors.getMasterUserID(store.getState());
         try {
           this.cancelSessionTimers();
-          if (isOver && !(await this._hasCookieOf(userID))) this.API.rarezeAPI.setAuthToken(null);
+          if (isOver && !(await this._hasOwnCookie())) this.API.rarezeAPI.setAuthToken(null);
           else
             await this.endSessionAtService().catch((error) => {
               failure = error;
@@ -110,14 +109,15 @@ export const SignOut = concernFactory<Logout>(
       }
 
       /**
-       * A sign-out ends the session of the browser's cookie. By now that may be somebody else's, who has signed in in
+       * A sign-out ends the session of the browser's cookie. By now that may be another one, which somebody has begun in
        * another window, or nobody's, and the next one's in a moment.
        */
-      async _hasCookieOf(userID: number | null): Promise<boolean> {
+      async _hasOwnCookie(): Promise<boolean> {
+        const token = this.API.rarezeAPI.getAuthToken();
         try {
           const answer = this.rarezeAPI('getSessionOwner', { skipAirbrake: true });
           const owner = (await withTimeLimit(answer, OWNER_LIMIT_MS))?.current_user;
-          return !owner || owner.id === userID;
+          return (owner?.secure_authentication_token ?? token) === token;
         } catch (error) {
           return getStatus(error) !== 401;
         }

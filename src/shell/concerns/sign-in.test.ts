@@ -177,12 +177,12 @@ test.each([
 });
 
 test.each([
-  ['their own', () => answer({}), 1],
-  ['somebody else’s, who came in another window', () => answer({ id: 5 }), 0],
+  ['its own', () => answer({ secure_authentication_token: 'token' }), 1],
+  ['of a newer session, begun in another window', () => answer({ secure_authentication_token: 'new' }), 0],
   ['nobody’s', () => Promise.reject({ status: 401 }), 0],
   ['not known', () => Promise.reject(new Error('no network')), 1],
 ])(
-  'whose session has ended is signed out at the service if its cookie is theirs: it is %s',
+  'a session that has ended is signed out at the service if the cookie is still its own: it is %s',
   async (_, owner, calls) => {
     await core.enter({ id: 2 });
     core.answers['getSessionOwner'] = owner;
