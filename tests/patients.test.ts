@@ -195,10 +195,11 @@ describe('the front desk', () => {
     await person.press('advocateAddPatient');
   }
 
-  async function expectWindowOf(person: Person, testID: string, email: string): Promise<void> {
+  async function expectWindowOf(person: Person, testID: string, email: string): Promise<Page> {
     const opened = await person.openWindow(testID);
     await expect.poll(() => signedIn(opened)).toBe(email);
     await expect.poll(() => person.control('first_name').inputValue()).toBe('');
+    return opened;
   }
 
   test('enrols a patient, meets a probable duplicate, checks patients in, and stays itself', async () => {
@@ -208,7 +209,7 @@ describe('the front desk', () => {
     const nora = application.user('Nora Newman');
     expect(nora).toMatchObject({ dob: '1980-01-02', email: expect.stringMatching(/^noemail-\d+@/) });
     expect(application.world.addresses.get(nora.address_id)).toMatchObject({ line1: '5 Elm', state: 'AK' });
-    await expectWindowOf(clerk, 'addNewPatientCheckInButton', nora.email);
+    const windowOfNora = await expectWindowOf(clerk, 'addNewPatientCheckInButton', nora.email);
 
     await register(clerk, 'Maria', 'Santos', '06/18/1975');
     await clerk.reads('msantos@example.test');
@@ -219,6 +220,9 @@ describe('the front desk', () => {
     await clerk.press('advocateAddPatient');
     await clerk.pressText('msantos@example.test');
     await expectWindowOf(clerk, 'duplicatePatientModalConfirmButton', 'msantos@example.test');
+    // They share a browser, and after a reload the window is the last one's.
+    await windowOfNora.reload();
+    await windowOfNora.frames().at(-1)!.getByText('You are signed in as Maria Santos.').waitFor();
 
     await clerk.press('checkInTab');
     await clerk.control('advocateCheckInForm').getByTestId('email').fill('patient@example.test');

@@ -129,6 +129,7 @@ export const supplement = {
       '{name} does not belong to {practice}. To ask for a visit, first change to {others}.',
     camera_will_be_on: 'Your camera and microphone will be turned on.',
     link_not_opened: 'We could not open this link.',
+    signed_in_as_name: 'You are signed in as {name}.',
     sign_in_window: 'You sign in at {host}, in a window of its own.',
     sign_in_window_blocked:
       'Your browser did not open the sign-in window. Please allow pop-ups for this site and try again.',
@@ -322,6 +323,7 @@ export const supplement = {
       '{name} no pertenece a {practice}. Para pedir una visita, cambie primero a {others}.',
     camera_will_be_on: 'Se encenderán su cámara y su micrófono.',
     link_not_opened: 'No pudimos abrir este enlace.',
+    signed_in_as_name: 'Ha iniciado sesión como {name}.',
     sign_in_window: 'Inicie sesión en {host}, en una ventana aparte.',
     sign_in_window_blocked:
       'Su navegador no abrió la ventana de inicio de sesión. Permita las ventanas emergentes de este sitio e inténtelo de nuevo.',

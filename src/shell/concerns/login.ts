@@ -11,6 +11,9 @@ import { type LoginResponse, type LoginResponseOptions, loginResponseHandler } f
 
 export const LAST_LOGIN_TYPE = '_rarezeLastLoginType';
 
+/** Who was signed in here last. */
+const WINDOW_OWNER = '_rarezeWindowOwner';
+
 const LOCKED = 'locked';
 const HOUR_MS = 3_600_000;
 const DAY_MS = 24 * HOUR_MS;
@@ -56,7 +59,16 @@ export const SignIn = concernFactory<Login>(
           await this.navigateTo({ ...route, reset: true, unasked: true });
         }
         if (this._unreadVisitID) this._tellOfUnreadVisit(this._unreadVisitID);
+        if (user) await this._noteWhoseWindow(user, parameters.withCookie).catch(() => undefined);
         return { response, nextRoute, jumpTo };
+      }
+
+      /** The windows of a browser share one session: after a reload, a window may be somebody else's. */
+      async _noteWhoseWindow({ id, full_name: name = '' }: User, withCookie?: boolean) {
+        const lastID = await storage.getItem(WINDOW_OWNER, 'window');
+        await storage.setItem(WINDOW_OWNER, String(id), 'window');
+        if (!withCookie || !lastID || lastID === String(id)) return;
+        this.pushToast({ type: 'warning', message: this.langTerm('signed_in_as_name', { name }) });
       }
 
       /** Of two people who come at once, the records of one must not meet the token of the other. */
