@@ -56,6 +56,7 @@ test('a patient and a provider see and hear each other, mute, come back, take in
   // The network goes, and the room turns the first tries away.
   await application.control('room/drop', { userID: patient.userID });
   await provider.sees('Patient Elena Marsh has disconnected');
+  await provider.sees('Waiting for Elena Marsh to join the call.');
   await application.control('room/refuse', { milliseconds: 1000 });
   await patient.press('reconnectButton');
   await Promise.all([expectToSeeAndHear(patient, provider), expectToSeeAndHear(provider, patient)]);

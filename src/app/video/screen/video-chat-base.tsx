@@ -120,18 +120,27 @@ export const VideoChatBase = componentFactory(
 
       // ---------------------------------------------------------------- what lies over them
 
-      renderPendingControls(): ReactNode {
-        const { visit, isPatient, isAttendee, patient, provider, forbidPatientCancellations } = this.state;
-        const lacksProvider = isAttendee ? isVisitSubmitted(visit) : isPatient;
-        const full_name = lacksProvider
+      _lacksProvider(): boolean {
+        const { visit, isPatient, isAttendee } = this.state;
+        return isAttendee ? isVisitSubmitted(visit) : isPatient;
+      }
+
+      _getWaitingText(): string {
+        const { patient, provider } = this.state;
+        const full_name = this._lacksProvider()
           ? provider?.full_name_with_prefix || this.langTerm('your_provider', '{^term}')
           : patient?.full_name || this.langTerm('patient');
+        return this.langTerm('waiting_for_provider_to_join_call', { full_name });
+      }
+
+      renderPendingControls(): ReactNode {
+        const { isPatient, patient, provider, forbidPatientCancellations } = this.state;
         const isBusy = this.isWaiting('requeueVisit', 'endVisit');
         return (
           <View style={this.style('waitingBar')} testID="pending-controls">
-            <UserAvatar user={lacksProvider ? provider : patient} size="small" />
+            <UserAvatar user={this._lacksProvider() ? provider : patient} size="small" />
             <AdvancedText style={this.style('waitingText')} role="status">
-              {this.langTerm('waiting_for_provider_to_join_call', { full_name })}
+              {this._getWaitingText()}
             </AdvancedText>
             {!(isPatient && forbidPatientCancellations) && (
               <Button
@@ -149,15 +158,24 @@ export const VideoChatBase = componentFactory(
         );
       }
 
-      /** Of two children who are seen one after the other, each has a chart. */
+      /**
+       * Of two children who are seen one after the other, each has a chart. Whoever is left alone in a running call sees
+       * only themselves, and the notice of it has gone after seconds.
+       */
       _renderPatientName(): ReactNode {
-        const name = this.state.patient?.full_name;
+        const { patient, visit, isAlone, videoSessionReady } = this.state;
+        const name = patient?.full_name;
         if (!name) return null;
         return (
           <View style={this.style('visitOf')} pointerEvents="none">
             <AdvancedText style={this.style('visitOfText')} testID="visitOf">
               {this.langTerm('visit_of_name', { name })}
             </AdvancedText>
+            {isVisitActive(visit) && videoSessionReady && isAlone && (
+              <AdvancedText style={this.style('visitOfText')} role="status">
+                {this._getWaitingText()}
+              </AdvancedText>
+            )}
           </View>
         );
       }
