@@ -47,8 +47,11 @@ export function passTime(world: World, now = Date.now()): void {
 /** Somebody opened or left the call page of a visit. */
 export function noticePresence(world: World, channel: string, userID: number, isPresent: boolean): void {
   const visit = world.visits.find((one) => channel === callChannel(one));
-  const user = world.users.get(userID);
-  if (!visit || !user) return;
+  const member = world.users.get(userID);
+  if (!visit || !member) return;
+  // A child is there when the parent is: the waiting room shows it at the patient.
+  const patient = world.users.get(visit.patient_id);
+  const user = patient && actsFor(member, patient) ? patient : member;
   becomeActive(world, visit);
   const status = !isPresent ? 'not_present' : visit.state === 'active' ? 'in_visit' : 'present';
   const live_status_updated_ms = Date.now();
