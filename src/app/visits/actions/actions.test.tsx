@@ -394,6 +394,18 @@ it('a provider who has another patient open is told whose visit a colleague canc
   expect(world.said()).toEqual(['error: Elena Marsh: Another provider has canceled your visit.']);
 });
 
+it('somebody who waits for one visit is told that another was canceled', async () => {
+  world = await signIn(PATIENT);
+  await world.show(<GlobalStateHandler />);
+  const scheduled_at = '2030-03-07T15:45:00';
+  await world.update({
+    visits: [{ ...VISIT, id: 14, state: 'canceled', canceled_by: 99, scheduled_at, vtime: 1 }],
+  });
+  expect(world.said()).toEqual([
+    'error: Your provider, Amara Osei, has canceled your visit (Thu, Mar 7 at 3:45 pm).',
+  ]);
+});
+
 it('a parent is told whose visit was canceled', async () => {
   world = await signIn(PATIENT);
   await world.show(<GlobalStateHandler />);

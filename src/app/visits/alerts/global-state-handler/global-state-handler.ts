@@ -1,5 +1,6 @@
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
 import { getModelID, isHistoricalVisit, type Visit } from '@/store';
+import { formatDayAndTime } from '../../row/visit-texts';
 import { getCancellationNotice } from './cancellation-notice';
 
 interface GlobalState {
@@ -45,7 +46,9 @@ export const GlobalStateHandler = componentFactory(
         });
         if (!notice) return;
         const message = this.sayWhose(notice.message, this.getPatientInHand(visit.id));
-        this.showToast({ ...notice, message });
+        // Somebody who waits for one visit may have an appointment, too.
+        const time = formatDayAndTime(visit.scheduled_at, 'ddd, MMM D');
+        this.showToast({ ...notice, message: time ? message.replace(/\.?$/, ` (${time}).`) : message });
       }
 
       /** A patient who has left the call could still come back into it. Those who are there go on to the survey. */
