@@ -62,6 +62,7 @@ function listLines(call: Call, visit: Visit): Line[] {
   const reason = record(world.vault.read(visit.vault_id, visit.health_doc_id)?.['reason'])['response'];
   const insurance = insuranceOf(world, visit, patient);
   const card = record(patient['card'] ?? user['card']);
+  const pharmacy = world.pharmacies.get(patient.pharmacy_id);
   const isOpen = isBeingRequested(visit);
   return [
     { caption: langTerm('patient'), value: patient.full_name, flow: isOpen && 'nuvEditPatient' },
@@ -90,7 +91,8 @@ function listLines(call: Call, visit: Visit): Line[] {
     },
     {
       caption: langTerm('pharmacy'),
-      value: world.pharmacies.get(patient.pharmacy_id)?.store_name ?? langTerm('no_pharmacy_set'),
+      // All of a chain have one name.
+      value: pharmacy ? `${pharmacy.store_name}, ${text(pharmacy['address1'])}` : langTerm('no_pharmacy_set'),
       flow: 'nuvEditPharmacy',
     },
     {

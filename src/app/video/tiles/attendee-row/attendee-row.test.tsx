@@ -83,7 +83,7 @@ test('a connection is ended only after a yes', async () => {
 
 test.each([
   ['the visit', ['2_a'], 'end your visit?'],
-  ['a connection, while a guest stays', ['2_a', '3_a'], 'end attendee connection?'],
+  ['a connection, while a guest stays', ['2_a', '3_a'], 'end attendee connection?Elena Marsh'],
 ])('to remove the patient is to end %s', async (_what, others, question) => {
   await showRow(2, '1_a', others);
   await press(find('endAttendeeConnection')!);

@@ -83,7 +83,9 @@ export const AttendeeRow = componentFactory(
           title: this.langTerm(
             endsVisit ? 'provider_are_you_sure_end_visit_title' : 'are_you_sure_end_attendee_connection',
           ),
-          message: endsVisit ? this.langTerm('provider_are_you_sure_end_visit_message') : undefined,
+          message: endsVisit
+            ? this.langTerm('provider_are_you_sure_end_visit_message')
+            : getAttendeeName(this.state.user),
           layoutMode: 'sidebar-avoiding',
           defaultAction: 'yes',
           onConfirm: () => {
