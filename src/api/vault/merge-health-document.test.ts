@@ -146,6 +146,12 @@ test.each([
     btoa('{"__cr" : 1,"a":"%C3%A9+"}').replaceAll('+', '-').replaceAll('/', '_').replace(/=+$/, ''),
     { a: 'é+' },
   ],
+  [
+    btoa(
+      '{"insurance":{"policy_holder_dob":"1986-01-12T07%3A00%3A00.000Z","last":"1986-01-12T07%3A00"},"__cr":1}',
+    ),
+    { insurance: { policy_holder_dob: '1986-01-12', last: '1986-01-12T07:00' } },
+  ],
 ])('reads %s', (encoded, document) => {
   expect(parseDocument(encoded)).toEqual(document);
 });
