@@ -228,6 +228,12 @@ test('a link that leads nowhere takes nobody away from their page', async () => 
   await openLink(manager, `rareze://navigate?flow=visit&requestedVisitID=${GEORGES_VISIT}`);
   await manager.sees('You are not authorized to join this visit');
   await manager.reaches('WaitingRoomPage');
+  // Let in as a guest, on another device.
+  const place = { token: 'one', allowed_at: new Date().toISOString(), user_agent: null };
+  world.attendees.add({ visit_id: GEORGES_VISIT, user_id: manager.userID, status: 'allowed', ...place });
+  await openLink(manager, `rareze://navigate?flow=visit&requestedVisitID=${GEORGES_VISIT}`);
+  await manager.press('confirmModalConfirm');
+  await manager.reaches('VideoChatPage');
 });
 
 test('a link that only opens the application leaves people where they are, but for another practice', async () => {

@@ -13,6 +13,7 @@ import {
   type StoreState,
   type Visit,
 } from '@/store';
+import { loadAttendees } from '../screen/load-attendees';
 
 /** Camera and microphone are not turned on by a link alone. Whose session is for this visit only can but join. */
 function askToJoin({ app, state, selectors }: RouteHookArguments): Promise<boolean> {
@@ -90,18 +91,23 @@ export const getVideoChatRoute = (isMobile: boolean): RouteDeclaration => ({
   headTitle: { term: 'video_chat' },
   scopes: ['quick_entry_visit'],
   async willMount(args) {
-    const { app, state, selectors, navigationService, NEXT_ROUTE } = args;
-    if (!selectors.getCurrentVisit(state)) return NEXT_ROUTE;
+    const { app, store, state, selectors, navigationService, NEXT_ROUTE } = args;
+    const visit = selectors.getCurrentVisit(state);
+    if (!visit) return NEXT_ROUTE;
     const byLink = app?.getLeadingLink() === 'outside';
     const fromLobby = navigationService.getCurrentPage() === 'VideoLobbyPage';
     const isPatient = selectors.isCurrentUserAPatient(state);
     const home: RouteTarget = { flow: isPatient ? 'patientHome' : 'providerHome', reset: true };
     // Staff who see no patients, such as the front desk, can't begin a visit: they would wait there for good.
     const isProvider = isProviderUser(selectors.getCurrentUser(state));
-    if ((byLink || fromLobby) && !isPatient && !isProvider && !isInvited(args)) {
-      const message = langTerm('error_invalid_user_membership');
-      app?.pushToast({ type: 'info', message, outlastsPages: true });
-      return home;
+    if (app && (byLink || fromLobby) && !isPatient && !isProvider && !isInvited(args)) {
+      // As guests they can have been let in on another device.
+      await loadAttendees(app, visit.id);
+      if (selectors.getVisitAttendeeForCurrentUser(store.getState(), visit)?.status !== 'allowed') {
+        const message = langTerm('error_invalid_user_membership');
+        app.pushToast({ type: 'info', message, outlastsPages: true });
+        return home;
+      }
     }
     return !byLink || (await askToJoin(args)) ? arrive(args, byLink || fromLobby) : home;
   },
