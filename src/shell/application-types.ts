@@ -332,6 +332,9 @@ export interface Login {
   isBrowserUnsupported(): boolean;
 }
 
+/** Nobody has used it for too long, or the service has refused it. */
+export type SessionEnd = 'idle' | 'refused';
+
 export interface Logout {
   /** How many sessions have ended: what was asked for in one must not be written in the next. */
   endedSessions: number;
@@ -339,8 +342,8 @@ export interface Logout {
   logout(options?: {
     loadPractice?: boolean;
     navigate?: boolean;
-    /** The person hasn't asked for it. */
-    isOver?: boolean;
+    /** Set where the person hasn't asked for it. */
+    ended?: SessionEnd;
   }): Promise<void>;
   /** Does what pages still have to do for the person who is signed in. Answers whether all is safe. */
   finishLastWork(): Promise<boolean>;
@@ -368,7 +371,7 @@ export interface KeepAlive {
   updateLogoutTimeout(seconds: number | null | undefined): void;
   cancelSessionTimers(): void;
   /** Signs out a person who didn't ask for it, and says so. Never rejects. */
-  leaveEndedSession(): Promise<void>;
+  leaveEndedSession(ended: SessionEnd): Promise<void>;
 }
 
 export interface Channels {

@@ -3,7 +3,7 @@ import { AutoLogoutModal } from '@/app/chrome';
 import { appState, restartPage, type StorageChange, storage } from '@/platform';
 import { isProviderUser, isSchedulerUser, type User } from '@/store';
 import { now } from '@/utils';
-import type { KeepAlive } from '../application-types';
+import type { KeepAlive, SessionEnd } from '../application-types';
 import { concernFactory } from '../concern';
 import { isSignOut, SESSION_ENDED } from '../session-end';
 
@@ -53,7 +53,7 @@ export const SessionKeeper = concernFactory<KeepAlive>(
       async _onSessionEnd() {
         if (await this._isActiveElsewhere()) return;
         console.log('AUTO-LOGOUT: logout timeout trigger');
-        await this.leaveEndedSession();
+        await this.leaveEndedSession('idle');
       }
 
       /** The windows of a browser share the session: while one of them is in use, the others must not end it. */
@@ -81,9 +81,9 @@ export const SessionKeeper = concernFactory<KeepAlive>(
         if (isSignIn && this.navigationService.getCurrentPage() === 'LoginPage') restartPage();
       }
 
-      async leaveEndedSession() {
+      async leaveEndedSession(ended: SessionEnd) {
         // That the service could not be told is no news for the person.
-        await this.logout({ isOver: true }).catch(() => undefined);
+        await this.logout({ ended }).catch(() => undefined);
         this.pushToast({ type: 'warning', message: this.langTerm('session_has_ended') });
         // The desktop view loads the page anew, which takes the toast away.
         if (!this.isMobilePlatform) await storage.setItem(SESSION_ENDED, 'true', 'session');

@@ -12,7 +12,7 @@ import {
 } from '@/platform';
 import type { StorePayload } from '@/store';
 import { messageOf, now, withTimeLimit } from '@/utils';
-import type { Logout } from '../application-types';
+import type { Logout, SessionEnd } from '../application-types';
 import { concernFactory } from '../concern';
 import { clearSessionNotes, signOutAtService } from '../session-end';
 import { LAST_LOGIN_TYPE } from './login';
@@ -44,7 +44,7 @@ export const SignOut = concernFactory<Logout>(
         return this.runningLogout;
       }
 
-      async _logout({ loadPractice = true, navigate = true, isOver = false }: LogoutOptions) {
+      async _logout({ loadPractice = true, navigate = true, ended }: LogoutOptions) {
         if (navigate) this.delay(() => this.setState({ isSigningOut: true }), PATIENCE_MS, 'tellOfSignOut');
         const isLastWorkDone = await this.finishLastWork();
         const practice = this._copyCurrentPractice();
@@ -57,7 +57,7 @@ export const SignOut = concernFactory<Logout>(
         let isAllDone = false;
         try {
           this.cancelSessionTimers();
-          if (isOver && !(await this._hasOwnCookie())) this.API.rarezeAPI.setAuthToken(null);
+          if (ended && !(await this._hasOwnCookie(ended))) this.API.rarezeAPI.setAuthToken(null);
           else
             await this.endSessionAtService().catch((error) => {
               failure = error;
@@ -112,12 +112,15 @@ export const SignOut = concernFactory<Logout>(
        * A sign-out ends the session of the browser's cookie. By now that may be another one, which somebody has begun in
        * another window, or nobody's, and the next one's in a moment.
        */
-      async _hasOwnCookie(): Promise<boolean> {
+      async _hasOwnCookie(ended: SessionEnd): Promise<boolean> {
         const token = this.API.rarezeAPI.getAuthToken();
+        const userID = this.store.selectors.getMasterUserID(this.store.getState());
         try {
           const answer = this.rarezeAPI('getSessionOwner', { skipAirbrake: true });
           const owner = (await withTimeLimit(answer, OWNER_LIMIT_MS))?.current_user;
-          return (owner?.secure_authentication_token ?? token) === token;
+          if (!owner) return true;
+          // Whose session was refused may have signed in anew. An idle one can have another token by now, and must end.
+          return ended === 'idle' ? owner.id === userID : owner.secure_authentication_token === token;
         } catch (error) {
           return getStatus(error) !== 401;
         }

@@ -3,6 +3,7 @@ import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vit
 import type { ConfirmModalProps } from '@/app/kit';
 import { addPendingUnloadTask, http, platformForTests, storage } from '@/platform';
 import { createResolvable } from '@/utils';
+import type { SessionEnd } from '../application-types';
 import { type Core, mountCore } from '../for-tests';
 
 let core: Core;
@@ -176,17 +177,19 @@ test.each([
   expect(shown()).toEqual([]);
 });
 
-test.each([
-  ['its own', () => answer({ secure_authentication_token: 'token' }), 1],
-  ['of a newer session, begun in another window', () => answer({ secure_authentication_token: 'new' }), 0],
-  ['nobody’s', () => Promise.reject({ status: 401 }), 0],
-  ['not known', () => Promise.reject(new Error('no network')), 1],
+test.each<[SessionEnd, string, () => unknown, number]>([
+  ['refused', 'its own', () => answer({ secure_authentication_token: 'token' }), 1],
+  ['refused', 'that of a newer sign-in', () => answer({ secure_authentication_token: 'new' }), 0],
+  ['idle', 'its own, renewed', () => answer({ secure_authentication_token: 'new' }), 1],
+  ['idle', 'somebody else’s', () => answer({ id: 5 }), 0],
+  ['idle', 'nobody’s', () => Promise.reject({ status: 401 }), 0],
+  ['idle', 'not known', () => Promise.reject(new Error('no network')), 1],
 ])(
-  'a session that has ended is signed out at the service if the cookie is still its own: it is %s',
-  async (_, owner, calls) => {
+  'a session that was %s is signed out at the service if the cookie is still its own: it is %s',
+  async (ended, _cookie, owner, calls) => {
     await core.enter({ id: 2 });
     core.answers['getSessionOwner'] = owner;
-    await core.app.logout({ navigate: false, isOver: true });
+    await core.app.logout({ navigate: false, ended });
     expect([core.count('logout'), session().masterUserID]).toEqual([calls, null]);
   },
 );

@@ -108,7 +108,7 @@ export const StartUp = concernFactory<Operations>(
         // Neither the call's token nor what it sent goes into a log.
         console.log('AUTO-LOGOUT: global error handler', call.name, call.address.replace(/[?#].*/s, ''), 401);
         loseEntries();
-        void this.leaveEndedSession();
+        void this.leaveEndedSession('refused');
       };
 
       async _tellOfEndedSession() {
