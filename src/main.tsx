@@ -1,3 +1,5 @@
+// Before all that relies on it.
+import './shell/older-browsers';
 import { device, http, isInsideWebView, restartPage, showInPhoneFrame } from '@/platform';
 // For its effect: it puts the device into a test's hands. The build that users get has an empty module here.
 import '@/platform/for-tests';
@@ -24,7 +26,10 @@ async function startAgain() {
   else setTimeout(startAgain, RETRY_MS);
 }
 
-if (!isInsideWebView() && !showInPhoneFrame()) {
+/** The page itself says so, in place of an application that works by halves. */
+const isBrowserTooOld = !('structuredClone' in globalThis);
+
+if (!isBrowserTooOld && !isInsideWebView() && !showInPhoneFrame()) {
   silenceConsole();
   start().catch((error) => {
     // Any other fault would be there again.

@@ -81,6 +81,37 @@ test('starts in a browser that may keep nothing', async () => {
   await isReady();
 });
 
+/** Makes the browser one of early 2022, as far as scripts can tell. */
+function forgetNewerFeatures() {
+  const iterator = Object.getPrototypeOf(Object.getPrototypeOf([].values()));
+  const newer: [object, string][] = [
+    [URL, 'canParse parse'],
+    [AbortSignal, 'any timeout'],
+    [Array, 'fromAsync'],
+    [Array.prototype, 'toSorted toReversed toSpliced with'],
+    [Object, 'groupBy'],
+    [Map, 'groupBy'],
+    [Promise, 'withResolvers try'],
+    [
+      Set.prototype,
+      'union intersection difference symmetricDifference isSubsetOf isSupersetOf isDisjointFrom',
+    ],
+    [iterator, 'map filter take drop flatMap reduce toArray forEach some every find'],
+    [String.prototype, 'isWellFormed toWellFormed'],
+    [window, 'Iterator CloseWatcher navigation scheduler'],
+  ];
+  for (const [owner, names] of newer)
+    for (const name of names.split(' ')) Reflect.deleteProperty(owner, name);
+}
+
+test('starts in the last browser that an old phone gets', async () => {
+  ({ page } = await signIn(application, 'provider', 'phone', (fresh) =>
+    fresh.addInitScript(forgetNewerFeatures),
+  ));
+  await page.reload();
+  await page.getByTestId('joinVisit0').waitFor();
+});
+
 test('names all scripts of the first screen at once, and has the large ones compiled while they load', async () => {
   const loaded = new Map<string, Response>();
   await open({
