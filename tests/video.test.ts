@@ -43,6 +43,11 @@ test('a patient and a provider see and hear each other, mute, come back, take in
   const visitID = await arrive(patient);
   await patient.sees('Waiting for Dr. Amara Osei to join the call.');
   await expectMovingPicture(patient.page, 'self');
+  // Nothing is sent before the visit begins. Their devices are on all the same.
+  await patient.press('attendeesTab');
+  await patient.sees(patient.control('attendee-row-0').locator('video'));
+  expect(await patient.page.getByTestId('muteBadge').count()).toBe(0);
+  await patient.press('closeSelectedView');
   await takeCall(provider, visitID);
   await Promise.all([expectToSeeAndHear(patient, provider), expectToSeeAndHear(provider, patient)]);
 

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { componentFactory, type StyleInput, View } from '@/framework';
+import { NativeCameraView } from '@/platform';
 import { TwilioSubscriber } from '../../browser-media/twilio-subscriber';
 import { isMutedByModerator } from '../../session/own-attendee';
 import type { StreamEvent, VideoStream } from '../../session/video-types';
@@ -28,9 +29,15 @@ const TwilioVideoSubscriberView = componentFactory(
         if (stream.streamId === this.props.stream.streamId) this.forceUpdate();
       }
 
+      /** Before the visit begins nobody sends anything, and the phone's camera is on. */
+      _showsOwnCamera(): boolean {
+        return this.state.isLocalParticipant && this.isMobilePlatform;
+      }
+
       hasVideo(): boolean {
         const { stream } = this.props;
         const { attendee, isLocalParticipant } = this.state;
+        if (this._showsOwnCamera()) return !attendee?.muteVideo;
         // The viewer's own choice says nothing about the camera of their other device.
         const isOwnOtherDevice =
           !isLocalParticipant &&
@@ -40,11 +47,15 @@ const TwilioVideoSubscriberView = componentFactory(
       }
 
       isMuted(): boolean {
-        const { attendee, userIdentity } = this.state;
-        return !hasLiveTrack(this.props.stream.audioTracks) || isMutedByModerator(attendee, userIdentity);
+        const { attendee, userIdentity, isLocalParticipant } = this.state;
+        const isSilent = isLocalParticipant
+          ? attendee?.muteAudio
+          : !hasLiveTrack(this.props.stream.audioTracks);
+        return Boolean(isSilent) || isMutedByModerator(attendee, userIdentity);
       }
 
       renderSubscriberComponent(): ReactNode {
+        if (this._showsOwnCamera()) return <NativeCameraView />;
         const { stream, pip, mirrorVideo } = this.props;
         // Cut to fit, a shared screen can't be read, and a phone that is held sideways shows a strip of a face.
         const isUpright = this.isMobileView && !this.styleProp<boolean>('LANDSCAPE');
