@@ -323,13 +323,15 @@ test('booked visits are moved, confirmed and canceled, each the one that was cho
   await patient.reaches('ScheduleVisitPage');
   // The practice moves it just then.
   await listens(patient);
-  const movedTo = inDays(6);
+  const movedTo = moment(inDays(6)).add(7, 'minutes').toISOString();
   confirmed.scheduled_at = movedTo;
   changeState(application.world, confirmed, 'scheduled');
   await patient.page.waitForFunction(
     ([id, time]) => app.store.selectors.getVisit(app.store.getState(), id)?.scheduled_at === time,
     [confirmed.id, movedTo] as const,
   );
+  // It is no time that others could book.
+  await patient.finds(new RegExp(`^timeSlot${moment.tz(movedTo, NEW_YORK).format('h:mm A')}`));
   await patient.press('next');
   await patient.webUI.getByText(LILY).waitFor();
   expect(await patient.webUI.getByRole('link', { name: /Edit: (Patient|Visit Type|Provider)/ }).count()).toBe(

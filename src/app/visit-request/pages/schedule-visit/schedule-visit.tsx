@@ -134,15 +134,19 @@ pageFactory(
         if (startDate !== this.getState('startDate')) return;
         if (!texts) return void this.setState({ hasFailed: true });
         const times = texts.map((text) => moment(text)).filter((time) => time.isSame(startDate, 'month'));
+        const selected = this.getState('selectedTime');
+        if (selected?.isSame(startDate, 'month') && !times.some((time) => time.isSame(selected))) {
+          // A booked visit keeps its own time, also when that has begun. Another was open with the former provider, or
+          // when the patient left off.
+          const isBooked = !isVisitPendingSubmission(visit) && selected.isSame(visit?.scheduled_at);
+          if (isBooked) times.push(selected);
+          else this.setState({ selectedTime: null });
+        }
+        times.sort((one, other) => one.valueOf() - other.valueOf());
         this.setState({
           appointmentTimes: times,
           highlightedDates: [...new Set(times.map((time) => time.date()))],
         });
-        // It was open with the former provider, or when the patient left off. A booked visit keeps its own.
-        const selected = this.getState('selectedTime');
-        const isGone = selected?.isSame(startDate, 'month') && !times.some((time) => time.isSame(selected));
-        const isBooked = !isVisitPendingSubmission(visit) && selected?.isSame(visit?.scheduled_at);
-        if (isGone && !isBooked) this.setState({ selectedTime: null });
       }
 
       /** The practice may give the visit to another provider meanwhile, who has other times. */
