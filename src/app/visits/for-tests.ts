@@ -45,6 +45,7 @@ export async function signIn(user: User, view: 'phone' | 'desktop' = 'desktop', 
     getAPI: () => ({ rarezeAPI, vozezaAPI }),
     getNavigationService: () => ({
       navigateTo,
+      getCurrentPage: () => undefined,
       getCurrentRoute() {},
       getCurrentArea() {},
       watchArrivals: () => () => false,

@@ -406,6 +406,17 @@ it('somebody who waits for one visit is told that another was canceled', async (
   ]);
 });
 
+it.each([
+  [PATIENT, ['info: Your provider is ready and waiting for you to join!']],
+  [PROVIDER, []],
+])('the $0.role waits elsewhere while the provider comes', async (user, expected) => {
+  world = await signIn(user);
+  await world.show(<GlobalStateHandler />);
+  for (const state of ['submitted', 'pending', 'pending', 'active'])
+    await world.update({ visits: [{ id: 10, state }] });
+  expect(world.said()).toEqual(expected);
+});
+
 it('a parent is told whose visit was canceled', async () => {
   world = await signIn(PATIENT);
   await world.show(<GlobalStateHandler />);

@@ -1,11 +1,20 @@
-import { componentFactory, type ResolveContext, type Values } from '@/framework';
-import { getModelID, isHistoricalVisit, type Visit } from '@/store';
+import { type Closer, componentFactory, type ResolveContext, type Values } from '@/framework';
+import {
+  getGuarantorID,
+  getModelID,
+  isHistoricalVisit,
+  isPatientUser,
+  VISIT_STATES,
+  type Visit,
+} from '@/store';
 import { formatDayAndTime } from '../../row/visit-texts';
 import { getCancellationNotice } from './cancellation-notice';
 
 interface GlobalState {
   canceledVisits: readonly Visit[];
   visitsUnderWay: readonly Visit[];
+  /** Its provider has come, and waits for the patient. */
+  startedVisitID: number | undefined;
   visitWithLostDraft: Visit | undefined;
 }
 
@@ -15,6 +24,7 @@ export const GlobalStateHandler = componentFactory(
   ({ Parent }) =>
     class GlobalStateHandler extends Parent<object, GlobalState> {
       readonly handledCanceledVisitIDs = new Set<number>();
+      declare _closeInvitation?: Closer;
 
       /** It stands on no page, so what it tells names its patient wherever that one isn't shown. */
       override hasLeft(): boolean {
@@ -23,10 +33,12 @@ export const GlobalStateHandler = componentFactory(
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
+        const visitsUnderWay = selectors.getVisitsUnderWay(state);
         return {
           ...super.resolveState(context),
           canceledVisits: selectors.getCanceledByVisits(state),
-          visitsUnderWay: selectors.getVisitsUnderWay(state),
+          visitsUnderWay,
+          startedVisitID: visitsUnderWay.find((visit) => visit.state === VISIT_STATES.PENDING)?.id,
           visitWithLostDraft: selectors.getVisitWithLostDraft(state),
         };
       }
@@ -49,6 +61,38 @@ export const GlobalStateHandler = componentFactory(
         // Somebody who waits for one visit may have an appointment, too.
         const time = formatDayAndTime(visit.scheduled_at, 'ddd, MMM D');
         this.showToast({ ...notice, message: time ? message.replace(/\.?$/, ` (${time}).`) : message });
+      }
+
+      /** A patient who reads another page meanwhile would wait for a provider who waits for them. */
+      onStateUpdated_startedVisitID(visitID: number | undefined) {
+        this._closeInvitation?.();
+        this._closeInvitation = undefined;
+        const page = this.getNavigationService()?.getCurrentPage();
+        if (visitID === undefined || page === 'VideoChatPage') return;
+        const message = this.getStore(({ state, selectors }) => {
+          const visit = selectors.getVisit(state, visitID);
+          const viewer = selectors.getCurrentUser(state);
+          // The patient may have been a guest in somebody else's visit.
+          const isOfFamily =
+            getGuarantorID(selectors.getVisitPatient(state, visit)) === getGuarantorID(viewer);
+          if (!isPatientUser(viewer) || !isOfFamily) return undefined;
+          const full_name =
+            selectors.getVisitProvider(state, visit)?.full_name_with_prefix ||
+            this.langTerm('your_provider', '{^term}');
+          return this.langTerm('waiting_to_join_modal_message', { full_name });
+        });
+        if (!message) return;
+        // The home page has the visit on top, with all that joining it needs.
+        const onPress = () => this.getApp()?.navigateTo({ flow: 'patientHome' });
+        this.getApp()?.playSound('audio/patient-join-notification-sound.mp3');
+        this._closeInvitation = this.showToast({
+          type: 'info',
+          message: this.sayWhose(message, this.getPatientInHand(visitID)),
+          sticky: true,
+          outlastsPages: true,
+          action:
+            page === 'UpcomingVisitPage' ? undefined : { caption: this.langTerm('join_visit'), onPress },
+        });
       }
 
       /** A patient who has left the call could still come back into it. Those who are there go on to the survey. */
