@@ -1,7 +1,7 @@
 // A provider's day: who waits, finding them, and what is done with their visits.
 import type { Route } from 'playwright-core';
 import { describe, expect, test } from 'vitest';
-import { transition } from '../service/visits/states';
+import { changeState, isBooked, transition } from '../service/visits/states';
 import { runFreshApplication } from './fixture';
 import {
   beginRequest,
@@ -203,9 +203,14 @@ test('an owner narrows the room to a provider, and a tab that was never opened k
   await owner.reads('In visit (1)');
   endDanielsVisit();
   await owner.reads('In visit');
+  // The patient of an appointment arrives.
+  const { world } = application;
+  const { id } = application.user(ELENA);
+  changeState(world, world.visits.find((one) => one.patient_id === id && isBooked(one))!, 'submitted');
+  await owner.reads('Waiting room (3)');
   await owner.press('filtersButton');
   await owner.press(owner.option('Priya Raman'));
-  await owner.reads('Waiting room (0/2)');
+  await owner.reads('Waiting room (0/3)');
   await owner.page.getByRole('checkbox', { name: 'Priya Raman', checked: true }).waitFor();
 });
 

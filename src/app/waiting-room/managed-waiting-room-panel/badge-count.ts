@@ -45,12 +45,17 @@ export const BadgeCount = mixinFactory(
         return this.state.waitingRoomVisits;
       }
 
-      /** A counted visit of a tab that was never opened may first reach the store when it has ended. */
-      onStateUpdated_storedVisits(visits: readonly Visit[], _before: unknown, initial: boolean) {
+      /**
+       * A counted visit of a tab that was never opened may first reach the store when it has moved to another, or has
+       * ended. An event has brought it then, which a `vtime` tells.
+       */
+      onStateUpdated_storedVisits(visits: readonly Visit[], before: readonly Visit[], initial: boolean) {
         if (initial) return;
         const counted = new Set(this.getDataSourceItemFilterIDs()?.map(String));
         const upcoming = new Set(this.state.waitingRoomVisits);
-        if (visits.some((visit) => counted.has(String(visit.id)) && !upcoming.has(visit))) this._askAgain();
+        const known = new Set(before.map(({ id }) => id));
+        const mayHaveMoved = (visit: Visit) => !upcoming.has(visit) || (visit.vtime && !known.has(visit.id));
+        if (visits.some((visit) => counted.has(String(visit.id)) && mayHaveMoved(visit))) this._askAgain();
       }
 
       override async onDataSourceLoadItems(): Promise<LoadAnswer | undefined> {
