@@ -190,8 +190,9 @@ describe('the front desk', () => {
   async function register(person: Person, first_name: string, last_name: string, dob: string): Promise<void> {
     const values = { first_name, last_name, dob, addressLine1: '5 Elm', city: 'Juneau', zipCode: '99801' };
     for (const [testID, value] of Object.entries(values)) await person.paste(testID, value);
-    await person.choose('state', 'Alaska');
+    // The state stands where a dialog's button was pressed a moment ago: a browser takes that for a double press.
     await person.choose('gender', 'Female');
+    await person.choose('state', 'Alaska');
     await person.press('advocateAddPatient');
   }
 
