@@ -50,16 +50,17 @@ function createWaitingRoom() {
 
 /** The events as they come from the wire, one after the other within the second. */
 const messages = (round: number) =>
-  Array.from({ length: EVENTS }, (_, index) =>
-    JSON.stringify({
-      visit_id: ((round * EVENTS + index * 7) % VISITS) + 1,
-      patient_id: 10_001,
+  Array.from({ length: EVENTS }, (_, index) => {
+    const visit_id = ((round * EVENTS + index * 7) % VISITS) + 1;
+    return JSON.stringify({
+      visit_id,
+      patient_id: 10_000 + visit_id,
       initiator_id: 7,
       preferred_physician_id: 7,
       to_state: index % 2 ? 'submitted' : 'pending',
       segment_id: 1,
-    }),
-  );
+    });
+  });
 
 /** Has each event of a second handled at its time. Answers the milliseconds of work that this took. */
 async function playSecond(events: readonly string[], handle: (event: string) => void): Promise<number> {

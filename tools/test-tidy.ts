@@ -1,6 +1,6 @@
 import { afterAll, vi } from 'vitest';
 import { setLocale } from '@/language';
-import { platformForTests } from '@/platform';
+import { clearPendingUnloadTasks, platformForTests } from '@/platform';
 
 // The test files of a worker share the modules of the application. None finds what another has left in them.
 afterAll(() => {
@@ -9,6 +9,7 @@ afterAll(() => {
   vi.unstubAllEnvs();
   setLocale(undefined);
   platformForTests.reset();
+  clearPendingUnloadTasks();
   document.body.replaceChildren();
   localStorage.clear();
   sessionStorage.clear();
