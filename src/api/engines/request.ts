@@ -2,6 +2,7 @@ import { langTerm } from '@/language';
 import { http, isDebugMode, requestPermissions, type SavedFile, saveFile } from '@/platform';
 import { followServiceClock } from '@/store';
 import { get, instanceOf, isPlainObject, noe, parseURIParts, sleep, toQueryString } from '@/utils';
+import { readJSON } from '../read-json';
 import type { APIEngine } from './engine';
 import { getErrorsFromResponse } from './errors';
 import type { APIResponse, APIRoute, HeaderValues } from './route';
@@ -72,14 +73,6 @@ function toForm(data: unknown, form = new FormData(), name = ''): FormData {
   return form;
 }
 
-/**
- * The service may write a date of birth as a time: noon where the practice is, or the day's beginning there as a time in
- * UTC. In another zone that falls on the day before or after. The day that is meant is the one that is written.
- */
-const TIME_OF_BIRTH = /("dob":\s*"\d{4}-\d\d-\d\d)T[^"]*/g;
-
-const parseBody = (text: string) => JSON.parse(text.replace(TIME_OF_BIRTH, '$1') || '{}');
-
 /** Milliseconds for the rest of an answer that has begun. Downloads take as long as they need. */
 const PATIENCE = 60_000;
 
@@ -119,7 +112,7 @@ async function exchange(
   const timer = setTimeout(() => stalled.abort(), PATIENCE);
   const text = await response.text().finally(() => clearTimeout(timer));
   const isJSON = /^application\/json/i.test(answer.headers['content-type'] ?? '');
-  return { ...answer, body: isJSON ? parseBody(text) : text };
+  return { ...answer, body: isJSON ? readJSON(text || '{}') : text };
 }
 
 /** A network that fails or half an answer is told like an answer of the service. */

@@ -1,3 +1,5 @@
+import { readJSON } from '../read-json';
+
 /*
  * A document travels as base64 of JSON whose texts are percent-encoded. The member __cr says how: 1 as
  * `encodeURIComponent` does, 0 or none in the older `escape` form.
@@ -23,13 +25,6 @@ export function encodeDocument(document: object): string {
   );
 }
 
-/**
- * A date of birth may be stored as a time: noon where the practice is, or the day's beginning there as a time in UTC. The
- * day that is meant is the one that is written.
- */
-const readText = (name: string, text: string) =>
-  name.endsWith('dob') ? text.replace(/^(\d{4}-\d\d-\d\d)T.*/, '$1') : text;
-
 /** Reads an encoded document; base64url is understood as well. An empty text is an empty document. */
 export function parseDocument<T extends object>(encoded: string | null | undefined): T {
   if (!encoded) return {} as T;
@@ -37,8 +32,8 @@ export function parseDocument<T extends object>(encoded: string | null | undefin
     const json = atob(encoded.replaceAll('-', '+').replaceAll('_', '/'));
     const version = Number(/"__cr"\s*:\s*(\d+)/.exec(json)?.[1] ?? 0);
     const decodeText = version === 0 ? decodeEscapes : decodeURIComponent;
-    const { __cr, ...document } = JSON.parse(json, (name, value) =>
-      typeof value === 'string' ? readText(name, decodeText(value)) : value,
+    const { __cr, ...document } = readJSON(json, (_name, value) =>
+      typeof value === 'string' ? decodeText(value) : value,
     );
     return document;
   } catch (error) {
