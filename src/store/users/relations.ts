@@ -12,6 +12,12 @@ type MaybeUser = User | null | undefined;
 /** Whoever answers for a user: the creator of a dependant, else the user. */
 export const getGuarantorID = (user: MaybeUser) => (user?.is_dependent ? user.creator_user_id : user?.id);
 
+/** A parent, their children, and these among themselves. */
+export function areOfOneFamily(one: MaybeUser, other: MaybeUser): boolean {
+  const guarantorID = getGuarantorID(one);
+  return guarantorID != null && guarantorID === getGuarantorID(other);
+}
+
 export const getDependentID = (user: MaybeUser) => (user?.is_dependent ? user.id : undefined);
 
 /** People change their own data and that of the dependants they created. */

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { AdvancedText, Button, ContainerView, Icon, LoadingSpinner } from '@/app/kit';
 import { type ResolveContext, type Values, View } from '@/framework';
 import { pageFactory } from '@/navigation';
-import { getGuarantorID } from '@/store';
+import { areOfOneFamily } from '@/store';
 import { VideoChatTwilio } from '../screen/video-chat-twilio';
 import type { SessionInfo } from '../session/video-types';
 import { getVideoChatRoute } from './video-chat-route';
@@ -119,8 +119,8 @@ pageFactory(
           const patient = selectors.getVisitPatient(state, visit);
           const userID = selectors.getCurrentUserID(state);
           if (!patient || userID === patient.id || userID === visit?.preferred_physician_id) return;
-          const isOfFamily = getGuarantorID(patient) === getGuarantorID(selectors.getCurrentUser(state));
-          if (isOfFamily) void this.enterSession({ currentUserID: patient.id });
+          if (areOfOneFamily(patient, selectors.getCurrentUser(state)))
+            void this.enterSession({ currentUserID: patient.id });
         });
       }
 

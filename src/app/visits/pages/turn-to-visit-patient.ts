@@ -1,5 +1,5 @@
 import type { RouteHookArguments } from '@/navigation';
-import { getGuarantorID, isPatientUser } from '@/store';
+import { areOfOneFamily, isPatientUser } from '@/store';
 
 /**
  * A patient's pages show whom the person acts for. Before one that belongs to the session's visit, a parent turns to
@@ -8,6 +8,6 @@ import { getGuarantorID, isPatientUser } from '@/store';
 export async function turnToVisitPatient({ app, store, selectors }: RouteHookArguments): Promise<void> {
   const state = store.getState();
   const [user, patient] = [selectors.getCurrentUser(state), selectors.getCurrentVisitPatient(state)];
-  if (patient && isPatientUser(user) && getGuarantorID(user) === getGuarantorID(patient))
+  if (patient && isPatientUser(user) && areOfOneFamily(user, patient))
     await app?.enterSession({ currentUserID: patient.id, actsForVisit: true });
 }

@@ -1,7 +1,7 @@
 import { RescheduleVisitModal } from '@/app/visits';
 import { type Closer, mixinFactory, type ResolveContext, type Values } from '@/framework';
 import {
-  getGuarantorID,
+  areOfOneFamily,
   type ID,
   isProviderUser,
   isVisitActive,
@@ -48,7 +48,7 @@ export const VisitStates = mixinFactory(
         const { isPatient, isAttendee, currentUser } = this.state;
         const visit = this.getStore(({ state, selectors }) => selectors.getVisit(state, visitID));
         // The patient may have been a guest in somebody else's visit.
-        const isOfFamily = getGuarantorID(this.getPatientInHand(visitID)) === getGuarantorID(currentUser);
+        const isOfFamily = areOfOneFamily(this.getPatientInHand(visitID), currentUser);
         const caption = this.langTerm('join_visit');
         this._closeOtherCall =
           visit && isPatient && !isAttendee && isOfFamily

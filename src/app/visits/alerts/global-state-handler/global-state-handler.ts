@@ -1,6 +1,6 @@
 import { type Closer, componentFactory, type ResolveContext, type Values } from '@/framework';
 import {
-  getGuarantorID,
+  areOfOneFamily,
   getModelID,
   isHistoricalVisit,
   isPatientUser,
@@ -73,8 +73,7 @@ export const GlobalStateHandler = componentFactory(
           const visit = selectors.getVisit(state, visitID);
           const viewer = selectors.getCurrentUser(state);
           // The patient may have been a guest in somebody else's visit.
-          const isOfFamily =
-            getGuarantorID(selectors.getVisitPatient(state, visit)) === getGuarantorID(viewer);
+          const isOfFamily = areOfOneFamily(selectors.getVisitPatient(state, visit), viewer);
           if (!isPatientUser(viewer) || !isOfFamily) return undefined;
           const full_name =
             selectors.getVisitProvider(state, visit)?.full_name_with_prefix ||
