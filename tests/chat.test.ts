@@ -192,6 +192,11 @@ test('outside the call a phone adds a photo and writes on pages of their own', a
   await patient.press('uploadAttachment');
   await patient.upload(patient.text('Select from library'), PHOTO);
   await expectFiles(patient, ['rash.png']);
+  // A photo that this browser can't show is attached all the same.
+  await patient.press('uploadAttachment');
+  const heic = { name: 'IMG_1.HEIC', mimeType: 'image/heic', buffer: Buffer.from('ftypheic') };
+  await patient.upload(patient.text('Select from library'), heic);
+  await patient.download(patient.page.getByLabel('IMG_1.HEIC', { exact: true }));
   // A drawing may hold scripts: it is saved, and never shown under the application's address.
   const drawing = { name: 'plan.svg', mimeType: 'image/svg+xml', buffer: Buffer.from('<svg/>') };
   await patient.page.locator('input[type=file][multiple]').setInputFiles(drawing);

@@ -15,11 +15,11 @@ export interface Picture {
   file: File;
 }
 
-/** Exactly one of: a picture, "didCancel", or an error's text. */
+/** Exactly one of: a picture, "didCancel", or an error's text, with the file that this device can't show. */
 export type PickedPicture =
   | (Picture & { didCancel?: undefined; error?: undefined })
-  | { didCancel: true; error?: undefined }
-  | { didCancel?: undefined; error: string };
+  | { didCancel: true; error?: undefined; file?: undefined }
+  | { didCancel?: undefined; error: string; file?: File };
 
 export interface PicturePicker {
   launchCamera(): Promise<PickedPicture>;
@@ -43,7 +43,7 @@ async function pick(capture?: string): Promise<PickedPicture> {
   try {
     return await readPicture(file);
   } catch {
-    return { error: `${file.name} is not a picture that can be read.` };
+    return { error: `${file.name} is not a picture that can be read.`, file };
   }
 }
 

@@ -78,12 +78,15 @@ export const AttachmentsFragment = componentFactory(
           this.pushModal(
             <MediaLibraryModal
               onMediaSelected={({ data }) => void this.addAttachment(data)}
-              onMediaError={({ type }) =>
-                this.showFailure(
-                  'uploadAttachment',
-                  this.langTerm(type === 'camera' ? 'failed_take_picture' : 'failed_select_image'),
-                )
-              }
+              onMediaError={({ type, file }) => {
+                // A photo that this browser can't show opens with what the others' devices have for it.
+                if (file) this.onDrop([file]);
+                else
+                  this.showFailure(
+                    'uploadAttachment',
+                    this.langTerm(type === 'camera' ? 'failed_take_picture' : 'failed_select_image'),
+                  );
+              }}
             />,
           );
         } else this.openFileChooser();

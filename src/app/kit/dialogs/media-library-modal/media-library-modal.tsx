@@ -36,7 +36,8 @@ export interface PickedMedia {
 
 export interface MediaLibraryModalProps extends OptionsModalProps {
   onMediaSelected?: Handler<{ type?: MediaSource; data: PickedMedia }>;
-  onMediaError?: Handler<{ type?: MediaSource; data: null; error: unknown }>;
+  /** `file`: this device can't show it as a picture, such as a HEIC photo. */
+  onMediaError?: Handler<{ type?: MediaSource; data: null; error: unknown; file?: File }>;
   /** Asked before the device's picker opens; false: the caller takes over. */
   onMediaTypeSelected?: Handler<[source: MediaSource]>;
   /** To be cropped at once, on wide views. */
@@ -124,7 +125,7 @@ export const MediaLibraryModal = componentFactory(
         await this.close();
         if (error) {
           console.warn('Media selection error: ', error);
-          this.callProvidedCallback('onMediaError', { type: source, data: null, error });
+          this.callProvidedCallback('onMediaError', { type: source, data: null, error, file: data.file });
         } else this.callProvidedCallback('onMediaSelected', { type: source, data, error: null });
       }
 
