@@ -127,7 +127,10 @@ async function readInitialURL(): Promise<string | undefined> {
 function open(address: string, isPage: boolean): void {
   if (isPage) {
     const opened = window.open(address, '_blank');
-    if (!opened) throw new Error('The browser did not let the application open a window.');
+    if (!opened)
+      throw Object.assign(new Error('The browser did not let the application open a window.'), {
+        error_codes: 'window-refused',
+      });
     opened.opener = null;
     return;
   }

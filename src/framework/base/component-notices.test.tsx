@@ -1,6 +1,8 @@
 import { act } from 'react';
 import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { setLocale } from '@/language';
+import { links } from '@/platform';
 import { DataStore, type User, type Visit } from '@/store';
 import { ZOContext } from '../core';
 import { componentFactory } from '.';
@@ -107,6 +109,15 @@ describe('a failure', () => {
     finish();
     await first;
     expect(told).toEqual(['Could not save']);
+  });
+
+  it('of the browser itself is told in the language of the person', async () => {
+    vi.spyOn(window, 'open').mockReturnValueOnce(null);
+    setLocale('es');
+    const form = await open();
+    await form.attempt('openLink', () => links.openURL('https://clinic.test')).catch(() => {});
+    setLocale('en');
+    expect(told).toEqual([expect.stringContaining('ventana')]);
   });
 
   it('that was told by hand goes with the next success of its component', async () => {
