@@ -94,6 +94,16 @@ test('the visit, its patient and what they answered become those that are worked
   expect(store.selectors.getVisitType(store.getState(), 5)).toBeDefined();
 });
 
+test('a visit that a parent has passed to their child since it was listed opens with the child', async () => {
+  const visit = { ...A, patient_id: CHILD.id };
+  const readOthers = worker.rarezeAPI;
+  worker.rarezeAPI = (route, props) =>
+    route === 'getVisit' ? { visit, data: { visits: [visit], users: [CHILD] } } : readOthers(route, props);
+  await loadVisitIntoSession.call(worker, A as Visit, { force: true });
+  expect(session()).toMatchObject({ currentlySelectedPatientID: CHILD.id, visit: { patientID: CHILD.id } });
+  expect(store.selectors.getCurrentVisitPatient(store.getState())).toMatchObject({ id: CHILD.id });
+});
+
 test('the type chosen for a new request doesn’t count for another visit, but stays with its own', async () => {
   signIn(PATIENT);
   const choose = () => worker.enterSession({ currentVisitTypeID: 6 });

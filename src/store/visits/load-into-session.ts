@@ -15,13 +15,17 @@ export interface VisitWorker {
   getStore(): Store | undefined;
   enterSession(changes: SessionChanges): Promise<boolean>;
   mayLeave(): Promise<boolean>;
-  rarezeAPI(route: 'getVisitType' | 'getProvidersBulk' | 'getVisitTypeMemberships', props: object): unknown;
+  rarezeAPI(
+    route: 'getVisit' | 'getVisitType' | 'getProvidersBulk' | 'getVisitTypeMemberships',
+    props: object,
+  ): unknown;
   getHealthDocument(record: VaultRecord, options?: DocumentOptions): Promise<unknown>;
   waitOn<T>(name: string, fn: () => T | PromiseLike<T>): Promise<T>;
   triggerAnalyticsEvent(event: AnalyticsEvent): unknown;
   getNavigationService(): { watchArrivals(): () => boolean } | undefined;
 }
 
+type VisitAnswer = NormalizedResponse & { visit?: Visit };
 type Session = StoreState['data']['session'];
 
 export interface LoadOptions extends DocumentOptions {
@@ -52,9 +56,10 @@ export function loadVisitIntoSession(
   const hasGoneOn = isOvertaken ?? this.getNavigationService()?.watchArrivals();
 
   const load = async (): Promise<boolean> => {
-    const [document, visitType] = await Promise.all([
+    const [document, visitType, passedOn] = await Promise.all([
       unlessGone(readVisitDocument.call(this, store, visit, options)),
       unlessGone(readVisitType.call(this, visit, options)),
+      options.force ? readPassedVisit.call(this, visit) : undefined,
       fetchVisitProviderData.call(this, store, visit),
     ]);
     if (newestLoads.get(store) !== loading) {
@@ -63,7 +68,8 @@ export function loadVisitIntoSession(
     }
     if (hasGoneOn?.() || !isStillWanted(visit, before, store.getState().data.session)) return false;
     void store.multiDispatchUpdate({ data: visitType?.data });
-    return enterVisit.call(this, store, visit, document, keepsUser);
+    void store.multiDispatchUpdate({ data: passedOn?.data });
+    return enterVisit.call(this, store, passedOn?.visit ?? visit, document, keepsUser);
   };
   const loading = load();
   newestLoads.set(store, loading);
@@ -101,6 +107,18 @@ async function readVisitDocument(
     // A vault that is away for a moment must not keep a provider out of the call.
     if (options.force && held?.document) return held.document;
     throw error;
+  }
+}
+
+/** A parent may have passed the visit to their child, and no event tells of it. Answers nothing when it has the same patient. */
+async function readPassedVisit(this: VisitWorker, visit: Visit) {
+  try {
+    const question = { visitID: visit.id, onlyVisit: true, visit };
+    const answer = (await this.rarezeAPI('getVisit', question)) as VisitAnswer | undefined;
+    return answer?.visit && answer.visit.patient_id !== visit.patient_id ? answer : undefined;
+  } catch {
+    // The visit opens all the same, with what is known of it.
+    return undefined;
   }
 }
 
