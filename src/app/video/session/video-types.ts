@@ -53,6 +53,8 @@ export interface ConnectionClosing {
   /** The attendee's user id. */
   attendeeID: ID;
   connectionID?: string;
+  /** What the provider has confirmed. */
+  endsVisit?: boolean;
 }
 
 export type VideoSignal = { initiatorUser?: number } & (

@@ -170,12 +170,12 @@ export const CallParticipants = mixinFactory(
       }
 
       /** Everybody hears the signal; the provider's screen alone acts on it. */
-      async closeAttendeeConection({ attendeeID, connectionID }: ConnectionClosing) {
-        const { isProvider, currentUser, patient, visit, visitAttendees } = this.state;
+      async closeAttendeeConection({ attendeeID, connectionID, endsVisit }: ConnectionClosing) {
+        const { isProvider, currentUser, patient, visit } = this.state;
         if (!isProvider || attendeeID === currentUser?.id) return;
         if (connectionID && this._removedConnections.has(connectionID)) return;
-        // Without a guest it is the patient who goes, and that ends the visit.
-        if (attendeeID === patient?.id ? !hasGuests(this.getStreams(), visit) : visitAttendees.length < 3)
+        // Only the patient takes the visit with them, and not if the provider was asked about a connection alone.
+        if (endsVisit ?? (attendeeID === patient?.id && !hasGuests(this.getStreams(), visit)))
           return this.finish({ isUserAction: true, cancel: false });
         if (connectionID) this._removedConnections.add(connectionID);
         const request = { visitID: this.props.visitID, attendeeID, connectionID };

@@ -266,14 +266,22 @@ test('each connection of a guest is removed once, and again after a failure', as
 });
 
 test.each([
-  ['while a guest is there stays open to that guest', [PATIENT, PROVIDER, GUEST], 1, 0],
-  ['after the guest has left ends with the visit', [PATIENT, PROVIDER], 0, 1],
-])('the call from which the patient is removed %s', async (_, present, removals, ends) => {
-  const { screen, service, app } = await openCall(PROVIDER);
+  ['the patient leaves it to the guest who is there', { attendeeID: PATIENT }, [PATIENT, PROVIDER, GUEST], 0],
+  ['the patient ends it after the guest has left', { attendeeID: PATIENT }, [PATIENT, PROVIDER], 1],
+  [
+    'the patient doesn’t end it where the guest left during the question about one connection',
+    { attendeeID: PATIENT, endsVisit: false },
+    [PATIENT, PROVIDER],
+    0,
+  ],
+  ['a guest never ends it', { attendeeID: GUEST }, [PATIENT, PROVIDER, GUEST], 0],
+])('to remove from a call without a list of guests: %s', async (_, removal, present, ends) => {
+  const { screen, service, app, store } = await openCall(PROVIDER);
+  await act(() => store.multiDispatchUpdate({ data: { visit_attendees: [{ id: 7, visit_id: 0 }] } }));
   const streams = present.map((userID) => ({ userID, identity: `${userID}_a`, streamId: `${userID}` }));
   Object.assign(app, { videoSessionManagerGetStreams: () => streams });
-  await act(() => screen.closeAttendeeConection({ visitID: VISIT, attendeeID: PATIENT, connectionID: 'a' }));
-  expect(service.removeVisitAttendee).toHaveBeenCalledTimes(removals);
+  await act(() => screen.closeAttendeeConection({ visitID: VISIT, connectionID: 'a', ...removal }));
+  expect(service.removeVisitAttendee).toHaveBeenCalledTimes(1 - ends);
   expect(service.updateVisitState).toHaveBeenCalledTimes(ends);
 });
 

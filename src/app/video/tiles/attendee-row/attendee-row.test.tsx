@@ -76,7 +76,7 @@ test('a connection is ended only after a yes', async () => {
     [
       {},
       'moderatorCloseAttendeeConnection',
-      { visitID: 9, attendeeID: 3, initiatorUser: 2, connectionID: 'PA1' },
+      { visitID: 9, attendeeID: 3, initiatorUser: 2, connectionID: 'PA1', endsVisit: false },
     ],
   ]);
 });

@@ -71,14 +71,15 @@ export const AttendeeRow = componentFactory(
         const { userID, streamId } = this.props.stream;
         const { currentUser, currentVisit } = this.state;
         if (!currentUser || !currentVisit || !this.getSession()) return;
+        const streams = this.getApp()?.videoSessionManagerGetStreams(currentVisit) ?? [];
+        const endsVisit = userID === currentVisit.patient_id && !hasGuests(streams, currentVisit);
         const closing = {
           visitID: currentVisit.id,
           attendeeID: userID,
           initiatorUser: currentUser.id,
           connectionID: streamId,
+          endsVisit,
         };
-        const streams = this.getApp()?.videoSessionManagerGetStreams(currentVisit) ?? [];
-        const endsVisit = userID === currentVisit.patient_id && !hasGuests(streams, currentVisit);
         this.showConfirmModal({
           title: this.langTerm(
             endsVisit ? 'provider_are_you_sure_end_visit_title' : 'are_you_sure_end_attendee_connection',
