@@ -160,7 +160,7 @@ it('follows channels on that host, with authorization and without empty headers'
       key: 'key',
       host,
       endpoint: `https://${host}/auth`,
-      headers: { 'X-Target-Host': undefined },
+      getHeaders: () => ({ 'X-Target-Host': undefined }),
     });
     client.subscribe('private-visit-1').bind('visitStateChanged', (data) => window.seen.push(data));
   }, new URL(origin).host);

@@ -119,6 +119,8 @@ test('a provider at a desk calls a phone, reloads, puts the patient on hold, and
   await application.control('faults', { path: '/get_video_session_info', status: 500, times: 1 });
   // Without its presence on the visit's channel the patient would wait for ever.
   await application.control('faults', { path: '/pusher/auth', status: 503, times: 2 });
+  // The next person in this browser has a session of their own, or no cookie is kept at all.
+  await patient.page.context().clearCookies();
   const visitID = await arrive(patient);
   await patient.sees('We could not connect you to this visit.');
   await patient.pressButton('Try again');

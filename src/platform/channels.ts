@@ -8,8 +8,8 @@ export interface ChannelClientOptions {
   host?: string;
   /** Absolute address that authorizes private and presence channels. */
   endpoint: string;
-  /** Sent with each authorization; members without a value are left out. */
-  headers?: Record<string, string | null | undefined>;
+  /** What is sent with an authorization, asked for each time; members without a value are left out. */
+  getHeaders?: () => Record<string, string | null | undefined>;
 }
 
 type Callback = (...args: never[]) => void;
@@ -57,7 +57,7 @@ const LONGEST_WAIT_MS = 30_000;
 
 /** Connects at once, encrypted, and again after each break. Names that begin "presence-" give a `PresenceChannel`. */
 export function createChannelClient(options: ChannelClientOptions): ChannelClient {
-  const { key, cluster, host, endpoint, headers = {} } = options;
+  const { key, cluster, host, endpoint, getHeaders } = options;
   const socket = host ? new URL(toWireAddress(`wss://${host}/`)) : undefined;
   const encrypted = socket?.protocol !== 'ws:';
   const client = new Pusher(key, {
@@ -75,7 +75,8 @@ export function createChannelClient(options: ChannelClientOptions): ChannelClien
     channelAuthorization: {
       transport: 'ajax',
       endpoint: toWireAddress(endpoint),
-      headers: Object.fromEntries(Object.entries(headers).filter(([, value]) => value != null)),
+      headersProvider: () =>
+        Object.fromEntries(Object.entries(getHeaders?.() ?? {}).filter(([, value]) => value != null)),
     },
   }) as ChannelClient;
   keepTrying(client);

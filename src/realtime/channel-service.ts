@@ -17,7 +17,7 @@ export interface ChannelServiceOptions {
   host?: string;
   /** Absolute address that authorizes private and presence channels. */
   endpoint: string;
-  headers?: Record<string, string | null | undefined>;
+  getHeaders?: () => Record<string, string | null | undefined>;
 }
 
 interface ChannelAddress {

@@ -1,3 +1,4 @@
+import { TOKEN_HEADER_NAME } from '@/api';
 import type { ChannelClient } from '@/platform';
 import {
   buildNotificationChannelConnectors,
@@ -42,11 +43,17 @@ export const ChannelKeeper = concernFactory<Channels>(
         this.currentPusherCluster = cluster;
         if (!pusherKey) return;
         const service = rareze?.backendProxy || rareze?.apiEndpoint;
-        const { url: endpoint, proxyHost } = this.API.rarezeAPI.buildRequestURL(
+        const engine = this.API.rarezeAPI;
+        const { url: endpoint, proxyHost } = engine.buildRequestURL(
           `https://${service?.replace(/^https:\/\//i, '')}/api/v2/pusher/auth`,
           true,
         );
-        const options = { pusherKey, cluster, host, endpoint, headers: { 'X-Target-Host': proxyHost } };
+        const getHeaders = () => ({
+          'X-Target-Host': proxyHost,
+          // The cookie is that of whoever signed in last in this browser, and some browsers keep none.
+          [TOKEN_HEADER_NAME]: engine.getAuthToken(),
+        });
+        const options = { pusherKey, cluster, host, endpoint, getHeaders };
         this.pusher = initializePusherService.call(this, options, this._onPusherConnected);
         ownChannels.start(this.pusher);
       }
