@@ -37,6 +37,7 @@ import {
 
 interface NotificationsPanelState {
   currentUser: User | undefined;
+  defaultChannels: readonly NotificationChannel[];
   /** Taken from the store once, and edited here until saved. */
   channels: readonly ChannelEntry[];
   choices: Choices;
@@ -87,12 +88,22 @@ export const NotificationsPanel = componentFactory(
         return {
           ...super.resolveState(context),
           currentUser: selectors.getCurrentUser(state),
+          defaultChannels: selectors.getDefaultChannels(state),
           preferences: this.memoize(toPreferences, ...blacklists, ...sounds),
           ...this.getState({ channels, choices: {} }),
         };
       }
 
       // ---------------------------------------------------------------- editing
+
+      /** A new e-mail address of the account, given beside this, is a channel's, too. */
+      onStateUpdated_defaultChannels(stored: readonly NotificationChannel[]) {
+        for (const { key, saved } of this.state.channels) {
+          const now = stored.find(({ id }) => id === saved?.id);
+          if (now && now.target !== saved?.target)
+            this._changeChannel(key, { saved: now, target: now.target ?? '' });
+        }
+      }
 
       _changeChannel(key: string, changes: Partial<ChannelEntry>): void {
         this.setState({

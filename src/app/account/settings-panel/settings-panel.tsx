@@ -9,6 +9,7 @@ import {
   PasswordField,
   SwitchField,
 } from '@/app/kit';
+import { moveChannels } from '@/app/people';
 import {
   biometricKeysExist,
   biometryTypeToString,
@@ -126,6 +127,7 @@ export const SettingsPanel = componentFactory(
           find: async () => (await this.rarezeAPI('getUser', {}))?.current_user?.email === change.email,
         });
         await changeRememberedEmail(user.email, change.email);
+        await moveChannels(this, user.email, change.email);
         await this.getStore()?.multiDispatchUpdate({
           data: { users: [{ id: user.id, email: change.email }] },
         });

@@ -2,7 +2,7 @@ import { act, createRef } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
 import { Form, TextField } from '@/app/kit';
 import { componentFactory } from '@/framework';
-import type { Insurance } from '@/store';
+import type { Insurance, NotificationChannel } from '@/store';
 import { showWithService, until } from '../for-tests';
 import { UserActions, type UserData } from './user-actions';
 
@@ -14,13 +14,21 @@ const Screen = componentFactory(
   ({ Parent }) =>
     class Screen extends Parent {
       readonly saved: Insurance[] = [];
+      readonly insured: number[] = [];
 
       cleanupInsuranceData(insurance: Insurance) {
         return insurance;
       }
 
-      async updateInsuranceDataAction({ insuranceData }: { insuranceData: Insurance }) {
+      async updateInsuranceDataAction({
+        userID,
+        insuranceData,
+      }: {
+        userID: number;
+        insuranceData: Insurance;
+      }) {
         this.saved.push(insuranceData);
+        this.insured.push(userID);
       }
 
       override render() {
@@ -50,8 +58,9 @@ async function showScreen(insurance: Insurance) {
     users: [{ id: 1, ...userData }],
   }));
   const updateUserLocale = vi.fn(async () => ({}));
+  const updateChannel = vi.fn(async ({ data }: { data: NotificationChannel }) => data);
   shown = await showWithService({
-    rarezeAPI: { updateUser, updateUserLocale },
+    rarezeAPI: { updateUser, updateUserLocale, updateChannel },
     vozezaAPI: { phiDocumentNeedsLoading: () => false },
   });
   await shown.write({
@@ -72,6 +81,7 @@ async function showScreen(insurance: Insurance) {
     screen,
     updateUser,
     updateUserLocale,
+    updateChannel,
     update: (userData: UserData) => act(() => screen.updateUser({ userData })),
   };
 }
@@ -95,6 +105,44 @@ it.each<[string, Insurance, UserData, Insurance[], boolean]>([
     asksToVerify,
     asksToVerify ? 0 : 1,
   ]);
+});
+
+it('a parent’s new name goes into the policies that they hold for their children, and into no other', async () => {
+  const { screen, update } = await showScreen({});
+  await shown.write({ users: [{ id: 1, dob: '1986-04-12' }] });
+  const held = { ...OWN, relationship_to_patient: 'mother', policy_holder_first_name: 'ann' };
+  const policies: Insurance[] = [
+    held,
+    { ...held, policy_holder_dob: '01/30/1950' },
+    { ...OWN, policy_holder_first_name: 'Kim' },
+    { no_insurance: true },
+  ];
+  const child = { role: 'patient', email: 'kim@x.test', is_dependent: true, creator_user_id: 1 };
+  await shown.write({
+    users: policies.map((_, index) => ({ ...child, id: 10 + index, vault_health_doc_id: `doc${index}` })),
+    phi: policies.map((insurance, index) => ({
+      id: `doc${index}`,
+      vaultID: 'vault',
+      document: { insurance },
+    })),
+  });
+  await update({ ...NAME, last_name: 'Moor' });
+  expect([screen.insured, screen.saved]).toEqual([[10], [{ policy_holder_last_name: 'Moor' }]]);
+});
+
+it('a new number is notified in place of the one before, which may be somebody else’s by now', async () => {
+  const { update, updateChannel } = await showScreen({});
+  const channel = { user_id: 1, kind: 'sms', target: '(207) 555-0142', default: true, is_active: true };
+  await shown.write({
+    users: [{ id: 1, phone_cell: '2075550142' }],
+    channels: [
+      { ...channel, id: 1 },
+      { ...channel, id: 2, target: '2075550100' },
+      { ...channel, id: 3, default: false },
+    ],
+  });
+  await update({ ...NAME, phone_cell: '2075550199' });
+  expect(updateChannel.mock.calls).toEqual([[{ data: { ...channel, id: 1, target: '2075550199' } }]]);
 });
 
 it.each([
@@ -125,6 +173,12 @@ it('sends a correction of what somebody else has changed since, and leaves the r
   await shown.write({ users: [{ id: 1, first_name: 'Anna', last_name: 'Moor' }] });
   await update({ ...NAME, last_name: 'Moor' });
   expect(updateUser).toHaveBeenCalledWith(expect.objectContaining({ userData: { first_name: 'Ann' } }));
+});
+
+it('a policy keeps the name that another device has given, where this one changes the number alone', async () => {
+  const { screen, update } = await showScreen({ ...OWN, policy_holder_last_name: 'Moor' });
+  await update({ ...NAME, phone_cell: '2075550199' });
+  expect(screen.saved).toEqual([]);
 });
 
 it('fills in what is not on file', async () => {

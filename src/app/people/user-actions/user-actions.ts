@@ -8,7 +8,8 @@ import {
 import { areLocaleEquals } from '@/language';
 import { type Address, type ID, type Insurance, isPatientUser, type PHIRecord, type User } from '@/store';
 import { noe } from '@/utils';
-import { deviatesFromPolicyHolder, type PersonalDetails, toPolicyHolder } from './policy-holder';
+import { moveChannels } from './move-channels';
+import { deviatesFromPolicyHolder, isHeldBy, type PersonalDetails, toPolicyHolder } from './policy-holder';
 
 /** The changed fields of a user, as a form gives them. */
 export interface UserData extends PersonalDetails, FormData {
@@ -16,6 +17,7 @@ export interface UserData extends PersonalDetails, FormData {
   /** "en" or "es". */
   language?: string;
   timezone?: string | null;
+  phone_cell?: string | null;
 }
 
 export interface UpdateUserOptions {
@@ -96,6 +98,7 @@ export const UserActions = mixinFactory(
         const { language } = userData;
         if (language) await this.rarezeAPI('updateUserLocale', { locale: language });
         const answer = await this.rarezeAPI('updateUser', { user, userData });
+        if (!user.is_dependent) await moveChannels(this, user.phone_cell, userData.phone_cell);
         await this.getStore()?.multiDispatchUpdate({ data: answer });
       }
 
@@ -117,7 +120,9 @@ export const UserActions = mixinFactory(
 
         const isInsured =
           isPatientUser(user) && this.state.isInsuranceRequired && options.verifyInsurance !== false;
-        const hasDeviated = isInsured && (await this._updatePolicyHolder(user, data, awaiting));
+        const hasDeviated = isInsured && (await this._updatePolicyHolder(user, changes, awaiting));
+        if (isInsured && !noe(toPolicyHolder(changes)))
+          await this._updatePoliciesOfChildren(user, changes, awaiting);
         const hasMoved = isInsured && data.address !== undefined && data.address?.zip !== zip;
 
         const willNavigate = showSuccessToast && (hasDeviated || hasMoved);
@@ -128,21 +133,43 @@ export const UserActions = mixinFactory(
       }
 
       /** Answers whether the insurance had to be changed. */
-      async _updatePolicyHolder(user: User | undefined, data: UserData, awaiting: string): Promise<boolean> {
-        const compare = () => this.hasDeviatedFromInsuranceInfo(data, user);
+      async _updatePolicyHolder(
+        user: User | undefined,
+        changes: UserData,
+        awaiting: string,
+      ): Promise<boolean> {
+        const compare = () => this.hasDeviatedFromInsuranceInfo(changes, user);
         const hasDeviated = await this.attempt('compareInsurance', () => this.waitOn(awaiting, compare));
-        if (!hasDeviated) return false;
-        const healthRecord = this._getHealthRecordOf(user);
+        if (hasDeviated) await this._savePolicyHolder(user, changes, awaiting);
+        return hasDeviated;
+      }
+
+      /** An insurer refuses a claim for a child whose policy names the parent by a former name. */
+      async _updatePoliciesOfChildren(
+        parent: User | undefined,
+        changes: UserData,
+        awaiting: string,
+      ): Promise<void> {
+        const children =
+          this.getStore(({ state, selectors }) => selectors.getDependents(state, parent)) ?? [];
+        for (const child of children) {
+          const read = () => this.getHealthDocument(this._getHealthRecordOf(child), { awaitingState: false });
+          const document = await this.attempt('compareInsurance', () => this.waitOn(awaiting, read));
+          if (isHeldBy(document?.insurance ?? {}, parent ?? {}))
+            await this._savePolicyHolder(child, changes, awaiting);
+        }
+      }
+
+      async _savePolicyHolder(insured: User | undefined, holder: UserData, awaiting: string): Promise<void> {
         await this.runComputedAction(
           { name: 'updateInsuranceData', awaiting },
           {
             practiceID: this.getStore(({ state, selectors }) => selectors.getCurrentPracticeID(state)),
-            userID: user?.id,
-            healthRecord,
-            insuranceData: this.host.cleanupInsuranceData(toPolicyHolder(data)),
+            userID: insured?.id,
+            healthRecord: this._getHealthRecordOf(insured),
+            insuranceData: this.host.cleanupInsuranceData(toPolicyHolder(holder)),
           },
         );
-        return true;
       }
 
       _askToVerifyAgain(user: User | undefined, name: string): void {
