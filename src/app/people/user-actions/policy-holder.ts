@@ -1,5 +1,6 @@
 import type { MomentInput } from 'moment';
 import { getDateWithFormat, type Insurance } from '@/store';
+import { noe } from '@/utils';
 
 /** How insurance records write a day. */
 export const INSURANCE_DATE_FORMAT = 'MM/DD/YYYY';
@@ -24,25 +25,36 @@ export const toPolicyHolder = ({ first_name, last_name, dob }: PersonalDetails):
   ...(dob && { policy_holder_dob: toDay(dob) }),
 });
 
-const holderOf = (insurance: Insurance) =>
-  toPolicyHolder({
-    first_name: insurance.policy_holder_first_name,
-    last_name: insurance.policy_holder_last_name,
-    dob: insurance.policy_holder_dob,
-  });
+/** What these details change in an insurance that names the person as its holder, or as its patient. */
+export function getRenamed(
+  insurance: Insurance,
+  role: 'policy_holder' | 'patient',
+  details: PersonalDetails,
+): Insurance {
+  const isStale = ([name, value]: [string, unknown]) => {
+    const stored = insurance[name];
+    return stored && value !== (name.endsWith('dob') ? toDay(String(stored)) : stored);
+  };
+  const named = Object.entries(toPolicyHolder(details)).map(([name, value]): [string, unknown] => [
+    name.replace('policy_holder', role),
+    value,
+  ]);
+  return Object.fromEntries(named.filter(isStale));
+}
 
 /** Whether a patient's own policy names another name or birthday than these details do. */
-export function deviatesFromPolicyHolder(insurance: Insurance, details: PersonalDetails): boolean {
-  const held = holderOf(insurance);
-  const changed = Object.entries(toPolicyHolder(details));
-  return isOwnPolicy(insurance) && changed.some(([name, value]) => name in held && held[name] !== value);
-}
+export const deviatesFromPolicyHolder = (insurance: Insurance, details: PersonalDetails) =>
+  isOwnPolicy(insurance) && !noe(getRenamed(insurance, 'policy_holder', details));
 
 /** Whether a child's policy is held by this parent, by all that it says of its holder. */
 export function isHeldBy(insurance: Insurance, parent: PersonalDetails): boolean {
-  const [held, known] = [holderOf(insurance), toPolicyHolder(parent)];
-  const isSame = ([name, value]: [string, unknown]) =>
-    String(value).toLowerCase() === String(known[name]).toLowerCase();
-  const hasName = held.policy_holder_first_name && held.policy_holder_last_name;
-  return Boolean(hasName) && !isOwnPolicy(insurance) && Object.entries(held).every(isSame);
+  const { policy_holder_first_name: first_name, policy_holder_last_name: last_name } = insurance;
+  const isSame = (one: string | null | undefined, other: string | null | undefined) =>
+    Boolean(one) && one?.toLowerCase() === other?.toLowerCase();
+  return (
+    !isOwnPolicy(insurance) &&
+    isSame(first_name, parent.first_name) &&
+    isSame(last_name, parent.last_name) &&
+    !getRenamed(insurance, 'policy_holder', { dob: parent.dob })['policy_holder_dob']
+  );
 }

@@ -91,6 +91,13 @@ it.each<[string, Insurance, UserData, Insurance[], boolean]>([
   ['the ZIP code', OWN, { ...FORM, address: { zip: '04101' } }, [], true],
   ['the phone', OWN, { ...FORM, phone_cell: '2075550100' }, [], false],
   [
+    'the name of a patient whose spouse holds the policy',
+    { ...OWN, relationship_to_patient: 'spouse', patient_last_name: 'Lee' },
+    { ...FORM, last_name: 'Moor' },
+    [{ patient_last_name: 'Moor' }],
+    false,
+  ],
+  [
     'the name of a spouse',
     { ...OWN, relationship_to_patient: 'spouse' },
     { ...FORM, last_name: 'Moor' },

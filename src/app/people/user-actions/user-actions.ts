@@ -9,7 +9,14 @@ import { areLocaleEquals } from '@/language';
 import { type Address, type ID, type Insurance, isPatientUser, type PHIRecord, type User } from '@/store';
 import { noe } from '@/utils';
 import { moveChannels } from './move-channels';
-import { deviatesFromPolicyHolder, isHeldBy, type PersonalDetails, toPolicyHolder } from './policy-holder';
+import {
+  deviatesFromPolicyHolder,
+  getRenamed,
+  isHeldBy,
+  isOwnPolicy,
+  type PersonalDetails,
+  toPolicyHolder,
+} from './policy-holder';
 
 /** The changed fields of a user, as a form gives them. */
 export interface UserData extends PersonalDetails, FormData {
@@ -120,9 +127,7 @@ export const UserActions = mixinFactory(
 
         const isInsured =
           isPatientUser(user) && this.state.isInsuranceRequired && options.verifyInsurance !== false;
-        const hasDeviated = isInsured && (await this._updatePolicyHolder(user, changes, awaiting));
-        if (isInsured && !noe(toPolicyHolder(changes)))
-          await this._updatePoliciesOfChildren(user, changes, awaiting);
+        const hasDeviated = isInsured && (await this._renameInInsurances(user, changes, awaiting));
         const hasMoved = isInsured && data.address !== undefined && data.address?.zip !== zip;
 
         const willNavigate = showSuccessToast && (hasDeviated || hasMoved);
@@ -132,44 +137,40 @@ export const UserActions = mixinFactory(
         return { success: true, willNavigate };
       }
 
-      /** Answers whether the insurance had to be changed. */
-      async _updatePolicyHolder(
-        user: User | undefined,
+      /**
+       * An insurer refuses a claim that names somebody as they were: the patient, or the holder, who may be a parent.
+       * Answers whether the person's own policy had to be changed.
+       */
+      async _renameInInsurances(
+        person: User | undefined,
         changes: UserData,
         awaiting: string,
       ): Promise<boolean> {
-        const compare = () => this.hasDeviatedFromInsuranceInfo(changes, user);
+        if (!person || noe(toPolicyHolder(changes))) return false;
+        const compare = () => this.hasDeviatedFromInsuranceInfo(changes, person);
         const hasDeviated = await this.attempt('compareInsurance', () => this.waitOn(awaiting, compare));
-        if (hasDeviated) await this._savePolicyHolder(user, changes, awaiting);
-        return hasDeviated;
-      }
-
-      /** An insurer refuses a claim for a child whose policy names the parent by a former name. */
-      async _updatePoliciesOfChildren(
-        parent: User | undefined,
-        changes: UserData,
-        awaiting: string,
-      ): Promise<void> {
         const children =
-          this.getStore(({ state, selectors }) => selectors.getDependents(state, parent)) ?? [];
-        for (const child of children) {
-          const read = () => this.getHealthDocument(this._getHealthRecordOf(child), { awaitingState: false });
+          this.getStore(({ state, selectors }) => selectors.getDependents(state, person)) ?? [];
+        for (const insured of [person, ...children]) {
+          const healthRecord = this._getHealthRecordOf(insured);
+          const read = () => this.getHealthDocument(healthRecord, { awaitingState: false });
           const document = await this.attempt('compareInsurance', () => this.waitOn(awaiting, read));
-          if (isHeldBy(document?.insurance ?? {}, parent ?? {}))
-            await this._savePolicyHolder(child, changes, awaiting);
+          const insurance = document?.insurance ?? {};
+          const isPatient = insured === person;
+          const isHolder = isPatient ? isOwnPolicy(insurance) : isHeldBy(insurance, person);
+          const renamed = {
+            ...(isPatient && getRenamed(insurance, 'patient', changes)),
+            ...(isHolder && getRenamed(insurance, 'policy_holder', changes)),
+          };
+          if (noe(renamed)) continue;
+          const practiceID = this.getStore(({ state, selectors }) => selectors.getCurrentPracticeID(state));
+          const insuranceData = this.host.cleanupInsuranceData(renamed);
+          await this.runComputedAction(
+            { name: 'updateInsuranceData', awaiting },
+            { practiceID, userID: insured.id, healthRecord, insuranceData },
+          );
         }
-      }
-
-      async _savePolicyHolder(insured: User | undefined, holder: UserData, awaiting: string): Promise<void> {
-        await this.runComputedAction(
-          { name: 'updateInsuranceData', awaiting },
-          {
-            practiceID: this.getStore(({ state, selectors }) => selectors.getCurrentPracticeID(state)),
-            userID: insured?.id,
-            healthRecord: this._getHealthRecordOf(insured),
-            insuranceData: this.host.cleanupInsuranceData(toPolicyHolder(holder)),
-          },
-        );
+        return hasDeviated;
       }
 
       _askToVerifyAgain(user: User | undefined, name: string): void {
