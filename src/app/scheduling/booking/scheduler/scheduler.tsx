@@ -228,7 +228,11 @@ export const Scheduler = componentFactory(
         const isBooking = this.isWaiting('scheduleVisit');
         const inRow = this.state.isNarrow ? 3 : 6;
         return (
-          <View className={this.getRootClassName()} style={this.style('container')} onLayout={this.onLayout}>
+          <View
+            className={this.getRootClassName()}
+            style={this.style('container', direction)}
+            onLayout={this.onLayout}
+          >
             <Form guarded ref={this.setFormReference} columns={direction === 'horizontal' ? inRow : 1}>
               {this.renderPatientField()}
               <VisitTypeBox

@@ -62,3 +62,23 @@ test('a list that is left open over midnight begins with the new day', async () 
   await world.close();
   vi.useRealTimers();
 });
+
+test.each([
+  ['physician', PROVIDER.id],
+  // Neither has visits of their own, and both would read that there are none.
+  ['scheduler', undefined],
+  ['visit_manager', undefined],
+])('where providers see their own visits first, a %s begins with those of %s', async (role, providerID) => {
+  const user = { ...PROVIDER, role };
+  const world = await signIn(user, 'desktop');
+  const name = 'feature_flag_provider_specific_visits';
+  await world.update({
+    users: [user],
+    preferences: [{ owner_type: 'Practice', owner_id: 9, name, value: true }],
+  });
+  await world.show(<ScheduleListPanel />);
+  await vi.waitFor(() =>
+    expect(world.calls('getScheduledVisits')[0]).toMatchObject({ filters: { physician_id: providerID } }),
+  );
+  await world.close();
+});

@@ -10,7 +10,7 @@ import {
   VisitViewPanel,
 } from '@/app/visits';
 import { componentFactory, type Handler, type ResolveContext, type Values } from '@/framework';
-import { isSchedulerUser, isVisitManagerUser, type User, type Visit } from '@/store';
+import { isProviderUser, isSchedulerUser, isVisitManagerUser, type User, type Visit } from '@/store';
 import { toFilterDay } from '../../week/week';
 import { scheduleListPanelStyles } from './schedule-list-panel-styles';
 
@@ -41,7 +41,8 @@ export const ScheduleListPanel = componentFactory(
           state,
           'feature_flag_provider_specific_visits',
         );
-        const defaultProvider = isOwnFirst && !isVisitManagerUser(user) ? user : undefined;
+        const isColleague = isProviderUser(user) && !isVisitManagerUser(user);
+        const defaultProvider = isOwnFirst && isColleague ? user : undefined;
         const filters = initial && getFirstFilters(defaultProvider);
         return {
           ...super.resolveState(context),

@@ -12,7 +12,10 @@ export const scheduleVisitPanelStyles = rarezeStyleFactory(
       paddingVertical: 12,
       paddingHorizontal: theme.DEFAULT_PADDING,
       mobile: { flexDirection: 'column-reverse', alignItems: 'stretch' },
-      desktop: { paddingHorizontal: theme.DEFAULT_PADDING * 1.3 },
+      desktop:
+        theme.SCREEN_WIDTH < 1000
+          ? { flexWrap: 'wrap', paddingHorizontal: theme.DEFAULT_PADDING / 2 }
+          : { paddingHorizontal: theme.DEFAULT_PADDING * 1.3 },
     },
     views: { flexGrow: 0, flexShrink: 0, flexBasis: 'auto', alignSelf: 'center' },
     calendar: {

@@ -4,6 +4,8 @@ import { rarezeStyleFactory } from '@/framework';
 export const visitViewPanelStyles = rarezeStyleFactory(
   (theme) => {
     const padding = theme.DEFAULT_PADDING;
+    // With text at 150 %. The filters would leave nothing of the list, so they can be scrolled away.
+    const isTinyDesk = theme.SCREEN_WIDTH < 1000;
     const epic = theme.FONT_SIZE_EPIC;
     const centered = { flexGrow: 1, alignItems: 'center', justifyContent: 'center', padding } as const;
     const text = {
@@ -23,8 +25,15 @@ export const visitViewPanelStyles = rarezeStyleFactory(
         paddingVertical: 0,
         paddingHorizontal: 0,
         overflow: 'hidden',
+        desktop: isTinyDesk ? { overflow: 'scroll' } : {},
       },
-      contentContainer: { flex: 1, minHeight: 0, alignItems: 'stretch', justifyContent: 'center' },
+      contentContainer: {
+        flex: 1,
+        minHeight: 0,
+        alignItems: 'stretch',
+        justifyContent: 'center',
+        desktop: isTinyDesk ? { minHeight: 240 } : {},
+      },
       contentContainerWithVisits: { justifyContent: 'flex-start' },
       dataSourceList: { width: '100%', flexGrow: 1, flexShrink: 1, flexBasis: 0 },
       emptyRoomMessageContainer: centered,

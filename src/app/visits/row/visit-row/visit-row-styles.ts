@@ -17,11 +17,19 @@ export const visitRowStyles = rarezeStyleFactory(
       DECLINE_ROW_ICON_SIZE: 20,
       CHAT_ROW_ICON_SIZE: 22,
 
+      // Beside the side bar, with large text, the controls stand below the names.
+      roomyRow: { desktop: { flexWrap: 'wrap' } },
       // Beside the side bar of a small desk the two stand below each other.
       details: {
         flex: 1,
         gap: 4,
-        desktop: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 16 },
+        desktop: {
+          flexBasis: 130,
+          flexDirection: 'row',
+          flexWrap: 'wrap',
+          alignItems: 'center',
+          columnGap: 16,
+        },
       },
       patientColumn: { gap: 4, desktop: { flexGrow: 1, flexShrink: 1, flexBasis: 110 } },
       visitColumn: { desktop: { flexGrow: 1.5, flexShrink: 1, flexBasis: 160 } },

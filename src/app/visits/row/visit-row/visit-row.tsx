@@ -277,7 +277,7 @@ export const VisitRow = componentFactory(
       renderClassicVisitRow(): ReactNode {
         const { visit, waitingRoomManagement, isLoading } = this.props;
         return (
-          <PlainView style={this.style('row', 'classicRow')}>
+          <PlainView style={this.style('row', 'classicRow', 'roomyRow')}>
             {!this.isMobileView && isVisitPaid(visit) && <PaidCorner />}
             {this.renderAvatar()}
             <PlainView style={this.style('details')}>
