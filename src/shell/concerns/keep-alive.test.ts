@@ -41,6 +41,14 @@ test.each([
   expect(core.count('keepAlive')).toBe(heartbeats);
 });
 
+test('a touch after the clock was set back keeps the session alive', async () => {
+  await enter(900);
+  vi.setSystemTime(Date.now() - 2 * 3600 * SECOND);
+  document.dispatchEvent(new Event('pointerdown'));
+  await pass(1);
+  expect(core.count('keepAlive')).toBe(1);
+});
+
 test('an active person stays, an idle one is signed out', async () => {
   core.answers['keepAlive'] = () => {
     throw new Error('no network');

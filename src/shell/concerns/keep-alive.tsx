@@ -92,10 +92,11 @@ export const SessionKeeper = concernFactory<KeepAlive>(
       async keepAliveHeartbeat(force: boolean) {
         const user = this.getState('masterUser');
         if (!user || this._endOverdueSession()) return;
-        const sinceHeartbeat = this._lastUserInteraction - this._lastKeepAliveHeartbeat;
+        // A clock that was set back must not hold up the next one for as long.
+        const sinceHeartbeat = Math.abs(this._lastUserInteraction - this._lastKeepAliveHeartbeat);
         // Half of a short session, or an active person would be signed out before the next one is due.
         const spacing = Math.min(MAX_HEARTBEAT_SPACING_MS, ((user.timeout || Infinity) * 1000) / 2);
-        if (!force && (sinceHeartbeat < 0 || sinceHeartbeat < spacing)) return;
+        if (!force && sinceHeartbeat < spacing) return;
         this._lastKeepAliveHeartbeat = now();
         await this.keepAlive(user);
         // Whoever signed out meanwhile has no session to prolong.
