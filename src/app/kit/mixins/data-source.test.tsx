@@ -15,12 +15,21 @@ const upTo = (last: number) => Array.from({ length: last }, (_, index) => index 
 
 type Load = (request: LoadRequest) => LoadAnswer | Promise<LoadAnswer>;
 
+interface VisitListProps extends DataSourceProps {
+  load: Load;
+  /** The service answers whole pages only. */
+  hasNoIDs?: boolean;
+}
+
 const VisitList = componentFactory(
   'VisitList',
   ({ Parent }) =>
-    class VisitList extends Parent<DataSourceProps & { load: Load }, { visits: Visit[] }> {
+    class VisitList extends Parent<VisitListProps, { visits: Visit[] }> {
       override dataSourceIsResponsive() {
         return true;
+      }
+      override dataSourceHasFilterIDs() {
+        return !this.props.hasNoIDs && super.dataSourceHasFilterIDs();
       }
       override getDataSourceItems() {
         return this.getState('visits', []);
@@ -75,7 +84,7 @@ const sees = (text: string) =>
 const say = (...changed: Visit[]) => act(async () => list.store(changed));
 
 /** On a desktop, where every row is drawn. Nothing has a size here: each row, and the end, counts as near. */
-async function show(props: DataSourceProps = {}) {
+async function show(props: Partial<VisitListProps> = {}) {
   const capture = (component: VisitList | null) => {
     if (component) list = component;
   };
@@ -188,6 +197,21 @@ it('begins anew after the load that is under way, and drops the answer to the ol
   await shows([1]);
   expect(load).toHaveBeenCalledTimes(2);
 });
+
+it.each([false, true])(
+  'misses nobody when some leave between two pages (only whole pages: %s)',
+  async (hasNoIDs) => {
+    waiting = upTo(45);
+    load.mockImplementationOnce((request) => {
+      const answer = serve(request);
+      waiting = waiting.slice(3);
+      return answer;
+    });
+    await show({ hasNoIDs });
+    await shows(upTo(45).slice(3));
+    expect(asked().some(([what]) => what === 'ids')).toBe(!hasNoIDs);
+  },
+);
 
 it('says that a load failed, keeps the rows that still answer the question, and tries again', async () => {
   const tryAgain = () => press(shown.page.querySelector('[data-testid=reloadItems]')!);

@@ -288,8 +288,7 @@ export const ListLoading = mixinFactory(
       /** Somebody may wait whom the list doesn't show. */
       _askAgain(): void {
         this._isOrderOld = true;
-        if (this.dataSourceHasFilterIDs()) this._followItems(true);
-        else void this.dataSourceLoadItems({ loadType: 'refresh', silent: true });
+        this._followItems({ silent: true });
       }
 
       _repeatFailedLoad(): Promise<unknown> {
@@ -302,18 +301,21 @@ export const ListLoading = mixinFactory(
       }
 
       /** Asks who belongs to the list when that may have changed. */
-      _followItems(silent?: boolean): void {
-        if (this._dataSourceFetching || !this.dataSourceHasFilterIDs()) return;
+      _followItems(options?: LoadOptions): void {
+        const hasIDs = this.dataSourceHasFilterIDs();
+        if (this._dataSourceFetching || !(hasIDs || this._isOrderOld)) return;
         const items = this.getDataSourceItems() ?? NONE;
         const known = this._dataSourceItemCache;
         this._dataSourceItemCache = items;
         if (!this._isOrderOld && (items === known || !this.dataSourceItemsDiffer(items, known))) return;
         // A service that names them in one order and sends them in another is asked for both at once.
-        const isTorn = this._misfits > 1;
+        const isTorn = this._misfits > 1 || !hasIDs;
         this._misfits = isTorn ? 0 : this._misfits;
-        void this.dataSourceLoadItems(
-          isTorn ? { loadType: 'refresh', limit: this._getReach(), silent } : { onlyIDs: true, silent },
-        );
+        const limit = Math.max(this._getReach(), this.getDataSourcePageSize());
+        void this.dataSourceLoadItems({
+          ...options,
+          ...(isTorn ? { loadType: 'refresh', limit } : { onlyIDs: true }),
+        });
       }
 
       // ------------------------------------------------------------ totals and ids
