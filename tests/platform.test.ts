@@ -232,14 +232,33 @@ it('signs with a key that stays on the device, once the person agreed', async ()
   expect(await sign()).toEqual({ success: false, error: 'User cancellation' });
 });
 
-it('has an id on a device that is too full to keep it', async () => {
-  await page.addInitScript(() => {
-    const { put } = IDBObjectStore.prototype;
-    IDBObjectStore.prototype.put = function (...entry) {
-      queueMicrotask(() => this.transaction.abort());
-      return put.apply(this, entry);
-    };
-  });
+it.each<[string, () => void]>([
+  [
+    'is too full to keep it',
+    () => {
+      const { put } = IDBObjectStore.prototype;
+      IDBObjectStore.prototype.put = function (...entry) {
+        queueMicrotask(() => this.transaction.abort());
+        return put.apply(this, entry);
+      };
+    },
+  ],
+  [
+    'has a damaged database',
+    () => {
+      IDBDatabase.prototype.transaction = () => {
+        throw new DOMException('Internal error', 'UnknownError');
+      };
+    },
+  ],
+  [
+    'has a database that never answers',
+    () => {
+      IDBFactory.prototype.open = () => new EventTarget() as IDBOpenDBRequest;
+    },
+  ],
+])('has an id on a device that %s', async (_, harm) => {
+  await page.addInitScript(harm);
   await start();
   expect(await page.evaluate(() => window.platform.device.getUniqueID())).toMatch(/^[\da-f-]{36}$/);
 });

@@ -60,13 +60,19 @@ async function getUniqueID(): Promise<string> {
   }
 }
 
+/** A damaged database may never answer. */
+const PATIENCE_MS = 5000;
+
+/** A full device or a damaged database must not keep anybody out: the next start has another id. */
 async function loadUniqueID(): Promise<string> {
-  const known = await kept.get<string>('deviceID');
-  if (known) return known;
   const id = crypto.randomUUID();
-  // A full device must not keep anybody out: its next start has another id.
-  await kept.set('deviceID', id).catch(() => undefined);
-  return id;
+  const keep = async () => {
+    const known = await kept.get<string>('deviceID');
+    if (!known) await kept.set('deviceID', id);
+    return known || id;
+  };
+  const patience = new Promise<string>((resolve) => setTimeout(resolve, PATIENCE_MS, id));
+  return Promise.race([keep(), patience]).catch(() => id);
 }
 
 /** 2.13.4 is build 21304: grows with each version. */
