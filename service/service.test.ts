@@ -1,6 +1,7 @@
 import { generateKeyPairSync, sign } from 'node:crypto';
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
 import { WebSocket } from 'ws';
+import { groupPhoneDigits } from '@/utils';
 import { type Service, startService } from '.';
 import type { Call } from './core/calls';
 import { Refusal } from './core/refusals';
@@ -370,9 +371,20 @@ describe('rights', () => {
 
   it('shows a patient the clinicians, without what is private to them', async () => {
     const [patient, provider] = [await signIn('patient@example.test'), await signIn('provider@example.test')];
-    const { body } = await patient.send('PUT /api/v3/providers/bulk_show', { ids: [provider.id] });
+    const change = { current_user: { last_name: 'Stone' } };
+    await provider.send(`PATCH /api/v2/current_user/${provider.id}`, change, { 'accept-language': 'en-US' });
+    const read = (language: string) =>
+      patient.send(
+        'PUT /api/v3/providers/bulk_show',
+        { ids: [provider.id] },
+        { 'accept-language': language },
+      );
+    const { body } = await read('es-MX');
     const shown = list(body)[0]!['attributes'] as Fields;
-    expect(shown).toMatchObject({ full_name: 'Amara Osei', email: 'provider@example.test' });
+    expect(shown).toMatchObject({
+      full_name_with_prefix: 'Dra. Amara Stone',
+      email: 'provider@example.test',
+    });
     expect(Object.keys(shown)).not.toEqual(expect.arrayContaining(['dob']));
     for (const secret of [provider.user['vault_access_token'], provider.user['notification_channel']]) {
       expect(JSON.stringify(body)).not.toContain(secret);
@@ -510,6 +522,8 @@ it('gives patients the phone number that the owner of the practice has changed, 
     await owner.send('PUT /api/v2/practices/12', { practice: { [name]: number } });
     const { body } = await owner.send('GET /api/v3/practices/12');
     expect(attributes(body)).toMatchObject({ office: number, phone: number });
+    const support = { name: 'support_phone_number', value: groupPhoneDigits(number) };
+    expect(service.world.practices.get(12)?.preferences).toContainEqual(expect.objectContaining(support));
   }
 });
 

@@ -1,7 +1,7 @@
 import { type Call, OK, type Routes } from '../core/calls';
 import { document, page, resource } from '../core/documents';
 import { flag, list, number, record, required, text } from '../core/input';
-import { both } from '../core/language';
+import { both, inLanguage } from '../core/language';
 import { invalid, missing, Refusal } from '../core/refusals';
 import type { Fields } from '../core/tables';
 import { sendCode } from '../outbox';
@@ -44,7 +44,8 @@ export function changeProfile(user: User, changes: Fields): void {
   }
   user['profile_valid'] ||= Boolean(user.first_name && user.last_name && user['dob'] && user['gender']);
   user.full_name = [user.first_name, user.last_name].filter(Boolean).join(' ');
-  user['full_name_with_prefix'] = [user['prefix'], user.full_name].filter(Boolean).join(' ');
+  const addressed = () => [user['prefix'], user.full_name].filter(Boolean).join(' ');
+  user['full_name_with_prefix'] = both(inLanguage('en', addressed), inLanguage('es', addressed));
 }
 
 /** Agreements whose names for people differ from those that the application sends. */

@@ -1,3 +1,4 @@
+import { groupPhoneDigits } from '@/utils';
 import { type OpenCall, open, type Routes } from '../core/calls';
 import { document, page, resource } from '../core/documents';
 import { ids, record, text } from '../core/input';
@@ -100,6 +101,10 @@ export const practiceRoutes: Routes = {
     const { id: _id, handle: _handle, ...changes } = record(data['practice']);
     // A desk's form and a phone's name the same number differently.
     const phone = changes['office'] ?? changes['phone'];
+    // Where patients are told to call that number for help, they must not be sent to the former one.
+    const support = practice.preferences.find(({ name }) => name === 'support_phone_number');
+    if (phone && support && groupPhoneDigits(support.value) === groupPhoneDigits(practice['phone']))
+      support.value = groupPhoneDigits(phone);
     Object.assign(practice, changes, phone && { phone, office: phone });
     return { practice: { ...practice, address: world.addresses.get(practice.address_id) } };
   },
