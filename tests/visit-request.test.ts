@@ -337,6 +337,13 @@ test('booked visits are moved, confirmed and canceled, each the one that was cho
   expect(await patient.webUI.getByRole('link', { name: /Edit: (Patient|Visit Type|Provider)/ }).count()).toBe(
     0,
   );
+  // And once more while the patient reads the former time.
+  const lastMovedTo = inDays(7);
+  confirmed.scheduled_at = lastMovedTo;
+  await tapInWebUI('Submit');
+  await patient.sees('has changed since you reviewed it');
+  expect(confirmed.needs_patient_confirmation).toBe(true);
+  await patient.press('backToReview');
   await tapInWebUI('Submit');
   await patient.reaches('UpcomingVisitPage');
 
@@ -367,7 +374,7 @@ test('booked visits are moved, confirmed and canceled, each the one that was cho
   await patient.reaches('UpcomingVisitPage');
   expect(confirmed).toMatchObject({
     ...booked,
-    scheduled_at: movedTo,
+    scheduled_at: lastMovedTo,
     needs_patient_confirmation: false,
   });
   expect(moment.tz(moved.scheduled_at, NEW_YORK).date()).toBe(20);

@@ -167,6 +167,7 @@ export const supplement = {
       'By submitting, I confirm that these details are correct and agree to be seen by video.',
     visit_started_by_colleague: 'Another provider has already started this visit.',
     visit_not_canceled: 'We could not cancel your visit.',
+    visit_changed_in_review: 'This visit has changed since you reviewed it. Please review it again.',
     visit_not_submitted:
       'We could not submit your request. Your answers are saved: please look them over and try again.',
     visit_was_not_canceled: 'The visit was not canceled.',
@@ -362,6 +363,7 @@ export const supplement = {
       'Al enviar, confirmo que estos datos son correctos y acepto que me atiendan por video.',
     visit_started_by_colleague: 'Otro proveedor ya inició esta visita.',
     visit_not_canceled: 'No pudimos cancelar su visita.',
+    visit_changed_in_review: 'Esta consulta ha cambiado desde que la revisó. Revísela de nuevo.',
     visit_not_submitted:
       'No pudimos enviar su solicitud. Sus respuestas están guardadas: revíselas e inténtelo de nuevo.',
     visit_was_not_canceled: 'La visita no se canceló.',

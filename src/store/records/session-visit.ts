@@ -33,6 +33,8 @@ export const template = {
   /** Milliseconds since the epoch. */
   startedAt: null as number | null,
   visitTypeID: null as number | null,
+  /** What the patient reads in the review of the request, to tell whether that still holds when they submit it. */
+  reviewed: null as string | null,
   prefers_first_available: null as boolean | null,
   obfuscatedID: null as string | null,
   requires_cosign: false as boolean,

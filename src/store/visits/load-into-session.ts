@@ -168,6 +168,7 @@ const OF_ONE_VISIT = {
   prescription: null,
   pharmacy: null,
   scheduledAt: null,
+  reviewed: null,
   startedAt: null,
   skipPayment: null,
   prefers_first_available: null,

@@ -1,13 +1,31 @@
+import moment from 'moment';
 import type { ConfirmModalProps } from '@/app/kit';
 import type { ComponentBase } from '@/framework';
 import { langTerm } from '@/language';
 import type { FlowName } from '@/navigation';
+import type { Visit } from '@/store';
 import { isRequestFlow } from './routes';
+
+/** What the practice, or another device, can change while the patient reads it. */
+export const summarizeReview = (visit: Visit, time: Visit['scheduled_at'] | number) =>
+  [
+    visit.patient_id,
+    visit.visit_type_id,
+    // The first available one may be somebody else by now.
+    !visit.prefers_first_available && visit.preferred_physician_id,
+    time && moment(time).valueOf(),
+  ].join();
 
 /** Hands the session's visit to the web UI's review. False where there is no web UI for it. */
 export function handOverToReview(page: ComponentBase, flow?: FlowName): boolean {
-  const state = page.getStore()?.getState();
+  const store = page.getStore();
+  const state = store?.getState();
   const { visitID, scheduledAt } = state?.data.session.visit ?? {};
+  const visit = state && store?.selectors.getCurrentVisit(state);
+  if (visit)
+    void page.enterSession({
+      visit: { reviewed: summarizeReview(visit, scheduledAt || visit.scheduled_at) },
+    });
   // A flow by which the web UI returned is no way back into the request.
   const initialFlow = [flow, state?.ui.intentParams['initialFlow']].find(isRequestFlow) ?? 'editVisit';
   return page.switchToNuv(

@@ -27,7 +27,7 @@ import {
 } from '@/store';
 import { sleep } from '@/utils';
 import { getEstimatedDuration } from '../../request/create-visit';
-import { handOverToReview, startOverQuestion } from '../../request/review';
+import { handOverToReview, startOverQuestion, summarizeReview } from '../../request/review';
 import { HOME, VISIT_LIST } from '../../request/routes';
 import { centeredPageStyles } from '../request-page-styles';
 import { visitConfirmationRoutes } from './routes';
@@ -107,6 +107,11 @@ pageFactory(
         const isComplete = visit?.patient_id && visit.preferred_physician_id && visit.visit_type_id;
         if (!store || !isComplete || !(isVisitPendingSubmission(visit) || isVisitBooked(visit))) {
           this.setState({ problem: 'visit_not_submitted' });
+          return;
+        }
+        const { reviewed } = store.getState().data.session.visit;
+        if (reviewed && reviewed !== summarizeReview(visit, this.getState('scheduledAt'))) {
+          this.setState({ problem: 'visit_changed_in_review' });
           return;
         }
         // The request may have been left for days, and the patient may have travelled since.
