@@ -20,24 +20,29 @@ interface Line {
   parameters?: object;
 }
 
-/** The patient's insurance, where the practice takes any. */
+const takes = (world: World, { practice_id }: Visit, kind: 'manual' | 'supported') =>
+  world.practices
+    .get(practice_id)
+    ?.preferences.some(({ name, value }) => name === `accept_${kind}_insurance` && value);
+
+/** How the practice takes the insurance, if it does: a company that isn't listed has to be asked by hand. */
+function kindOf(world: World, visit: Visit, insurance: Fields) {
+  if (Object.keys(insurance).length === 0 || insurance['no_insurance']) return undefined;
+  if (insurance['trading_partner_id'] && takes(world, visit, 'supported')) return 'supported';
+  return takes(world, visit, 'manual') ? 'manual' : undefined;
+}
+
 function insuranceOf(world: World, visit: Visit, patient: User): Fields | undefined {
   const insurance = record(
     world.vault.read(patient.vault_vault_id, patient.vault_health_doc_id)?.['insurance'],
   );
-  const isInsured = Object.keys(insurance).length > 0 && !insurance['no_insurance'];
-  return isInsured && takesInsurance(world, visit) ? insurance : undefined;
+  return kindOf(world, visit, insurance) && insurance;
 }
-
-const takesInsurance = (world: World, { practice_id }: Visit) =>
-  world.practices
-    .get(practice_id)
-    ?.preferences.some(({ name, value }) => /^accept_(manual|supported)_insurance$/.test(name) && value);
 
 /** In cents. A provider's own price goes before that of the visit type. */
 function priceOf(world: World, visit: Visit, patient: User, insurance: Fields | undefined): number {
   const setting =
-    insurance && !insurance['trading_partner_id']
+    insurance && kindOf(world, visit, insurance) === 'manual'
       ? 'insurance_manual_price_cents'
       : 'billing_default_price_cents';
   const membership = world.memberships.find(
@@ -103,7 +108,7 @@ function listLines(call: Call, visit: Visit): Line[] {
             .filter(Boolean)
             .join(' · ')
         : langTerm('no_insurance_on_file'),
-      flow: takesInsurance(world, visit) && 'nuvEditInsurance',
+      flow: (takes(world, visit, 'manual') || takes(world, visit, 'supported')) && 'nuvEditInsurance',
       parameters: insurance ? {} : { insurance: 'no' },
     },
     {

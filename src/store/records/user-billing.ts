@@ -44,8 +44,10 @@ export function getInsuranceTypeInPractice(
   const manual = getPracticePreferenceValue(state, 'accept_manual_insurance', undefined, practice);
   const supported = getPracticePreferenceValue(state, 'accept_supported_insurance', undefined, practice);
   const insurance = getUserInsurance(state, user);
-  if (!(manual || supported) || !insurance || insurance.no_insurance) return undefined;
-  return supported && insurance.trading_partner_id ? 'supported' : 'manual';
+  if (!insurance || insurance.no_insurance) return undefined;
+  if (supported && insurance.trading_partner_id) return 'supported';
+  // Where only listed companies are taken, one that the patient has typed pays nothing.
+  return manual ? 'manual' : undefined;
 }
 
 export const getUserInsuranceType = (state: StoreState, user: Reference<User>) =>

@@ -73,6 +73,11 @@ test.each<[string, Case, [flow: string, price: string | undefined, cardRequired:
     { accepts: ['manual', 'supported'], insurance: { gender: 'f' } },
     ['manual', '$30.00', true],
   ],
+  [
+    'a typed company, where only listed ones are taken',
+    { accepts: ['supported'], insurance: { trading_partner_name: 'Old Mutual' } },
+    ['cash', '$50.00', true],
+  ],
   ['not validated', { accepts: ['supported'], insurance: WITH_PAYER }, ['cash', '$50.00', true]],
   [
     'not validated, shown all the same',
