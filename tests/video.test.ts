@@ -2,7 +2,7 @@
 import { expect, test, vi } from 'vitest';
 import { knock } from './call-guests';
 import { expectMovingPicture, readMedia } from './call-media';
-import { arrive, type Caller, enterVisit, pressControl, signIn, takeCall } from './call-people';
+import { arrive, type Caller, enterVisit, pressControl, signIn, startVisit, takeCall } from './call-people';
 import { runFreshApplication } from './fixture';
 import { moveVisit } from './shortcuts';
 
@@ -219,6 +219,10 @@ test('an expired token is renewed, a late answer for the last visit opens no roo
   await expectMovingPicture(provider.page, 'self');
   expect(await room()).toBe(current);
 
+  // The provider has begun the visit, and doesn't come.
+  await startVisit(provider, visitID);
+  const getState = (id: number) => app.store.selectors.getVisit(app.store.getState(), id)?.state;
+  await expect.poll(() => patient.page.evaluate(getState, visitID)).toBe('pending');
   await patient.press('cancelRequeueVisit');
   await patient.press('cancelButton');
   await patient.page.getByText('I waited too long for my provider').click();

@@ -59,9 +59,9 @@ export const VideoChatBase = componentFactory(
       }
 
       /** A patient whose provider is already joining has nothing left to wait for, or to cancel. */
+      /** Also for a patient whose provider has begun the visit and gone: nothing else leads out of it. */
       hasWaitingBar(): boolean {
-        const { visit, isPatient, isAttendee } = this.state;
-        return isPatient && !isAttendee ? isVisitSubmitted(visit) : isVisitPending(visit);
+        return isVisitPending(this.state.visit);
       }
 
       // ---------------------------------------------------------------- the pictures

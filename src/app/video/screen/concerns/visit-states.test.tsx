@@ -246,6 +246,14 @@ test('the question whether to cancel gives way to the call when the visit begins
   expect(page.onCancelVisit).toHaveBeenCalledOnce();
 });
 
+test('the same question gives way where the provider had begun the visit and comes late', async () => {
+  const { screen, app, change } = await openCall(PATIENT, { state: 'pending' });
+  await act(async () => screen.onEndVisit({ isUserAction: true, cancel: true }));
+  expect(app.isModalActive()).toBe(true);
+  await change({ state: 'active' });
+  expect(app.isModalActive()).toBe(false);
+});
+
 test('a provider who gives up waiting reads that the patient loses their visit', async () => {
   const { screen } = await openCall(PROVIDER, { state: 'pending' });
   await act(async () => screen.onEndVisit({ isUserAction: true, cancel: true }));

@@ -6,6 +6,7 @@ import {
   isProviderUser,
   isVisitActive,
   isVisitActiveOrPending,
+  isVisitPending,
   isVisitSubmitted,
   type Visit,
 } from '@/store';
@@ -102,8 +103,8 @@ export const VisitStates = mixinFactory(
         }
         // A drawer covers the whole screen: nobody may begin to be seen and heard behind it.
         if (this.state.drawerType) this.resetDrawers();
-        // "Pending" can pass too quickly to be heard of.
-        if (isVisitSubmitted(previous)) this.onPendingVisit();
+        // "Pending" can pass too quickly to be heard of, or take so long that the patient thinks of canceling.
+        if (isVisitPending(previous)) this.onPendingVisit();
         this.checkAndReportConnected();
       }
 
