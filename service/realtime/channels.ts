@@ -5,6 +5,7 @@ import { type WebSocket, WebSocketServer } from 'ws';
 import { isPlainObject } from '@/utils';
 import { secret } from '../core/codes';
 import { parseRecord, text } from '../core/input';
+import { endWhenSilent } from '../core/sockets';
 import type { Fields } from '../core/tables';
 
 interface Connection {
@@ -18,6 +19,8 @@ interface Member {
   user_id: string;
   user_info?: unknown;
 }
+
+const HEARTBEAT_MS = 20_000;
 
 /** Channels that need a proof from the authorization route. */
 const RESTRICTED = /^(private|presence)-/;
@@ -76,6 +79,7 @@ export class Channels {
     this.#lastID += 1;
     const connection: Connection = { id: `${process.pid}.${this.#lastID}`, socket, channels: new Map() };
     this.#connections.set(connection.id, connection);
+    endWhenSilent(socket, HEARTBEAT_MS);
     socket.on('error', () => socket.terminate());
     socket.on('close', () => {
       this.#connections.delete(connection.id);

@@ -5,6 +5,7 @@ import type { FromService, PeerSignal, RoomMember, TrackNotice } from '@/platfor
 import { isPlainObject } from '@/utils';
 import { code, secret } from '../core/codes';
 import { parseRecord, text } from '../core/input';
+import { endWhenSilent } from '../core/sockets';
 import type { Fields } from '../core/tables';
 import { type Grant, RoomTokens } from './tokens';
 
@@ -82,22 +83,10 @@ export class Rooms {
   }
 
   #open(socket: WebSocket): void {
-    let hasAnswered = true;
-    const heartbeat = setInterval(() => {
-      if (!hasAnswered) return socket.terminate();
-      hasAnswered = false;
-      socket.ping();
-      send(socket, { type: 'alive' });
-    }, HEARTBEAT_MS).unref();
-    socket.on('pong', () => {
-      hasAnswered = true;
-    });
+    endWhenSilent(socket, HEARTBEAT_MS, () => send(socket, { type: 'alive' }));
     socket.on('error', () => socket.terminate());
     socket.on('message', (raw) => this.#receive(socket, parseRecord(String(raw))));
-    socket.on('close', () => {
-      clearInterval(heartbeat);
-      this.#leave(socket);
-    });
+    socket.on('close', () => this.#leave(socket));
   }
 
   #receive(socket: WebSocket, message: Fields): void {
