@@ -11,7 +11,14 @@ import { changeState, transition } from '../service/visits/states';
 import { NOTHING_TO_REPORT } from './application';
 import { runFreshApplication } from './fixture';
 import { PHOTO } from './journeys/see-me-now-steps';
-import { beginRequest, choosePatient, chooseVisitType, giveReason, goOn } from './journeys/shared-steps';
+import {
+  beginRequest,
+  choosePatient,
+  chooseVisitType,
+  enterCard,
+  giveReason,
+  goOn,
+} from './journeys/shared-steps';
 import { Person, type PersonOptions } from './person';
 import { goTo, listens } from './shortcuts';
 
@@ -270,6 +277,10 @@ test('an unfinished request is taken up, survives a failed submission, and no li
   await patient.sees('it appears Dr. Amara Osei in no longer available');
   provider.is_available = true;
   await patient.press('backToReview');
+  await failOnce({ path: '/transition/submit', status: 422, body: { errors: ['preauth-error'] } });
+  await tapInWebUI('Submit');
+  await patient.sees('The payment card for this visit was refused.');
+  await enterCard(patient);
   await failOnce({ path: '/cancel_visit', status: 503 });
   await tapInWebUI('Cancel');
   await patient.pressText('Yes');

@@ -8,6 +8,10 @@ export const supplement = {
     '@zo/no': 'No',
     '@zo/okay': 'Okay',
     '@zo/yes': 'Yes',
+    error_preauth_error:
+      'The payment card for this visit was refused. Another one must be added before the visit can begin.',
+    error_no_card_on_file:
+      'There is no payment card for this visit. One must be added before the visit can begin.',
     add_or_delete: 'Add/Del',
     patient_address_not_saved:
       'The patient is registered, but their address could not be saved and is still missing.',
@@ -211,6 +215,10 @@ export const supplement = {
     '@zo/no': 'No',
     '@zo/okay': 'Aceptar',
     '@zo/yes': 'Sí',
+    error_preauth_error:
+      'La tarjeta de pago de esta visita fue rechazada. Hay que agregar otra antes de que la visita pueda comenzar.',
+    error_no_card_on_file:
+      'No hay una tarjeta de pago para esta visita. Hay que agregar una antes de que la visita pueda comenzar.',
     add_or_delete: 'Agregar/Quitar',
     add_to_favorites: 'Agregar a favoritos',
     and: 'y',

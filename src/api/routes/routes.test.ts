@@ -196,6 +196,17 @@ test('A visit is created even when its type can’t be read; a visit that is rea
   await expect(fake.client.getVisits()).rejects.toThrow('Down.');
 });
 
+test('A refusal that is told by a code has it, and keeps a text as it is', async () => {
+  const move = () => fake.client.updateVisitState({ visitID: 9, state: 'initiate' });
+  for (const [error, codes] of [
+    ['preauth-error', ['preauth-error']],
+    ['It has ended.', []],
+  ] as const) {
+    fake.answers = [['/transition/initiate', { errors: [error], error_codes: [] }, 422]];
+    await expect(move()).rejects.toMatchObject({ message: error, error_codes: codes });
+  }
+});
+
 test('The coming visits stand in the same place, whether or not one of them has a type', async () => {
   answerVisitTypes();
   fake.answers.push(['visits_for_patient', { scheduled: [{ id: 9, aasm_state: 'scheduled' }] }]);

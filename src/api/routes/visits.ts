@@ -1,7 +1,7 @@
 import type { MomentInput } from 'moment';
 import type { User, Visit } from '@/store';
-import { extend, get } from '@/utils';
-import { answers, type ID, mainRoute, path } from '../engines';
+import { extend, get, noe } from '@/utils';
+import { answers, getErrorsFromResponse, type ID, mainRoute, path } from '../engines';
 import { mutateVisitResponse, translateGetVisitResponse } from '../normalise';
 import { toServiceDay, toServiceTime } from './dates';
 import {
@@ -219,6 +219,12 @@ export const updateVisitState = mainRoute({
     url: path`/visits/${visitID}/transition/${state.toLowerCase()}`,
   }),
   mutator: (body) => (body as Visit).state,
+  beforeError(failure, route) {
+    const { errors, errorCodes } = getErrorsFromResponse(failure);
+    // That a card is missing or was refused is told by a code in the place of a text.
+    if (noe(errorCodes) && /^[a-z]+(-[a-z]+)+$/.test(String(errors)))
+      route.throwError(failure, errors, [errors].flat());
+  },
 });
 
 export const cancelVisit = mainRoute({

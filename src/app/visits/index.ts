@@ -9,7 +9,12 @@ export {
 } from './actions/change-visit-state';
 export { findVisit } from './actions/find-visit';
 export { storeVisitChanges } from './actions/store-visit-changes';
-export { type AttendeeRequest, CARD_ERRORS, VideoChatActions } from './actions/video-chat-actions';
+export {
+  type AttendeeRequest,
+  CARD_ERRORS,
+  isCardError,
+  VideoChatActions,
+} from './actions/video-chat-actions';
 export { needsLocationConfirmation, VisitActions } from './actions/visit-actions';
 export { CheckInSuccessModal } from './alerts/check-in-success-modal/check-in-success-modal';
 export { GlobalStateHandler } from './alerts/global-state-handler/global-state-handler';

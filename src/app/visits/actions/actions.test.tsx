@@ -111,6 +111,13 @@ describe('starting a visit', () => {
     expect([world.said(), world.navigateTo.mock.calls]).toEqual([[], [[{ flow: 'preAuth' }]]]);
     expect(world.store.getState().data.session.currentUserID).toBe(lily!.id);
   });
+
+  it('asks no provider for a card when that of their patient was refused', async () => {
+    const page = await open();
+    world.routes['updateVisitState'] = () => refuse('preauth-error');
+    await run(() => page.startVisit(VISIT));
+    expect([world.navigateTo.mock.calls, world.said().length > 0]).toEqual([[], true]);
+  });
 });
 
 it.each([

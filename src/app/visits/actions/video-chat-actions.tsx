@@ -20,6 +20,8 @@ interface VideoChatActionsState {
 /** The service's refusals that a card on file would cure. */
 export const CARD_ERRORS = ['preauth-error', 'no-card-on-file'];
 
+export const isCardError = (error: unknown) => error instanceof Error && CARD_ERRORS.includes(error.message);
+
 const needsViewer = (error: unknown): error is MissingViewerError =>
   error instanceof Error && 'needExternalApplication' in error;
 
@@ -89,7 +91,7 @@ export const VideoChatActions = mixinFactory(
         return this.showToast({ type: 'info', message, sticky: true, outlastsPages: true, action });
       }
 
-      /** Answers the visit as it is stored afterwards; nothing when a card is missing, which the card page explains. */
+      /** Answers the visit as it is stored afterwards; nothing when a patient lacks a card, which the card page explains. */
       async startVisitAction(visit: Visit, isPatient = false): Promise<Visit | undefined> {
         const stored = () =>
           this.getStore(({ state, selectors }) => selectors.getVisit(state, visit)) ?? visit;
@@ -105,7 +107,7 @@ export const VideoChatActions = mixinFactory(
         try {
           await changeVisitState(this, visit, isPatient ? 'begin_impending' : 'initiate');
         } catch (error) {
-          if (error instanceof Error && CARD_ERRORS.includes(error.message)) return undefined;
+          if (isPatient && isCardError(error)) return undefined;
           throw error;
         }
         return stored();

@@ -8,6 +8,7 @@ import {
   cancelVisit,
   changeVisitState,
   GeolocationModal,
+  isCardError,
   needsLocationConfirmation,
   VisitCancelReasonModal,
 } from '@/app/visits';
@@ -125,8 +126,9 @@ pageFactory(
         });
         try {
           await this.runTransitionAction('submitVisit', store, visit);
-        } catch {
-          this.setState({ problem: 'visit_not_submitted' });
+        } catch (error) {
+          if (isCardError(error)) void this.navigateTo({ flow: 'nuvEditPaymentMethod' });
+          else this.setState({ problem: 'visit_not_submitted' });
           return;
         }
         if (isVisitUnsubmitted(visit)) {
