@@ -15,6 +15,7 @@ const Screen = componentFactory(
     class Screen extends Parent {
       readonly saved: Insurance[] = [];
       readonly insured: number[] = [];
+      failures = 0;
 
       cleanupInsuranceData(insurance: Insurance) {
         return insurance;
@@ -27,6 +28,7 @@ const Screen = componentFactory(
         userID: number;
         insuranceData: Insurance;
       }) {
+        if (this.failures-- > 0) throw new Error('Busy');
         this.saved.push(insuranceData);
         this.insured.push(userID);
       }
@@ -133,6 +135,8 @@ it('a parent’s new name goes into the policies that they hold for their childr
       document: { insurance },
     })),
   });
+  screen.failures = 1;
+  await expect(update({ ...NAME, last_name: 'Moor' })).rejects.toThrow('Busy');
   await update({ ...NAME, last_name: 'Moor' });
   expect([screen.insured, screen.saved]).toEqual([[10], [{ policy_holder_last_name: 'Moor' }]]);
 });

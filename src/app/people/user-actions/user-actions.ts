@@ -66,6 +66,9 @@ export const UserActions = mixinFactory(
   'UserActions',
   ({ Parent }) =>
     class UserActions extends Parent<{}, UserActionsState, Host> {
+      /** As they were before changes that their children's insurance may not have taken yet. */
+      declare _personBefore?: User;
+
       /** Whom the screen is about. */
       getUser({ state, selectors }: Pick<StoreContext, 'state' | 'selectors'>): User | undefined {
         return selectors.getCurrentUser(state);
@@ -122,12 +125,15 @@ export const UserActions = mixinFactory(
         if (!force && noe(changes)) return { success: true, willNavigate: false };
 
         const zip = this.state.address?.zip;
-        const send = () => this.runAction({ name: 'updateUser', awaiting }, user!, changes);
-        await this.sendChanges(changes, send);
-
         const isInsured =
           isPatientUser(user) && this.state.isInsuranceRequired && options.verifyInsurance !== false;
-        const hasDeviated = isInsured && (await this._renameInInsurances(user, changes, awaiting));
+        if (this._personBefore?.id !== user?.id) this._personBefore = user;
+        // Another try sends the changes again, also when only an insurance didn't take them.
+        const hasDeviated = await this.sendChanges(changes, async () => {
+          await this.runAction({ name: 'updateUser', awaiting }, user!, changes);
+          return isInsured && this._renameInInsurances(this._personBefore, changes, awaiting);
+        });
+        this._personBefore = undefined;
         const hasMoved = isInsured && data.address !== undefined && data.address?.zip !== zip;
 
         const willNavigate = showSuccessToast && (hasDeviated || hasMoved);
