@@ -1,6 +1,6 @@
 import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { afterAll, afterEach, beforeAll, expect, it } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest';
 import { http, platformForTests } from '.';
 
 let server: Server;
@@ -43,4 +43,18 @@ it('tells waiting too long, giving up and being offline apart', async () => {
   await expect(request).rejects.toMatchObject({ name: 'AbortError' });
   platformForTests.goOffline();
   await expect(http.fetch(address)).rejects.toThrow('offline');
+});
+
+it('gives up a file on a line that died in silence, and gives a large one its time', async () => {
+  start();
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const lost: string[] = [];
+  for (const [name, megabytes] of Object.entries({ photo: 1, film: 50 })) {
+    const body = new FormData();
+    body.set('file', new Blob([new Uint8Array(megabytes * 1024 * 1024)]));
+    http.fetch(`https://${host}/silent`, { method: 'POST', body }).catch(() => lost.push(name));
+  }
+  await vi.advanceTimersByTimeAsync(3 * 60_000);
+  vi.useRealTimers();
+  await vi.waitFor(() => expect(lost).toEqual(['photo']));
 });

@@ -2,7 +2,7 @@ import { fromWireAddress, toWireAddress } from './page';
 import { testDevice } from './test-device';
 
 export interface RequestOptions extends RequestInit {
-  /** Milliseconds until an answer must begin; 0 waits for ever. A minute, except for uploads. */
+  /** Milliseconds until an answer must begin; 0 waits for ever. A minute, and longer for large files. */
   timeout?: number;
 }
 
@@ -29,11 +29,18 @@ export const http: HTTP = {
 };
 
 const PATIENCE = 60_000;
+/** Bytes in a millisecond: a file that takes longer is on a line that died in silence. */
+const SLOWEST_UPLOAD = 16;
+
+function getSize(body: RequestInit['body']): number {
+  if (body instanceof Blob) return body.size;
+  if (!(body instanceof FormData)) return 0;
+  return [...body.values()].reduce((sum, value) => sum + (value instanceof Blob ? value.size : 0), 0);
+}
 
 async function request(address: string, { timeout, ...options }: RequestOptions = {}): Promise<Response> {
   if (testDevice.network?.isConnected === false) throw new TypeError('The device is offline.');
-  const isUpload = options.body instanceof FormData || options.body instanceof Blob;
-  const limit = timeout ?? (isUpload ? 0 : PATIENCE);
+  const limit = timeout ?? PATIENCE + getSize(options.body) / SLOWEST_UPLOAD;
   const late = new AbortController();
   const timer =
     limit > 0
