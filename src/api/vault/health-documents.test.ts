@@ -109,6 +109,8 @@ describe('reading', () => {
     expect([requests.length, told.mock.calls.length, entry()?.awaitingData]).toEqual([3, 0, false]);
     status = 200;
     kept = { phh: { allergies_medications: ['Penicillin'] } };
+    // The device's clock was an hour ahead, and has been set right.
+    vi.setSystemTime(Date.now() - 3_600_000);
     await look();
     expect([requests.length, entry()?.document]).toEqual([4, kept]);
   });

@@ -125,7 +125,7 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
     const entry = this.findEntry(record);
     const activity = this.activityOf(record);
     // Whoever changes it tells of it, and several components may show the same.
-    if (entry.dirty || activity.copy?.changes.length || now() - activity.askedAt < LOOK_TIME) return;
+    if (entry.dirty || activity.copy?.changes.length || getAge(activity.askedAt) < LOOK_TIME) return;
     reader.trackPHIAccess(entry);
     // Without an answer, the next look will do.
     const found = await this.readOnce(entry, activity).catch(() => undefined);
@@ -339,6 +339,9 @@ const keyOf = ({ blob_id, blobID, id, documentID }: DocumentReference): ID =>
 const isFile = ({ blob_id, blobID, fileName, filename }: DocumentReference) =>
   !noe(blob_id) || !noe(blobID) || !noe(fileName) || !noe(filename);
 
+/** What seems to come from the future is old as well: the clock was set back. */
+const getAge = (time: number) => Math.abs(now() - time);
+
 function isDue({ awaitingData, ts }: DocumentReference, staleTime: number): boolean {
-  return awaitingData === undefined || ts === undefined || Boolean(awaitingData) || now() - ts > staleTime;
+  return awaitingData === undefined || Boolean(awaitingData) || getAge(ts ?? 0) > staleTime;
 }
