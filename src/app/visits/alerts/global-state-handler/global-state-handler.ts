@@ -13,7 +13,7 @@ import { getCancellationNotice } from './cancellation-notice';
 interface GlobalState {
   canceledVisits: readonly Visit[];
   visitsUnderWay: readonly Visit[];
-  /** Its provider has come, and waits for the patient. */
+  /** Its provider has come, and waits for the patient, who isn't in the call. */
   startedVisitID: number | undefined;
   visitWithLostDraft: Visit | undefined;
 }
@@ -38,7 +38,10 @@ export const GlobalStateHandler = componentFactory(
           ...super.resolveState(context),
           canceledVisits: selectors.getCanceledByVisits(state),
           visitsUnderWay,
-          startedVisitID: visitsUnderWay.find((visit) => visit.state === VISIT_STATES.PENDING)?.id,
+          startedVisitID:
+            state.ui.currentRoute?.page === 'VideoChatPage'
+              ? undefined
+              : visitsUnderWay.find((visit) => visit.state === VISIT_STATES.PENDING)?.id,
           visitWithLostDraft: selectors.getVisitWithLostDraft(state),
         };
       }
@@ -68,7 +71,7 @@ export const GlobalStateHandler = componentFactory(
         this._closeInvitation?.();
         this._closeInvitation = undefined;
         const page = this.getNavigationService()?.getCurrentPage();
-        if (visitID === undefined || page === 'VideoChatPage') return;
+        if (visitID === undefined) return;
         const message = this.getStore(({ state, selectors }) => {
           const visit = selectors.getVisit(state, visitID);
           const viewer = selectors.getCurrentUser(state);
