@@ -2,14 +2,7 @@ import moment from 'moment';
 import type { ReactNode } from 'react';
 import { AdvancedText, ContainerView } from '@/app/kit';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
-import {
-  getAttendeeName,
-  isAttendeeUser,
-  isPatientUser,
-  type User,
-  type Visit,
-  type VisitAttendee,
-} from '@/store';
+import { getAttendeeName, isProviderUser, type User, type Visit, type VisitAttendee } from '@/store';
 import { visitAttendeesFragmentStyles } from './details-styles';
 
 export interface VisitAttendeesFragmentProps {
@@ -27,6 +20,7 @@ interface Participant {
 
 interface VisitAttendeesFragmentState {
   visitID?: number;
+  patientID?: number | null;
   participants: readonly Participant[];
 }
 
@@ -40,10 +34,11 @@ export const VisitAttendeesFragment = componentFactory(
 
       override resolveState(context: ResolveContext<VisitAttendeesFragmentProps>): Values {
         const { state, selectors, props } = context;
-        const visitID = (props.visit ?? selectors.getCurrentVisit(state))?.id;
+        const { id: visitID, patient_id: patientID } = props.visit ?? selectors.getCurrentVisit(state) ?? {};
         return {
           ...super.resolveState(context),
           visitID,
+          patientID,
           participants: selectors.getOnceAllowedVisitAttendeesWithUsers(state, visitID),
         };
       }
@@ -61,21 +56,26 @@ export const VisitAttendeesFragment = componentFactory(
         }
       }
 
+      /** A relative who has an account of their own is a guest all the same: a visit has one patient. */
+      getRole(user: User | undefined) {
+        if (user?.id === this.state.patientID) return 'patient';
+        return isProviderUser(user) ? 'provider' : 'guest';
+      }
+
       renderParticipant({ attendee, user }: Participant): ReactNode {
         if (!user) return null;
         const time =
           this.props.showTime && attendee.allowed_at ? moment(attendee.allowed_at).format('lll') : '';
-        const role = isAttendeeUser(user) ? 'guest' : isPatientUser(user) ? 'patient' : 'provider';
         return (
           <AdvancedText key={user.id} style={this.style('text')}>
-            {`${getAttendeeName(user)} - (${this.langTerm(role, '{^term}')}) ${time}`}
+            {`${getAttendeeName(user)} - (${this.langTerm(this.getRole(user), '{^term}')}) ${time}`}
           </AdvancedText>
         );
       }
 
       override render(): ReactNode {
         const { participants } = this.state;
-        if (!participants.some(({ user }) => isAttendeeUser(user))) return null;
+        if (!participants.some(({ user }) => user && this.getRole(user) === 'guest')) return null;
         return (
           <ContainerView style={this.style('block')}>
             {this.props.showTitle && (

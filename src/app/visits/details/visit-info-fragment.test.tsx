@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
-import { PATIENT, signIn, VISIT } from '../for-tests';
+import { PATIENT, PROVIDER, signIn, VISIT } from '../for-tests';
+import { VisitAttendeesFragment } from './visit-attendees-fragment';
 import { VisitInfoFragment } from './visit-info-fragment';
 
 it('reads what the patient said also when the provider and the visit type have gone', async () => {
@@ -10,5 +11,21 @@ it('reads what the patient said also when the provider and the visit type have g
   await world.show(<VisitInfoFragment visit={past} />);
   expect(world.page.textContent).toContain('What brings you in today?Ear ache');
   expect(world.page.textContent).not.toContain('General visit');
+  await world.close();
+});
+
+it('names a relative who has an account of their own as a guest, and no second patient', async () => {
+  const world = await signIn(PROVIDER);
+  const started_at = '2030-03-07T15:45:00Z';
+  await world.update({
+    users: [{ id: 3, full_name: 'Hannah Cole', email: 'h@x.test', role: 'patient' }],
+    visits: [{ id: VISIT.id, started_at }],
+    visit_attendees: [{ id: 7, visit_id: VISIT.id, user_id: 3, status: 'allowed', allowed_at: started_at }],
+    session: { visit: { visitID: VISIT.id } },
+  });
+  await world.show(<VisitAttendeesFragment showTime={false} />);
+  expect(world.page.textContent).toMatch(
+    /^Elena Marsh - \(Patient\).*\(Provider\).*Hannah Cole - \(Guest\) $/,
+  );
   await world.close();
 });
