@@ -44,6 +44,8 @@ export const textFieldStyles = rarezeStyleFactory(
         ...({ fieldSizing: 'content' } as object),
       },
       placeholderInput: { paddingTop: 0 },
+      // The icon's box is margin enough, and large text needs the room.
+      inputBesideIcon: { paddingRight: 0 },
       // A press on what can't be changed belongs to whatever lies around it.
       fixedInput: { pointerEvents: 'none' },
 

@@ -450,6 +450,7 @@ export const TextField = componentFactory(
               isMultiline && 'multilineInput',
               labelPosition === 'placeholder' && 'placeholderInput',
               isFixed && 'fixedInput',
+              Boolean(props.icon || props.canClear) && 'inputBesideIcon',
               props.inputStyle,
               hasNoAnswer && 'italicInputText',
             )}
