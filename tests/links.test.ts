@@ -269,6 +269,30 @@ test('a link to a visit opens it, wherever the person is in the application', as
   }
 });
 
+test('a page that a link has opened leads on, though there is no way back', async () => {
+  const patient = await enter(application, 'patient');
+  const visit = application.world.visits.find(
+    ({ patient_id, state }) => patient_id === patient.userID && state === 'scheduled',
+  )!;
+  const follow = (parameters: string) =>
+    patient.page.goto(application.address(`r?command=navigate&${parameters}`));
+  await follow(`flow=editVisit&page=ScheduleVisitPage&visitID=${visit.id}`);
+  await patient.reaches('ScheduleVisitPage');
+  await patient.press('next');
+  await patient.reaches('UpcomingVisitPage');
+
+  Object.assign(visit, { state: 'impending', scheduled_at: new Date(Date.now() + 60_000).toISOString() });
+  const body = { errors: ['no-card-on-file'] };
+  await application.control('faults', { path: '/begin_impending', status: 422, body, times: 1 });
+  await follow(`flow=visit&requestedVisitID=${visit.id}`);
+  await patient.pressButton('Yes');
+  await patient.reaches('CreditCardPage');
+  await patient.fillIn({ ccNumber: '4242424242424242', expiryDate: '1260', cvcField: '987' });
+  await patient.press('saveCreditCard');
+  await patient.reaches('VideoChatPage');
+  expect(visit.state).toBe('submitted');
+});
+
 test('by a link to a child’s visit a parent acts for the child, and for themselves once they have left it', async () => {
   const arrange = (name: string, state: VisitState) =>
     addVisit(application.world, {

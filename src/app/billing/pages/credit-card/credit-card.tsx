@@ -80,7 +80,8 @@ pageFactory(
       }
 
       onSaveHandler(): Promise<unknown> {
-        return this.isVisitFlow() ? this.navigateNext() : this.navigateBack();
+        // Whoever followed a link to their visit has no page to go back to.
+        return this.isVisitFlow() || !this.canNavigateBack() ? this.navigateNext() : this.navigateBack();
       }
 
       override render(): ReactNode {

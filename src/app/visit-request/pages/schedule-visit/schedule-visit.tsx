@@ -180,7 +180,7 @@ pageFactory(
         const { visit, selectedTime, scheduledAt } = this.getState();
         if (!store || !selectedTime) return undefined;
         if (visit && !isVisitPendingSubmission(visit) && selectedTime.isSame(scheduledAt)) {
-          return this.isCurrentFlow('confirmVisit') ? this.navigateNext() : this.navigateBack();
+          return this.isCurrentFlow('confirmVisit') ? this.navigateNext() : this.onBack();
         }
         try {
           // With its offset: in the night that the clocks go back, a clock time names two moments.
