@@ -50,19 +50,12 @@ export const PharmacyRow = componentFactory(
             {props.recommended && (
               <Text style={this.style('recommended')}>{this.langTerm('recommended')}</Text>
             )}
-            <Text style={this.style('caption', props.captionStyle)} numberOfLines={2}>
+            {/* Whole: two of a chain differ in a name's last number, or in the street. */}
+            <Text style={this.style('caption', props.captionStyle)}>
               {name || this.langTerm('no_pharmacy_set')}
             </Text>
-            {street !== '' && (
-              <Text style={line} numberOfLines={1}>
-                {street}
-              </Text>
-            )}
-            {town !== '' && (
-              <Text style={line} numberOfLines={2}>
-                {town}
-              </Text>
-            )}
+            {street !== '' && <Text style={line}>{street}</Text>}
+            {town !== '' && <Text style={line}>{town}</Text>}
             {props.providerView && renderNumber(this.langTerm('phone'), phone)}
             {props.providerView && renderNumber(this.langTerm('fax'), fax)}
             {props.showSpecialties && specialties.includes('Mail Order') && (

@@ -6,6 +6,9 @@ export const historyVisitRowStyles = rarezeStyleFactory(
     chevron: { fontSize: theme.FONT_SIZE_XSMALL, color: theme.MAIN_COLOR },
     cardPatientColumn: { width: '32%' },
     controls: { minWidth: 200 },
+    // Beside the side bar, with large text, the controls stand below the names.
+    roomyRow: { flexWrap: 'wrap' },
+    cardTexts: { desktop: { flexBasis: 130 } },
   }),
   [rowLookStyles],
 );

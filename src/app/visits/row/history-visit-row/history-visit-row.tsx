@@ -113,7 +113,7 @@ export const HistoryVisitRow = componentFactory(
         const { visit, index } = this.props;
         const { patient, provider } = this.state;
         return (
-          <ContainerView style={this.style('row', 'classicRow')}>
+          <ContainerView style={this.style('row', 'classicRow', 'roomyRow')}>
             {isVisitPaid(visit) && <PaidCorner />}
             <ContainerView style={this.style('cardPatientColumn')}>
               {this.renderAvatar()}
