@@ -32,6 +32,8 @@ interface BillingFragmentState {
   visit: Visit | undefined;
   priceFlow: PriceFlow | undefined;
   priceFormatted: string | undefined;
+  /** The price over which the provider has typed: another one must not take the place of their amount. */
+  priceTypedOver: string | undefined;
   chargedPrice: string | undefined;
   isInsuranceUnread: boolean;
   /** From here or from a form that was left. */
@@ -61,7 +63,9 @@ export const BillingFragment = componentFactory(
       }
 
       onStateUpdated_visit(visit: Visit | undefined, previous: Visit | undefined) {
-        if (visit?.id !== previous?.id) this.findPrice();
+        if (visit?.id === previous?.id) return;
+        this.setState({ priceTypedOver: undefined });
+        this.findPrice();
       }
 
       findPrice(): void {
@@ -188,13 +192,15 @@ export const BillingFragment = componentFactory(
 
       _renderAmount(): ReactNode {
         if (!this.isMobileView) {
+          const price = this.state.priceTypedOver ?? this.state.priceFormatted ?? '$0';
           return (
             <MoneyField
               field="amountToCharge"
               caption={this.langTerm('amount_to_charge')}
               testID="billingAmount"
               validate={this._validateAmount}
-              value={this.state.priceFormatted ?? '$0'}
+              value={price}
+              onChange={() => this.setState({ priceTypedOver: price })}
             />
           );
         }

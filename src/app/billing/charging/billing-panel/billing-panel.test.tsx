@@ -52,6 +52,19 @@ it('keeps the amount after a refused charge, and starts anew for another visit',
   findByText('Charging is only available once a visit is complete.');
 });
 
+it('keeps a typed amount when the price changes', async () => {
+  await showPanel();
+  const setPrice = (cents: number) =>
+    shown.write({ visit_types: [{ id: 7, billing_default_price_cents: cents }] });
+  await setPrice(5000);
+  await until(() => expect(readAmount()).toBe('$50.00'));
+  await type(inputOf('billingAmount'), '20');
+  await setPrice(8000);
+  expect(readAmount()).toMatch(/20/);
+  await select(2);
+  await until(() => expect(readAmount()).toBe('$80.00'));
+});
+
 it('shows the amount that is being charged, whatever is pressed on the keypad meanwhile', async () => {
   const chargeVisit = await showPanel({}, <BillingPanel />, 'phone');
   const answered = createResolvable();
