@@ -37,13 +37,21 @@ async function seeChild(clinician: Person, child: User): Promise<void> {
   await endVisit(clinician);
 }
 
+/** Where it is about noon, so that what is due within two hours is due today. West of Greenwich has a plus here. */
+const HOURS_AHEAD = 12 - new Date().getUTCHours();
+const MIDDAY = `Etc/GMT${HOURS_AHEAD > 0 ? '-' : '+'}${Math.abs(HOURS_AHEAD)}`;
+
 journey(
   'a parent of three: two visits on one day, in two practices, and always plain whose and where',
   async ({ world, arrive, theNewVisit }) => {
     const [bruno, mateo] = [userNamed(world, 'Bruno Delgado'), userNamed(world, 'Mateo Delgado')];
     // Nobody has written anything about him yet.
     Object.assign(bruno, { vault_health_doc_id: null });
-    const [parent, clinician] = await Promise.all([arrive('family'), arrive('clinician')]);
+    const settings = { timezoneId: MIDDAY };
+    const [parent, clinician] = await Promise.all([
+      arrive('family', { settings }),
+      arrive('clinician', { settings }),
+    ]);
     await Promise.all([parent.signIn(), clinician.signIn()]);
 
     await askForVisit(parent, {
