@@ -289,7 +289,10 @@ describe('failures', () => {
     expect(wasRefused(await failureOf(engine.nested()))).toBe(false);
   });
 
-  it('ends a call whose answer stops halfway', async () => {
+  it.each([
+    ['call', () => engine.write()],
+    ['download', () => engine.summary()],
+  ])('ends a %s whose answer stops halfway', async (_name, call) => {
     vi.useFakeTimers();
     platformForTests.setFetch(async (_address, options) => {
       const stalled = new ReadableStream({
@@ -297,7 +300,7 @@ describe('failures', () => {
       });
       return new Response(stalled);
     });
-    const failure = failureOf(engine.write());
+    const failure = failureOf(call());
     await vi.advanceTimersByTimeAsync(60_000);
     expect((await failure).message).toMatch(NOT_REACHED);
   });

@@ -73,8 +73,23 @@ function toForm(data: unknown, form = new FormData(), name = ''): FormData {
   return form;
 }
 
-/** Milliseconds for the rest of an answer that has begun. Downloads take as long as they need. */
+/** Milliseconds for the rest of an answer that has begun. A download takes as long as it needs, if it goes on. */
 const PATIENCE = 60_000;
+
+/** Ends a download when nothing more comes: its line may have died in silence. */
+function followDownload(response: Response, stalled: AbortController): Response {
+  const wait = () => setTimeout(() => stalled.abort(), PATIENCE);
+  let timer = wait();
+  const pieces = new TransformStream<Uint8Array, Uint8Array>({
+    transform(piece, rest) {
+      clearTimeout(timer);
+      timer = wait();
+      rest.enqueue(piece);
+    },
+    flush: () => clearTimeout(timer),
+  });
+  return new Response(response.body?.pipeThrough(pieces), { headers: response.headers });
+}
 
 async function exchange(
   engine: APIEngine,
@@ -103,7 +118,7 @@ async function exchange(
   if (!response.headers.has('age')) followServiceClock(response.headers.get('date'), askedAt);
   const answer = { status: response.status, headers: Object.fromEntries(response.headers.entries()) };
   if (isDownload && response.ok) {
-    const content = await response.blob();
+    const content = await followDownload(response, stalled).blob();
     return {
       ...answer,
       body: content.size > 0 ? { ...saveFile(content, { fileName }), ...answer } : undefined,
