@@ -58,8 +58,7 @@ export const VideoChatBase = componentFactory(
         return controlsVisible && !isNavigationOpen && this.getStreams().length > 2;
       }
 
-      /** A patient whose provider is already joining has nothing left to wait for, or to cancel. */
-      /** Also for a patient whose provider has begun the visit and gone: nothing else leads out of it. */
+      /** Also while the provider is joining: they may have begun the visit and gone, and nothing else leads out of it. */
       hasWaitingBar(): boolean {
         return isVisitPending(this.state.visit);
       }
