@@ -135,6 +135,15 @@ test('a visit whose answers and type are gone for good can be entered without th
   expect(session().visit).toMatchObject({ visitID: 10, questions: [] });
 });
 
+test('a guest with an account of their own enters the visit, though its answers are kept from them', async () => {
+  worker.getHealthDocument = () =>
+    Promise.reject(Object.assign(new Error('No access'), { response: { status: 403 } }));
+  await expect(load(inA)).rejects.toThrow('No access');
+  signIn({ id: 4, email: 'aunt@x.test', role: 'patient' });
+  store.multiDispatchUpdate({ data: { users: [{ id: 4, email: 'aunt@x.test', role: 'patient' }] } });
+  expect(await load(inA)).toBe(true);
+});
+
 describe('the newest call wins', () => {
   test.each([
     ['the first answers last', ['b', 'a']],

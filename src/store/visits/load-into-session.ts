@@ -2,7 +2,7 @@ import type { NormalizedResponse } from '@/api';
 import type { AnalyticsEvent, DocumentOptions, VaultRecord } from '@/framework';
 import { get } from '@/utils';
 import { asTrackableRecord } from '../helpers/trackable-records';
-import { isAttendeeUser, isPatientUser } from '../helpers/user-roles';
+import { isAttendeeUser, isPatientOrAttendeeUser, isPatientUser } from '../helpers/user-roles';
 import { isVisitBooked, isVisitPendingSubmission } from '../helpers/visit-states';
 import type { HealthDocument } from '../records/health-documents';
 import type { Visit } from '../records/visits';
@@ -106,6 +106,9 @@ async function readVisitDocument(
   } catch (error) {
     // A vault that is away for a moment must not keep a provider out of the call.
     if (options.force && held?.document) return held.document;
+    // What the patient has answered is kept from guests, also from those who have an account of their own.
+    const isRefused = get(error, 'response.status') === 403;
+    if (isRefused && isPatientOrAttendeeUser(selectors.getCurrentUser(getState()))) return undefined;
     throw error;
   }
 }
