@@ -1,8 +1,10 @@
 // One visit: its actions, alerts, row, lists and summary pages.
 
 export {
+  CARD_ERRORS,
   cancelVisit,
   changeVisitState,
+  isCardError,
   isOwnCall,
   reassignVisit,
   type VisitTransition,
@@ -11,8 +13,6 @@ export { findVisit } from './actions/find-visit';
 export { storeVisitChanges } from './actions/store-visit-changes';
 export {
   type AttendeeRequest,
-  CARD_ERRORS,
-  isCardError,
   VideoChatActions,
 } from './actions/video-chat-actions';
 export { needsLocationConfirmation, VisitActions } from './actions/visit-actions';

@@ -116,7 +116,8 @@ describe('starting a visit', () => {
     const page = await open();
     world.routes['updateVisitState'] = () => refuse('preauth-error');
     await run(() => page.startVisit(VISIT));
-    expect([world.navigateTo.mock.calls, world.said().length > 0]).toEqual([[], true]);
+    expect(world.navigateTo).not.toHaveBeenCalled();
+    expect(world.said()[0]).toContain('The payment card for this visit was refused.');
   });
 });
 

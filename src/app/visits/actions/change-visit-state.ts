@@ -66,6 +66,18 @@ export async function reassignVisit(
   await caller.rarezeAPI('updatePreferedPhysician', { visitID, providerID, overriddenStateCode });
 }
 
+/** The service's refusals that a card on file would cure. */
+export const CARD_ERRORS = ['preauth-error', 'no-card-on-file'];
+
+export const isCardError = (error: unknown) => error instanceof Error && CARD_ERRORS.includes(error.message);
+
+/** Only the patient can add a card: a provider reads that it is missing, and isn't asked for their own. */
+const tellProvider = (error: unknown): never => {
+  if (!isCardError(error)) throw error;
+  const isMissing = (error as Error).message === 'no-card-on-file';
+  throw new Error(langTerm(isMissing ? 'error_no_card_on_file' : 'error_preauth_error'));
+};
+
 /** Takes the visit one step on, once, and stores the state that it has reached. */
 export async function changeVisitState(
   caller: Caller,
@@ -77,7 +89,7 @@ export async function changeVisitState(
   const store = caller.getStore();
   const userID = store?.selectors.getCurrentUserID(store.getState()) ?? null;
   let asked = nextMoment();
-  const state = await writeOnce(store, {
+  const change = writeOnce(store, {
     subject: `state of ${visit.id}`,
     send,
     find: async () => {
@@ -95,6 +107,7 @@ export async function changeVisitState(
     // The other side may have ended the visit at the same moment.
     isShared: true,
   });
+  const state = await (transition === 'initiate' ? change.catch(tellProvider) : change);
   const provider = transition === 'initiate' ? { preferred_physician_id: userID } : {};
   if (state) await storeVisitChanges(store, visit, { state, ...provider }, asked);
 }

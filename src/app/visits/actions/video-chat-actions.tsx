@@ -4,7 +4,7 @@ import { type MissingViewerError, openAppStoreForMimeTypeSupport } from '@/platf
 import { type ID, isVisitImpending, type User, type Visit, type VisitAttendee } from '@/store';
 import { CancelVisitModal } from '../canceling/cancel-visit-modal';
 import { withdrawCancelReason } from '../canceling/withdraw-cancel-reason';
-import { changeVisitState, isOwnCall, type VisitTransition } from './change-visit-state';
+import { changeVisitState, isCardError, isOwnCall, type VisitTransition } from './change-visit-state';
 import { storeVisitChanges } from './store-visit-changes';
 
 export interface AttendeeRequest {
@@ -16,11 +16,6 @@ interface VideoChatActionsState {
   nextVisit?: Visit;
   nextPatient?: User;
 }
-
-/** The service's refusals that a card on file would cure. */
-export const CARD_ERRORS = ['preauth-error', 'no-card-on-file'];
-
-export const isCardError = (error: unknown) => error instanceof Error && CARD_ERRORS.includes(error.message);
 
 const needsViewer = (error: unknown): error is MissingViewerError =>
   error instanceof Error && 'needExternalApplication' in error;
@@ -107,7 +102,7 @@ export const VideoChatActions = mixinFactory(
         try {
           await changeVisitState(this, visit, isPatient ? 'begin_impending' : 'initiate');
         } catch (error) {
-          if (isPatient && isCardError(error)) return undefined;
+          if (isCardError(error)) return undefined;
           throw error;
         }
         return stored();
