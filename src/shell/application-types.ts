@@ -87,6 +87,7 @@ export interface ApplicationState
   currentUser: User | undefined;
   masterUser: User | undefined;
   masterUserID: number | undefined;
+  lastVisitID: number | undefined;
   playLogoutAudio: boolean;
   debugEnabled: boolean;
   storeDataSession: unknown;
@@ -405,6 +406,11 @@ export interface Calls {
   takeCallServices(create: typeof createCallServices): void;
 }
 
+export interface LastVisit {
+  /** Where the call would have led, had the application been open as the visit ended that the person was in. */
+  findEndedVisit(user: User, isReload: boolean): Promise<RouteTarget | undefined>;
+}
+
 /** All that the concerns of the application core see of each other. */
 export interface ApplicationCore
   extends CoreServices,
@@ -421,6 +427,7 @@ export interface ApplicationCore
     Menus,
     Sounds,
     Login,
+    LastVisit,
     Logout,
     IntentURIs,
     KeepAlive,

@@ -47,7 +47,7 @@ export const SignIn = concernFactory<Login>(
         const user = response === LOCKED ? undefined : response.current_user;
         this.updateLogoutTimeout(user?.timeout);
         this.runPreflightTests(user);
-        const decision = this._chooseFirstPage(response, parameters, options);
+        const decision = await this._chooseFirstPage(response, parameters, options);
         if (!decision) return undefined;
         await this.setLastLoginType(options.loginType);
         const { jumpTo } = decision;
@@ -257,11 +257,11 @@ export const SignIn = concernFactory<Login>(
       }
 
       /** What a person sees first; nothing when there is no page for them here. */
-      _chooseFirstPage(
+      async _chooseFirstPage(
         response: LoginResponse | typeof LOCKED,
-        { email, password, sessionToken }: LoginParameters,
+        { email, password, sessionToken, withCookie }: LoginParameters,
         { authorizationRequired }: LoginOptions,
-      ): Decision | undefined {
+      ): Promise<Decision | undefined> {
         const { dispatch, actions } = this.store;
         if (get(response, 'meta.belongs_to_practice') === false) {
           const secure_authentication_token = sessionToken;
@@ -282,10 +282,10 @@ export const SignIn = concernFactory<Login>(
           this.showToastError(this.langTerm('page_not_supported_on_mobile'));
           return undefined;
         }
-        return { nextRoute: this._choosePageOfUser() };
+        return { nextRoute: await this._choosePageOfUser(withCookie) };
       }
 
-      _choosePageOfUser(): RouteRequest | null | undefined {
+      async _choosePageOfUser(isReload = false): Promise<RouteRequest | null | undefined> {
         const { selectors, getState } = this.store;
         const { navigationService } = this;
         const user = selectors.getCurrentUser(getState());
@@ -300,6 +300,8 @@ export const SignIn = concernFactory<Login>(
         const isInitial = wanted?.flow === initial?.flow && wanted?.page === initial?.page;
         const page = navigationService.getRouteInfo(wanted)?.page ?? '';
         if (wanted && !isInitial && !(user && BEFORE_SIGN_IN.includes(page))) return wanted;
+        const ended = user && !isOnTheirWay && (await this.findEndedVisit(user, isReload));
+        if (ended) return ended;
         const next = navigationService.getNext(initial);
         return next && { flow: next.flow, page: next.page, props: next.props };
       }
@@ -313,7 +315,7 @@ export const SignIn = concernFactory<Login>(
             await this.store.multiDispatchUpdate({ data: answer?.data });
             if (!answer?.visit || !(await this.loadVisitIntoSession(answer.visit))) return;
             this._unreadVisitID = undefined;
-            await this.navigateTo(this._choosePageOfUser());
+            await this.navigateTo(await this._choosePageOfUser());
           } catch {
             this._tellOfUnreadVisit(visitID);
           }

@@ -11,6 +11,8 @@ let core: Core;
 beforeAll(async () => {
   platformForTests.use();
   core = await mountCore();
+  // Whoever signs in before the sign-in page stands would be led on by it.
+  await vi.waitFor(() => expect(core.app.getState('currentRoute')).toBeDefined(), 50_000);
 });
 afterAll(() => core.unmount());
 
@@ -27,6 +29,11 @@ beforeEach(async () => {
   await store.dispatch(store.actions.updateUIIntentParams({}));
 });
 
+interface Newcomer {
+  id?: number;
+  role?: string;
+  isNew?: boolean;
+}
 const PATIENT = { id: 2, email: 'a@x.test', role: 'patient', locale: 'en_US' };
 const answer = (user: object, more: object = {}) => ({
   current_user: { ...PATIENT, ...user },
@@ -313,5 +320,37 @@ describe('the language is asked for', () => {
     await core.app.updateLanguage();
     await core.app.evaluateLanguagePreferences();
     expect(pushModal).toHaveBeenCalledTimes(isAsked ? 1 : 0);
+  });
+});
+
+describe('after a visit that ended while the application was closed', () => {
+  const role = 'physician';
+  const own = { preferred_physician_id: 2 };
+  test.each([
+    ['its patient', {}, { state: 'paid' }, true],
+    ['its patient, for whom it was canceled', {}, { state: 'canceled' }, true],
+    ['its patient, signed in anew', { isNew: true }, {}, true],
+    ['its patient, who has answered the survey elsewhere', {}, { visit_survey: [{ response: 5 }] }, false],
+    ['its patient, if it was only moved', {}, { state: 'unscheduled' }, false],
+    ['somebody else', { id: 5 }, {}, false],
+    ['its provider', { role }, own, true],
+    ['its provider, in the morning', { role, isNew: true }, own, false],
+    ['a provider whose colleague took over', { role }, { preferred_physician_id: 9 }, false],
+  ])('%s is led to what follows the call: %j', async (_, { isNew, ...user }: Newcomer, end, isLed) => {
+    const { store } = core.app;
+    const visit = { id: 10, patient_id: 3, state: 'active' };
+    await core.enter({ id: 2, role: user.role ?? 'patient' });
+    await core.write({ visits: [visit], session: { visit: { visitID: 10 } } });
+    await store.dispatch(store.actions.updateUICurrentRoute({ flow: 'visit', page: 'VideoChatPage' }));
+    await vi.waitFor(() => expect(storage.has('_rarezeLastVisit')).toBe(true));
+    await store.dispatch(store.actions.resetData());
+    await store.dispatch(store.actions.updateUICurrentRoute(null));
+
+    const ended = { ...visit, state: 'completed', ...end };
+    core.answers['getVisit'] = () => ({ visit: ended, data: { visits: [ended] } });
+    core.answers['getUser'] = core.answers['createSession'] = () => answer(user);
+    await core.app.login(isNew ? credentials : { withCookie: true });
+    expect(shown().map((route) => (route as { flow: string }).flow === 'visit')).toEqual([isLed]);
+    expect(session().visit.visitID).toBe(isLed ? 10 : null);
   });
 });

@@ -1,4 +1,10 @@
-import { CARD_ERRORS, changeVisitState, isOwnCall, type VisitTransition } from '@/app/visits';
+import {
+  CARD_ERRORS,
+  changeVisitState,
+  isOwnCall,
+  turnToVisitPatient,
+  type VisitTransition,
+} from '@/app/visits';
 import { langTerm } from '@/language';
 import type { RouteDeclaration, RouteHookArguments, RouteTarget } from '@/navigation';
 import {
@@ -8,6 +14,7 @@ import {
   isVisitComplete,
   isVisitExpired,
   isVisitImpending,
+  isVisitOver,
   isVisitSubmitted,
   type Selectors,
   type StoreState,
@@ -97,6 +104,11 @@ export const getVideoChatRoute = (isMobile: boolean): RouteDeclaration => ({
     const byLink = app?.getLeadingLink() === 'outside';
     const fromLobby = navigationService.getCurrentPage() === 'VideoLobbyPage';
     const isPatient = selectors.isCurrentUserAPatient(state);
+    // A provider's desk shows the summary in the place of the call.
+    if (!byLink && isVisitOver(visit) && (isPatient || isMobile)) {
+      await turnToVisitPatient(args);
+      return NEXT_ROUTE;
+    }
     const home: RouteTarget = { flow: isPatient ? 'patientHome' : 'providerHome', reset: true };
     // Staff who see no patients, such as the front desk, can't begin a visit: they would wait there for good.
     const isProvider = isProviderUser(selectors.getCurrentUser(state));

@@ -1,5 +1,6 @@
 import { hasLobby } from '@/app/attendees';
 import type { RouteTarget } from '@/navigation';
+import { isVisitOver } from '@/store';
 import { lobbyPage } from '../lobby/lobby-page';
 import { enterVisit, findVisitID, isLobbyRequired } from '../lobby/pretest';
 
@@ -37,6 +38,8 @@ lobbyPage('VideoLobbyPage', {
     async willMount(args) {
       const visitID = await enterVisit(args);
       if (!visitID) return args.NEXT_ROUTE;
+      const { selectors, getState } = args.store;
+      if (isVisitOver(selectors.getCurrentVisit(getState()))) return CALL;
       return hasLobby() && (await isLobbyRequired(args, visitID)) ? undefined : CALL;
     },
   },

@@ -1,0 +1,80 @@
+import type { ResolveContext, Values } from '@/framework';
+import type { RouteTarget } from '@/navigation';
+import { storage } from '@/platform';
+import {
+  isPatientUser,
+  isVisitActive,
+  isVisitOver,
+  isVisitPending,
+  isVisitScheduled,
+  isVisitUnscheduled,
+  type User,
+} from '@/store';
+import { noe } from '@/utils';
+import type { LastVisit as Operations } from '../application-types';
+import { concernFactory } from '../concern';
+
+const LAST_VISIT = '_rarezeLastVisit';
+
+interface Note {
+  userID: number;
+  visitID: number;
+}
+
+/**
+ * The service forgets which visit somebody is in as it ends, and an application that is closed then hears of nothing.
+ * So the device knows it, until the person has left what follows the call.
+ */
+export const LastVisit = concernFactory<Operations>(
+  'LastVisit',
+  ({ Parent }) =>
+    class LastVisit extends Parent {
+      override resolveState(context: ResolveContext): Values {
+        const { state, selectors } = context;
+        const isThere = state.ui.currentRoute?.flow === 'visit';
+        const last = selectors.getVisit(state, this.getState('lastVisitID'));
+        // A patient on another page still waits for it. A provider who has left has given the visit back.
+        const goesOn =
+          (isVisitPending(last) || isVisitActive(last)) && isPatientUser(selectors.getMasterUser(state));
+        return {
+          ...super.resolveState(context),
+          lastVisitID: isThere ? selectors.getCurrentVisit(state)?.id : goesOn ? last?.id : undefined,
+        };
+      }
+
+      onStateUpdated_lastVisitID(visitID: number | undefined) {
+        const userID = this.store.selectors.getMasterUserID(this.store.getState());
+        // Whoever has signed out in a visit hears of its end when they are back.
+        if (!userID) return;
+        const note: Note | undefined = visitID ? { userID, visitID } : undefined;
+        const noted = note ? storage.setValue(LAST_VISIT, note) : storage.removeItem(LAST_VISIT);
+        noted.catch(() => undefined);
+      }
+
+      async findEndedVisit(user: User, isReload: boolean): Promise<RouteTarget | undefined> {
+        const note = await storage.getValue<Note>(LAST_VISIT).catch(() => undefined);
+        if (note?.userID !== user.id || user.current_visit_id) return undefined;
+        try {
+          await storage.removeItem(LAST_VISIT);
+          const answer = await this.rarezeAPI('getVisit', { visitID: note.visitID });
+          const visit = answer?.visit;
+          // In the morning a provider begins with the waiting room, and not with yesterday's last patient.
+          const isOwn = isPatientUser(user) || (isReload && visit?.preferred_physician_id === user.id);
+          if (!visit || !isOwn || !noe(visit.visit_survey)) return undefined;
+          if (isPatientUser(user) && (isVisitUnscheduled(visit) || isVisitScheduled(visit))) {
+            const message = this.langTerm('visit_was_rescheduled');
+            this.pushToast({ type: 'info', message, outlastsPages: true });
+          }
+          if (!isVisitOver(visit)) return undefined;
+          // The change is news here, such as who has canceled.
+          visit.vtime = Date.now();
+          await this.store.multiDispatchUpdate({ data: answer.data });
+          const isInSession = await this.loadVisitIntoSession(visit, { keepsUser: true });
+          return isInSession ? { flow: 'visit', reset: true } : undefined;
+        } catch {
+          // They are signed in all the same.
+          return undefined;
+        }
+      }
+    },
+);
