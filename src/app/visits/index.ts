@@ -1,7 +1,6 @@
 // One visit: its actions, alerts, row, lists and summary pages.
 
 export {
-  CARD_ERRORS,
   cancelVisit,
   changeVisitState,
   isCardError,

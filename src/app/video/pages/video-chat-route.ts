@@ -1,6 +1,6 @@
 import {
-  CARD_ERRORS,
   changeVisitState,
+  isCardError,
   isOwnCall,
   turnToVisitPatient,
   type VisitTransition,
@@ -86,7 +86,7 @@ async function arrive(
     await changeVisitState(app, visit, step);
     return undefined;
   } catch (error) {
-    if (error instanceof Error && CARD_ERRORS.includes(error.message)) return { flow: 'preAuth' };
+    if (isCardError(error)) return { flow: 'preAuth' };
     app.showToastError(error);
     return home;
   }

@@ -67,7 +67,7 @@ export async function reassignVisit(
 }
 
 /** The service's refusals that a card on file would cure. */
-export const CARD_ERRORS = ['preauth-error', 'no-card-on-file'];
+const CARD_ERRORS = ['preauth-error', 'no-card-on-file'];
 
 export const isCardError = (error: unknown) => error instanceof Error && CARD_ERRORS.includes(error.message);
 
