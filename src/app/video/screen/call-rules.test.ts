@@ -33,13 +33,13 @@ test.each([
   expect(readVisitChange(next, previous, viewer)).toBe(change);
 });
 
-/** "2_a" is a connection of user 2; with "+" it shares a screen. */
+/** "2_a" is a connection of user 2; with "+" it shares a screen, with ":sip:" it is a telephone. */
 const stream = (name: string): VideoStream => ({
   sid: name,
   streamId: name,
   identity: name,
   userID: Number.parseInt(name, 10),
-  sip: false,
+  sip: name.includes(':sip:'),
   visitID: 9,
   audioTracks: {},
   dataTracks: {},
@@ -53,6 +53,8 @@ test.each([
   ['the provider when the pinned one has left', ['1_a', '2_a'], '4_a', '4_a', '2_a'],
   ['the later of one person’s two connections', ['4_a', '1_a', '1_b'], null, null, '1_b'],
   ['a guest who is alone', ['4_a'], null, null, '4_a'],
+  ['the provider while an interpreter talks on the telephone', ['2_a', '4:sip:1'], null, '4:sip:1', '2_a'],
+  ['a telephone that is alone', ['4:sip:1'], null, null, '4:sip:1'],
 ])('the screen shows %s', (_, names, pinnedUserIdentity, talkingUserIdentity, shown) => {
   const attention = { pinnedUserIdentity, talkingUserIdentity, providerID: PROVIDER, patientID: PATIENT };
   expect(chooseMainStream(names.map(stream), attention)?.identity).toBe(shown);

@@ -65,9 +65,12 @@ interface Attention {
 
 /** Who fills the screen. Of a person who is in the call twice the later connection counts: the other may be dead. */
 export function chooseMainStream(
-  streams: readonly VideoStream[],
+  everybody: readonly VideoStream[],
   attention: Attention,
 ): VideoStream | undefined {
+  // Whoever talks through an interpreter on the telephone still wants to see the other side.
+  const visible = everybody.filter(({ sip }) => !sip);
+  const streams = visible.length > 0 ? visible : everybody;
   return (
     streams.find(({ identity }) => identity === attention.pinnedUserIdentity) ??
     streams.find(isSharingScreen) ??
