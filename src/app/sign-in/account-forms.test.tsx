@@ -106,6 +106,15 @@ it('says that the account may stand when only the answer was lost, and another p
   );
 });
 
+it('lets somebody in who was registered, though the answer was empty', async () => {
+  await open({ email: 'a@x.test', ...passwords });
+  const empty = new APIError('Invalid response', standIn({ response: { status: 200 } }));
+  empty.wasTaken = true;
+  openSession.mockRejectedValueOnce(empty);
+  await act(() => page.register());
+  expect(openSession.mock.lastCall?.[0]).toEqual({ email: 'a@x.test', password: 'Secret-1' });
+});
+
 it('says what to do when a new password comes without its link, and lets that stand', async () => {
   await open(passwords);
   page.showToastError = page.showErrorLine;

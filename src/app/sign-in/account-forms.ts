@@ -1,4 +1,4 @@
-import { getStatus, isNetworkFailure, wasRefused } from '@/api';
+import { wasRefused } from '@/api';
 import { buildPlainTOSAgreements } from '@/app/kit';
 import { type FormReference, mixinFactory, type ResolveContext, type Values } from '@/framework';
 import type { LoginOptions, LoginParameters } from '@/shell';
@@ -185,7 +185,7 @@ export const AccountForms = mixinFactory(
         try {
           const session = await this._openAccount({ newAccount: user }).catch((error) => {
             // The account may stand all the same, and refuses the next attempt: its address is in use.
-            this._mayBeRegistered ||= isNetworkFailure(error) || getStatus(error) >= 500;
+            this._mayBeRegistered ||= !wasRefused(error);
             if (this._mayBeRegistered) return this._enterRegistered(user, error);
             throw error;
           });
