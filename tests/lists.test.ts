@@ -203,3 +203,13 @@ test('a first search for pharmacies that failed is made good by "Try again"', as
   await patient.press('reloadPharmacies');
   await patient.finds('pharmacyRow0');
 });
+
+test('a patient whose booked visits could not be read at the sign-in is not led to asking for another', async () => {
+  await application.control('faults', { path: 'visits_for_patient', status: 503 });
+  const patient = await enter(application, 'patient');
+  await patient.reaches('UpcomingVisitPage');
+  await patient.finds('reloadVisits');
+  await application.clearFaults();
+  await patient.press('reloadVisits');
+  await patient.reads('General visit');
+});

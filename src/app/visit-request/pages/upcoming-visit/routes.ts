@@ -3,15 +3,15 @@ import { isVisitBooked, isVisitPendingSubmission, isVisitUnscheduled, openVisit,
 import { getNamedVisit } from '../../request/routes';
 import { getVisitUnderWay } from './visit-under-way';
 
-/** None when they could not be read. */
-async function reloadVisits({ app, store }: RouteHookArguments): Promise<readonly Visit[]> {
+/** Nothing when they could not be read. */
+async function reloadVisits({ app, store }: RouteHookArguments): Promise<readonly Visit[] | undefined> {
   try {
     const answer = await app?.rarezeAPI('getScheduledVisitsForPatients', {});
     await store.multiDispatchUpdate({ data: answer?.data });
     return answer?.data.visits ?? [];
   } catch (error) {
     console.warn("The patient's visits could not be read: ", error);
-    return [];
+    return undefined;
   }
 }
 
@@ -38,10 +38,11 @@ async function comeHome(args: RouteHookArguments): Promise<RouteTarget | undefin
   const reloading = reloadVisits(args);
   if (selectors.getScheduledVisits(state).length > 0 || getVisitUnderWay(args)) return undefined;
   const visits = await reloading;
-  const unfinished = [...visits, getNamedVisit(store)].find(isVisitPendingSubmission);
+  const unfinished = [...(visits ?? []), getNamedVisit(store)].find(isVisitPendingSubmission);
   if (unfinished) return resume(args, unfinished);
-  const hasBooked = visits.some(isVisitBooked);
-  return hasBooked ? undefined : { flow: 'requestVisit', reset: true };
+  // Where they couldn't be read, there may be one: the home page says so, and tries again.
+  const mayHaveBooked = !visits || visits.some(isVisitBooked);
+  return mayHaveBooked ? undefined : { flow: 'requestVisit', reset: true };
 }
 
 /** Whoever has completed their profile before is not led through its pages again, which would lead back here. */

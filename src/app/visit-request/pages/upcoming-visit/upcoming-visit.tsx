@@ -35,6 +35,8 @@ interface UpcomingVisitState {
   practices: readonly Practice[];
   visitUnderWay: Visit | undefined;
   patientUnderWay: User | undefined;
+  /** That there are none is not known. */
+  isUnread: boolean;
 }
 
 interface RowEvent {
@@ -60,12 +62,24 @@ pageFactory(
           practices: selectors.getPractices(state),
           visitUnderWay,
           patientUnderWay: selectors.getUser(state, visitUnderWay?.patient_id),
+          ...this.getState({ isUnread: false }),
         };
       }
 
       override componentMounting() {
         super.componentMounting();
         this.switchToNuv('patient/upcoming_visits', undefined, 'UpcomingVisitPage');
+        if (this.state.scheduledVisits.length === 0) this._load();
+      }
+
+      _load(): void {
+        this.setState({ isUnread: false });
+        this.runDataAction('loadVisits').catch(() => this.setState({ isUnread: true }));
+      }
+
+      async loadVisitsAction(): Promise<void> {
+        const answer = await this.rarezeAPI('getScheduledVisitsForPatients', {});
+        await this.getStore()?.multiDispatchUpdate({ data: answer?.data });
       }
 
       // ---------------------------------------------------------------- what a row offers
@@ -195,6 +209,13 @@ pageFactory(
         if (this.isWaiting()) return <LoadingSpinner size="large" containerStyle={this.style('middle')} />;
         if (scheduledVisits.length === 0) {
           if (this.state.visitUnderWay) return <ContainerView style={this.style('middle')} />;
+          if (this.state.isUnread) {
+            return (
+              <ContainerView style={this.style('middle')}>
+                <Button caption={this.langTerm('try_again')} testID="reloadVisits" onPress={this._load} />
+              </ContainerView>
+            );
+          }
           const picture = getMediaAsset(this.isMobileView ? 'reception-desk' : 'reception-desk-desktop');
           return (
             <ContainerView style={this.style('middle')}>
