@@ -4,6 +4,7 @@ import { storage } from '@/platform';
 import {
   isPatientUser,
   isVisitActive,
+  isVisitBooked,
   isVisitOver,
   isVisitPending,
   isVisitScheduled,
@@ -36,10 +37,9 @@ export const LastVisit = concernFactory<Operations>(
         // A patient on another page still waits for it. A provider who has left has given the visit back.
         const goesOn =
           (isVisitPending(last) || isVisitActive(last)) && isPatientUser(selectors.getMasterUser(state));
-        return {
-          ...super.resolveState(context),
-          lastVisitID: isThere ? selectors.getCurrentVisit(state)?.id : goesOn ? last?.id : undefined,
-        };
+        const visit = isThere ? selectors.getCurrentVisit(state) : goesOn ? last : undefined;
+        // Whoever comes before its time, by a link, isn't in it yet.
+        return { ...super.resolveState(context), lastVisitID: isVisitBooked(visit) ? undefined : visit?.id };
       }
 
       onStateUpdated_lastVisitID(visitID: number | undefined) {

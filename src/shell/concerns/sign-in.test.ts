@@ -353,4 +353,17 @@ describe('after a visit that ended while the application was closed', () => {
     expect(shown().map((route) => (route as { flow: string }).flow === 'visit')).toEqual([isLed]);
     expect(session().visit.visitID).toBe(isLed ? 10 : null);
   });
+
+  test('whoever came before its time has been in no visit', async () => {
+    const { store } = core.app;
+    await core.enter({ id: 2, role: 'patient' });
+    await store.dispatch(store.actions.updateUICurrentRoute({ flow: 'visit', page: 'VideoChatPage' }));
+    for (const [state, isIn] of [
+      ['submitted', true],
+      ['scheduled', false],
+    ] as const) {
+      await core.write({ visits: [{ id: 10, patient_id: 2, state }], session: { visit: { visitID: 10 } } });
+      await vi.waitFor(() => expect(storage.has('_rarezeLastVisit')).toBe(isIn));
+    }
+  });
 });
