@@ -10,11 +10,12 @@ let shown: Awaited<ReturnType<typeof showWithService>>;
 afterEach(() => shown.close());
 
 const CHILD = { height: 110, heightUnit: 'cm', weight: 20, weightUnit: 'kg' } as const;
+const LAST_YEAR = new Date(2025, 2, 4, 12).getTime();
 const entry = (id: string, document: HealthDocument) => ({ id, vaultID: 'vault', document });
 const select = (id: number) => shown.write({ session: { visit: { visitID: id, patientID: id } } });
 
 /** Two visits of two patients; the first patient has these metrics from before. Answers what is written. */
-async function showMetrics(phh = {}, firstFailure?: Error) {
+async function showMetrics(phh = {}, firstFailure?: Error, meta = {}) {
   const updatePHIDocument = vi.fn(
     async (_reader: unknown, _record: { id: string }, changes: object) => changes,
   );
@@ -23,17 +24,23 @@ async function showMetrics(phh = {}, firstFailure?: Error) {
   await shown.write({
     users: [1, 2].map((id) => ({ id, email: `${id}@x.test`, vault_health_doc_id: `patient${id}` })),
     visits: [1, 2].map((id) => ({ id, patient_id: id, health_doc_id: `visit${id}` })),
-    phi: [entry('patient1', { phh }), entry('patient2', {}), entry('visit1', {}), entry('visit2', {})],
+    phi: [entry('patient1', { phh, meta }), entry('patient2', {}), entry('visit1', {}), entry('visit2', {})],
   });
   await select(1);
   await shown.show(<BodyMetrics />);
   return () => updatePHIDocument.mock.calls.map(([, { id }, changes]) => [id, changes]);
 }
 
-it('fills a visit from the patient’s last metrics, in their own units and without a toast', async () => {
-  const written = await showMetrics({ vitals: CHILD });
+it('fills a visit from the patient’s last metrics, in their own units and without a toast, and says from when they are', async () => {
+  const written = await showMetrics({ vitals: CHILD }, undefined, {
+    phh: { vitals: { updated_at: LAST_YEAR } },
+  });
   await until(() => expect(written()).toEqual([['visit1', { vitals: CHILD }]]));
   expect([inputOf('ePrescribeWeight').value, shown.toasts]).toEqual(['20', []]);
+  expect(shown.page.textContent).toContain('Last updated - 03/04/2025');
+
+  await type(inputOf('ePrescribeWeight'), '24');
+  expect(shown.page.textContent).not.toContain('Last updated');
 });
 
 it('writes nothing that is incomplete, to the patient either', async () => {

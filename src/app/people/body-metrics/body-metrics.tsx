@@ -10,6 +10,7 @@ import {
 import { addPendingUnloadTask, removePendingUnloadTask } from '@/platform';
 import type { HealthDocument, PHIRecord, Vitals } from '@/store';
 import { areObjectsEqualShallow, type ErrorRecord, noe } from '@/utils';
+import { describeLastUpdate } from '../describe-last-update';
 import { bodyMetricsStyles } from './body-metrics-styles';
 import {
   enterMetric,
@@ -299,6 +300,13 @@ export const BodyMetrics = componentFactory(
         );
       }
 
+      /** A child has grown since their last visit, which these metrics may be from. */
+      _describeLastUpdate(): string | false | undefined {
+        const document = this.state.patientHealthRecord?.document;
+        const isShown = areObjectsEqualShallow(vitalsOf(document?.phh), this.getVitals());
+        return isShown && describeLastUpdate(document, 'vitals');
+      }
+
       _getHeightOptions() {
         return [
           { value: 'cm', caption: this.langTerm('height_cm'), testID: 'ePrescribeHeightUnitMetric' },
@@ -308,6 +316,7 @@ export const BodyMetrics = componentFactory(
 
       override render(): ReactNode {
         const { heightUnit, weightUnit } = this.state.metrics;
+        const lastUpdate = this._describeLastUpdate();
         const unit = {
           canClear: false,
           noOptional: true,
@@ -356,6 +365,7 @@ export const BodyMetrics = componentFactory(
                 />
               </ContainerView>
             </Form>
+            {lastUpdate && <AdvancedText style={this.style('note')}>{lastUpdate}</AdvancedText>}
             {this.state.saveFailed && (
               <ContainerView style={this.style('failure')} testID="bodyMetricsNotSaved">
                 <AdvancedText style={this.style('failureText')}>

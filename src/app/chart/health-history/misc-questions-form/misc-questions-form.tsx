@@ -10,6 +10,7 @@ import {
   DynamicFieldList,
   NavigationButtons,
 } from '@/app/kit';
+import { describeLastUpdate } from '@/app/people';
 import {
   componentFactory,
   type Handler,
@@ -20,7 +21,6 @@ import {
 import { canUserModifyData, type HealthDocument, type User } from '@/store';
 import { guessBooleanFromString, noe } from '@/utils';
 import { HealthHistoryLoader } from '../health-history-loader';
-import { describeLastUpdate } from '../health-list';
 import { miscQuestionsFormStyles } from './misc-questions-form-styles';
 
 export interface MiscQuestionsFormProps {
