@@ -1,5 +1,5 @@
 import { act } from 'react';
-import { afterEach, expect, it } from 'vitest';
+import { afterEach, expect, it, vi } from 'vitest';
 import { findByText, pass, type } from '@/app/kit/for-tests';
 import { inputOf, showWithService, until } from '@/app/people/for-tests';
 import { ChartCodesAutocomplete } from './chart-codes-autocomplete';
@@ -22,4 +22,19 @@ it('drops the answer to a search that another has overtaken', async () => {
   await act(async () => answers[0]!('G43.909'));
   await pass();
   findByText('I10');
+});
+
+it('says that a search has failed, and not that there are no such codes', async () => {
+  const chartCodeSearch = vi
+    .fn()
+    .mockRejectedValueOnce(new Error('No network'))
+    .mockResolvedValue({ data: [], meta: { total: 0 } });
+  shown = await showWithService({ rarezeAPI: { chartCodeSearch } });
+  await shown.show(<ChartCodesAutocomplete mode="icd" field="codes" testID="search" gracePeriod={0} />);
+  await type(inputOf('search'), 'migr');
+  await until(() => expect(shown.toasts).toMatchObject([{ type: 'error', message: 'No network' }]));
+  await pass();
+  expect(shown.page.ownerDocument.body.textContent).not.toContain('No items');
+  await type(inputOf('search'), 'migra');
+  await until(() => findByText('No items found.'));
 });

@@ -71,17 +71,18 @@ export const ChartCodesAutocomplete = componentFactory(
 
       // ---------------------------------------------------------------- finding
 
-      /** Only the answer to the last request shows; a failure finds nothing. */
+      /** Only the answer to the last request shows. After a failure no list says that there are no such codes. */
       async _find(request: Promise<Found>): Promise<void> {
         const isNewest = this.beginSearch();
         this.togglePopup(true);
-        const found = await request.catch(() => undefined);
-        if (isNewest())
-          this.setState({
-            codes: found?.data ?? [],
-            totalOptions: found?.meta.total ?? 0,
-            isSearching: false,
-          });
+        const found = await this.attempt('findCodes', () => request).catch(() => undefined);
+        if (!isNewest()) return;
+        if (!found) this._dropSearch();
+        this.setState({
+          codes: found?.data ?? [],
+          totalOptions: found?.meta.total ?? 0,
+          isSearching: false,
+        });
       }
 
       override async searchOptions(text: string): Promise<void> {
@@ -183,6 +184,7 @@ export const ChartCodesAutocomplete = componentFactory(
       override renderOptions(): ReactNode {
         const { codes, isSearching } = this.state;
         const items = this.memoize(toMenuItems, codes);
+        if (items.length === 0 && !this._isSearched) return null;
         if (!this.isMobileView) {
           return this.renderMenu({
             items: isSearching ? [] : items,
