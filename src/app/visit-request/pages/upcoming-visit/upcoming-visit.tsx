@@ -69,7 +69,9 @@ pageFactory(
       override componentMounting() {
         super.componentMounting();
         this.switchToNuv('patient/upcoming_visits', undefined, 'UpcomingVisitPage');
-        if (this.state.scheduledVisits.length === 0) this._load();
+        const { scheduledVisits, visitUnderWay } = this.state;
+        // Nothing may hold up whoever comes back to their call.
+        if (scheduledVisits.length === 0 && !visitUnderWay) this._load();
       }
 
       _load(): void {
