@@ -20,7 +20,7 @@ import {
   type StyleInput,
   type Values,
 } from '@/framework';
-import { isAttendeeUser, isPatientUser, isVisitComplete, type User, type Visit } from '@/store';
+import { isAttendeeUser, isPatientUser, isVisitComplete, isVisitOver, type User, type Visit } from '@/store';
 import { sideBarContentStyles } from './side-bar-content-styles';
 import { SIDE_BAR_PAGES } from './side-bar-pages';
 import { isChartDue, listSideBarTabs, SIDE_BAR_TABS, type SideBarTabID } from './side-bar-tabs';
@@ -35,7 +35,6 @@ interface SideBarContentState {
   /** Nothing is selected, nor about to come. */
   isEmpty: boolean;
   isInCall: boolean;
-  isOnVisitHistoryPage: boolean;
   tabIDs: readonly SideBarTabID[];
   /** The tab that was chosen last. It is remembered while it isn't offered. */
   activeTabID?: string;
@@ -100,7 +99,6 @@ export const SideBarContent = componentFactory(
           subject: isLoaded ? (isOfPatient ? `patient ${patient?.id}` : `visit ${visit?.id}`) : undefined,
           isEmpty: mode === 'unknown',
           isInCall: mode === 'active-visit',
-          isOnVisitHistoryPage: selectors.getCurrentSidebarSubMode(state) === 'VisitHistoryPage',
           tabIDs: this.memoize(toList, ...(isLoaded ? listSideBarTabs(state, selectors) : [])),
         };
       }
@@ -232,7 +230,7 @@ export const SideBarContent = componentFactory(
       }
 
       renderPage(): ReactNode {
-        const { subject, patient, isOnVisitHistoryPage, isCollapsed = false } = this.state;
+        const { subject, patient, visit, isCollapsed = false } = this.state;
         if (!subject) {
           return (
             <ContainerView style={this.style('spinner')}>
@@ -241,7 +239,12 @@ export const SideBarContent = componentFactory(
           );
         }
         const tabID = this.getActiveTabID();
-        const facts = { patient, isCollapsed, isOnVisitHistoryPage, collapseSideBar: this.collapseSideBar };
+        const facts = {
+          patient,
+          isCollapsed,
+          isVisitOver: isVisitOver(visit),
+          collapseSideBar: this.collapseSideBar,
+        };
         return (
           <>
             {this.renderPatientHeader()}

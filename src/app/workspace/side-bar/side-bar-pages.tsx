@@ -17,7 +17,8 @@ interface PageFacts {
   title: string;
   patient?: User;
   isCollapsed: boolean;
-  isOnVisitHistoryPage: boolean;
+  /** Nobody is connected any more. */
+  isVisitOver: boolean;
   collapseSideBar(): void;
 }
 
@@ -34,10 +35,6 @@ export const SIDE_BAR_PAGES: Record<SideBarTabID, (facts: PageFacts) => ReactNod
   inVisitScheduler: ({ title, collapseSideBar }) => (
     <InVisitSchedulerSidebarPanel title={title} collapseSideBar={collapseSideBar} />
   ),
-  attendees: ({ title, isOnVisitHistoryPage }) =>
-    isOnVisitHistoryPage ? (
-      <VisitAttendeesHistoryPanel title={title} />
-    ) : (
-      <VisitAttendeesPanel title={title} />
-    ),
+  attendees: ({ title, isVisitOver }) =>
+    isVisitOver ? <VisitAttendeesHistoryPanel title={title} /> : <VisitAttendeesPanel title={title} />,
 };
