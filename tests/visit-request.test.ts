@@ -420,6 +420,15 @@ test('a type without a choice of provider makes one visit, also when it is chose
   await patient.webUI.getByText('$45.00').waitFor();
   expect(await application.countRequests('/visits.json')).toBe(1);
   expect(newestVisit()).toMatchObject({ visit_type_id: SKIN, prefers_first_available: true });
+
+  // The practice raises its price while the patient reads the former one.
+  Object.assign(visitTypes.get(SKIN) ?? {}, { billing_default_price_cents: 6000 });
+  await tapInWebUI('Submit');
+  await patient.sees('has changed since you reviewed it');
+  await patient.press('backToReview');
+  await patient.webUI.getByText('$60.00').waitFor();
+  await tapInWebUI('Submit');
+  await patient.reaches('VideoChatPage');
 });
 
 test('whoever has said where they are isn’t asked again, also after the web UI', async () => {

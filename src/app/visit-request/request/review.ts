@@ -3,18 +3,28 @@ import type { ConfirmModalProps } from '@/app/kit';
 import type { ComponentBase } from '@/framework';
 import { langTerm } from '@/language';
 import type { FlowName } from '@/navigation';
-import type { Visit } from '@/store';
+import type { Store, Visit } from '@/store';
 import { isRequestFlow } from './routes';
 
 /** What the practice, or another device, can change while the patient reads it. */
-export const summarizeReview = (visit: Visit, time: Visit['scheduled_at'] | number) =>
-  [
-    visit.patient_id,
-    visit.visit_type_id,
+export function summarizeReview(
+  { selectors, getState }: Store,
+  visit: Visit,
+  time: Visit['scheduled_at'] | number,
+): string {
+  const { patient_id, visit_type_id, preferred_physician_id: providerID } = visit;
+  const readPrice = (name: 'billing_default_price_cents' | 'insurance_manual_price_cents') =>
+    selectors.getVisitTypePreference(getState(), name, 0, providerID, visit_type_id);
+  return [
+    patient_id,
+    visit_type_id,
     // The first available one may be somebody else by now.
-    !visit.prefers_first_available && visit.preferred_physician_id,
+    !visit.prefers_first_available && providerID,
     time && moment(time).valueOf(),
+    readPrice('billing_default_price_cents'),
+    readPrice('insurance_manual_price_cents'),
   ].join();
+}
 
 /** Hands the session's visit to the web UI's review. False where there is no web UI for it. */
 export function handOverToReview(page: ComponentBase, flow?: FlowName): boolean {
@@ -22,9 +32,9 @@ export function handOverToReview(page: ComponentBase, flow?: FlowName): boolean 
   const state = store?.getState();
   const { visitID, scheduledAt } = state?.data.session.visit ?? {};
   const visit = state && store?.selectors.getCurrentVisit(state);
-  if (visit)
+  if (store && visit)
     void page.enterSession({
-      visit: { reviewed: summarizeReview(visit, scheduledAt || visit.scheduled_at) },
+      visit: { reviewed: summarizeReview(store, visit, scheduledAt || visit.scheduled_at) },
     });
   // A flow by which the web UI returned is no way back into the request.
   const initialFlow = [flow, state?.ui.intentParams['initialFlow']].find(isRequestFlow) ?? 'editVisit';

@@ -111,7 +111,7 @@ pageFactory(
           return;
         }
         const { reviewed } = store.getState().data.session.visit;
-        if (reviewed && reviewed !== summarizeReview(visit, this.getState('scheduledAt'))) {
+        if (reviewed && reviewed !== summarizeReview(store, visit, this.getState('scheduledAt'))) {
           this.setState({ problem: 'visit_changed_in_review' });
           return;
         }
