@@ -281,6 +281,11 @@ test('a page that a link has opened leads on, though there is no way back', asyn
   await patient.press('next');
   await patient.reaches('UpcomingVisitPage');
 
+  // Nobody would come yet.
+  await follow(`flow=visit&requestedVisitID=${visit.id}`);
+  await patient.sees(/^Scheduled for /);
+  await patient.reaches('UpcomingVisitPage');
+
   Object.assign(visit, { state: 'impending', scheduled_at: new Date(Date.now() + 60_000).toISOString() });
   const body = { errors: ['no-card-on-file'] };
   await application.control('faults', { path: '/begin_impending', status: 422, body, times: 1 });

@@ -63,6 +63,7 @@ export type {
   VisitSelection,
   VisitTabRequest,
 } from './row/visit-row/visit-row-base';
+export { formatDayAndTime } from './row/visit-texts';
 export { SideBarRow, type SideBarSection, type SideBarSelection } from './side-bar-rows/side-bar-row';
 export { VisitHistoryRow } from './side-bar-rows/visit-history-row';
 export { UserCardModal, type UserCardModalProps } from './user-card-modal/user-card-modal';

@@ -1,5 +1,6 @@
 import {
   changeVisitState,
+  formatDayAndTime,
   isCardError,
   isOwnCall,
   turnToVisitPatient,
@@ -15,6 +16,7 @@ import {
   isVisitExpired,
   isVisitImpending,
   isVisitOver,
+  isVisitScheduled,
   isVisitSubmitted,
   type Selectors,
   type StoreState,
@@ -110,6 +112,14 @@ export const getVideoChatRoute = (isMobile: boolean): RouteDeclaration => ({
       return NEXT_ROUTE;
     }
     const home: RouteTarget = { flow: isPatient ? 'patientHome' : 'providerHome', reset: true };
+    // Before its time nobody comes, and nothing would lead out of the call. A session for this visit only has no home.
+    const hasHome = !selectors.getCurrentSessionScopes(state)?.length;
+    if (isPatient && isVisitScheduled(visit) && hasHome && !isInvited(args)) {
+      const scheduledDateTime = formatDayAndTime(visit.scheduled_at, 'ddd, MMM D');
+      const message = langTerm('scheduled_for', { scheduledDateTime });
+      app?.pushToast({ type: 'info', message, outlastsPages: true });
+      return home;
+    }
     // Staff who see no patients, such as the front desk, can't begin a visit: they would wait there for good.
     const isProvider = isProviderUser(selectors.getCurrentUser(state));
     if (app && (byLink || fromLobby) && !isPatient && !isProvider && !isInvited(args)) {
