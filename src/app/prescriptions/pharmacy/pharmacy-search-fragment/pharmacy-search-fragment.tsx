@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { isNetworkFailure } from '@/api';
 import { AddressField, Button, CheckBoxField, IconButton, TextField } from '@/app/kit';
 import {
   type Closer,
@@ -153,7 +154,9 @@ export const PharmacySearchFragment = componentFactory(
           if (found.length === 0)
             this.complain(this.langTerm(hasName ? 'modify_search_criteria' : 'no_pharmacy_found_in_radius'));
           else if (moveMap) this.getReference<PharmacySearchMap>('map')?.fitToMarkers();
-        } catch {
+        } catch (error) {
+          // The action has said that the service wasn't reached: a right ZIP code isn't called invalid for that.
+          if (isNetworkFailure(error)) return;
           const isZipCode = !point && /^\d{5}$/.test(patientAddress?.line1?.trim() ?? '');
           this.complain(this.langTerm(isZipCode ? 'invalid_zip_code' : 'error_generic_error_message'));
         }
