@@ -39,10 +39,12 @@ beforeEach(() => {
 });
 afterEach(() => act(async () => root.unmount()));
 
-async function open(visit?: Visit): Promise<Form> {
+async function open(visit?: Visit, API?: object): Promise<Form> {
   let form!: Form;
   const application = {
     getStore: () => store,
+    getAPI: () => API,
+    getNavigationService: () => undefined,
     pushToast({ message }: { message: unknown }) {
       told.push(message);
       return () => {
@@ -83,6 +85,30 @@ describe('a message names its patient once the person has turned to another one'
     form.showToastSuccess('Saved');
     expect(told).toEqual([message]);
   });
+});
+
+it('work that its person left unfinished goes no further, and says nothing, once somebody else has signed in', async () => {
+  const signIn = (masterUserID: number | null) =>
+    store.multiDispatchUpdate({ data: { session: { masterUserID } } });
+  const sent: unknown[] = [];
+  let answer!: () => void;
+  const getUser = () => {
+    sent.push(store.getState().data.session.masterUserID);
+    return new Promise<void>((resolve) => (answer = resolve));
+  };
+  await signIn(ADA.id);
+  const form = await open(undefined, { rarezeAPI: { getUser } });
+  const saved = form.attempt('save', async () => {
+    await form.rarezeAPI('getUser', {});
+    await form.rarezeAPI('getUser', {});
+    throw new Error('Forbidden');
+  });
+  await open();
+  await signIn(null);
+  await signIn(BEN.id);
+  answer();
+  await expect(saved).rejects.toThrow('Forbidden');
+  expect([sent, told]).toEqual([[ADA.id], []]);
 });
 
 describe('a failure', () => {

@@ -66,7 +66,7 @@ export class ComponentNotices<P = {}, S = {}> extends ComponentServices<P, S> {
   }
 
   showToast(toast: Toast): Closer | undefined {
-    return this.getApp()?.pushToast(toast);
+    return this.isForFormerAccount() ? undefined : this.getApp()?.pushToast(toast);
   }
 
   popToast(...toasts: Toast[]): void {

@@ -13,6 +13,9 @@ interface Place {
  * the same, on purpose, asks the application: `this.getApp()?.navigateTo(…)`.
  */
 export class ComponentPlace<P = {}, S = {}> extends ComponentLayout<P, S> {
+  /** Who was signed in as this first asked the service for something. */
+  _accountID?: number;
+
   /** The page, dialog or side bar tab that this belongs to; in the chrome around them, the component itself. */
   getPlace(): Place {
     return (this.context.place as Place | undefined) ?? this;
@@ -22,6 +25,14 @@ export class ComponentPlace<P = {}, S = {}> extends ComponentLayout<P, S> {
   hasLeft(): boolean {
     const place = this.getPlace();
     return place === this ? !this.canUpdateState() : place.hasLeft();
+  }
+
+  /** True once somebody else has signed in: what is left of this work would be done, and told, in their name. */
+  isForFormerAccount(): boolean {
+    const accountID = (this.getStore() as DataStore | undefined)?.getState().data.session.masterUserID;
+    if (!accountID) return false;
+    this._accountID ??= accountID;
+    return accountID !== this._accountID && this.hasLeft();
   }
 
   /**

@@ -18,7 +18,10 @@ const MAX_REPORTED_LENGTH = 255;
 export class ComponentServices<P = {}, S = {}> extends ComponentPlace<P, S> {
   // ---------------------------------------------------------------- service calls
 
-  /** Calls an operation of an engine and reports how it went; the caller gets the operation's own answer. */
+  /**
+   * Calls an operation of an engine and reports how it went; the caller gets the operation's own answer. Nothing is
+   * asked, and nothing answered, once somebody else has signed in.
+   */
   apiCall<E extends EngineName, N extends keyof APIEngines[E] & string>(
     engineName: E,
     method: N,
@@ -26,7 +29,7 @@ export class ComponentServices<P = {}, S = {}> extends ComponentPlace<P, S> {
   ): ReturnType<Operation<E, N>> {
     type Result = ReturnType<Operation<E, N>>;
     const engines = this.getAPI();
-    if (!engines) return undefined as Result;
+    if (!engines || this.isForFormerAccount()) return undefined as Result;
     const engine = engines[engineName];
     if (!engine) throw new TypeError(`There is no API engine "${engineName}"`);
     const report = (value: string, extraData?: unknown[]) => {
