@@ -56,10 +56,10 @@ export function loadVisitIntoSession(
   const hasGoneOn = isOvertaken ?? this.getNavigationService()?.watchArrivals();
 
   const load = async (): Promise<boolean> => {
-    const [document, visitType, passedOn] = await Promise.all([
+    const [document, visitType, current] = await Promise.all([
       unlessGone(readVisitDocument.call(this, store, visit, options)),
       unlessGone(readVisitType.call(this, visit, options)),
-      options.force ? readPassedVisit.call(this, visit) : undefined,
+      options.force ? readVisitAnew.call(this, visit) : undefined,
       fetchVisitProviderData.call(this, store, visit),
     ]);
     if (newestLoads.get(store) !== loading) {
@@ -68,8 +68,8 @@ export function loadVisitIntoSession(
     }
     if (hasGoneOn?.() || !isStillWanted(visit, before, store.getState().data.session)) return false;
     void store.multiDispatchUpdate({ data: visitType?.data });
-    void store.multiDispatchUpdate({ data: passedOn?.data });
-    return enterVisit.call(this, store, passedOn?.visit ?? visit, document, keepsUser);
+    void store.multiDispatchUpdate({ data: current?.data });
+    return enterVisit.call(this, store, current?.visit ?? visit, document, keepsUser);
   };
   const loading = load();
   newestLoads.set(store, loading);
@@ -113,12 +113,11 @@ async function readVisitDocument(
   }
 }
 
-/** A parent may have passed the visit to their child, and no event tells of it. Answers nothing when it has the same patient. */
-async function readPassedVisit(this: VisitWorker, visit: Visit) {
+/** A parent may have passed the visit to their child, of which no event tells, or a colleague may have charged it. */
+async function readVisitAnew(this: VisitWorker, visit: Visit) {
   try {
     const question = { visitID: visit.id, onlyVisit: true, visit };
-    const answer = (await this.rarezeAPI('getVisit', question)) as VisitAnswer | undefined;
-    return answer?.visit && answer.visit.patient_id !== visit.patient_id ? answer : undefined;
+    return (await this.rarezeAPI('getVisit', question)) as VisitAnswer | undefined;
   } catch {
     // The visit opens all the same, with what is known of it.
     return undefined;
