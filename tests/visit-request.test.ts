@@ -244,7 +244,9 @@ test('a patient who can’t be changed is told of, and a request that can’t be
   await application.control('faults', { path: '/providers/bulk_show', status: 503 });
   await tapInWebUI(LILY);
   await patient.sees('We could not open this page');
-  await patient.webUI.getByText('Who is this visit for?').waitFor();
+  // Whether something is booked can't be read either.
+  await patient.sees('Try again');
+  await patient.sees('Request Visit');
 });
 
 test('an unfinished request is taken up, survives a failed submission, and no link from outside submits it', async () => {
