@@ -20,6 +20,7 @@ export const bodyMetricsStyles = rarezeStyleFactory((theme) => {
       fontSize: theme.FONT_SIZE_XSMALL,
       color: theme.textColor(background, 5),
     },
+    lastUpdate: { paddingTop: padding * 0.5 },
     subHeader: {
       ...sides,
       ...theme.FONT_SEMIBOLD,

@@ -365,7 +365,7 @@ export const BodyMetrics = componentFactory(
                 />
               </ContainerView>
             </Form>
-            {lastUpdate && <AdvancedText style={this.style('note')}>{lastUpdate}</AdvancedText>}
+            {lastUpdate && <AdvancedText style={this.style('note', 'lastUpdate')}>{lastUpdate}</AdvancedText>}
             {this.state.saveFailed && (
               <ContainerView style={this.style('failure')} testID="bodyMetricsNotSaved">
                 <AdvancedText style={this.style('failureText')}>
