@@ -191,8 +191,11 @@ test('staff book a visit, move it, find it by week, month and day, and cancel it
   await provider.press('scheduleAppointmentTime');
   const later = await slots.nth(6).innerText();
   await slots.nth(6).click();
+  // It is moved, and every answer that says so is lost.
+  await application.control('faults', { path: '/scheduling/appointments/', isCarriedOut: true });
   await provider.press('scheduleAppointment');
   await provider.reads('Visit has been successfully updated.');
+  await application.clearFaults();
   expect([scheduledAt(), booked()?.['patient_location']]).toEqual([`${day.format('L')} ${later}`, 'AK']);
 
   // A colleague puts it back while the form is open, and no live update tells of that.

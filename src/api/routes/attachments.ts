@@ -1,6 +1,7 @@
-import { type ID, mainRoute, path } from '../engines';
+import { type APIRoute, type ID, mainRoute, path } from '../engines';
 import { VaultEngine, vaultRoutes } from '../vault/vault-engine';
 import { type PickedFile, toUploadFile } from './upload-file';
+import { getVisit } from './visits';
 
 interface AttachmentProps {
   /** Of the signed-in account. */
@@ -11,6 +12,11 @@ interface AttachmentProps {
   visitID: ID;
   attachment: PickedFile;
 }
+
+const describeFile = ({ props, request }: APIRoute<AttachmentProps>) => {
+  const { blob_id, filename } = request.data as { blob_id: string; filename: string };
+  return { blob_id, filename, vaultAccessToken: props.vaultAccessToken, vaultID: props.vaultID };
+};
 
 /** Puts a file into the vault and then adds it to the visit. Answers where it is kept. */
 export const attachmentUpload = mainRoute({
@@ -40,9 +46,15 @@ export const attachmentUpload = mainRoute({
     };
   },
   mayBeEmpty: true,
-  mutator(_body, { props, request }) {
-    const { blob_id, filename } = request.data as { blob_id: string; filename: string };
-    return { blob_id, filename, vaultAccessToken: props.vaultAccessToken, vaultID: props.vaultID };
+  mutator: (_body, route) => describeFile(route),
+  /** The visit may have the file although no answer said so. Whoever added it again would have it twice. */
+  async beforeError(failure, route) {
+    if (!route.request.data) throw failure;
+    const file = describeFile(route);
+    const answer = await route.call(getVisit, { visitID: route.props.visitID }).catch(() => undefined);
+    if (!answer?.visit?.attachments?.some(({ blob_id }) => blob_id === file.blob_id)) throw failure;
+    route.abort();
+    return file;
   },
 });
 

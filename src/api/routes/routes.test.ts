@@ -283,12 +283,8 @@ test('A file goes into the vault and then to the visit', async () => {
   fake.answers = [['vault.example.test', { blob: { blob_id: 'b1', blob_filename: 'a.jpg' } }]];
   const props = { vaultAccessToken: 'v', vaultID: 'v1', userID: 7, visitID: 9 };
   const attachment = { uri: 'blob:1', fileName: 'a.jpg', type: 'image/jpeg' };
-  expect(await fake.client.attachmentUpload({ ...props, attachment })).toEqual({
-    blob_id: 'b1',
-    filename: 'a.jpg',
-    vaultAccessToken: 'v',
-    vaultID: 'v1',
-  });
+  const stored = { blob_id: 'b1', filename: 'a.jpg', vaultAccessToken: 'v', vaultID: 'v1' };
+  expect(await fake.client.attachmentUpload({ ...props, attachment })).toEqual(stored);
   expect(fake.sent[1]).toMatchObject({
     request: 'POST /api/v2/visits/9/attachment_upload',
     body: { uid: 7, id: 9, result: 'success', blob_id: 'b1', filename: 'a.jpg' },
@@ -296,6 +292,30 @@ test('A file goes into the vault and then to the visit', async () => {
   fake.answers = [['vault.example.test', { errors: ['Full.'] }, 507]];
   await expect(fake.client.attachmentUpload({ ...props, attachment })).rejects.toThrow('Full.');
   expect(fake.requests).toHaveLength(3);
+});
+
+test.each([
+  ['b1', true],
+  ['b2', false],
+])('After lost answers the visit has file %s: the new one is there: %s', async (blob_id, isThere) => {
+  fake.answers = [
+    ['vault.example.test', { blob: { blob_id: 'b1', blob_filename: 'a.jpg' } }],
+    ['attachment_upload', {}, 504],
+    [
+      'GET /api/v3/visits/9',
+      { data: { id: '9', type: 'visit', attributes: { attachments: [{ blob_id }] } } },
+    ],
+  ];
+  const props = {
+    vaultAccessToken: 'v',
+    vaultID: 'v1',
+    userID: 7,
+    visitID: 9,
+    attachment: { uri: 'blob:1' },
+  };
+  const answer = fake.client.attachmentUpload(props);
+  if (isThere) expect(await answer).toMatchObject({ blob_id });
+  else await expect(answer).rejects.toThrow('system error');
 });
 
 test.each([

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { DataStore, type SessionChanges } from '@/store';
-import { cancelVisit, changeVisitState } from './change-visit-state';
+import { cancelVisit, changeVisitState, reassignVisit } from './change-visit-state';
 
 let store: DataStore;
 let routes: Record<string, () => unknown>;
@@ -75,5 +75,21 @@ test.each([
     if (reached) await change;
     else await expect(change).rejects.toThrow('no');
     expect(stateOf(2)).toBe(reached ?? 'active');
+  },
+);
+
+test.each([
+  [6, true],
+  [7, false],
+])(
+  'a reassignment without an answer, when the visit is provider %s’s by then',
+  async (providerID, isDone) => {
+    routes = {
+      updatePreferedPhysician: refuse,
+      getVisit: () => ({ visit: { id: 1, preferred_physician_id: providerID } }),
+    };
+    const change = reassignVisit(component, { id: 1 }, { id: 6 });
+    if (isDone) await change;
+    else await expect(change).rejects.toThrow('no');
   },
 );

@@ -63,7 +63,12 @@ export async function reassignVisit(
   overriddenStateCode?: string | null,
 ): Promise<void> {
   assertNoCallOfColleague(caller, visitID);
-  await caller.rarezeAPI('updatePreferedPhysician', { visitID, providerID, overriddenStateCode });
+  await writeOnce(caller.getStore(), {
+    subject: `provider of ${visitID}`,
+    send: () => caller.rarezeAPI('updatePreferedPhysician', { visitID, providerID, overriddenStateCode }),
+    find: async () =>
+      (await caller.rarezeAPI('getVisit', { visitID }))?.visit?.preferred_physician_id === providerID,
+  });
 }
 
 /** The service's refusals that a card on file would cure. */

@@ -104,7 +104,10 @@ export const Scheduler = componentFactory(
           await this.getStore()?.multiDispatchUpdate({ data: answer?.data });
           return answer?.visit;
         };
-        if (visitID) return send();
+        const isBooked = ({ preferred_physician_id, scheduled_at }: Visit) =>
+          preferred_physician_id === provider.id && time.isSame(scheduled_at);
+        // By the list a change of anything else can't be told from one that was not made.
+        if (visit && isBooked(visit)) return send();
         return writeOnce(this.getStore(), {
           subject: `appointment of ${patient.id}`,
           send,
@@ -112,8 +115,7 @@ export const Scheduler = componentFactory(
             findVisit(
               this,
               { patient_id: patient.id, status: 'scheduled' },
-              ({ preferred_physician_id, scheduled_at }) =>
-                preferred_physician_id === provider.id && time.isSame(scheduled_at),
+              (one) => isBooked(one) && (!visit || one.id === visitID),
             ),
           // The time may be refused because this very patient has it already.
           isShared: true,
