@@ -203,7 +203,9 @@ export const supplement = {
     prescription_summary_not_saved:
       "The prescription is saved, but we could not note its frequency and dose in the visit's record.",
     medication_not_checked: 'We could not check this medication, so it cannot be saved yet.',
-    favorite_not_saved: 'The prescription is saved, but we could not add it to your favorites.',
+    favorite_not_saved: 'The prescription is saved, but it may be missing in your favorites.',
+    trigger_not_answered:
+      '{url} has not answered, but may have received the info. Please check there before you send it again.',
     physician: 'Physician',
     height_unit: 'Unit of the height',
     weight_unit: 'Unit of the weight',
@@ -415,7 +417,9 @@ export const supplement = {
     prescription_summary_not_saved:
       'La receta se guardó, pero no pudimos anotar su frecuencia y dosis en el expediente de la consulta.',
     medication_not_checked: 'No pudimos verificar este medicamento, así que aún no se puede guardar.',
-    favorite_not_saved: 'La receta se guardó, pero no pudimos agregarla a sus favoritos.',
+    favorite_not_saved: 'La receta se guardó, pero es posible que falte en sus favoritos.',
+    trigger_not_answered:
+      '{url} no respondió, pero es posible que haya recibido la información. Compruébelo allí antes de volver a enviarla.',
     physician: 'Médico',
     height_unit: 'Unidad de la estatura',
     weight_unit: 'Unidad del peso',

@@ -1,4 +1,4 @@
-import type { Method } from '@/api';
+import { type Method, wasRefused } from '@/api';
 import { AdvancedText } from '@/app/kit';
 import { mixinFactory } from '@/framework';
 import type { Practice, User, Visit } from '@/store';
@@ -79,7 +79,13 @@ export const Triggers = mixinFactory(
           trigger,
           await this.getTriggerData(trigger, source),
         );
-        return this.rarezeAPI('sendTriggerData', { ...request, method: method as Method });
+        const { host } = parseURIParts(trigger.url);
+        return this.rarezeAPI('sendTriggerData', { ...request, method: method as Method }).catch((cause) => {
+          // Nobody can ask that system whether it has the data by now.
+          throw wasRefused(cause)
+            ? cause
+            : new Error(this.langTerm('trigger_not_answered', { url: host }), { cause });
+        });
       }
 
       showTriggerSendModal(name: string): void {
