@@ -208,7 +208,9 @@ describe('canceling with the dialogs', () => {
     world.saveDocument.mockImplementationOnce(() => refuse());
     await press('I am no longer available');
     await press('Submit');
-    await vi.waitFor(() => expect(world.said()).toEqual(['error: Refused']));
+    await vi.waitFor(() =>
+      expect(world.said()).toEqual(['error: We could not save the reason for canceling this visit.']),
+    );
     await pass();
     await press('Submit');
     await vi.waitFor(() => expect(world.app.getModals()).toEqual([]));

@@ -66,6 +66,9 @@ export const CancelReasonForm = mixinFactory(
           // The other side may have canceled first, and given its own reason.
           if (isCanceled && earlier && earlier['initiator_id'] !== userID) return { cancel_details: earlier };
           return { cancel_details: { reason, initiator_id: userID, initiator_role } };
+        }).catch((cause) => {
+          // "Please try again" would read as if the visit were still there.
+          throw isCanceled ? new Error(this.langTerm('cancel_reason_not_saved'), { cause }) : cause;
         })) as HealthDocument | undefined;
         if (!document?.cancel_details) throw new Error(this.langTerm('cancel_reason_not_saved'));
         return document;
