@@ -162,11 +162,15 @@ export const BillingFragment = componentFactory(
 
       // ---------------------------------------------------------------- drawing
 
+      /** The service may know that a visit is paid, and not how much. */
       renderPaid(): ReactNode {
+        const { chargedPrice } = this.state;
         return (
           <ContainerView style={this.style('block', 'standalone')}>
-            <AdvancedText style={this.style('charged')}>{this.langTerm('amount_charged')}</AdvancedText>
-            <AdvancedText style={this.style('charged', 'heading')}>{this.state.chargedPrice}</AdvancedText>
+            <AdvancedText style={this.style('charged')}>
+              {this.langTerm(chargedPrice ? 'amount_charged' : 'visit_is_charged')}
+            </AdvancedText>
+            <AdvancedText style={this.style('charged', 'heading')}>{chargedPrice}</AdvancedText>
           </ContainerView>
         );
       }
@@ -218,8 +222,8 @@ export const BillingFragment = componentFactory(
       }
 
       override render(): ReactNode {
-        const { visit, chargedPrice, priceFlow } = this.state;
-        if (chargedPrice) return this.renderPaid();
+        const { visit, priceFlow } = this.state;
+        if (isVisitPaid(visit)) return this.renderPaid();
         if (this.isWaiting('getVisitPrice'))
           return <LoadingSpinner size="small" containerStyle={this.style('block', 'standalone')} />;
         // The form that sent the charge stays as it was sent; one that was opened later would offer another.

@@ -116,6 +116,13 @@ it.each([
   expect(onCharge).toHaveBeenCalledTimes(successes);
 });
 
+it('offers no charge for a paid visit of which the sum isn’t known', async () => {
+  await showPanel();
+  await shown.write({ visits: [{ id: 1, state: 'paid' }] });
+  findByText('This visit has been charged already.');
+  expect(document.querySelector('[data-testid=billingCharge]')).toBeNull();
+});
+
 it('charges only whoever has read why a colleague charges nothing', async () => {
   const chargeVisit = await showPanel({ reason_for_no_charge: 'Follow-up' });
   await press('Charge');
