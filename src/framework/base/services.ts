@@ -77,6 +77,8 @@ export interface Toast extends ToastProps {
   overlay?: boolean;
   /** Stays when the person goes on to another page. */
   outlastsPages?: boolean;
+  /** The page says it, too. It is left out while the person reads that something they did has succeeded. */
+  isRepeated?: boolean;
 }
 
 /** A toast's text, or the toast without its type. */

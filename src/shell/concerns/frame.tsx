@@ -83,7 +83,7 @@ export const Frame = concernFactory<object>(
       // ---------------------------------------------------------------- toasts
 
       _renderToast({ id, key, _originalItem, isLeftOver }: ToastEntry): ReactNode {
-        const { id: _, overlay, outlastsPages, action, ...props } = _originalItem;
+        const { id: _, overlay, outlastsPages, isRepeated, action, ...props } = _originalItem;
         return (
           <Toast
             {...(props as ToastProps)}

@@ -44,3 +44,17 @@ test('what a page has told outlasts it, and what the next one tells lies over it
   expect(getMessages()).toEqual([]);
   unmount();
 });
+
+test('a list that can’t be read doesn’t take the place of what the person has just done', async () => {
+  platformForTests.use();
+  const { app, unmount } = await mountCore();
+  const getMessages = () => app.getToasts().map(({ _originalItem }) => _originalItem.message);
+  const failList = () => app.pushToast({ type: 'error', message: 'No answer', isRepeated: true });
+  app.pushToast({ type: 'success', message: 'You have canceled this visit.' });
+  failList();
+  expect(getMessages()).toEqual(['You have canceled this visit.']);
+  app.popToast(app.getToasts());
+  failList();
+  expect(getMessages()).toEqual(['No answer']);
+  unmount();
+});

@@ -30,7 +30,9 @@ export const ToastStack = concernFactory<Toasts>(
       }
 
       /** A further toast takes over the place where one stands. Answers what takes these away. */
-      pushToast(...toasts: Toast[]) {
+      pushToast(...given: Toast[]) {
+        const isSuccessRead = this.getUnreadToasts().some(({ type }) => type === 'success');
+        const toasts = given.filter(({ isRepeated }) => !(isRepeated && isSuccessRead));
         // A page that says the same again, or has the same to say, speaks for the one before.
         const isSaidAgain = ({ id, isLeftOver, _originalItem: { message } }: ToastEntry) =>
           isLeftOver && toasts.some((toast) => toast.message === message || toast.id === id);
