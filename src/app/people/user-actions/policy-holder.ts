@@ -43,7 +43,7 @@ export function getRenamed(
 }
 
 /** Whether a patient's own policy names another name or birthday than these details do. */
-export const deviatesFromPolicyHolder = (insurance: Insurance, details: PersonalDetails) =>
+export const hasDeviatedFromInsuranceInfo = (insurance: Insurance, details: PersonalDetails) =>
   isOwnPolicy(insurance) && !noe(getRenamed(insurance, 'policy_holder', details));
 
 /** Whether a child's policy is held by this parent, by all that it says of its holder. */

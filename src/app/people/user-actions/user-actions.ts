@@ -10,8 +10,8 @@ import { type Address, type ID, type Insurance, isPatientUser, type PHIRecord, t
 import { noe } from '@/utils';
 import { moveChannels } from './move-channels';
 import {
-  deviatesFromPolicyHolder,
   getRenamed,
+  hasDeviatedFromInsuranceInfo,
   isHeldBy,
   isOwnPolicy,
   type PersonalDetails,
@@ -97,13 +97,6 @@ export const UserActions = mixinFactory(
         return this.getStore(({ state, selectors }) => selectors.getUserHealthRecord(state, user));
       }
 
-      async hasDeviatedFromInsuranceInfo(details: PersonalDetails, user = this.state.user): Promise<boolean> {
-        const document = await this.getHealthDocument(this._getHealthRecordOf(user), {
-          awaitingState: false,
-        });
-        return deviatesFromPolicyHolder(document?.insurance ?? {}, details);
-      }
-
       async updateUserAction(user: User, userData: UserData): Promise<void> {
         const { language } = userData;
         if (language) await this.rarezeAPI('updateUserLocale', { locale: language });
@@ -153,8 +146,7 @@ export const UserActions = mixinFactory(
         awaiting: string,
       ): Promise<boolean> {
         if (!person || noe(toPolicyHolder(changes))) return false;
-        const compare = () => this.hasDeviatedFromInsuranceInfo(changes, person);
-        const hasDeviated = await this.attempt('compareInsurance', () => this.waitOn(awaiting, compare));
+        let hasDeviated = false;
         const children =
           this.getStore(({ state, selectors }) => selectors.getDependents(state, person)) ?? [];
         for (const insured of [person, ...children]) {
@@ -163,6 +155,7 @@ export const UserActions = mixinFactory(
           const document = await this.attempt('compareInsurance', () => this.waitOn(awaiting, read));
           const insurance = document?.insurance ?? {};
           const isPatient = insured === person;
+          if (isPatient) hasDeviated = hasDeviatedFromInsuranceInfo(insurance, changes);
           const isHolder = isPatient ? isOwnPolicy(insurance) : isHeldBy(insurance, person);
           const renamed = {
             ...(isPatient && getRenamed(insurance, 'patient', changes)),
