@@ -228,6 +228,8 @@ export const ChartFragment = componentFactory(
       override render(): ReactNode {
         const { view, healthDocCurrent, visitID } = this.state;
         const unsaved = this.getUnsavedWords();
+        // A colleague's signature closes the list of codes.
+        const title = view?.is === 'codes' && !this.props.viewOnly ? CODE_TERMS[view.mode] : 'chart';
         return (
           <ScrollView
             className={this.getRootClassName()}
@@ -237,7 +239,7 @@ export const ChartFragment = componentFactory(
           >
             <View ref={this.captureReference('top')}>
               <AdvancedText role="heading" style={this.style('title', this.props.titleStyle)}>
-                {this.langTerm(view?.is === 'codes' ? CODE_TERMS[view.mode] : 'chart')}
+                {this.langTerm(title)}
               </AdvancedText>
             </View>
             {(!healthDocCurrent || unsaved.length > 0) && this.renderStaleNotice(unsaved)}
