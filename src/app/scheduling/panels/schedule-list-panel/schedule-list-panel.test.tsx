@@ -82,3 +82,23 @@ test.each([
   );
   await world.close();
 });
+
+test('an appointment that changes its provider, and not its time, changes their lists', async () => {
+  const world = await signIn(PROVIDER, 'desktop', [{ ...visit(1), preferred_physician_id: 77 }]);
+  world.routes['getScheduledVisits'] = () => {
+    const visits = [world.getVisit(1)].filter((one) => one?.preferred_physician_id === PROVIDER.id);
+    return { visits, meta: { total: 1, total_in_set: visits.length } };
+  };
+  const list = createRef<InstanceType<typeof ScheduleListPanel>>();
+  const lists = (count: number) =>
+    vi.waitFor(async () => {
+      await pass();
+      expect(world.calls('getScheduledVisits').length).toBeGreaterThan(0);
+      expect(list.current?.getDataSourceFilteredItems()).toHaveLength(count);
+    });
+  await world.show(<ScheduleListPanel ref={list} />);
+  await lists(0);
+  await world.update({ visits: [{ ...visit(1), preferred_physician_id: PROVIDER.id }] });
+  await lists(1);
+  await world.close();
+});

@@ -64,9 +64,8 @@ export const ScheduleListPanel = componentFactory(
       // ---------------------------------------------------------------- loading
 
       override dataSourceShouldInvalidateItemCache(visit: Visit, before: Visit): boolean {
-        return (
-          visit.id !== before.id || visit.state !== before.state || visit.scheduled_at !== before.scheduled_at
-        );
+        const deciding = ['id', 'state', 'scheduled_at', 'preferred_physician_id'] as const;
+        return deciding.some((name) => visit[name] !== before[name]);
       }
 
       /** The service lists the impending visits after all others, though they are the next ones. */
