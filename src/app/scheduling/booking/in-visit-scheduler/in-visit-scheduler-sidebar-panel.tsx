@@ -4,7 +4,9 @@ import { Button, MessageRow, PanelBase } from '@/app/kit';
 import { SideBarRow } from '@/app/visits';
 import { componentFactory, type Handler, type ResolveContext, type Values, View } from '@/framework';
 import { type ID, isPatientUser, isProviderUser, type PreferenceName, type User, type Visit } from '@/store';
+import { newestOnly } from '@/utils';
 import { toFilterDay } from '../../week/week';
+import { LoadFailure } from '../../week/week-parts';
 import { InVisitSchedulerFragment } from './in-visit-scheduler-fragment';
 import { InVisitSchedulerRow } from './in-visit-scheduler-row';
 import { inVisitSchedulerSidebarPanelStyles } from './in-visit-scheduler-styles';
@@ -20,6 +22,8 @@ interface PanelState {
   onlyProviderID?: ID;
   patient?: User;
   patientScheduledVisits: readonly Visit[];
+  /** Why the appointments could not be read. */
+  failure?: string;
   showing: Showing;
 }
 
@@ -31,6 +35,8 @@ export const InVisitSchedulerSidebarPanel = componentFactory(
   ({ Parent }) =>
     class InVisitSchedulerSidebarPanel extends Parent<{ collapseSideBar?: Handler }, PanelState> {
       static override styleSheet = inVisitSchedulerSidebarPanelStyles;
+
+      readonly _beginLoad = newestOnly();
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
@@ -65,8 +71,13 @@ export const InVisitSchedulerSidebarPanel = componentFactory(
       }
 
       _load(): void {
-        // A failure was shown, and what the store holds is listed.
-        void this.runDataAction('fetchPatientScheduledVisits');
+        const isNewest = this._beginLoad();
+        // What the store holds is listed, and must not pass for all that the patient has.
+        const take = (failure?: string) => isNewest() && this.setState({ failure });
+        this.runDataAction('fetchPatientScheduledVisits').then(
+          () => take(),
+          (error) => take(this.getErrorMessage(error)),
+        );
       }
 
       async fetchPatientScheduledVisitsAction(): Promise<void> {
@@ -100,10 +111,11 @@ export const InVisitSchedulerSidebarPanel = componentFactory(
       }
 
       renderList(): ReactNode {
-        const { patientScheduledVisits: visits, isCurrentUserPatient, isSchedulingEnabled } = this.state;
+        const { patientScheduledVisits: visits, failure } = this.state;
+        const { isCurrentUserPatient, isSchedulingEnabled } = this.state;
         const message = this.langTerm('patient_has_no_upcoming_visits');
         const rows =
-          visits.length > 0
+          visits.length > 0 || failure
             ? { type: InVisitSchedulerRow, items: visits.map((visit) => ({ props: { visit } })) }
             : { type: MessageRow, items: [{ props: { message, textStyle: this.style('noVisitsText') } }] };
         return (
@@ -115,6 +127,7 @@ export const InVisitSchedulerSidebarPanel = componentFactory(
               expanded
               onSelect={this.onVisitRowPress}
             />
+            <LoadFailure failure={failure} onRetry={this._load} />
             {!isCurrentUserPatient && isSchedulingEnabled && (
               <View style={this.style('actions')}>
                 <Button
