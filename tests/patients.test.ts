@@ -210,7 +210,12 @@ describe('the front desk', () => {
     const nora = application.user('Nora Newman');
     expect(nora).toMatchObject({ dob: '1980-01-02', email: expect.stringMatching(/^noemail-\d+@/) });
     expect(application.world.addresses.get(nora.address_id)).toMatchObject({ line1: '5 Elm', state: 'AK' });
+    const failure = clerk.text(/^Your browser did not open the sign-in window/);
+    await blockNextWindow(clerk);
+    await clerk.press('addNewPatientCheckInButton');
+    await clerk.sees(failure);
     const windowOfNora = await expectWindowOf(clerk, 'addNewPatientCheckInButton', nora.email);
+    await clerk.seesNoMore(failure);
 
     await register(clerk, 'Maria', 'Santos', '06/18/1975');
     await clerk.reads('msantos@example.test');
@@ -229,7 +234,7 @@ describe('the front desk', () => {
     await clerk.control('advocateCheckInForm').getByTestId('email').fill('patient@example.test');
     await blockNextWindow(clerk);
     await clerk.press('advocateCheckInUser');
-    await clerk.reads(/^Your browser did not open the sign-in window/);
+    await clerk.sees(failure);
     await expectWindowOf(clerk, 'advocateCheckInUser', 'patient@example.test');
 
     const state = await clerk.page.evaluate(() => JSON.stringify([app.store.getState(), logged]));

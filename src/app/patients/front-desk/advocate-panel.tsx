@@ -147,9 +147,9 @@ export const AdvocatePanel = componentFactory(
        * Opens a window in which the patient is signed in, and answers whether it did. Their token goes into that
        * request and nowhere else.
        */
-      async completePatientEnrollment(patient: User, chosenPracticeID: ID): Promise<boolean> {
+      completePatientEnrollment(patient: User, chosenPracticeID: ID): Promise<boolean> {
         const practiceID = findPatientPractice(patient, chosenPracticeID);
-        try {
+        return this.attempt('completePatientEnrollment', async () => {
           // Not waited for: a browser opens a window only within seconds of the press.
           this.analyticsAPI('flushEventQueue')?.catch(() => undefined);
           const answer = await this.rarezeAPI('advocateMimicPatient', { patientID: patient.id, practiceID });
@@ -162,10 +162,7 @@ export const AdvocatePanel = componentFactory(
           if (!isOpen) throw new Error(this.langTerm('sign_in_window_blocked'));
           this.clearForm();
           return true;
-        } catch (error) {
-          this.showToastError(error);
-          return false;
-        }
+        }).catch(() => false);
       }
 
       // ---------------------------------------------------------------- drawing
