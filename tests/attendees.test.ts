@@ -162,7 +162,7 @@ test('a guest who is removed while the visit loads does not reach the call', asy
   expect(await guest.page.evaluate(() => app.navigationService.getCurrentPage())).toBe('AttendeeDenyPage');
 });
 
-test('an account is asked for its password first; links that are broken or too late let nobody in', async () => {
+test('an account is asked for its password first, and is in the call again after a reload; links that are broken or too late let nobody in', async () => {
   const { provider, visitID, link } = await beginVisit();
   const guest = await openGuestDevice(application);
   await giveAddress(guest, `${link}x`, 'ruth@example.test');
@@ -173,6 +173,10 @@ test('an account is asked for its password first; links that are broken or too l
   await guest.paste('password', PASSWORD);
   await guest.control('password').press('Enter');
   await guest.reaches('AttendeeWaitingPage');
+  await decide(provider, visitID, 'allowVisitAttendee');
+  await guest.reaches('VideoChatPage');
+  await guest.page.reload();
+  await guest.reaches('VideoChatPage');
 
   await moveVisit(provider, visitID, 'cancel');
   await provider.page.goto(link.replace('guest.', 'provider.'));

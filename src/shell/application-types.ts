@@ -407,8 +407,8 @@ export interface Calls {
 }
 
 export interface LastVisit {
-  /** Where the call would have led, had the application been open as the visit ended that the person was in. */
-  findEndedVisit(user: User, isReload: boolean): Promise<RouteTarget | undefined>;
+  /** Into the call that a guest was in, or where it would have led, had the application been open as the visit ended. */
+  findLastVisit(user: User, isReload: boolean): Promise<RouteTarget | undefined>;
 }
 
 /** All that the concerns of the application core see of each other. */

@@ -4,12 +4,15 @@ import { storage } from '@/platform';
 import {
   isPatientUser,
   isVisitActive,
+  isVisitActiveOrPending,
   isVisitBooked,
   isVisitOver,
   isVisitPending,
   isVisitScheduled,
+  isVisitSubmitted,
   isVisitUnscheduled,
   type User,
+  type Visit,
 } from '@/store';
 import { noe } from '@/utils';
 import type { LastVisit as Operations } from '../application-types';
@@ -51,21 +54,23 @@ export const LastVisit = concernFactory<Operations>(
         noted.catch(() => undefined);
       }
 
-      async findEndedVisit(user: User, isReload: boolean): Promise<RouteTarget | undefined> {
+      async findLastVisit(user: User, isReload: boolean): Promise<RouteTarget | undefined> {
         const note = await storage.getValue<Note>(LAST_VISIT).catch(() => undefined);
         if (note?.userID !== user.id || user.current_visit_id) return undefined;
         try {
           await storage.removeItem(LAST_VISIT);
           const answer = await this.rarezeAPI('getVisit', { visitID: note.visitID });
           const visit = answer?.visit;
+          if (!visit) return undefined;
+          const isGuest = isReload && (await this._isGuestOf(visit, user));
           // In the morning a provider begins with the waiting room, and not with yesterday's last patient.
-          const isOwn = isPatientUser(user) || (isReload && visit?.preferred_physician_id === user.id);
-          if (!visit || !isOwn || !noe(visit.visit_survey)) return undefined;
+          const isOwn = isPatientUser(user) || (isReload && visit.preferred_physician_id === user.id);
+          if (!isGuest && (!isOwn || !noe(visit.visit_survey))) return undefined;
           if (isPatientUser(user) && (isVisitUnscheduled(visit) || isVisitScheduled(visit))) {
             const message = this.langTerm('visit_was_rescheduled');
             this.pushToast({ type: 'info', message, outlastsPages: true });
           }
-          if (!isVisitOver(visit)) return undefined;
+          if (!isGuest && !isVisitOver(visit)) return undefined;
           // The change is news here, such as who has canceled.
           visit.vtime = Date.now();
           await this.store.multiDispatchUpdate({ data: answer.data });
@@ -75,6 +80,14 @@ export const LastVisit = concernFactory<Operations>(
           // They are signed in all the same.
           return undefined;
         }
+      }
+
+      /** A guest's record names the visit that they are in, but not that of a guest with an account of their own. */
+      async _isGuestOf(visit: Visit, { id }: User): Promise<boolean> {
+        if (!isVisitActiveOrPending(visit) && !isVisitSubmitted(visit)) return false;
+        const request = { visitID: visit.id, attendeeID: id, skipAirbrake: true };
+        const answer = await this.rarezeAPI('getAttendeeInfo', request).catch(() => undefined);
+        return answer?.attendee?.status === 'allowed';
       }
     },
 );

@@ -300,8 +300,8 @@ export const SignIn = concernFactory<Login>(
         const isInitial = wanted?.flow === initial?.flow && wanted?.page === initial?.page;
         const page = navigationService.getRouteInfo(wanted)?.page ?? '';
         if (wanted && !isInitial && !(user && BEFORE_SIGN_IN.includes(page))) return wanted;
-        const ended = user && !isOnTheirWay && (await this.findEndedVisit(user, isReload));
-        if (ended) return ended;
+        const last = user && !isOnTheirWay && (await this.findLastVisit(user, isReload));
+        if (last) return last;
         const next = navigationService.getNext(initial);
         return next && { flow: next.flow, page: next.page, props: next.props };
       }
