@@ -106,6 +106,8 @@ test('a provider charts during a call with templates and codes, and what was typ
   await provider.page.getByLabel('Favorites', { exact: true }).click();
   await provider.sees('Save up to 20 favorites.');
   await provider.press(provider.option('I10'));
+  // The codes are saved, though their count can't be.
+  await application.control('faults', { path: '/stats', status: 500 });
   await provider.press('saveChartCodes');
   await provider.sees('I10-Essential hypertension');
   expect(stored(WAITING).chart_codes).toEqual({

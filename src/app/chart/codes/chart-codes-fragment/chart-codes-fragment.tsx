@@ -135,7 +135,10 @@ export const ChartCodesFragment = componentFactory(
         if ((await draft.save(codesEdit(view.basis, mode, currentCodes))) === 'refused') return false;
         if (draft.unfinished === view) draft.unfinished = undefined;
         const count = currentCodes.filter(({ kind }) => (kind ?? mode) === mode).length;
-        await this.rarezeAPI('saveVisitStats', { visitID: visit.id, [`${mode}Codes`]: count });
+        // The codes are saved, whatever becomes of their count.
+        this.rarezeAPI('saveVisitStats', { visitID: visit.id, [`${mode}Codes`]: count }).catch(
+          () => undefined,
+        );
         return true;
       }
 
