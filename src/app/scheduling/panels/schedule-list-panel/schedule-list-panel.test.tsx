@@ -83,10 +83,13 @@ test.each([
   await world.close();
 });
 
-test('an appointment that changes its provider, and not its time, changes their lists', async () => {
-  const world = await signIn(PROVIDER, 'desktop', [{ ...visit(1), preferred_physician_id: 77 }]);
+test.each([
+  ['preferred_physician_id', 77, PROVIDER.id],
+  ['needs_patient_confirmation', true, false],
+])('an appointment comes to a list that is filtered by %s once that fits', async (name, before, after) => {
+  const world = await signIn(PROVIDER, 'desktop', [{ ...visit(1), [name]: before }]);
   world.routes['getScheduledVisits'] = () => {
-    const visits = [world.getVisit(1)].filter((one) => one?.preferred_physician_id === PROVIDER.id);
+    const visits = [world.getVisit(1)].filter((one) => one?.[name as keyof Visit] === after);
     return { visits, meta: { total: 1, total_in_set: visits.length } };
   };
   const list = createRef<InstanceType<typeof ScheduleListPanel>>();
@@ -98,7 +101,7 @@ test('an appointment that changes its provider, and not its time, changes their 
     });
   await world.show(<ScheduleListPanel ref={list} />);
   await lists(0);
-  await world.update({ visits: [{ ...visit(1), preferred_physician_id: PROVIDER.id }] });
+  await world.update({ visits: [{ ...visit(1), [name]: after }] });
   await lists(1);
   await world.close();
 });

@@ -27,6 +27,15 @@ interface ScheduleListPanelState {
   today: string;
 }
 
+/** What the filters go by. */
+const DECIDING = [
+  'id',
+  'state',
+  'scheduled_at',
+  'preferred_physician_id',
+  'needs_patient_confirmation',
+] as const;
+
 /** The scheduled visits of a range of days, from which they are opened, moved, canceled and started. */
 export const ScheduleListPanel = componentFactory(
   'ScheduleListPanel',
@@ -64,8 +73,7 @@ export const ScheduleListPanel = componentFactory(
       // ---------------------------------------------------------------- loading
 
       override dataSourceShouldInvalidateItemCache(visit: Visit, before: Visit): boolean {
-        const deciding = ['id', 'state', 'scheduled_at', 'preferred_physician_id'] as const;
-        return deciding.some((name) => visit[name] !== before[name]);
+        return DECIDING.some((name) => visit[name] !== before[name]);
       }
 
       /** The service lists the impending visits after all others, though they are the next ones. */
