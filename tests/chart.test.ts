@@ -421,9 +421,19 @@ test("a template's screen stays open after a failed save, and its answer can be 
   await expect.poll(() => storedAnswer('Subjective')).toBeUndefined();
 });
 
-test("a trigger reaches the practice's system with what was just typed", async () => {
-  const provider = await openChart();
+test("a trigger reaches the practice's system with what was just typed, by the patient as well", async () => {
+  const provider = await signIn(application, 'provider', 'desktop');
+  await goTo(provider, 'visitHistory');
+  await provider.press(provider.all(provider.page.getByText('Hannah Cole', { exact: true })).first());
+  await provider.press('patientProfileSideBarTab');
+  await provider.press('healthRecords');
+  await provider.press('allergiesGeneral');
+  await provider.sees('Pollen');
+  await provider.press('chartSideBarTab');
   await provider.field('Assessment').fill('Viral cough.');
+  const { vault_vault_id: vault, vault_health_doc_id: id } = application.user('Hannah Cole');
+  const phh = { allergies_general: ['Pollen'], allergies_medications: ['Penicillin'] };
+  application.world.vault.write(vault, id, { ...application.healthRecordOf('Hannah Cole'), phh });
   await provider.press('triggerSendToRecords');
   await provider.press('confirmModalConfirm');
   await provider.sees(/Info has been sent to provider\.localhost/);
@@ -431,7 +441,7 @@ test("a trigger reaches the practice's system with what was just typed", async (
   expect(sent.patient).toEqual({
     name: 'Hannah Cole',
     born: expect.stringContaining('1979'),
-    allergies: ['Pollen'],
+    allergies: ['Pollen', 'Penicillin'],
   });
   expect(sent.chart).toContainEqual({ label: 'Assessment', value: 'Viral cough.' });
 });

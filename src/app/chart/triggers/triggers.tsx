@@ -48,11 +48,11 @@ export const Triggers = mixinFactory(
         const patient = store?.selectors.getUser(store.getState(), visit?.patient_id);
         if (!store || !practice || !currentUser || !visit || !patient) throw missing;
         const { selectors, getState } = store;
+        // The patient may have entered an allergy a minute ago.
+        const anew = { awaitingState: false, force: true } as const;
         const [visitPHI, patientPHI, prescriptions] = await Promise.all([
-          this.getHealthDocument(selectors.getVisitHealthRecord(getState(), visit), { awaitingState: false }),
-          this.getHealthDocument(selectors.getUserHealthRecord(getState(), patient), {
-            awaitingState: false,
-          }),
+          this.getHealthDocument(selectors.getVisitHealthRecord(getState(), visit), anew),
+          this.getHealthDocument(selectors.getUserHealthRecord(getState(), patient), anew),
           this.getTriggerPrescriptions(patient, visit, practice),
         ]);
         if (!visitPHI || !patientPHI) throw missing;
