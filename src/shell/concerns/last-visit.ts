@@ -2,6 +2,7 @@ import type { ResolveContext, Values } from '@/framework';
 import type { RouteTarget } from '@/navigation';
 import { storage } from '@/platform';
 import {
+  isAttendeeUser,
   isPatientUser,
   isVisitActive,
   isVisitActiveOrPending,
@@ -62,6 +63,9 @@ export const LastVisit = concernFactory<Operations>(
           const answer = await this.rarezeAPI('getVisit', { visitID: note.visitID });
           const visit = answer?.visit;
           if (!visit) return undefined;
+          // Nothing but the sign-in page would be left to somebody who was invited to this visit alone.
+          if (isAttendeeUser(user) && isVisitOver(visit))
+            return { flow: 'attendee', page: 'AttendeeThanksPage', reset: true };
           const isGuest = isReload && (await this._isGuestOf(visit, user));
           // In the morning a provider begins with the waiting room, and not with yesterday's last patient.
           const isOwn = isPatientUser(user) || (isReload && visit.preferred_physician_id === user.id);

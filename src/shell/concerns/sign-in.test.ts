@@ -327,16 +327,17 @@ describe('after a visit that ended while the application was closed', () => {
   const role = 'physician';
   const own = { preferred_physician_id: 2 };
   test.each([
-    ['its patient', {}, { state: 'paid' }, true],
-    ['its patient, for whom it was canceled', {}, { state: 'canceled' }, true],
-    ['its patient, signed in anew', { isNew: true }, {}, true],
+    ['its patient', {}, { state: 'paid' }, 'visit'],
+    ['its patient, for whom it was canceled', {}, { state: 'canceled' }, 'visit'],
+    ['its patient, signed in anew', { isNew: true }, {}, 'visit'],
     ['its patient, who has answered the survey elsewhere', {}, { visit_survey: [{ response: 5 }] }, false],
     ['its patient, if it was only moved', {}, { state: 'unscheduled' }, false],
+    ['a guest', { role: 'attendee' }, {}, 'attendee'],
     ['somebody else', { id: 5 }, {}, false],
-    ['its provider', { role }, own, true],
+    ['its provider', { role }, own, 'visit'],
     ['its provider, in the morning', { role, isNew: true }, own, false],
     ['a provider whose colleague took over', { role }, { preferred_physician_id: 9 }, false],
-  ])('%s is led to what follows the call: %j', async (_, { isNew, ...user }: Newcomer, end, isLed) => {
+  ])('%s is led to what follows the call: %j', async (_, { isNew, ...user }: Newcomer, end, flow) => {
     const { store } = core.app;
     const visit = { id: 10, patient_id: 3, state: 'active' };
     await core.enter({ id: 2, role: user.role ?? 'patient' });
@@ -350,8 +351,9 @@ describe('after a visit that ended while the application was closed', () => {
     core.answers['getVisit'] = () => ({ visit: ended, data: { visits: [ended] } });
     core.answers['getUser'] = core.answers['createSession'] = () => answer(user);
     await core.app.login(isNew ? credentials : { withCookie: true });
-    expect(shown().map((route) => (route as { flow: string }).flow === 'visit')).toEqual([isLed]);
-    expect(session().visit.visitID).toBe(isLed ? 10 : null);
+    const [route] = shown() as { flow: string }[];
+    expect(['visit', 'attendee'].includes(route!.flow) && route!.flow).toBe(flow);
+    expect(session().visit.visitID).toBe(flow === 'visit' ? 10 : null);
   });
 
   test('whoever came before its time has been in no visit', async () => {
