@@ -303,7 +303,7 @@ test.each([
     ['attachment_upload', {}, 504],
     [
       'GET /api/v3/visits/9',
-      { data: { id: '9', type: 'visit', attributes: { attachments: [{ blob_id }] } } },
+      { data: { id: 9, type: 'visit', attributes: { id: 9, attachments: [{ blob_id }] } } },
     ],
   ];
   const props = {
