@@ -2,6 +2,7 @@
 import {
   isVisitActiveOrPending,
   isVisitImpending,
+  isVisitPendingSubmission,
   isVisitScheduled,
   isVisitSubmitted,
   type User,
@@ -93,11 +94,11 @@ async function catchUp(channel: PracticeChannel, memory: Memory): Promise<void> 
 const isWaiting = (visit: Visit) =>
   [isVisitSubmitted, isVisitImpending, isVisitActiveOrPending].some((test) => test(visit));
 
-/** Those that the service counts as coming or under way. */
+/** Those that are still to end, with the request that a patient hasn't sent. */
 const getVisits = (channel: PracticeChannel) =>
   channel
     .getStore(({ state, selectors }) => selectors.getVisits(state))
-    .filter((visit) => isWaiting(visit) || isVisitScheduled(visit));
+    .filter((visit) => isWaiting(visit) || isVisitScheduled(visit) || isVisitPendingSubmission(visit));
 
 const concerns = (channel: PracticeChannel, visit: Visit) =>
   !channel._shouldIgnoreVisitStateChange({

@@ -286,6 +286,14 @@ describe('after a break of the connection', () => {
     expect(getVisit(10)!.vtime).toBe(10);
   });
 
+  test('a request that was taken up on another device, and is over, is no longer offered', async () => {
+    const { answers, channel, getVisit } = open(2, [{ ...VISIT, state: 'unsubmitted' }]);
+    Object.assign(answers, { getVisits: listing(), getVisit: () => read({ ...VISIT, state: 'completed' }) });
+    channel.send('pusher:subscription_succeeded');
+    await settle(500);
+    expect(getVisit(10)?.state).toBe('completed');
+  });
+
   test('whoever began to wait before the first connection is read, too', async () => {
     const { app, answers, channel } = open(1);
     const waiting = (id: number, time: string, state = 'submitted') => ({
