@@ -213,6 +213,10 @@ test('a link that leads nowhere takes nobody away from their page', async () => 
     ['rareze://shutdown', 'could not open this link'],
     [`rareze://navigate?flow=confirmVisit&visitID=${canceled.id}`, 'This visit has ended'],
     [`rareze://navigate?flow=confirmVisit&visitID=${expired.id}`, 'This visit has ended'],
+    [
+      `rareze://navigate?flow=editVisit&page=ScheduleVisitPage&visitID=${canceled.id}`,
+      'This visit has ended',
+    ],
     [`rareze://navigate?flow=confirmVisit&visitID=${arrange('family').id}`, 'Forbidden'],
   ] as const) {
     await openLink(patient, link);

@@ -33,14 +33,14 @@ export const getNamedVisit = ({ selectors, getState }: Store): Visit | undefined
 
 /**
  * Loads the named visit into the session, unless it is there. False when that failed, which is shown. A link to
- * confirm a visit still lies in the patient's mail when that is over, and opens for others on their phone, too.
+ * confirm or move a visit still lies in the patient's mail when that is over, and opens for others on their phone, too.
  */
 export async function loadNamedVisit(args: RouteHookArguments): Promise<boolean> {
   const { app, store, selectors, route, isOvertaken } = args;
   const { visitID } = store.getState().ui.intentParams;
   const visit = getNamedVisit(store);
-  const isToConfirm = route?.flow === 'confirmVisit' && Boolean(visitID);
-  if (!visit && !isToConfirm) return true;
+  const isNeeded = Boolean(visitID) && (route?.flow === 'confirmVisit' || route?.flow === 'editVisit');
+  if (!visit && !isNeeded) return true;
   if (visit && visit.id === selectors.getCurrentVisitID(store.getState())) {
     await turnToVisitPatient(args);
     return true;
@@ -50,7 +50,7 @@ export async function loadNamedVisit(args: RouteHookArguments): Promise<boolean>
     const answer = visit ? undefined : await app.rarezeAPI('getVisit', { visitID: visitID as ID });
     await store.multiDispatchUpdate({ data: answer?.data });
     const named = (visit ?? answer?.visit)!;
-    if (isToConfirm && isVisitOver(named)) throw new Error(langTerm('this_visit_has_ended'));
+    if (isNeeded && isVisitOver(named)) throw new Error(langTerm('this_visit_has_ended'));
     return app.loadVisitIntoSession(named, { isOvertaken });
   };
   return app.attempt('loadVisit', load).catch(() => false);
