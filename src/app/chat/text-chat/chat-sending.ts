@@ -30,11 +30,11 @@ export const ChatSending = mixinFactory(
 
       async sendMessageAction(visit: Visit, message: string): Promise<void> {
         try {
-          // Creating also joins, which a guest has to do before their first message.
-          const chatSessionID =
-            (this.state.chatRecord && visit.chat_session_id) || (await this.createChatSession(visit));
+          const joinedID = this.state.chatRecord && visit.chat_session_id;
+          // Creating also joins, which a guest has to do before their first message, and reads what is there.
+          const chatSessionID = joinedID || (await this.createChatSession(visit));
           // Earlier messages that were not read yet could say the same.
-          const isRead = !this.isWaiting('getChatSession') && this.state.isLoaded !== false;
+          const isRead = !joinedID || (!this.isWaiting('getChatSession') && this.state.isLoaded !== false);
           const sentBefore = isRead ? this.countSent(visit, message) : Number.POSITIVE_INFINITY;
           const isSent = () => this.countSent(visit, message) > sentBefore;
           await writeOnce(this.getStore(), {

@@ -3,7 +3,7 @@ import { afterEach, expect, it, vi } from 'vitest';
 import { pass, pressKey, type } from '@/app/kit/for-tests';
 import { inputOf, showWithService, until } from '@/app/people/for-tests';
 import { clearPendingUnloadTasks, platformForTests } from '@/platform';
-import { createResolvable } from '@/utils';
+import { createResolvable, sleep } from '@/utils';
 import { ChatPanel } from '../chat-panel/chat-panel';
 
 let shown: Awaited<ReturnType<typeof showWithService>>;
@@ -94,6 +94,43 @@ it('never takes an unsent message for sent because an earlier one, or one to the
   await type(input(), 'Hello?');
   await pressKey('Enter');
   await until(() => expect(sendChatMessage).toHaveBeenCalledTimes(2));
+});
+
+it('finds the first message of a chat when only its answer was lost', async () => {
+  const messages: object[] = [];
+  const chat = {
+    chat_sessions: [{ id: 1, chat_sessionable_id: 1, chat_sessionable_type: 'visit', vault_id: 'v' }],
+    chat_records: [{ id: 4, chat_session_id: 1, user_id: 7, document_id: 'd' }],
+  };
+  const sendChatMessage = vi.fn(async ({ message }) => {
+    messages.push({ chat_message_id: '4/1', chat_record_id: 4, user_id: 7, message });
+    throw new Error('Timeout');
+  });
+  shown = await showWithService({
+    rarezeAPI: {
+      // The channel is quicker to tell of the new chat, which is still being read as the message goes out.
+      async createChatSession() {
+        await shown.store.multiDispatchUpdate({ data: { visits: [{ id: 1, chat_session_id: 1 }] } });
+        return { chatSession: { id: 1 }, data: chat };
+      },
+      getChatSession: () => sleep(100).then(() => ({ data: chat })),
+      sendChatMessage,
+    },
+    vozezaAPI: { getDocument: async () => ({ document: { messages: [...messages] } }) },
+  });
+  await shown.write({
+    users: [{ id: 7, vault_access_token: 't' }],
+    session: { masterUserID: 7 },
+    visits: [{ id: 1, state: 'active' }],
+  });
+  await select(1);
+  await shown.show(<ChatPanel />);
+  await type(input(), 'My chest hurts');
+  await pressKey('Enter');
+  await until(() => expect(document.body.textContent).toContain('My chest hurts'));
+  await pass(100);
+  expect(input().value).toBe('');
+  expect(sendChatMessage).toHaveBeenCalledOnce();
 });
 
 it('counts nothing as read while the person is elsewhere, nor what comes once the chat is closed', async () => {
