@@ -4,7 +4,7 @@ import { findByText, pass, press, pressKey, type } from '@/app/kit/for-tests';
 import { componentFactory } from '@/framework';
 import { platformForTests } from '@/platform';
 import type { DrawerResult, User } from '@/store';
-import { initializeCustomValidators } from '@/utils';
+import { createResolvable, initializeCustomValidators } from '@/utils';
 import { GlobalStateHandler } from '../alerts/global-state-handler/global-state-handler';
 import { ScheduledVisitAlertModal } from '../alerts/scheduled-visit-alert-modal';
 import { Drawers } from '../drawers/drawers';
@@ -353,6 +353,24 @@ describe('the cancel drawer', () => {
     await press('Yes, Cancel Visit');
     await run(() => platformForTests.pressBack());
     await vi.waitFor(() => expect(world.said()).toEqual(['info: The visit was not canceled.']));
+    expect(page.results).toEqual([]);
+  });
+
+  it('takes the reason back when the question is left while that is being stored', async () => {
+    const page = await open(PATIENT, 'phone');
+    const isStored = createResolvable<void>();
+    world.saveDocument.mockImplementationOnce(async (document) => {
+      await isStored;
+      await world.update({ phi: [{ id: 'document', vaultID: 'vault', document: { ...document } }] });
+      return document;
+    });
+    await start(() => page.showCancelVisitDrawer(VISIT));
+    await press('Yes, Cancel Visit');
+    await press('I waited too long for my provider');
+    await press('Submit');
+    await run(() => platformForTests.pressBack());
+    isStored.resolve();
+    await vi.waitFor(() => expect(world.saveDocument).toHaveBeenLastCalledWith({ cancel_details: null }));
     expect(page.results).toEqual([]);
   });
 

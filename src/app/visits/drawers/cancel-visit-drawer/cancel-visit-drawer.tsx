@@ -4,6 +4,7 @@ import { UserCard } from '@/app/people';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
 import type { User, Visit, VisitType } from '@/store';
 import { CancelReasonForm } from '../../canceling/cancel-reason-form';
+import { withdrawCancelReason } from '../../canceling/withdraw-cancel-reason';
 import { describeAppointment } from '../../row/visit-texts';
 import { cancelVisitDrawerStyles } from './cancel-visit-drawer-styles';
 
@@ -61,7 +62,8 @@ export const CancelVisitDrawer = componentFactory(
           // The failure was shown, and the visit stays as it is.
           return;
         }
-        // Whoever went back while the reason was being stored keeps the visit.
+        // Whoever went back while the reason was being stored keeps the visit: who cancels it later gives their own.
+        if (!this.isMounted()) return withdrawCancelReason(this, this.props.visit);
         this._isCanceled = true;
         await this.callProvidedCallback('onSubmit', [this.props.visit]);
       }
