@@ -151,7 +151,8 @@ export const supplement = {
     time_block_was_changed:
       'Somebody has changed this time meanwhile, and your change was not saved. Please look at it again.',
     visit_type_was_changed: 'This visit has been made a "{type}" meanwhile. Please choose its time again.',
-    visit_was_moved: 'This visit has been moved to {time} meanwhile. Please check the time before you save.',
+    visit_was_moved:
+      'This visit has been moved to {time} with {name} meanwhile. Please check both before you save.',
     unlock_account: 'Unlock Account',
     unlock_code: 'Enter Code',
     unlock_code_description: 'Please enter the authentication code.',
@@ -353,7 +354,8 @@ export const supplement = {
     time_block_was_changed:
       'Mientras tanto, alguien cambió este horario, y su cambio no se guardó. Revíselo de nuevo.',
     visit_type_was_changed: 'Mientras tanto, esta visita pasó a ser "{type}". Elija de nuevo la hora.',
-    visit_was_moved: 'Mientras tanto, esta visita se cambió a {time}. Revise la hora antes de guardar.',
+    visit_was_moved:
+      'Mientras tanto, esta visita se cambió a {time} con {name}. Revise ambos datos antes de guardar.',
     unlock_account: 'Desbloquear cuenta',
     unlock_code: 'Ingrese el código',
     unlock_code_description: 'Ingrese el código de autenticación.',

@@ -2,7 +2,14 @@ import moment, { type Moment } from 'moment-timezone';
 import type { Field } from '@/app/kit';
 import type { SelectProviderField } from '@/app/people';
 import { type Handler, mixinFactory, type ResolveContext, type Values } from '@/framework';
-import { getVisitPatientLocation, type ID, type User, type Visit, type VisitType } from '@/store';
+import {
+  getNameWithPrefix,
+  getVisitPatientLocation,
+  type ID,
+  type User,
+  type Visit,
+  type VisitType,
+} from '@/store';
 import { newestOnly } from '@/utils';
 import { ProviderActions } from '../../provider-actions/provider-actions';
 import { LocationOverrideModal } from '../location-override-modal/location-override-modal';
@@ -131,9 +138,16 @@ export const BookingSteps = mixinFactory(
         void this.updateProviderSchedule(newTime?.isAfter() ? newTime : moment());
       }
 
-      describeChange({ scheduled_at, visit_type_id }: Visit, before: Visit): string {
-        if (visit_type_id === before.visit_type_id)
-          return this.langTerm('visit_was_moved', { time: moment(scheduled_at).format('lll') });
+      describeChange({ scheduled_at, visit_type_id, preferred_physician_id }: Visit, before: Visit): string {
+        if (visit_type_id === before.visit_type_id) {
+          const provider = this.getStore(({ state, selectors }) =>
+            selectors.getProvider(state, preferred_physician_id),
+          );
+          return this.langTerm('visit_was_moved', {
+            time: moment(scheduled_at).format('lll'),
+            name: getNameWithPrefix(provider) || this.langTerm('provider'),
+          });
+        }
         const type = this.getStore(({ state, selectors }) => selectors.getVisitType(state, visit_type_id));
         return this.langTerm('visit_type_was_changed', { type: type?.name });
       }

@@ -1,0 +1,20 @@
+import moment from 'moment';
+import { createRef } from 'react';
+import { expect, test } from 'vitest';
+import { pass } from '@/app/kit/for-tests';
+import { PROVIDER, signIn, VISIT } from '@/app/visits/for-tests';
+import { Scheduler } from './scheduler';
+
+test('who moves a visit that a colleague hands to another provider meanwhile reads to whom', async () => {
+  const world = await signIn(PROVIDER);
+  const visit = { ...VISIT, visit_type_id: 3, scheduled_at: '2031-05-06T10:00:00Z' };
+  const colleague = { id: 8, email: 'd@x.test', role: 'physician', full_name: 'Daniel Whitlock' };
+  await world.update({ users: [colleague], visit_types: [{ id: 3 }] });
+  const form = createRef<InstanceType<typeof Scheduler>>();
+  await world.show(<Scheduler ref={form} visit={visit} editing />);
+  form.current!.setState({ time: moment('2031-05-06T12:00:00Z') });
+  await world.show(<Scheduler ref={form} visit={{ ...visit, preferred_physician_id: 8 }} editing />);
+  await pass();
+  expect(world.said()).toContainEqual(expect.stringContaining('with Daniel Whitlock'));
+  await world.close();
+});
