@@ -383,8 +383,11 @@ test('booked visits are moved, confirmed and canceled, each the one that was cho
   await tapInWebUI('Edit: Time');
   await patient.press('visitDetailsBack');
   await patient.webUI.getByText(NOAH).waitFor();
+  // It is moved, and every answer that says so is lost.
+  await application.control('faults', { path: '/update_scheduled_visit_date', isCarriedOut: true });
   await tapInWebUI('Submit');
   await patient.reaches('UpcomingVisitPage');
+  await application.clearFaults();
   expect(confirmed).toMatchObject({
     ...booked,
     scheduled_at: lastMovedTo,

@@ -1,5 +1,6 @@
 import moment from 'moment';
 import type { ReactNode } from 'react';
+import { writeOnce } from '@/api';
 import { InsuranceActions } from '@/app/billing';
 import { BasePage } from '@/app/chrome';
 import { AdvancedText, Button, ContainerView, LoadingSpinner, NavigationButtons } from '@/app/kit';
@@ -179,11 +180,17 @@ pageFactory(
 
       async updateVisitScheduledDateAction(store: Store, { id }: Visit, time: string): Promise<void> {
         const provider = this.getState('provider');
-        await this.rarezeAPI('updateVisitScheduledDate', {
+        const request = {
           visitID: id,
           time,
           estimatedDuration: getEstimatedDuration(store, provider),
           athenaAppointmentID: findOutsideAppointmentID(provider, time),
+        };
+        await writeOnce(store, {
+          subject: `time of ${id}`,
+          send: () => this.rarezeAPI('updateVisitScheduledDate', request),
+          find: async () =>
+            moment(time).isSame((await this.rarezeAPI('getVisit', { visitID: id }))?.visit?.scheduled_at),
         });
         await store.dispatch(store.actions.updateVisits({ id, scheduled_at: time }));
       }
