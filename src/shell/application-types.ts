@@ -407,7 +407,7 @@ export interface Calls {
 }
 
 export interface LastVisit {
-  /** Into the call that a guest was in, or where it would have led, had the application been open as the visit ended. */
+  /** Leads a guest back into their call, and others to what follows one that ended while they were away. */
   findLastVisit(user: User, isReload: boolean): Promise<RouteTarget | undefined>;
 }
 
