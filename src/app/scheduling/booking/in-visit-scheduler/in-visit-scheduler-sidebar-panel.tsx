@@ -85,6 +85,7 @@ export const InVisitSchedulerSidebarPanel = componentFactory(
         if (!patient) return;
         const data = await this.rarezeAPI('getScheduledVisits', {
           practiceID: currentPracticeID,
+          page: -1,
           filters: { patient_id: patient.id, physician_id: onlyProviderID, beginning: toFilterDay(moment()) },
         });
         if (data) await this.getStore()?.multiDispatchUpdate({ data });
