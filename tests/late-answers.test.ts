@@ -9,6 +9,7 @@ import {
   choosePatient,
   chooseVisitType,
   enterChild,
+  giveReason,
 } from './journeys/shared-steps';
 import type { Person, View } from './person';
 import { enter, goTo, loadVisit, readUserID, signOut } from './shortcuts';
@@ -253,6 +254,22 @@ const pairs: Pair[] = [
       const held = await patient.page.evaluate(() => app.store.getState().data.session.visit.visitID);
       expect(held).toBe(visit.id);
     },
+  },
+  {
+    ...{ late: 'the reason is saved', next: 'the patient signs out', who: 'patient', view: 'phone' },
+    request: asks('PATCH', '/vault/'),
+    async begin(patient) {
+      application.answerHealthQuestions('Elena Marsh');
+      await beginRequest(patient);
+      await choosePatient(patient, 'Elena Marsh');
+      await chooseVisitType(patient, 'General visit');
+      await patient.press('seeNow0');
+      await giveReason(patient, 'Cough');
+      await patient.press('next');
+    },
+    goOn: (patient) => patient.page.evaluate(() => void app.logout()),
+    // The review, which follows the reason, is a page of the web UI.
+    check: (patient) => patient.reaches('LoginPage'),
   },
   {
     ...{

@@ -230,6 +230,7 @@ export class AppRoot extends Component<object, RootState> {
   /** Hands the person over to a page of the web UI; the core ends. */
   switchToNuv = async (path: string, parameters: WebUIParameters = {}) => {
     const app = this.rarezeApp;
+    const endedSessions = app?.endedSessions;
     if (app && !(await app.mayLeave())) return;
     this.isHandingOver = true;
     try {
@@ -238,6 +239,9 @@ export class AppRoot extends Component<object, RootState> {
           const message = langTerm('last_changes_not_saved_check_later');
           await new Promise<unknown>((onClose) => app.showAlertModal({ message, onClose }));
         }
+        // What was asked for before a sign-out would show the person's data after it.
+        const isSignedIn = Boolean(app.store.selectors.getMasterUserID(app.store.getState()));
+        if (app.endedSessions !== endedSessions || (app.runningLogout && isSignedIn)) return;
         app.API.rarezeAPI.resetState();
         void saveSession(app.store);
       }
