@@ -2,7 +2,7 @@ import type { Call, Routes } from '../core/calls';
 import { secret } from '../core/codes';
 import { document, page, resource } from '../core/documents';
 import { flag, ids, list, number, only, record, required, text } from '../core/input';
-import { both } from '../core/language';
+import { both, type Wording } from '../core/language';
 import { missing, Refusal } from '../core/refusals';
 import type { Fields } from '../core/tables';
 import type { User } from '../records';
@@ -88,15 +88,33 @@ function enter(call: Call, sent: Fields, invites: boolean): User {
   // The patients of other practices are not named.
   const named = (found: User[]) =>
     found.filter((one) => seesPrivately(user, one)).map((one) => nestedUser(world, one, user));
+  // The front desk's forms know these two words, and show whom they found.
+  const say = (word: string, sentence: Wording) => (sent['ref'] === 'advocate_app' ? word : sentence);
   const same = findByEmail(call, email);
-  if (same) throw new Refusal(422, 'duplicate', undefined, { user: { patient: named([same])[0] } });
+  if (same) {
+    const message = say(
+      'duplicate',
+      both(
+        'A patient with this email address exists already.',
+        'Ya existe un paciente con este correo electrónico.',
+      ),
+    );
+    throw new Refusal(422, message, undefined, { user: { patient: named([same])[0] } });
+  }
   const alike = patients.filter(
     (one) =>
       one.full_name.toLowerCase() === `${first_name} ${last_name}`.toLowerCase() &&
       text(one.dob).slice(0, 10) === text(sent['dob']).slice(0, 10),
   );
   if (alike.length > 0 && !flag(sent['ignore_duplicates'])) {
-    throw new Refusal(422, 'probable duplicate', undefined, { users: named(alike) });
+    const message = say(
+      'probable duplicate',
+      both(
+        'A patient of this name and birthday exists already.',
+        'Ya existe un paciente con este nombre y fecha de nacimiento.',
+      ),
+    );
+    throw new Refusal(422, message, undefined, { users: named(alike) });
   }
   const patient = addPatient(world, world.practices.pick([params['id']]), sent, { email });
   Object.assign(patient, { profile_valid: false, profile_valid_at: null });
