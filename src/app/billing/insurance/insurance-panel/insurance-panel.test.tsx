@@ -123,6 +123,21 @@ it('saves only with the guardian’s consent, and clears the child’s verificat
   expect(service.verificationClear).toHaveBeenCalledWith({ practiceID: 3, userID: 2 });
 });
 
+it('saves no other policy while the one before still counts as verified', async () => {
+  const service = await showPanel(STORED);
+  service.verificationClear.mockRejectedValueOnce(new Error('Busy'));
+  await service.show();
+  await until(() => expect(inputOf('policy_number').value).toBe('A1'));
+  await type(inputOf('policy_number'), 'A2');
+  await tick('acceptAgreement');
+  await pressUpdate();
+  await until(() => expect(shown.toasts).toMatchObject([{ type: 'error' }]));
+  expect(service.vault.document.insurance?.policy_number).toBe('A1');
+  await pressUpdate();
+  await until(() => expect(shown.toasts.at(-1)?.type).toBe('success'));
+  expect(service.vault.document.insurance?.policy_number).toBe('A2');
+});
+
 it('saves "no insurance" without a consent', async () => {
   const fields = (
     own: readonly (FieldDefinition | null | undefined | false)[],
@@ -175,7 +190,11 @@ it.each<[string, Insurance, Insurance]>([
   expect(inputOf('policy_number').value).toBe(saved.policy_number);
 
   // A change back is a change, too, also when the one before was saved and told as failed.
-  service.verificationClear.mockRejectedValueOnce(new Error('Offline'));
+  const save = service.updatePHIDocument.getMockImplementation()!;
+  service.updatePHIDocument.mockImplementationOnce(async (...change) => {
+    await save(...change);
+    throw new Error('Offline');
+  });
   await type(inputOf('group_number'), '');
   await pressUpdate();
   await until(() => expect(shown.toasts.at(-1)?.type).toBe('error'));
