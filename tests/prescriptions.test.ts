@@ -318,6 +318,17 @@ test('what a colleague or the patient changes during the review is reviewed befo
   await person.sees('Medication deleted successfully');
   await person.seesNoMore('deleteRX');
   expect(await failures()).toEqual([]);
+
+  await addFavorite();
+  await save();
+  await person.press('submitAllPrescription');
+  await person.finds('reviewedPrescription');
+  const sentElsewhere = application.world.own('prescriptions').where(({ visit_id }) => visit_id === FINISHED);
+  Object.assign(sentElsewhere[0]!, { status: 'eRxSent' });
+  await person.press('confirmSubmitAllPrescription');
+  await person.sees('were submitted or deleted elsewhere');
+  await person.sees('Submitted');
+  expect(await sent('/send_prescriptions')).toEqual([]);
 });
 
 test("an edit undoes no colleague's, and directions that were cut are said to be", async () => {

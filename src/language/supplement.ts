@@ -36,6 +36,7 @@ export const supplement = {
     chart_changes_refused: 'Your last changes were not saved: another user has edited this chart.',
     chart_not_saved_yet:
       'Your notes are not saved yet. We will keep trying: please leave the application open.',
+    chart_is_signed: 'It has been signed meanwhile.',
     chart_signed_meanwhile:
       'It was signed before these notes were saved. They stay here until you leave, so that you can copy them into an addendum.',
     chart_template_not_rendered: 'This template could not be filled in. Please tell your practice.',
@@ -200,6 +201,7 @@ export const supplement = {
     text_was_cut: 'The text was cut: at most {count} characters fit. Please check it.',
     prescriptions_changed_in_review:
       'The prescriptions or the pharmacy have changed meanwhile. Please review them again.',
+    prescriptions_gone_in_review: 'These prescriptions were submitted or deleted elsewhere meanwhile.',
     prescription_changed_elsewhere: 'A colleague has changed it meanwhile. Please cancel, and open it again.',
     prescription_summary_not_saved:
       "The prescription is saved, but we could not note its frequency and dose in the visit's record.",
@@ -241,6 +243,7 @@ export const supplement = {
     chart_changes_refused: 'Sus últimos cambios no se guardaron: otro usuario editó este expediente.',
     chart_not_saved_yet:
       'Sus notas aún no se han guardado. Seguiremos intentándolo: deje la aplicación abierta.',
+    chart_is_signed: 'Se ha firmado mientras tanto.',
     chart_signed_meanwhile:
       'Se firmó antes de que estas notas se guardaran. Permanecen aquí hasta que salga, para que pueda copiarlas en un apéndice.',
     chart_template_not_rendered: 'No se pudo completar esta plantilla. Avise a su consultorio.',
@@ -415,6 +418,7 @@ export const supplement = {
     text_was_cut: 'El texto se recortó: caben {count} caracteres como máximo. Revíselo.',
     prescriptions_changed_in_review:
       'Las recetas o la farmacia han cambiado mientras tanto. Revíselas de nuevo.',
+    prescriptions_gone_in_review: 'Estas recetas se enviaron o se eliminaron en otro lugar mientras tanto.',
     prescription_changed_elsewhere: 'Un colega la ha cambiado mientras tanto. Cancele y ábrala de nuevo.',
     prescription_summary_not_saved:
       'La receta se guardó, pero no pudimos anotar su frecuencia y dosis en el expediente de la consulta.',

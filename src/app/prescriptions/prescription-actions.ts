@@ -122,6 +122,8 @@ export const PrescriptionActions = mixinFactory(
           const reviewed = toText();
           await this.getPrescriptionsByVisitID();
           if (this.state.listState !== 'current') return false;
+          if (this.state.savedPrescriptions.length === 0)
+            throw new Error(this.langTerm('prescriptions_gone_in_review'));
           if (toText() !== reviewed) throw new Error(this.langTerm('prescriptions_changed_in_review'));
           return true;
         };

@@ -139,10 +139,13 @@ export const ChartFragment = componentFactory(
       }
 
       renderStaleNotice(unsaved: readonly UnsavedWords[]): ReactNode {
+        const isClosed = isVisitSigned(this.state.visit) && !this.awaitsOwnCosignature();
         const terms =
           unsaved.length > 0
             ? (['chart_signed_meanwhile'] as const)
-            : (['concurrent_msg_1', 'please_refresh', 'concurrent_msg_2'] as const);
+            : isClosed
+              ? (['chart_is_signed'] as const)
+              : (['concurrent_msg_1', 'please_refresh', 'concurrent_msg_2'] as const);
         return (
           <View role="alert" testID="staleChartNotice" style={this.style('notice')}>
             <Icon icon="fak-fa-exclamation-triangle-solid" style={this.style('noticeIcon')} />

@@ -47,6 +47,7 @@ export const PrescriptionConfirmationPanel = componentFactory(
       /** Only what has been reviewed goes out: a colleague may have changed an order meanwhile. */
       async onConfirm(): Promise<void> {
         if (await this.isAsReviewed()) await this.callProvidedCallback('onConfirm');
+        else if (this.state.savedPrescriptions.length === 0) await this.callProvidedCallback('onCancel');
       }
 
       renderSection(title: string, content: ReactNode): ReactNode {
