@@ -193,6 +193,7 @@ test('a cosigner signs only what they have seen, and never in place of a colleag
   write({ chartCoSigner: { full_name_with_prefix: 'Dr. Ines Falk' } });
   await sign(cosigner, 'coSignChartNotes');
   await cosigner.control('chartCosignature').getByText('Dr. Ines Falk').waitFor();
+  await cosigner.control('staleChartNotice').getByText('It has been signed meanwhile.').waitFor();
   await cosigner.seesNoMore('coSignChartNotes');
   expect(stored().chartCoSigner).toEqual({ full_name_with_prefix: 'Dr. Ines Falk' });
 });
@@ -444,6 +445,13 @@ test("a trigger reaches the practice's system with what was just typed, by the p
     allergies: ['Pollen', 'Penicillin'],
   });
   expect(sent.chart).toContainEqual({ label: 'Assessment', value: 'Viral cough.' });
+
+  // Whoever signs out right after the press has sent it, too.
+  await application.control('faults', { method: 'GET', path: '/prescriptions', lag: 1500, times: 1 });
+  await provider.press('triggerSendToRecords');
+  await provider.press('confirmModalConfirm');
+  await provider.page.evaluate(() => void app.logout());
+  await expect.poll(() => outboxOf(application.world).all().length).toBe(2);
 });
 
 test('a patient who answers the questionnaire on two devices keeps the answers of both', async () => {

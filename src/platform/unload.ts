@@ -30,6 +30,12 @@ export function holdPage(work: PromiseLike<unknown>): void {
   work.then(end, end);
 }
 
+/** A sign-out waits for it, too: an act of several requests would end halfway. */
+export function holdSession<T>(work: Promise<T>): Promise<T> {
+  holdPage(Object.assign(work, { onBeforeUnload: () => work }));
+  return work;
+}
+
 let isStaying = false;
 
 /** The dialler opens beside the page, but Chromium says at once that the page is being left. */

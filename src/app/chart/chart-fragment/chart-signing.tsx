@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { writeOnce } from '@/api';
 import { CheckBoxField } from '@/app/kit';
 import { mixinFactory, View } from '@/framework';
+import { holdSession } from '@/platform';
 import {
   type AttestationType,
   type ID,
@@ -140,7 +141,7 @@ export const ChartSigning = mixinFactory(
         if (!(await this._isCurrent())) return;
         const { title, message, callback } = SIGNINGS[action];
         const sign = async () => {
-          const isSigned = await this.runTransitionAction(action, signing).catch(() => false);
+          const isSigned = await holdSession(this.runTransitionAction(action, signing)).catch(() => false);
           // It may have been refused because a colleague has signed.
           if (!isSigned) await this.host.followSignature();
           else if (draft === this.state.draft) this.callProvidedCallback(callback);

@@ -1,6 +1,7 @@
 import { type Method, wasRefused } from '@/api';
 import { AdvancedText } from '@/app/kit';
 import { mixinFactory } from '@/framework';
+import { holdSession } from '@/platform';
 import type { Practice, User, Visit } from '@/store';
 import { parseURIParts } from '@/utils';
 import type { ChartDraft } from '../document/chart-draft';
@@ -112,7 +113,7 @@ export const Triggers = mixinFactory(
           confirmButtonCaption: this.langTerm('continue'),
           buttonInternalContainerStyle: this.style('triggerButton'),
           buttonCaptionStyle: this.style('triggerButtonCaption'),
-          onConfirm: () => void this.attempt('sendTriggerData', send),
+          onConfirm: () => void holdSession(this.attempt('sendTriggerData', send)),
         });
       }
     },
