@@ -162,7 +162,7 @@ test('a guest who is removed while the visit loads does not reach the call', asy
   expect(await guest.page.evaluate(() => app.navigationService.getCurrentPage())).toBe('AttendeeDenyPage');
 });
 
-test('an account is asked for its password first, and is in the call again after a reload; links that are broken or too late let nobody in', async () => {
+test('an account is asked for its password first, and waits on and is in the call again after a reload; links that are broken or too late let nobody in', async () => {
   const { provider, visitID, link } = await beginVisit();
   const guest = await openGuestDevice(application);
   await giveAddress(guest, `${link}x`, 'ruth@example.test');
@@ -172,6 +172,8 @@ test('an account is asked for its password first, and is in the call again after
   await giveAddress(guest, link, 'frontdesk@example.test');
   await guest.paste('password', PASSWORD);
   await guest.control('password').press('Enter');
+  await guest.reaches('AttendeeWaitingPage');
+  await guest.page.reload();
   await guest.reaches('AttendeeWaitingPage');
   await decide(provider, visitID, 'allowVisitAttendee');
   await guest.reaches('VideoChatPage');

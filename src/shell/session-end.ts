@@ -21,7 +21,7 @@ export async function clearSessionNotes(): Promise<void> {
     '_rarezeTestModeHidden',
   ];
   for (const key of keys) await quietly(storage.removeItem(key, 'session'));
-  await quietly(storage.removeItem(SAVED_SESSION, 'window'));
+  for (const key of [SAVED_SESSION, HELD_ROUTE]) await quietly(storage.removeItem(key, 'window'));
 }
 
 /** Rejects when the service doesn't take it in time; the sign-out is then owed. */

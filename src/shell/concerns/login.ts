@@ -50,9 +50,7 @@ export const SignIn = concernFactory<Login>(
         const decision = await this._chooseFirstPage(response, parameters, options);
         if (!decision) return undefined;
         await this.setLastLoginType(options.loginType);
-        const { jumpTo } = decision;
-        const nextRoute =
-          decision.nextRoute || (parameters.withCookie ? await getHeldRoute(user?.id) : undefined);
+        const { nextRoute, jumpTo } = decision;
         if (jumpTo) navigatePage(jumpTo);
         else if (options.navigate !== false && nextRoute) {
           const route = this.navigationService.decomposeRoute(nextRoute);
@@ -300,6 +298,8 @@ export const SignIn = concernFactory<Login>(
         const isInitial = wanted?.flow === initial?.flow && wanted?.page === initial?.page;
         const page = navigationService.getRouteInfo(wanted)?.page ?? '';
         if (wanted && !isInitial && !(user && BEFORE_SIGN_IN.includes(page))) return wanted;
+        const held = isReload && (await getHeldRoute(user?.id));
+        if (held) return held;
         const last = user && !isOnTheirWay && (await this.findLastVisit(user, isReload));
         if (last) return last;
         const next = navigationService.getNext(initial);

@@ -63,14 +63,15 @@ pageFactory(
           { event: 'visitAttendeeWaiting', attendeeMembershipId: attendeeID },
           { visitId: visitID },
         );
-        if (currentUser && isAttendeeUser(currentUser)) {
+        if (currentUser) {
           const urlParams = { membership_id: attendeeID, visit_id: visitID };
-          this._releaseRoute = holdRoute(currentUser.id, {
-            flow: 'attendee',
-            page: 'AttendeeWaitingPage',
-            reset: true,
-            urlParams,
-          });
+          const route = { flow: 'attendee', page: 'AttendeeWaitingPage', reset: true, urlParams } as const;
+          // The page has no way out. Whoever has a home gets there by opening the application anew.
+          this._releaseRoute = holdRoute(
+            currentUser.id,
+            route,
+            isAttendeeUser(currentUser) ? 'session' : 'window',
+          );
         }
         this.on('userChannelSubscribed', this.askForAnswer, app);
         this.on('visitStateChanged', (id: ID) => String(id) === String(visitID) && this.askForAnswer(), app);
