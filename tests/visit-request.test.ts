@@ -357,6 +357,9 @@ test('booked visits are moved, confirmed and canceled, each the one that was cho
   await patient.sees('has changed since you reviewed it');
   expect(confirmed.needs_patient_confirmation).toBe(true);
   await patient.press('backToReview');
+  // This one is confirmed, and the other one moved, but every answer that says so is lost.
+  for (const path of ['/confirm_scheduled_visit', '/update_scheduled_visit_date'])
+    await application.control('faults', { path, isCarriedOut: true });
   await tapInWebUI('Submit');
   await patient.reaches('UpcomingVisitPage');
 
@@ -383,8 +386,6 @@ test('booked visits are moved, confirmed and canceled, each the one that was cho
   await tapInWebUI('Edit: Time');
   await patient.press('visitDetailsBack');
   await patient.webUI.getByText(NOAH).waitFor();
-  // It is moved, and every answer that says so is lost.
-  await application.control('faults', { path: '/update_scheduled_visit_date', isCarriedOut: true });
   await tapInWebUI('Submit');
   await patient.reaches('UpcomingVisitPage');
   await application.clearFaults();

@@ -196,7 +196,14 @@ pageFactory(
       }
 
       async confirmScheduleVisitAction(store: Store, { id }: Visit): Promise<void> {
-        await this.rarezeAPI('confirmScheduleVisit', { visitID: id });
+        await writeOnce(store, {
+          subject: `check-in of ${id}`,
+          send: () => this.rarezeAPI('confirmScheduleVisit', { visitID: id }),
+          find: async () => {
+            const visit = (await this.rarezeAPI('getVisit', { visitID: id }))?.visit;
+            return visit && !visit.needs_patient_confirmation;
+          },
+        });
         await store.dispatch(store.actions.updateVisits({ id, needs_patient_confirmation: false }));
       }
 
