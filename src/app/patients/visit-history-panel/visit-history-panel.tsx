@@ -7,7 +7,7 @@ import { PrescriptionFragment, type PrescriptionLists } from '@/app/prescription
 import { getVisitDate, VideoChatActions, VisitInfoFragment } from '@/app/visits';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
 import type { TermKey } from '@/language';
-import type { Visit } from '@/store';
+import { isVisitPaid, type Visit } from '@/store';
 import { visitHistoryPanelStyles } from './visit-history-panel-styles';
 
 interface VisitHistoryPanelProps {
@@ -138,7 +138,10 @@ export const VisitHistoryPanel = componentFactory(
             {this.renderHeading('prescriptions')}
             {this.renderPrescriptions()}
             {this.renderHeading('payments')}
-            {this.renderText(chargedPrice ?? this.langTerm('visit_not_charged'))}
+            {/* The service may know that a visit is paid, and not how much. */}
+            {this.renderText(
+              chargedPrice || this.langTerm(isVisitPaid(visit) ? 'visit_is_charged' : 'visit_not_charged'),
+            )}
             {this.renderHeading('chat')}
             {this.renderText(
               this.langTerm(visit.chat_session_id ? 'download_visit_summary' : 'chat_was_not_utilized'),
