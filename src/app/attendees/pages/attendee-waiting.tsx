@@ -4,8 +4,8 @@ import type { HeaderBarProps } from '@/app/chrome';
 import { Button, ContainerView, NavigationButtons, PageHeader } from '@/app/kit';
 import { Events, type ResolveContext, type Values, View } from '@/framework';
 import { holdRoute, pageFactory, type RouteDeclaration } from '@/navigation';
-import { type ID, isAttendeeUser, type User, type VisitAttendee } from '@/store';
-import { getParams, isVisitOverError } from '../join-attendee';
+import type { ID, User, VisitAttendee } from '@/store';
+import { getHome, getParams, isGuest, isVisitOverError } from '../join-attendee';
 import { attendeeNoticeStyles } from './attendee-page-styles';
 
 interface AttendeeWaitingState {
@@ -13,6 +13,8 @@ interface AttendeeWaitingState {
   currentUser: User | undefined;
   /** The guest was let in, but the visit could not be read. */
   hasFailed: boolean;
+  /** The guest has an account of their own, and needn't wait for an answer that may never come. */
+  hasHome: boolean;
 }
 
 const RETRY_MS = 5000;
@@ -42,10 +44,11 @@ pageFactory(
       declare _releaseRoute?: () => void;
 
       override resolveState(context: ResolveContext): Values {
-        const { state, selectors } = context;
+        const { state, selectors, store } = context;
         return {
           ...super.resolveState(context),
           ...this.getState({ hasFailed: false }),
+          hasHome: Boolean(store && !isGuest({ selectors, store })),
           currentUser: selectors.getCurrentUser(state),
           currentAttendee: selectors.getAteendeeMembership(
             state,
@@ -66,12 +69,8 @@ pageFactory(
         if (currentUser) {
           const urlParams = { membership_id: attendeeID, visit_id: visitID };
           const route = { flow: 'attendee', page: 'AttendeeWaitingPage', reset: true, urlParams } as const;
-          // The page has no way out. Whoever has a home gets there by opening the application anew.
-          this._releaseRoute = holdRoute(
-            currentUser.id,
-            route,
-            isAttendeeUser(currentUser) ? 'session' : 'window',
-          );
+          // Whoever has a home finds it when they open the application anew.
+          this._releaseRoute = holdRoute(currentUser.id, route, this.state.hasHome ? 'window' : 'session');
         }
         this.on('userChannelSubscribed', this.askForAnswer, app);
         this.on('visitStateChanged', (id: ID) => String(id) === String(visitID) && this.askForAnswer(), app);
@@ -191,6 +190,14 @@ pageFactory(
                 pageDescription={this.langTerm('waiting_message_permission')}
                 pageIcon="fak-fa-connecting"
                 pageIconStyle={this.style('waitingIcon')}
+              />
+            )}
+            {this.state.hasHome && (
+              <Button
+                type="link"
+                testID="goHome"
+                caption={this.langTerm('go_to_home_page')}
+                onPress={() => this.navigateTo(getHome(this.state.currentUser))}
               />
             )}
           </ContainerView>,
