@@ -311,6 +311,7 @@ describe('rights', () => {
       ],
     ];
     for (const [route, data] of changes) expect((await patient.send(route, data)).status, route).toBe(422);
+    expect((await provider.send(`POST /api/v4/visits_room/${visit['id']}/start_visit`)).status).toBe(422);
 
     const write = ({ user }: Person) =>
       send(

@@ -249,7 +249,7 @@ export const visitRequestRoutes: Routes = {
     return OK;
   },
   'POST v4 /visits_room/:id/start_visit': (call) => {
-    const visit = reach(call);
+    const visit = reachToChange(call, isBooked);
     assertStaff(call.user, visit.practice_id);
     // Its patient may join from now on, as when its time has come.
     if (visit.state === 'scheduled') changeState(call.world, visit, 'impending');
