@@ -1,5 +1,6 @@
 import { APIError, type ChangedPrescription, type PrescriptionInput, writeOnce } from '@/api';
 import { mixinFactory } from '@/framework';
+import { holdSession } from '@/platform';
 import type { Prescription } from '@/store';
 import { messageOf } from '@/utils';
 import { PrescriptionActions, type PrescriptionOwner } from '../prescription-actions';
@@ -115,7 +116,7 @@ export const PrescriptionWriting = mixinFactory(
       /** A failure says what could not be done, and why. */
       async write(owner: PrescriptionOwner, failure: string, work: () => Promise<void>): Promise<void> {
         try {
-          await work();
+          await holdSession(work());
         } catch (originalError) {
           // A reason that came by its code says enough.
           if (originalError instanceof APIError && originalError.error_codes?.length) throw originalError;
