@@ -5,6 +5,7 @@ import {
   EMPTY_ENTRY,
   entryOfPrescription,
   isAllowedSchedule,
+  isOrderOf,
   toEditedPrescription,
   toRequestValues,
   updateDirections,
@@ -103,6 +104,17 @@ test.each([
     substitutionAllowed: true,
     ...shown,
   });
+});
+
+test.each([
+  ['itself', {}, true],
+  ['another strength of its drug', { strength: '750 mg' }, false],
+  ['another amount', { dispense: '30' }, false],
+  ['other directions', { directionsToPatient: 'Use 2 Tablets twice a day.' }, false],
+])('an order is taken for %s: %s', (_name, changes, isTaken) => {
+  const entry = { medicationName: 'Metformin ER (oral)', strength: '500 mg', dispense: '60' };
+  const values = { ...entry, directionsToPatient: saved.instructions, ...changes };
+  expect(isOrderOf(saved, values)).toBe(isTaken);
 });
 
 test.each([

@@ -162,11 +162,12 @@ export function toEditedPrescription(
   };
 }
 
-/** Whether the service's order is the one that these values asked for. */
+/** Whether the service's order is the one that these values asked for. Of one drug, two strengths may be ordered at once. */
 export const isOrderOf = (order: Prescription, values: PrescriptionInput) =>
   asText(order.drug_name)
     .toLowerCase()
     .includes(splitMedicationName(asText(values.medicationName)).shortName.toLowerCase()) &&
+  (!order.strength || !values.strength || order.strength === values.strength) &&
   Number(order.quantity) === Number(values.dispense) &&
   order.instructions === values.directionsToPatient;
 
