@@ -12,6 +12,8 @@ export interface AttendeeRequest {
 }
 
 interface VideoChatActionsState {
+  /** The practice's segment of those who wait. */
+  queueID?: number;
   /** The first visit in the signed-in provider's queue. */
   nextVisit?: Visit;
   nextPatient?: User;
@@ -38,6 +40,7 @@ export const VideoChatActions = mixinFactory(
         });
         return {
           ...super.resolveState(context),
+          queueID: queue?.id,
           nextVisit,
           nextPatient: selectors.getPatient(state, nextVisit?.patient_id),
         };

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { Form, TextField } from '@/app/kit';
 import { press, showInApplication, type } from '@/app/kit/for-tests';
 import { showWithService } from '@/app/people/for-tests';
+import { createResolvable } from '@/utils';
 import { getSummarySections } from './summary-sections';
 import { VisitSummaryModal } from './visit-summary-modal';
 
@@ -22,6 +23,24 @@ test('a provider finishes the visit only once they have finished or given up wha
   await press('Return to Waiting Room');
   await press('Leave');
   expect(onReturn).toHaveBeenCalledOnce();
+  await close();
+});
+
+test('a provider who has just loaded the page anew is led on to who waits, also by a press before those are read', async () => {
+  const sofia = { id: 2, patient_id: 12, preferred_physician_id: 3, current_segment_id: 8 };
+  const queue = createResolvable<object>();
+  const rarezeAPI = { getVisits: () => queue, getVisit: async () => ({}) };
+  const { write, show, close } = await showWithService({ rarezeAPI }, 'desktop');
+  await write({
+    users: [{ id: 3, email: 'osei@x.test', role: 'physician' }],
+    visit_segments: [{ id: 8, collector: 'waiting', owner_type: 'Practice' }],
+    session: { currentUserID: 3 },
+  });
+  const onComplete = vi.fn();
+  await show(<VisitSummaryModal layoutMode="content-area" onComplete={onComplete} onClose={() => false} />);
+  await press('Return to Waiting Room');
+  queue.resolve({ data: { visits: [sofia], users: [{ id: 12, email: 'sofia@x.test', role: 'patient' }] } });
+  await vi.waitFor(() => expect(onComplete).toHaveBeenCalledOnce());
   await close();
 });
 

@@ -3,6 +3,7 @@ import { AdvancedText, AlertModal, CLOSE_RESULT, Icon, type ModalButtonEntry } f
 import { PrescriptionActions } from '@/app/prescriptions';
 import { VideoChatActions } from '@/app/visits';
 import { componentFactory, type Handler, type ResolveContext, type Values, View } from '@/framework';
+import { withTimeLimit } from '@/utils';
 import { getSummarySections, type SummarySection } from './summary-sections';
 import { visitSummaryModalStyles } from './visit-summary-modal-styles';
 
@@ -13,6 +14,9 @@ interface VisitSummaryModalProps {
   onReturn?: Handler;
 }
 
+/** Milliseconds for which a press waits for the queue. */
+const QUEUE_LIMIT = 4000;
+
 /** The provider's checklist after a call. It follows what is signed and charged in the side bar meanwhile. */
 export const VisitSummaryModal = componentFactory(
   'VisitSummaryModal',
@@ -20,6 +24,8 @@ export const VisitSummaryModal = componentFactory(
     class VisitSummaryModal extends Parent<VisitSummaryModalProps, { sections: readonly SummarySection[] }> {
       static override styleSheet = visitSummaryModalStyles;
       static override defaultProps = { title: { term: 'summary' }, autoClose: false };
+
+      declare _queueIsRead?: Promise<unknown>;
 
       override resolveState(context: ResolveContext<VisitSummaryModalProps>): Values {
         return {
@@ -40,6 +46,16 @@ export const VisitSummaryModal = componentFactory(
           selectors.getUserHealthRecord(state, selectors.getCurrentVisitPatient(state)),
         );
         this.getHealthDocument(healthRecord, { force: true }).catch(console.error);
+        this._queueIsRead = withTimeLimit(this._readQueue(), QUEUE_LIMIT).catch(console.error);
+      }
+
+      /** After a reload the application knows few of those who wait, or nobody yet. */
+      async _readQueue() {
+        const { queueID: segment_id } = this.state;
+        if (!segment_id) return;
+        const providerID = this.getStore(({ state, selectors }) => selectors.getCurrentUserID(state));
+        const answer = await this.rarezeAPI('getVisits', { providerID, filters: { segment_id } });
+        await this.getStore()?.multiDispatchUpdate({ data: answer?.data });
       }
 
       override getButtons(): readonly ModalButtonEntry[] {
@@ -50,9 +66,12 @@ export const VisitSummaryModal = componentFactory(
             testID: 'completeVisit',
             actionable: true,
             // A prescription may stand half-written in the side bar.
-            onPress: async (press) =>
-              (await this.mayLeave()) &&
-              this.resolve(hasNext ? 'onComplete' : 'onReturn', CLOSE_RESULT.confirmed, press),
+            onPress: async (press) => {
+              await this._queueIsRead;
+              if (!(await this.mayLeave())) return undefined;
+              const next = this.state.nextPatient ? 'onComplete' : 'onReturn';
+              return this.resolve(next, CLOSE_RESULT.confirmed, press);
+            },
           },
         ];
       }
