@@ -31,8 +31,10 @@ export const AgreementRow = componentFactory(
         return this.computedTerm([key, name], key === 'rareze_agreements' ? undefined : '{^^term}');
       }
 
+      /** Empty where the service doesn't say when: the present would stand for the moment of the agreement. */
       _formatTime(format: string): string {
-        return moment(this.props.agreement.created_at).local().format(format);
+        const { created_at } = this.props.agreement;
+        return created_at ? moment(created_at).local().format(format) : '';
       }
 
       viewAgreement(): void {
