@@ -108,13 +108,13 @@ test.each([
 
 test.each([
   ['itself', {}, true],
-  ['another strength of its drug', { strength: '750 mg' }, false],
+  ['another strength of its drug', { lexi_gen_product_id: '8' }, false],
   ['another amount', { dispense: '30' }, false],
   ['other directions', { directionsToPatient: 'Use 2 Tablets twice a day.' }, false],
 ])('an order is taken for %s: %s', (_name, changes, isTaken) => {
-  const entry = { medicationName: 'Metformin ER (oral)', strength: '500 mg', dispense: '60' };
+  const entry = { medicationName: 'Metformin ER (oral)', lexi_gen_product_id: '7', dispense: '60' };
   const values = { ...entry, directionsToPatient: saved.instructions, ...changes };
-  expect(isOrderOf(saved, values)).toBe(isTaken);
+  expect(isOrderOf({ ...saved, lexi_gen_product_id: 7 }, values)).toBe(isTaken);
 });
 
 test.each([

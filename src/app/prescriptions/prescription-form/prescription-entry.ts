@@ -1,6 +1,6 @@
 import pluralize from 'pluralize';
 import type { ChangedPrescription, PrescriptionEntry, PrescriptionFavorite, PrescriptionInput } from '@/api';
-import type { Prescription, PrescriptionSummary } from '@/store';
+import type { DrugIDs, Prescription, PrescriptionSummary } from '@/store';
 import { toNumber } from '@/utils';
 import { splitMedicationName } from '../prescription-record';
 import { DIRECTIONS, UNITS } from './prescription-constants';
@@ -162,12 +162,16 @@ export function toEditedPrescription(
   };
 }
 
-/** Whether the service's order is the one that these values asked for. Of one drug, two strengths may be ordered at once. */
+/** Two strengths of one drug may differ in their ids alone. */
+const isSameDrug = ({ lexi_gen_product_id: one }: DrugIDs, { lexi_gen_product_id: other }: DrugIDs) =>
+  !one || !other || String(one) === String(other);
+
+/** Whether the service's order is the one that these values asked for. */
 export const isOrderOf = (order: Prescription, values: PrescriptionInput) =>
+  isSameDrug(order, values) &&
   asText(order.drug_name)
     .toLowerCase()
     .includes(splitMedicationName(asText(values.medicationName)).shortName.toLowerCase()) &&
-  (!order.strength || !values.strength || order.strength === values.strength) &&
   Number(order.quantity) === Number(values.dispense) &&
   order.instructions === values.directionsToPatient;
 
