@@ -14,7 +14,7 @@ interface VisitSummaryModalProps {
   onReturn?: Handler;
 }
 
-/** Milliseconds for which a press waits for the queue. */
+/** Milliseconds after which a press no longer waits for the queue. */
 const QUEUE_LIMIT = 4000;
 
 /** The provider's checklist after a call. It follows what is signed and charged in the side bar meanwhile. */
@@ -46,7 +46,9 @@ export const VisitSummaryModal = componentFactory(
           selectors.getUserHealthRecord(state, selectors.getCurrentVisitPatient(state)),
         );
         this.getHealthDocument(healthRecord, { force: true }).catch(console.error);
-        this._queueIsRead = withTimeLimit(this._readQueue(), QUEUE_LIMIT).catch(console.error);
+        this._queueIsRead = withTimeLimit(this._readQueue(), QUEUE_LIMIT).catch((error) =>
+          console.warn('The queue could not be read: ', error),
+        );
       }
 
       /** After a reload the application knows few of those who wait, or nobody yet. */
