@@ -216,6 +216,8 @@ describe("a second provider's edit", () => {
     const other = await openChart('provider2');
     await other.field(label).fill(text);
     await other.press('saveChartSignLater');
+    // What signing will need is missing, and the notes are saved all the same.
+    await other.sees('Notes saved successfully');
     await other.seesNoMore('chart');
   }
 

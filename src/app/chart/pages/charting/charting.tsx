@@ -55,6 +55,11 @@ pageFactory(
         return this.getReference<ChartFragment>('chartFragment')?.onBack();
       }
 
+      /** Without it, whoever saves now and signs later would read only what is still missing. */
+      onSaveNow(): void {
+        this.showToastSuccess(this.langTerm('notes_saved_successfully'));
+      }
+
       onDone(): void {
         void this.navigateBack();
       }
@@ -75,6 +80,7 @@ pageFactory(
               ref={this.captureReference('chartFragment')}
               viewOnly={isSigned}
               showAddendum={isSigned}
+              onSaveNow={this.onSaveNow}
               onSignNow={this.onDone}
               onSignLater={this.onDone}
             />
