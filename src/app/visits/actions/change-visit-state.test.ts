@@ -93,3 +93,29 @@ test.each([
     else await expect(change).rejects.toThrow('no');
   },
 );
+
+test.each([
+  ['canceled', 'has begun', { state: 'pending', preferred_physician_id: 6 }, 'already started'],
+  [
+    'canceled',
+    'has been given',
+    { state: 'scheduled', preferred_physician_id: 6 },
+    'given to another provider',
+  ],
+  ['reassigned', 'has begun', { state: 'pending', preferred_physician_id: 6 }, 'already started'],
+])(
+  'a visit isn’t %s that a colleague %s meanwhile, also before the event comes',
+  async (change, _, now, message) => {
+    const write = vi.fn();
+    routes = {
+      getVisit: () => ({ data: { visits: [{ id: 1, ...now }] } }),
+      cancelVisit: write,
+      updatePreferedPhysician: write,
+    };
+    const visit = { id: 1, preferred_physician_id: 5 };
+    const decision =
+      change === 'canceled' ? cancelVisit(component, visit) : reassignVisit(component, visit, { id: 7 });
+    await expect(decision).rejects.toThrow(message);
+    expect(write).not.toHaveBeenCalled();
+  },
+);

@@ -44,15 +44,28 @@ const TRANSITIONS = {
 
 export type VisitTransition = keyof typeof TRANSITIONS;
 
-/** What staff decide about a waiting visit must not end the call that a colleague has begun meanwhile. */
-function assertNoCallOfColleague(caller: Caller, id: Visit['id']): void {
-  const isTaken = caller.getStore(({ state, selectors }) => {
-    const [user, visit] = [selectors.getCurrentUser(state), selectors.getVisit(state, id)];
-    return (
-      visit && isVisitActiveOrPending(visit) && !isPatientOrAttendeeUser(user) && !isOwnCall(visit, user?.id)
-    );
-  });
+const getStoredVisit = (caller: Caller, visitID: ID) =>
+  caller.getStore(({ state, selectors }) => selectors.getVisit(state, visitID));
+
+/** Nobody enters the call that a colleague has begun, nor ends it by what they decide about a waiting visit. */
+function assertNoCallOfColleague(caller: Caller, visit: Visit | undefined): void {
+  const user = caller.getStore(({ state, selectors }) => selectors.getCurrentUser(state));
+  const isTaken =
+    visit && isVisitActiveOrPending(visit) && !isPatientOrAttendeeUser(user) && !isOwnCall(visit, user?.id);
   if (isTaken) throw new Error(langTerm('visit_started_by_colleague'));
+}
+
+/** What staff decide is about the visit as they saw it. The event of what a colleague has done may be late. */
+async function assertUnchanged(caller: Caller, { id, preferred_physician_id }: Visit): Promise<void> {
+  const user = caller.getStore(({ state, selectors }) => selectors.getCurrentUser(state));
+  if (isPatientOrAttendeeUser(user)) return;
+  const answer = await caller.rarezeAPI('getVisit', { visitID: id }).catch(() => undefined);
+  await caller.getStore()?.multiDispatchUpdate({ data: answer?.data });
+  const now = getStoredVisit(caller, id);
+  assertNoCallOfColleague(caller, now);
+  const provider = now?.preferred_physician_id;
+  if (preferred_physician_id && provider && ![preferred_physician_id, user?.id].includes(provider))
+    throw new Error(langTerm('visit_given_to_colleague'));
 }
 
 /** Has another provider take the visit over. */
@@ -62,7 +75,7 @@ export async function reassignVisit(
   { id: providerID }: User,
   overriddenStateCode?: string | null,
 ): Promise<void> {
-  assertNoCallOfColleague(caller, visitID);
+  await assertUnchanged(caller, { id: visitID });
   await writeOnce(caller.getStore(), {
     subject: `provider of ${visitID}`,
     send: () => caller.rarezeAPI('updatePreferedPhysician', { visitID, providerID, overriddenStateCode }),
@@ -90,7 +103,8 @@ export async function changeVisitState(
   transition: VisitTransition,
   send = () => caller.rarezeAPI('updateVisitState', { visitID: visit.id, state: transition }),
 ): Promise<void> {
-  if (transition === 'initiate' || transition === 'cancel') assertNoCallOfColleague(caller, visit.id);
+  if (transition === 'initiate') assertNoCallOfColleague(caller, getStoredVisit(caller, visit.id));
+  if (transition === 'cancel') await assertUnchanged(caller, visit);
   const store = caller.getStore();
   const userID = store?.selectors.getCurrentUserID(store.getState()) ?? null;
   let asked = nextMoment();
