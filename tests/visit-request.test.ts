@@ -404,6 +404,16 @@ test('booked visits are moved, confirmed and canceled, each the one that was cho
   await expect.poll(() => [confirmed.state, moved.state]).toEqual(['scheduled', 'canceled']);
 });
 
+test('whoever takes up a request after its time chooses another from this month on', async () => {
+  for (const booked of application.world.visits.where((one) => one.state === 'scheduled'))
+    booked.state = 'canceled';
+  arrangeVisit(NOAH, { state: 'unscheduled', scheduled_at: inDays(-60) });
+  await signIn();
+  await patient.reaches('ScheduleVisitPage');
+  await patient.reads(moment.tz(NEW_YORK).format('MMMM'));
+  expect(await patient.control('next').isDisabled()).toBe(true);
+});
+
 test('a type without a choice of provider makes one visit, also when it is chosen again', async () => {
   for (const id of [GENERAL, SKIN])
     Object.assign(application.world.visitTypes.get(id) ?? {}, { force_first_available: true });

@@ -73,7 +73,8 @@ pageFactory(
         const { session } = state.data;
         const visit = selectors.getCurrentVisit(state);
         const scheduledAt = session.visit.scheduledAt ?? visit?.scheduled_at;
-        const time = scheduledAt ? moment(scheduledAt) : null;
+        // Whoever comes after that day chooses anew, and not in its month.
+        const time = scheduledAt && !moment().isAfter(scheduledAt, 'day') ? moment(scheduledAt) : null;
         return {
           ...super.resolveState(context),
           ...this.getState({
