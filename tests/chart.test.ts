@@ -452,6 +452,10 @@ test("a trigger reaches the practice's system with what was just typed, by the p
   await application.control('faults', { method: 'GET', path: '/prescriptions', lag: 1500, times: 1 });
   await provider.press('triggerSendToRecords');
   await provider.press('confirmModalConfirm');
+  // Nobody sends it twice because the other system is slow.
+  await provider.page
+    .locator('[data-testid=triggerSendToRecords]:is([aria-disabled=true], :disabled)')
+    .waitFor();
   await provider.page.evaluate(() => void app.logout());
   await expect.poll(() => outboxOf(application.world).all().length).toBe(2);
 });

@@ -123,6 +123,8 @@ export const ChartFragment = componentFactory(
               caption={label}
               eventID={getTriggerID(name)}
               testID={getTriggerID(name)}
+              disabled={this.state.sending === name}
+              waiting={this.state.sending === name}
               onPress={() => this.showTriggerSendModal(name)}
             />
           ));

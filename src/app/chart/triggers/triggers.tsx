@@ -13,6 +13,8 @@ interface TriggersState {
   currentUser: User | undefined;
   visit: Visit | undefined;
   draft: ChartDraft | undefined;
+  /** The name of the trigger that is on its way. Sent twice, the other system may have the visit twice. */
+  sending: string | undefined;
 }
 
 /**
@@ -96,7 +98,10 @@ export const Triggers = mixinFactory(
         const source = { ...this.state };
         const { host } = parseURIParts(trigger.url);
         const send = async () => {
-          const reply = await this.sendTriggerData(trigger, source);
+          this.setState({ sending: name });
+          const reply = await this.sendTriggerData(trigger, source).finally(() =>
+            this.setState({ sending: undefined }),
+          );
           if (reply !== undefined)
             this.showToastSuccess(this.langTerm('trigger_send_data_success_message', { url: host }));
         };
