@@ -171,8 +171,8 @@ export const supplement = {
     video_insights: 'Video Insights',
     visit_confirmation_terms:
       'By submitting, I confirm that these details are correct and agree to be seen by video.',
-    visit_given_to_colleague:
-      'This visit has been given to another provider meanwhile, and was not canceled.',
+    visit_changed_before_cancel:
+      'This visit has been given another provider or time meanwhile, and was not canceled.',
     visit_started_by_colleague: 'Another provider has already started this visit.',
     visit_not_canceled: 'We could not cancel your visit.',
     visit_changed_in_review: 'This visit has changed since you reviewed it. Please review it again.',
@@ -378,7 +378,8 @@ export const supplement = {
     video_insights: 'Estadísticas de video',
     visit_confirmation_terms:
       'Al enviar, confirmo que estos datos son correctos y acepto que me atiendan por video.',
-    visit_given_to_colleague: 'Mientras tanto, esta visita pasó a otro proveedor y no se canceló.',
+    visit_changed_before_cancel:
+      'Mientras tanto, esta visita cambió de proveedor o de hora, y no se canceló.',
     visit_started_by_colleague: 'Otro proveedor ya inició esta visita.',
     visit_not_canceled: 'No pudimos cancelar su visita.',
     visit_changed_in_review: 'Esta consulta ha cambiado desde que la revisó. Revísela de nuevo.',

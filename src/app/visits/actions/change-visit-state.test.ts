@@ -95,27 +95,20 @@ test.each([
 );
 
 test.each([
-  ['canceled', 'has begun', { state: 'pending', preferred_physician_id: 6 }, 'already started'],
-  [
-    'canceled',
-    'has been given',
-    { state: 'scheduled', preferred_physician_id: 6 },
-    'given to another provider',
-  ],
-  ['reassigned', 'has begun', { state: 'pending', preferred_physician_id: 6 }, 'already started'],
-])(
-  'a visit isn’t %s that a colleague %s meanwhile, also before the event comes',
-  async (change, _, now, message) => {
-    const write = vi.fn();
-    routes = {
-      getVisit: () => ({ data: { visits: [{ id: 1, ...now }] } }),
-      cancelVisit: write,
-      updatePreferedPhysician: write,
-    };
-    const visit = { id: 1, preferred_physician_id: 5 };
-    const decision =
-      change === 'canceled' ? cancelVisit(component, visit) : reassignVisit(component, visit, { id: 7 });
-    await expect(decision).rejects.toThrow(message);
-    expect(write).not.toHaveBeenCalled();
-  },
-);
+  ['canceled', 'begun by a colleague', { state: 'pending', preferred_physician_id: 6 }, 'already started'],
+  ['reassigned', 'begun by a colleague', { state: 'pending', preferred_physician_id: 6 }, 'already started'],
+  ['canceled', 'given to a colleague', { preferred_physician_id: 6 }, 'another provider or time'],
+  ['canceled', 'moved', { scheduled_at: '2031-05-07T10:00:00Z' }, 'another provider or time'],
+])('a visit isn’t %s once it is %s, also before the event comes', async (change, _, now, message) => {
+  const write = vi.fn();
+  const seen = { id: 1, preferred_physician_id: 5, scheduled_at: '2031-05-06T10:00:00Z' };
+  routes = {
+    getVisit: () => ({ data: { visits: [{ ...seen, ...now }] } }),
+    cancelVisit: write,
+    updatePreferedPhysician: write,
+  };
+  const decision =
+    change === 'canceled' ? cancelVisit(component, seen) : reassignVisit(component, seen, { id: 7 });
+  await expect(decision).rejects.toThrow(message);
+  expect(write).not.toHaveBeenCalled();
+});

@@ -55,17 +55,19 @@ function assertNoCallOfColleague(caller: Caller, visit: Visit | undefined): void
   if (isTaken) throw new Error(langTerm('visit_started_by_colleague'));
 }
 
-/** What staff decide is about the visit as they saw it. The event of what a colleague has done may be late. */
-async function assertUnchanged(caller: Caller, { id, preferred_physician_id }: Visit): Promise<void> {
+/** What staff decide is about the visit as they saw it. The event of what somebody else has done may be late. */
+async function assertUnchanged(caller: Caller, { id: visitID, ...seen }: Visit): Promise<void> {
   const user = caller.getStore(({ state, selectors }) => selectors.getCurrentUser(state));
   if (isPatientOrAttendeeUser(user)) return;
-  const answer = await caller.rarezeAPI('getVisit', { visitID: id }).catch(() => undefined);
+  const answer = await caller.rarezeAPI('getVisit', { visitID }).catch(() => undefined);
   await caller.getStore()?.multiDispatchUpdate({ data: answer?.data });
-  const now = getStoredVisit(caller, id);
+  const now = getStoredVisit(caller, visitID);
   assertNoCallOfColleague(caller, now);
-  const provider = now?.preferred_physician_id;
-  if (preferred_physician_id && provider && ![preferred_physician_id, user?.id].includes(provider))
-    throw new Error(langTerm('visit_given_to_colleague'));
+  const { preferred_physician_id: provider, scheduled_at: time } = now ?? {};
+  const isGivenAway =
+    seen.preferred_physician_id && provider && ![seen.preferred_physician_id, user?.id].includes(provider);
+  const isMoved = seen.scheduled_at && time && Date.parse(seen.scheduled_at) !== Date.parse(time);
+  if (isGivenAway || isMoved) throw new Error(langTerm('visit_changed_before_cancel'));
 }
 
 /** Has another provider take the visit over. */
