@@ -105,6 +105,24 @@ test('a changed address stays the same one, with its coordinates until another s
   expect(application.world.addresses.all()).toHaveLength(addresses);
 });
 
+test('a new number is saved whole, also when its owner signs out right after the press', async () => {
+  const patient = await comeIn('patient');
+  await goTo(patient, 'account', 'PersonalInfoPage');
+  await patient.type('phoneCell', '2075550199');
+  await application.control('faults', { method: 'PATCH', delay: 1500, times: 1 });
+  const isSent = patient.page.waitForRequest((request) => request.method() === 'PATCH');
+  await Promise.all([isSent, patient.press('update')]);
+  await signOut(patient);
+  const { id, phone_cell } = application.user('patient');
+  const channels = application.world.notificationChannels.where(({ user_id }) => user_id === id);
+  // Reminders would still go to the former number, which may be somebody else's by now.
+  expect([phone_cell, ...channels.map(({ target }) => target)]).toEqual([
+    '2075550199',
+    'patient@example.test',
+    '2075550199',
+  ]);
+});
+
 test('a changed password signs in', async () => {
   const patient = await comeIn('patient');
   await goTo(patient, 'account', 'SettingsPage');

@@ -1,4 +1,4 @@
-import { holdPage } from '@/platform';
+import { holdSession } from '@/platform';
 import { get, getErrorText, isPlainObject, noe } from '@/utils';
 import type { APIHost } from '../host';
 import { APICacheEngine } from './cache';
@@ -100,7 +100,7 @@ export class APIEngine {
     if (stored && !cacheInvalid?.(stored)) return stored.result as R;
     try {
       const answer = this.answer(call);
-      if (call.request.isRepeatable) holdPage(answer);
+      if (call.request.isRepeatable) void holdSession(answer);
       const result = await answer;
       if (call.cancelled) return result as R;
       this.success(result, call);

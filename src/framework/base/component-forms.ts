@@ -1,3 +1,4 @@
+import { holdSession } from '@/platform';
 import { formDataHasChanged } from '@/store';
 import { get, noe } from '@/utils';
 import { ComponentDocuments } from './component-documents';
@@ -131,9 +132,9 @@ export class ComponentForms<P = {}, S = {}> extends ComponentDocuments<P, S> {
   }
 
   /** Sends what `getChangedData` has found. */
-  async sendChanges<T>(changes: object, send: () => T | PromiseLike<T>): Promise<T> {
+  async sendChanges<T>(changes: object, send: () => Promise<T>): Promise<T> {
     this._unanswered = new Set(Object.keys(changes));
-    const answer = await send();
+    const answer = await holdSession(send());
     this._unanswered = new Set();
     return answer;
   }
