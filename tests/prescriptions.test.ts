@@ -4,7 +4,7 @@ import { beforeEach, describe, expect, test } from 'vitest';
 import { createResolvable } from '@/utils';
 import { runFreshApplication } from './fixture';
 import { type Person, VIEWS, type View } from './person';
-import { enter, loadVisit } from './shortcuts';
+import { enter, loadVisit, signOut } from './shortcuts';
 
 /** Of the demonstration: Hannah's finished visit, her next one, and the visit of a child. */
 const [FINISHED, IMPENDING, OF_A_CHILD] = [1010, 1008, 1004];
@@ -363,6 +363,18 @@ test('a prescription that meets the end of the session is said to be lost', asyn
   await application.control('faults', { path: '/api/', status: 401 });
   await person.press('saveRX');
   await person.sees('We could not save what you changed last');
+});
+
+test('a sign-out waits until the orders are sent', async () => {
+  await openPrescriptions('phone');
+  await addFavorite();
+  await save();
+  await person.press('submitAllPrescription');
+  await person.finds('reviewedPrescription');
+  await application.control('faults', { method: 'GET', path: '/prescriptions', lag: 1500, times: 1 });
+  await person.press('confirmSubmitAllPrescription');
+  await signOut(person);
+  expect(await sent('/send_prescriptions')).toHaveLength(1);
 });
 
 test('the review shows where each order goes after the pharmacy was changed', async () => {

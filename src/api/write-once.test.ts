@@ -1,6 +1,7 @@
 import { describe, expect, it, vi } from 'vitest';
-import { clearPendingUnloadTasks } from '@/platform';
+import { clearPendingUnloadTasks, runPendingUnloadTasks } from '@/platform';
 import { DataStore } from '@/store';
+import { createResolvable, sleep } from '@/utils';
 import { APIError } from './engines';
 import { writeOnce } from './write-once';
 
@@ -112,4 +113,25 @@ it('goes out once, however often it is pressed, and the screens know while it is
   expect(await Promise.all(answers)).toEqual(['paid', 'found']);
   expect(send).toHaveBeenCalledTimes(1);
   expect([isUnderWay(), browserAsks()]).toEqual([false, false]);
+});
+
+it.each([
+  ['done', undefined, true],
+  ['refused', REFUSED, false],
+])('keeps a sign-out waiting, which hears that it was %s', async (_name, failure, isDone) => {
+  clearPendingUnloadTasks();
+  const answer = createResolvable<void>();
+  const send = () =>
+    answer.then(() => {
+      if (failure) throw failure;
+    });
+  const write = { subject: 'charge 1', send, find: async () => undefined };
+  writeOnce(new DataStore(), write).catch(() => {});
+  const onLeft = vi.fn();
+  const leaving = runPendingUnloadTasks().then(onLeft);
+  await sleep(10);
+  expect(onLeft).not.toHaveBeenCalled();
+  answer.resolve();
+  await leaving;
+  expect(onLeft).toHaveBeenCalledWith(isDone);
 });

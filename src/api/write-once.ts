@@ -1,4 +1,4 @@
-import { holdPage } from '@/platform';
+import { holdSession } from '@/platform';
 import type { Store } from '@/store';
 import { getOrMake } from '@/utils';
 import { wasRefused } from './engines';
@@ -50,7 +50,7 @@ export async function writeOnce<T, F>(store: Store | undefined, write: Write<T, 
   const { actions, dispatch } = store;
   dispatch(actions.updateUIUnderWay(subject, true));
   const attempt = run();
-  holdPage(attempt);
+  void holdSession(attempt);
   const settled = attempt.then(
     () => false,
     () => isUnclear,

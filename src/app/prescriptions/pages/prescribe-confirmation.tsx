@@ -12,8 +12,7 @@ pageFactory(
     class PrescribeConfirmationPage extends Parent {
       /** The press itself sends. A route that told the next page to would stay in the stack, and send again on return. */
       onConfirm(): Promise<unknown> {
-        void this.sendPrescription();
-        return this.navigateBack();
+        return Promise.all([this.sendPrescription(), this.navigateBack()]);
       }
 
       override render(): ReactNode {

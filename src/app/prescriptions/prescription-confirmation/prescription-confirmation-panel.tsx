@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { Button } from '@/app/kit';
 import { componentFactory, type Handler, type ResolveContext, Text, type Values, View } from '@/framework';
+import { holdSession } from '@/platform';
 import { type Address, type Pharmacy, type Prescription, readPatient, type User } from '@/store';
 import { describePharmacy, getPharmacyName, isSamePharmacy } from '../pharmacy/pharmacy-record';
 import { PrescriptionActions } from '../prescription-actions';
@@ -159,7 +160,7 @@ export const PrescriptionConfirmationPanel = componentFactory(
                 style={this.style('button')}
                 disabled={!this.canSendPrescriptions()}
                 waiting={this.isWaiting('data')}
-                onPress={this.onConfirm}
+                onPress={() => holdSession(this.onConfirm())}
               />
             </View>
           </View>
