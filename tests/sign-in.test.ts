@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { PASSWORD, readStorage, recordConsole } from './application';
 import { runFreshApplication } from './fixture';
 import { Person, type View } from './person';
-import { addFingerSensor, signInAtProvider, signOut } from './shortcuts';
+import { addFingerSensor, readUserID, signInAtProvider, signOut } from './shortcuts';
 
 declare global {
   var events: string[];
@@ -157,6 +157,15 @@ test('the links by which people get a password lead home whoever is signed in, u
   await person.press('alreadyRegistered');
   await signIn('provider@example.test');
   await person.reaches('WaitingRoomPage');
+});
+
+test('an invited patient stays where the link led, also when the service’s first answer is lost', async () => {
+  await application.control('faults', { path: '/email_enroll', isCarriedOut: true, times: 1 });
+  const path = 'r?command=navigate&flow=enrollment&invitationToken=new&email=hannah.cole@example.test';
+  person = await Person.open(application, 'patient', { path });
+  await expect.poll(() => readUserID(person)).toBe(application.user('hannah.cole').id);
+  // At the sign-in page, where they have no password yet, nothing would say how to go on.
+  expect(await person.page.evaluate(() => app.navigationService.getCurrentPage())).toBe('RegistrationPage');
 });
 
 test('a locked account says so, and opens with the code that its owner is sent', async () => {
