@@ -22,6 +22,8 @@ export const HandingOver = mixinFactory(
       _isReassigning = false;
 
       async reassignVisit() {
+        // The controls go after two seconds, and come back to be pressed again while the service takes its time.
+        if (this.isWaiting('handOver')) return;
         // A prescription may stand half-written beside the call.
         if (!(await this.mayLeave())) return;
         this.resetDrawers();
@@ -37,7 +39,7 @@ export const HandingOver = mixinFactory(
             />,
           );
         };
-        await this.attempt('reassign', ask).catch(() => undefined);
+        await this.attempt('reassign', () => this.waitOn('handOver', ask)).catch(() => undefined);
       }
 
       async requeueVisit() {

@@ -127,6 +127,20 @@ test.each(['provider_canceled', 'expired'])(
   },
 );
 
+test('a provider who presses again while the service takes its time is asked once whether to requeue', async () => {
+  const { screen, service } = await openCall(PROVIDER);
+  const answer = createResolvable<undefined>();
+  service.getVisit.mockReturnValue(answer);
+  for (const _press of ['first', 'second']) {
+    await act(async () => void screen.reassignVisit());
+    await pass();
+  }
+  answer.resolve(undefined);
+  await press('Cancel');
+  await pass(500);
+  expect(document.querySelectorAll('[role=dialog]')).toHaveLength(0);
+});
+
 test('a failure to end the visit is told no longer once it has ended all the same', async () => {
   const { screen, service, page, change } = await openCall(PATIENT);
   const closeMessage = vi.fn();
