@@ -24,6 +24,7 @@ import { goTo, listens } from './shortcuts';
 
 const NEW_YORK = 'America/New_York';
 const [GENERAL, SKIN] = [41, 42];
+const JUNIPER = 15;
 const [ELENA, NOAH, LILY] = ['Elena Marsh', 'Noah Marsh', 'Lily Marsh'];
 
 const application = await runFreshApplication();
@@ -412,6 +413,33 @@ test('whoever takes up a request after its time chooses another from this month 
   await patient.reaches('ScheduleVisitPage');
   await patient.reads(moment.tz(NEW_YORK).format('MMMM'));
   expect(await patient.control('next').isDisabled()).toBe(true);
+});
+
+test('a request that was begun at another practice is taken up there, and only when its patient wants to', async () => {
+  const { world } = application;
+  const family = () => Person.open(application, 'family');
+  const { id: visitTypeID } = world.visitTypes.find(({ practice_id }) => practice_id === JUNIPER)!;
+  arrangeVisit('Mateo Delgado', {
+    state: 'unsubmitted',
+    practice_id: JUNIPER,
+    visit_type_id: visitTypeID,
+    preferred_physician_id: application.user('clinician').id,
+  });
+  patient = await family();
+  await patient.signIn();
+  await patient.press('homeRequestVisit');
+  await patient.reads('Mateo Delgado · Juniper Children’s Clinic');
+
+  for (const booked of world.visits.where(({ state }) => state === 'scheduled')) booked.state = 'canceled';
+  patient = await family();
+  await patient.signIn();
+  await patient.reaches('GeneralAllergiesQuestionPage');
+  await patient.pressButton('Menu');
+  await patient.press('switchPractice');
+  await patient.press('practiceSelect');
+  await patient.pressText('Harbor Family Health');
+  await patient.press('practiceSelectContinue');
+  await patient.webUI.getByText('Who is this visit for?').waitFor();
 });
 
 test('a type without a choice of provider makes one visit, also when it is chosen again', async () => {

@@ -16,6 +16,8 @@ type HookWork = Pick<
   | 'updateHealthDocument'
   | 'loadVisitIntoSession'
   | 'mayLeave'
+  | 'hasLeft'
+  | 'getApp'
   | 'showToastError'
   | 'attempt'
   | 'waitOn'

@@ -1,5 +1,5 @@
 import type { NormalizedResponse } from '@/api';
-import type { AnalyticsEvent, DocumentOptions, VaultRecord } from '@/framework';
+import type { AnalyticsEvent, ApplicationServices, DocumentOptions, VaultRecord } from '@/framework';
 import { get } from '@/utils';
 import { asTrackableRecord } from '../helpers/trackable-records';
 import { isAttendeeUser, isPatientOrAttendeeUser, isPatientUser } from '../helpers/user-roles';
@@ -23,6 +23,12 @@ export interface VisitWorker {
   waitOn<T>(name: string, fn: () => T | PromiseLike<T>): Promise<T>;
   triggerAnalyticsEvent(event: AnalyticsEvent): unknown;
   getNavigationService(): { watchArrivals(): () => boolean } | undefined;
+}
+
+/** Whoever opens a visit, which may be another practice's. */
+export interface VisitOpener extends VisitWorker {
+  hasLeft(): boolean;
+  getApp(): Pick<ApplicationServices, 'changePractice'> | undefined;
 }
 
 type VisitAnswer = NormalizedResponse & { visit?: Visit };

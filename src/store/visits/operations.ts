@@ -1,14 +1,21 @@
 import type { Visit } from '../records/visits';
-import { loadVisitIntoSession, type VisitWorker } from './load-into-session';
+import { loadVisitIntoSession, type VisitOpener, type VisitWorker } from './load-into-session';
 
 /**
  * Opens a visit for its patient to finish, move or confirm. Pages of the request load the visit that the link's
  * parameters name, so those name this one first; the type and time chosen for another request are forgotten.
  */
-export async function openVisit(this: VisitWorker, visit: Visit): Promise<boolean> {
+export async function openVisit(this: VisitOpener, visit: Visit): Promise<boolean> {
   const store = this.getStore();
   // What is half filled in is meant for the visit before.
   if (!store || !(await this.mayLeave())) return false;
+  // The pages of a request ask, charge and name what the practice does that the application works for.
+  const practice = store.selectors.getPractice(store.getState(), visit.practice_id);
+  const isThere = await this.getApp()?.changePractice(practice, {
+    showToast: true,
+    hasLeft: () => this.hasLeft(),
+  });
+  if (isThere === false) return false;
   const { initialFlow, scheduledAt, ...kept } = store.getState().ui.intentParams;
   store.dispatch(store.actions.updateUIIntentParams({ ...kept, visitID: visit.id }));
   void this.enterSession({ currentVisitTypeID: null, visit: { scheduledAt: null } });

@@ -38,7 +38,11 @@ async function comeHome(args: RouteHookArguments): Promise<RouteTarget | undefin
   const reloading = reloadVisits(args);
   if (selectors.getScheduledVisits(state).length > 0 || getVisitUnderWay(args)) return undefined;
   const visits = await reloading;
-  const unfinished = [...(visits ?? []), getNamedVisit(store)].find(isVisitPendingSubmission);
+  const practiceID = selectors.getCurrentPracticeID(store.getState());
+  // Another practice's would lead back to where the patient has just left. The menu takes that one up.
+  const unfinished = [...(visits ?? []), getNamedVisit(store)].find(
+    (visit) => isVisitPendingSubmission(visit) && visit?.practice_id === practiceID,
+  );
   if (unfinished) return resume(args, unfinished);
   // Where they couldn't be read, there may be one: the home page says so, and tries again.
   const mayHaveBooked = !visits || visits.some(isVisitBooked);

@@ -118,8 +118,8 @@ pageFactory(
         if (isOpen) await this.navigateTo(route);
       }
 
-      async openVisitAction(visit: Visit): Promise<boolean> {
-        return (await this.changePracticeAction(visit)) !== false && openVisit.call(this, visit);
+      openVisitAction(visit: Visit): Promise<boolean> {
+        return openVisit.call(this, visit);
       }
 
       override onCancelVisitDrawerResult({ action, visit }: DrawerResult): void {

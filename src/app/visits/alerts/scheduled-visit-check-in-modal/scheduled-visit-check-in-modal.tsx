@@ -2,7 +2,7 @@ import moment from 'moment';
 import type { ReactNode } from 'react';
 import { AdvancedText, CLOSE_RESULT, type ModalButtonEntry } from '@/app/kit';
 import { componentFactory, type ResolveContext, type StyleInput, type Values } from '@/framework';
-import { openVisit, type Practice, type User, type Visit, type VisitType } from '@/store';
+import { openVisit, type User, type Visit, type VisitType } from '@/store';
 import { UserCardModal, type UserCardModalProps } from '../../user-card-modal/user-card-modal';
 import { suppressModal } from '../suppressed-modals';
 import { scheduledVisitCheckInModalStyles } from './scheduled-visit-check-in-modal-styles';
@@ -18,7 +18,6 @@ export interface ScheduledVisitCheckInModalProps extends UserCardModalProps {
 interface CheckInState {
   patient?: User;
   provider?: User;
-  practice?: Practice;
   visitType?: VisitType;
 }
 
@@ -42,7 +41,6 @@ export const ScheduledVisitCheckInModal = componentFactory(
           visit,
           patient: selectors.getVisitPatient(state, visit),
           provider: selectors.getVisitProvider(state, visit),
-          practice: selectors.getPractice(state, visit?.practice_id),
           visitType: selectors.getVisitType(state, visit?.visit_type_id),
         };
       }
@@ -50,7 +48,6 @@ export const ScheduledVisitCheckInModal = componentFactory(
       async onConfirmVisit(): Promise<false> {
         const { visit } = this.props;
         try {
-          if ((await this.getApp()?.changePractice(this.state.practice)) === false) return false;
           if (!visit || !(await openVisit.call(this, visit))) return false;
           void this.navigateTo({ flow: 'confirmVisit', page: 'VerifyLocationPage' });
           await this.close({ result: CLOSE_RESULT.confirmed });
