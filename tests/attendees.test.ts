@@ -88,9 +88,11 @@ test('one guest is invited, waits and joins the call; another is denied and stay
   await expectMovingPicture(host.page, guestID);
   await guest.page.reload();
   await guest.reaches('VideoChatPage');
-  // The visit goes on without the guest.
+  // The visit goes on without the guest, who leaves over a dead line, too, and has lost nothing.
+  await application.control('faults', { path: '/attendees/', method: 'DELETE', delay: 30_000, times: 1 });
   await pressControl(guest, 'endCall');
   await guest.sees('You can rejoin the visit at any time.');
+  expect(await guest.page.getByRole('dialog').count()).toBe(0);
   await guest.leave();
 
   const stranger = await openGuestDevice(application, 'stranger');

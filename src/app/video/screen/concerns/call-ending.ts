@@ -1,5 +1,6 @@
 import { CLOSE_RESULT } from '@/app/kit';
 import { type Closer, mixinFactory } from '@/framework';
+import { clearPendingUnloadTasks } from '@/platform';
 import { type DrawerResult, isAttendeeUser, isVisitCanceled, isVisitOver, type VisitAttendee } from '@/store';
 import { withTimeLimit } from '@/utils';
 import { CallCore } from '../call-core';
@@ -147,7 +148,10 @@ export const CallEnding = mixinFactory(
             visitID: this.props.visitID,
             attendeeID: currentUser.id,
           });
-          await withTimeLimit(removal, LEAVE_LIMIT_MS).catch(() => undefined);
+          await withTimeLimit(removal, LEAVE_LIMIT_MS).catch(() => {
+            // The sign-out would wait for it again, and tell of changes that were not saved.
+            if (isAttendeeUser(currentUser)) clearPendingUnloadTasks();
+          });
         }
         await this.reportEnding(ending);
         if (isAttendeeUser(currentUser)) await app?.logout({ navigate: false });
