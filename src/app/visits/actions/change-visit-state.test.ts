@@ -1,5 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { runPendingUnloadTasks } from '@/platform';
 import { DataStore, type SessionChanges } from '@/store';
+import { createResolvable } from '@/utils';
 import { cancelVisit, changeVisitState, reassignVisit } from './change-visit-state';
 
 let store: DataStore;
@@ -111,4 +113,13 @@ test.each([
     change === 'canceled' ? cancelVisit(component, seen) : reassignVisit(component, seen, { id: 7 });
   await expect(decision).rejects.toThrow(message);
   expect(write).not.toHaveBeenCalled();
+});
+
+test('a sign-out waits until a visit is canceled, also while it is still being looked at', async () => {
+  const [read, write] = [createResolvable<undefined>(), vi.fn()];
+  routes = { getVisit: () => read, cancelVisit: write };
+  const change = cancelVisit(component, { id: 1 });
+  const leaving = runPendingUnloadTasks().then(() => expect(write).toHaveBeenCalledOnce());
+  read.resolve(undefined);
+  await Promise.all([leaving, change]);
 });

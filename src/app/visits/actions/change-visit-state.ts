@@ -77,10 +77,12 @@ export async function reassignVisit(
   { id: providerID }: User,
   overriddenStateCode?: string | null,
 ): Promise<void> {
-  await assertUnchanged(caller, { id: visitID });
   await writeOnce(caller.getStore(), {
     subject: `provider of ${visitID}`,
-    send: () => caller.rarezeAPI('updatePreferedPhysician', { visitID, providerID, overriddenStateCode }),
+    send: async () => {
+      await assertUnchanged(caller, { id: visitID });
+      return caller.rarezeAPI('updatePreferedPhysician', { visitID, providerID, overriddenStateCode });
+    },
     find: async () =>
       (await caller.rarezeAPI('getVisit', { visitID }))?.visit?.preferred_physician_id === providerID,
   });
@@ -106,13 +108,17 @@ export async function changeVisitState(
   send = () => caller.rarezeAPI('updateVisitState', { visitID: visit.id, state: transition }),
 ): Promise<void> {
   if (transition === 'initiate') assertNoCallOfColleague(caller, getStoredVisit(caller, visit.id));
-  if (transition === 'cancel') await assertUnchanged(caller, visit);
   const store = caller.getStore();
   const userID = store?.selectors.getCurrentUserID(store.getState()) ?? null;
   let asked = nextMoment();
   const change = writeOnce(store, {
     subject: `state of ${visit.id}`,
-    send,
+    send: async () => {
+      if (transition === 'cancel') await assertUnchanged(caller, visit);
+      // After what was just read.
+      asked = nextMoment();
+      return send();
+    },
     find: async () => {
       asked = nextMoment();
       const isDone = (now: Visit | undefined) => now && TRANSITIONS[transition](now, userID) && now.state;
