@@ -442,6 +442,19 @@ test('a request that was begun at another practice is taken up there, and only w
   await patient.webUI.getByText('Who is this visit for?').waitFor();
 });
 
+test('a link to an appointment at another practice opens it there', async () => {
+  const { id } = application.world.visits.find(
+    ({ state, practice_id }) => state === 'scheduled' && practice_id === JUNIPER,
+  )!;
+  patient = await Person.open(application, 'family');
+  await patient.signIn();
+  await patient.reaches('UpcomingVisitPage');
+  const link = `r?command=navigate&flow=editVisit&page=ScheduleVisitPage&visitID=${id}`;
+  await patient.page.goto(application.address(link, 'family'));
+  await patient.reaches('ScheduleVisitPage');
+  await patient.reads(/ · Juniper Children’s Clinic$/);
+});
+
 test('a type without a choice of provider makes one visit, also when it is chosen again', async () => {
   for (const id of [GENERAL, SKIN])
     Object.assign(application.world.visitTypes.get(id) ?? {}, { force_first_available: true });

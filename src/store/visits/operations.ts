@@ -1,5 +1,18 @@
+import type { ApplicationServices } from '@/framework';
 import type { Visit } from '../records/visits';
+import type { Store } from '../screen-store';
 import { loadVisitIntoSession, type VisitOpener, type VisitWorker } from './load-into-session';
+
+/** The pages of a request ask, charge and name what the practice does that the application works for. */
+export async function enterPracticeOf(
+  app: Pick<ApplicationServices, 'changePractice'> | undefined,
+  { selectors, getState }: Store,
+  visit: Visit,
+  hasLeft?: () => boolean,
+): Promise<boolean> {
+  const practice = selectors.getPractice(getState(), visit.practice_id);
+  return (await app?.changePractice(practice, { showToast: true, hasLeft })) !== false;
+}
 
 /**
  * Opens a visit for its patient to finish, move or confirm. Pages of the request load the visit that the link's
@@ -9,13 +22,7 @@ export async function openVisit(this: VisitOpener, visit: Visit): Promise<boolea
   const store = this.getStore();
   // What is half filled in is meant for the visit before.
   if (!store || !(await this.mayLeave())) return false;
-  // The pages of a request ask, charge and name what the practice does that the application works for.
-  const practice = store.selectors.getPractice(store.getState(), visit.practice_id);
-  const isThere = await this.getApp()?.changePractice(practice, {
-    showToast: true,
-    hasLeft: () => this.hasLeft(),
-  });
-  if (isThere === false) return false;
+  if (!(await enterPracticeOf(this.getApp(), store, visit, () => this.hasLeft()))) return false;
   const { initialFlow, scheduledAt, ...kept } = store.getState().ui.intentParams;
   store.dispatch(store.actions.updateUIIntentParams({ ...kept, visitID: visit.id }));
   void this.enterSession({ currentVisitTypeID: null, visit: { scheduledAt: null } });

@@ -1,7 +1,7 @@
 import { turnToVisitPatient } from '@/app/visits';
 import { langTerm } from '@/language';
 import type { FlowName, RouteHookArguments, RouteTarget } from '@/navigation';
-import { type ID, isVisitOver, type Store, type Visit } from '@/store';
+import { enterPracticeOf, type ID, isVisitOver, type Store, type Visit } from '@/store';
 
 /** The flows in which a patient fills in a request. */
 const REQUEST_FLOWS = ['requestVisit', 'scheduleVisit', 'confirmVisit', 'editVisit'] as const;
@@ -51,6 +51,7 @@ export async function loadNamedVisit(args: RouteHookArguments): Promise<boolean>
     await store.multiDispatchUpdate({ data: answer?.data });
     const named = (visit ?? answer?.visit)!;
     if (isNeeded && isVisitOver(named)) throw new Error(langTerm('this_visit_has_ended'));
+    if (!(await enterPracticeOf(app, store, named, isOvertaken))) return false;
     return app.loadVisitIntoSession(named, { isOvertaken });
   };
   return app.attempt('loadVisit', load).catch(() => false);
