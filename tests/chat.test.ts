@@ -178,6 +178,15 @@ test('two desks exchange files, and what changes during an upload is kept', asyn
   // A picture that the browser can't show is saved like any other file.
   await upload(other, { name: 'fax.tiff', mimeType: 'image/tiff', buffer: Buffer.from('II*') });
   await own.download(own.page.getByLabel('fax.tiff', { exact: true }));
+
+  // Whoever signs out right after the first message, which takes two requests, has sent it.
+  await other.press('chatSideBarTab');
+  await application.control('faults', { path: '/chat_sessions', method: 'POST', lag: 1500, times: 1 });
+  await field(other).fill('Get well soon');
+  await field(other).press('Enter');
+  await other.page.evaluate(() => void app.logout());
+  await own.press('chatSideBarTab');
+  await own.sees('Get well soon');
 });
 
 test('outside the call a phone adds a photo and writes on pages of their own', async () => {

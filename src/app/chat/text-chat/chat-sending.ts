@@ -1,5 +1,6 @@
 import { writeOnce } from '@/api';
 import { mixinFactory } from '@/framework';
+import { holdSession } from '@/platform';
 import type { Visit } from '@/store';
 import { ChatDraft } from './chat-draft';
 import { VisitChat } from './visit-chat';
@@ -18,7 +19,9 @@ export const ChatSending = mixinFactory(
         if (!visit || !text.trim() || this.isWaiting('data')) return;
         this.getInput()?.clearValue();
         // The action shows its failure.
-        await this.runDataAction('sendMessage', visit, text.trim()).catch(() => this.keepDraft(text));
+        await holdSession(this.runDataAction('sendMessage', visit, text.trim())).catch(() =>
+          this.keepDraft(text),
+        );
       }
 
       /** In that visit's chat: the state may name the next visit by now. */
