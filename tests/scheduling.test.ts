@@ -235,24 +235,33 @@ test('a provider books a follow-up during a call, for the patient of that call',
   await provider.reads('George Tanaka');
   await provider.page.getByText('Join Visit').first().click();
   await provider.press('inVisitSchedulerTab');
-  await provider.press('inVisitScheduleVisit');
-  await provider.press('scheduleAppointmentVisitType');
-  await provider.page.getByRole('menu').getByText('General visit').click();
-  await provider.page
-    .getByRole('menu')
-    .getByText(/Amara Osei/)
-    .click();
-  await provider.press('calendarNextMonth');
-  await provider.press('calendarDay15');
-  await provider.page
-    .getByTestId(/^timeSlot/)
-    .first()
-    .click();
-  await provider.press('scheduleAppointment');
+  const book = async (day: number) => {
+    await provider.press('inVisitScheduleVisit');
+    await provider.press('scheduleAppointmentVisitType');
+    await provider.page.getByRole('menu').getByText('General visit').click();
+    await provider.page
+      .getByRole('menu')
+      .getByText(/Amara Osei/)
+      .click();
+    await provider.press('calendarNextMonth');
+    await provider.press(`calendarDay${day}`);
+    await provider.page
+      .getByTestId(/^timeSlot/)
+      .first()
+      .click();
+    await provider.press('scheduleAppointment');
+  };
+  await book(15);
   await provider.pressText(/ 15, \d{4} /);
   await provider.finds('editAppointment');
-  expect(application.world.visits.all().at(-1)).toMatchObject({
-    state: 'scheduled',
-    patient_id: application.user('george.tanaka').id,
-  });
+  const isBooked = { state: 'scheduled', patient_id: application.user('george.tanaka').id };
+  expect(application.world.visits.all().at(-1)).toMatchObject(isBooked);
+
+  // Whoever signs out right after the press has booked it, too, though that takes two requests.
+  await provider.press('panelBack');
+  const { length } = application.world.visits.all();
+  await application.control('faults', { path: '/documents', method: 'POST', lag: 1500, times: 1 });
+  await book(16);
+  await provider.page.evaluate(() => void app.logout());
+  await expect.poll(() => application.world.visits.all().slice(length)).toMatchObject([isBooked]);
 });

@@ -14,6 +14,7 @@ import { SelectPatientField, SelectProviderField } from '@/app/people';
 import { findVisit } from '@/app/visits';
 import { componentFactory, type Handler, Text, View } from '@/framework';
 import type { TermKey } from '@/language';
+import { holdSession } from '@/platform';
 import { getVisitPatientLocation, stateList, type Visit } from '@/store';
 import { BookingSteps, getOverriddenState } from './booking-steps';
 import { listOpenDays, listTimesIn } from './open-times';
@@ -61,7 +62,7 @@ export const Scheduler = componentFactory(
         try {
           await this.waitOn('scheduleVisit', async () => {
             await this.validateFormData();
-            const visit = await this.runDataAction('scheduleVisit');
+            const visit = await holdSession(this.runDataAction('scheduleVisit'));
             const success = this.props.visit ? 'scheduled_visit_updated' : 'visit_successfully_scheduled';
             this.resetForm();
             this.showToastSuccess(this.langTerm(success));
