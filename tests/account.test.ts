@@ -109,7 +109,7 @@ test('a new number is saved whole, also when its owner signs out right after the
   const patient = await comeIn('patient');
   await goTo(patient, 'account', 'PersonalInfoPage');
   await patient.type('phoneCell', '2075550199');
-  await application.control('faults', { method: 'PATCH', delay: 1500, times: 1 });
+  await application.control('faults', { path: '/current_user/', method: 'PATCH', delay: 1500, times: 1 });
   const isSent = patient.page.waitForRequest((request) => request.method() === 'PATCH');
   await Promise.all([isSent, patient.press('update')]);
   await signOut(patient);
@@ -121,6 +121,19 @@ test('a new number is saved whole, also when its owner signs out right after the
     'patient@example.test',
     '2075550199',
   ]);
+});
+
+test('an allergy is saved, also when the patient signs out right after the press', async () => {
+  const patient = await openTab('patient', 'desktop', 'allergies');
+  await patient.press('editMedicalRecord');
+  await patient.type('listInput', 'Latex');
+  await application.control('faults', { path: '/documents/', method: 'PATCH', delay: 1500, times: 1 });
+  const isSent = patient.page.waitForRequest((request) => request.method() === 'PATCH');
+  await Promise.all([isSent, patient.press('saveChanges')]);
+  // The page may load anew before it could answer.
+  await patient.page.evaluate(() => void app.logout());
+  await patient.reaches('LoginPage');
+  expect(application.healthRecordOf('Elena Marsh')).toMatchObject({ phh: { allergies_general: ['Latex'] } });
 });
 
 test('a changed password signs in', async () => {

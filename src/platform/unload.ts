@@ -23,16 +23,12 @@ export function removePendingUnloadTask(task: PendingUnloadTask): void {
   if (tasks.size === 0) clearPendingUnloadTasks();
 }
 
-/** The browser asks before it leaves, for as long as this is on its way. */
-export function holdPage(work: PromiseLike<unknown>): void {
-  const end = () => removePendingUnloadTask(work);
-  addPendingUnloadTask(work);
-  work.then(end, end);
-}
-
-/** A sign-out waits for it, too: an act of several requests would end halfway. */
+/** The browser asks before it leaves, and a sign-out waits, for as long as this is on its way. */
 export function holdSession<T>(work: Promise<T>): Promise<T> {
-  holdPage(Object.assign(work, { onBeforeUnload: () => work }));
+  const task = Object.assign(work, { onBeforeUnload: () => work });
+  const end = () => removePendingUnloadTask(task);
+  addPendingUnloadTask(task);
+  work.then(end, end);
   return work;
 }
 

@@ -1,4 +1,4 @@
-import { holdPage } from '@/platform';
+import { holdSession } from '@/platform';
 import { type HealthDocument, type ID, mergeMeta, type PHIInput } from '@/store';
 import { getOrMake, noe, now, sleep } from '@/utils';
 import { wasRefused, withRoutes } from '../engines';
@@ -176,8 +176,7 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
       return own.after;
     });
     activity.saving = save.catch(() => undefined);
-    holdPage(save);
-    return save;
+    return holdSession(save);
   }
 
   /** Makes the last changes again that a colleague's slow save has undone. */
