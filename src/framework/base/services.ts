@@ -77,7 +77,7 @@ export interface Toast extends ToastProps {
   overlay?: boolean;
   /** Stays when the person goes on to another page. */
   outlastsPages?: boolean;
-  /** The page says it, too. It is left out while the person reads that something they did has succeeded. */
+  /** The page says it, too. It is left out while the person reads something else. */
   isRepeated?: boolean;
 }
 

@@ -45,16 +45,23 @@ test('what a page has told outlasts it, and what the next one tells lies over it
   unmount();
 });
 
-test('a list that can’t be read doesn’t take the place of what the person has just done', async () => {
-  platformForTests.use();
-  const { app, unmount } = await mountCore();
-  const getMessages = () => app.getToasts().map(({ _originalItem }) => _originalItem.message);
-  const failList = () => app.pushToast({ type: 'error', message: 'No answer', isRepeated: true });
-  app.pushToast({ type: 'success', message: 'You have canceled this visit.' });
-  failList();
-  expect(getMessages()).toEqual(['You have canceled this visit.']);
-  app.popToast(app.getToasts());
-  failList();
-  expect(getMessages()).toEqual(['No answer']);
-  unmount();
-});
+test.each([
+  ['success', 'You have canceled this visit.'],
+  ['error', 'We could not open this page.'],
+] as const)(
+  'a list that can’t be read doesn’t take the place of a %s that is being read',
+  async (type, message) => {
+    platformForTests.use();
+    const { app, unmount } = await mountCore();
+    const getMessages = () => app.getToasts().map(({ _originalItem }) => _originalItem.message);
+    const failList = () => app.pushToast({ type: 'error', message: 'No answer', isRepeated: true });
+    failList();
+    app.pushToast({ type, message });
+    failList();
+    expect(getMessages().at(-1)).toBe(message);
+    app.popToast(app.getToasts());
+    failList();
+    expect(getMessages()).toEqual(['No answer']);
+    unmount();
+  },
+);

@@ -31,8 +31,8 @@ export const ToastStack = concernFactory<Toasts>(
 
       /** A further toast takes over the place where one stands. Answers what takes these away. */
       pushToast(...given: Toast[]) {
-        const isSuccessRead = this.getUnreadToasts().some(({ type }) => type === 'success');
-        const toasts = given.filter(({ isRepeated }) => !(isRepeated && isSuccessRead));
+        const isOtherRead = this.getUnreadToasts().some(({ isRepeated }) => !isRepeated);
+        const toasts = given.filter(({ isRepeated }) => !(isRepeated && isOtherRead));
         // A page that says the same again, or has the same to say, speaks for the one before.
         const isSaidAgain = ({ id, isLeftOver, _originalItem: { message } }: ToastEntry) =>
           isLeftOver && toasts.some((toast) => toast.message === message || toast.id === id);
@@ -44,9 +44,9 @@ export const ToastStack = concernFactory<Toasts>(
           // An earlier "Saved" would come back once the failure of the next save is closed.
           if (place === '1/error') stack.delete('1/success');
           stack.delete(place);
-          const { message, action } = toast;
+          const { message, action, isRepeated } = toast;
           const _originalItem: Toast = former
-            ? { ...former._originalItem, message, time: now(), ...(action ? { action } : {}) }
+            ? { ...former._originalItem, message, isRepeated, time: now(), ...(action ? { action } : {}) }
             : { ...toast, overlay: toast.overlay ?? true, time: now() };
           made += 1;
           const id = former?.id ?? toast.id ?? `Toast${made}`;

@@ -10,6 +10,7 @@ export const upcomingVisitPageStyles = (baseSheet: StyleSheet) =>
       middle: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: padding, padding },
       picture: { width: '100%', height: 240 },
       text,
+      middleText: { ...text, textAlign: 'center' },
       practice: { ...text, paddingHorizontal: padding, paddingTop: padding / 2 },
       emptyList: { ...text, paddingHorizontal: padding, paddingBottom: padding },
       underWay: {

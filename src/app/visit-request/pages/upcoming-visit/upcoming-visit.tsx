@@ -35,8 +35,8 @@ interface UpcomingVisitState {
   practices: readonly Practice[];
   visitUnderWay: Visit | undefined;
   patientUnderWay: User | undefined;
-  /** That there are none is not known. */
-  isUnread: boolean;
+  /** Why it is not known whether there are any. */
+  failure?: string;
 }
 
 interface RowEvent {
@@ -62,7 +62,7 @@ pageFactory(
           practices: selectors.getPractices(state),
           visitUnderWay,
           patientUnderWay: selectors.getUser(state, visitUnderWay?.patient_id),
-          ...this.getState({ isUnread: false }),
+          ...this.getState({ failure: undefined }),
         };
       }
 
@@ -74,14 +74,13 @@ pageFactory(
         if (scheduledVisits.length === 0 && !visitUnderWay) this._load();
       }
 
+      /** The page itself says when that fails: a notice would take the place of the one that led here. */
       _load(): void {
-        this.setState({ isUnread: false });
-        this.runDataAction('loadVisits').catch(() => this.setState({ isUnread: true }));
-      }
-
-      async loadVisitsAction(): Promise<void> {
-        const answer = await this.rarezeAPI('getScheduledVisitsForPatients', {});
-        await this.getStore()?.multiDispatchUpdate({ data: answer?.data });
+        this.setState({ failure: undefined });
+        this.waitOn('data', async () => {
+          const answer = await this.rarezeAPI('getScheduledVisitsForPatients', {});
+          await this.getStore()?.multiDispatchUpdate({ data: answer?.data });
+        }).catch((error) => this.setState({ failure: this.getErrorMessage(error) }));
       }
 
       // ---------------------------------------------------------------- what a row offers
@@ -207,13 +206,14 @@ pageFactory(
       }
 
       renderUpcomingVisits(): ReactNode {
-        const { scheduledVisits } = this.state;
+        const { scheduledVisits, failure } = this.state;
         if (this.isWaiting()) return <LoadingSpinner size="large" containerStyle={this.style('middle')} />;
         if (scheduledVisits.length === 0) {
           if (this.state.visitUnderWay) return <ContainerView style={this.style('middle')} />;
-          if (this.state.isUnread) {
+          if (failure) {
             return (
               <ContainerView style={this.style('middle')}>
+                <AdvancedText style={this.style('middleText')}>{failure}</AdvancedText>
                 <Button caption={this.langTerm('try_again')} testID="reloadVisits" onPress={this._load} />
               </ContainerView>
             );
@@ -222,7 +222,7 @@ pageFactory(
           return (
             <ContainerView style={this.style('middle')}>
               <Image source={picture} resizeMode="contain" style={this.style('picture')} />
-              <AdvancedText style={this.style('text')}>
+              <AdvancedText style={this.style('middleText')}>
                 {this.langTerm('no_visits_have_been_scheduled')}
               </AdvancedText>
             </ContainerView>
