@@ -141,6 +141,10 @@ test('a guest on a phone goes on after a reload at each step, and hears of a mis
   await guest.page.locator('[data-route-page=AttendeeDenyPage]').waitFor({ timeout: 0 });
 
   await answerInvitation(guest, link, 'sam@example.test', 'Sam Stone');
+  // A second guest takes the same phone.
+  const first = await readUserID(guest);
+  await answerInvitation(guest, link, 'kim@example.test', 'Kim Stone');
+  expect(await readUserID(guest)).not.toBe(first);
   await moveVisit(provider, visitID, 'cancel');
   await guest.reaches('AttendeeThanksPage');
   expect(await readUserID(guest)).toBeFalsy();

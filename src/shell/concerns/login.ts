@@ -105,7 +105,8 @@ export const SignIn = concernFactory<Login>(
             throw getStatus(error) === 401 ? new Error(this.langTerm('link_not_opened')) : error;
           });
           if (newcomer?.id === holder.id) return this.mayLeave();
-          const isAgreed = await this._askToTakeOver(holder, newcomer);
+          // A guest has nothing to come back to.
+          const isAgreed = isAttendeeUser(holder) || (await this._askToTakeOver(holder, newcomer));
           if (!isAgreed || !(await this.mayLeave())) return false;
         } else if (email?.toLowerCase() === holder.email?.toLowerCase()) return true;
         const { dispatch, actions, getState } = this.store;

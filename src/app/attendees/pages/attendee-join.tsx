@@ -18,6 +18,7 @@ import {
   getDefaultTOS,
   getPracticeTOS,
   getVisitTOS,
+  isAttendeeUser,
   isPatientUser,
   type Practice,
   type User,
@@ -33,7 +34,7 @@ interface AttendeeJoinState {
   currentAttendee: VisitAttendee | undefined;
   currentPractice: Practice | undefined;
   currentUser: User | undefined;
-  /** Nobody was signed in when the page came, or somebody else than the guest. */
+  /** Nobody with an account was signed in when the page came, or somebody else than the guest. */
   isAttendee: boolean;
   hasToken: boolean;
 }
@@ -50,7 +51,10 @@ pageFactory(
         const currentUser = selectors.getCurrentUser(state);
         return {
           ...super.resolveState(context),
-          ...this.getState({ isAttendee: !currentUser, hasToken: Boolean(token) }),
+          ...this.getState({
+            isAttendee: !currentUser || isAttendeeUser(currentUser),
+            hasToken: Boolean(token),
+          }),
           currentAttendee: selectors.getAteendeeMembership(state, attendeeID),
           currentPractice: selectors.getCurrentPractice(state),
           currentUser,

@@ -20,7 +20,7 @@ const route: RouteDeclaration = {
   hasSideMenu: false,
   next: JOIN_PAGE,
 
-  /** Whoever is signed in needn't say who they are. */
+  /** Whoever has an account needn't say who they are. A guest may have lent this device to the next one. */
   async willMount(args): Promise<RouteTarget | true> {
     const { app, store, selectors } = args;
     if (!app) return true;
@@ -28,14 +28,14 @@ const route: RouteDeclaration = {
     const options = { navigate: false, keepsLink: true, skipAirbrake: true };
     const session = await app.login({ withCookie: true }, options).catch(() => undefined);
     const user = session && selectors.getMasterUser(store.getState());
-    if (!user) return true;
+    if (!user || isAttendeeUser(user)) return true;
     try {
       await authorizeInvitation(app, store, user.email);
       return JOIN_PAGE;
     } catch (error) {
       if (isVisitOverError(error)) return leaveEndedVisit(args);
       app.pushToast({ type: 'error', message: describeFailure(error), outlastsPages: true });
-      return isAttendeeUser(user) ? true : getHome(user);
+      return getHome(user);
     }
   },
 };
@@ -68,6 +68,7 @@ pageFactory(
 
       override render(): ReactNode {
         const isBusy = this.isWaiting();
+        const guest = this.getStore(({ state, selectors }) => selectors.getMasterUser(state));
         return super.render(
           <ContainerView layoutContext="main">
             <PageHeader
@@ -81,6 +82,7 @@ pageFactory(
                 <EmailField
                   field="email"
                   testID="invitedEmail"
+                  value={guest?.email}
                   caption={this.langTerm('email')}
                   validate="required,email"
                   disabled={isBusy}
