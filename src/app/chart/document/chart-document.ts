@@ -166,6 +166,8 @@ export const signatureEdit = (
     document.reason,
     document.chart_codes,
     document.notes,
+    document.attestations?.signature?.value || '',
+    document.attestations?.cosignature?.value || '',
     document[section],
   ],
   apply: () => ({ [section]: getHealthDocSignature(user) }),

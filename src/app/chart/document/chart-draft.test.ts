@@ -150,6 +150,14 @@ test("a colleague's answer to the same question stays, and the other notes are s
   expect(findAnswer(ChartDraft.of(app, store, RECORD.id).document, PLAN)?.value).toBe('Theirs');
 });
 
+test('no signature goes under an attestation that a colleague has just written', async () => {
+  const signature = signatureEdit([{}], 'chartSigner', { id: 1 });
+  kept = { attestations: { signature: { label: 'Attestation', value: 'Signed by Daniel Whitlock' } } };
+  const outcome = draft.save(signature);
+  await pass();
+  expect([await outcome, kept.chartSigner]).toEqual(['refused', undefined]);
+});
+
 test.each([
   ['the same answer is not overwritten', PLAN, ['Theirs', undefined]],
   ['another answer stays beside it', EXAM, ['Mine', 'Theirs']],
