@@ -159,7 +159,8 @@ test('a provider on a phone keeps a half-written prescription until they choose 
   await provider.reaches('PrescribeSummaryPage');
 
   await openSupply();
-  await provider.type('supplyName', 'Crutches');
+  await provider.press('favPrescriptionIcon');
+  await provider.pressText('Glucose test strips');
   await provider.press('mobileNavBack');
   await stays(provider);
   // Another press of the same spot right away would count as the second half of a double one.

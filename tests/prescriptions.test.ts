@@ -403,6 +403,7 @@ test("a child's prescription needs height and weight", async () => {
   expect(await sent('/prescriptions')).toEqual([]);
 
   await person.press('cancelEditRX');
+  await person.pressButton('Leave');
   await person.seesNoMore('saveRX');
   await input('ePrescribeHeightFt').fill('4');
   await input('ePrescribeHeightIN').fill('5');

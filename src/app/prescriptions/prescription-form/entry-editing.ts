@@ -5,6 +5,7 @@ import {
   type PrescriptionInput,
   wasRefused,
 } from '@/api';
+import type { Form } from '@/app/kit';
 import { mixinFactory, type ResolveContext, type Values } from '@/framework';
 import type { Prescription } from '@/store';
 import { newestOnly } from '@/utils';
@@ -249,6 +250,9 @@ export const EntryEditing = mixinFactory(
 
       async populateFields(favorite: PrescriptionFavorite): Promise<void> {
         const entry = entryOfFavorite(favorite);
+        // What it fills in is lost as easily as what is typed.
+        const form = this.getReference<Form>('form');
+        form?.eachField((field) => form.getEntries()?.note(field));
         if (!this.props.medicationMode) return this.setState({ ...BLANK, entry });
         this.setState({ ...BLANK, isLoadedFromFavorite: true, addToFavorites: true });
         await this.openMedication(entry, 'favorite');
