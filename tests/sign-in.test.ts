@@ -227,3 +227,20 @@ test.each([
     await expect.poll(() => application.requests('/identity/signed_out')).not.toEqual([]);
   },
 );
+
+test('whoever finds an identity provider broken, at the beginning or at the end, can try again', async () => {
+  await open();
+  await person.finds('email');
+  await application.control('faults', { path: '/identity/oauth2', drop: true });
+  const attempt = signInAtProvider(person, 'provider2@example.test');
+  await person.sees('unable to log you in');
+  await application.clearFaults();
+  await application.control('faults', { path: '/users/auth/local', status: 502 });
+  await person.press('back');
+  await attempt;
+  await person.sees('unable to log you in');
+  await application.clearFaults();
+  await person.press('back');
+  await signInAtProvider(person, 'provider2@example.test');
+  await person.reaches('VideoChatPage');
+});

@@ -146,12 +146,11 @@ export class WebView extends Component<WebViewProps> {
       look();
       const page = ownPageIn(frame);
       if (page?.location.href === BLANK) return;
-      if (!page) {
-        // Of another host's page no more is known than where it was sent for, nor of one that didn't come.
-        current = allowed;
-        if (!network.getState().isConnected) this.fail('The device is offline.');
-        else if (!watched && this.props.expectOwnPage) void this.failUnlessRedirected(allowed);
-      } else if (statusOf(page) >= 500) this.fail('The service has failed.');
+      // Of another host's page no more is known than where it was sent for, nor of one that didn't come.
+      if (!page) current = allowed;
+      if (!page && !network.getState().isConnected) return this.fail('The device is offline.');
+      if (page && statusOf(page) >= 500) return this.fail('The service has failed.');
+      if (!page && !watched && this.props.expectOwnPage) void this.failUnlessRedirected(allowed);
       report(false);
       this.props.onLoad?.();
     });

@@ -288,6 +288,7 @@ export const Azadb2cLogin = componentFactory(
                   ref={this._setWebView}
                   source={{ uri: currentUrl }}
                   title={this.langTerm('sign_in')}
+                  expectOwnPage
                   onNavigationStateChange={this.onNavigationStateChange}
                   onMessage={this.onMessage}
                   onError={this.onError}
