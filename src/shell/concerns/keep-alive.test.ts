@@ -63,13 +63,17 @@ test('an active person stays, an idle one is signed out', async () => {
   expect(core.app.logout).toHaveBeenCalledOnce();
 });
 
-test('a window that nobody uses leaves the session alone while another one is in use', async () => {
+test.each([
+  ['', 0],
+  [', also when the clock is set back meanwhile', 2 * 3600 * SECOND],
+])('a window that nobody uses leaves the session alone while another one is in use%s', async (_, setBack) => {
   vi.useRealTimers();
   const other = await mountCore();
   vi.useFakeTimers();
   await enter(900);
   await Promise.all([other.enter({ id: 1, timeout: 900 }), pass(1)]);
   await pass(600);
+  vi.setSystemTime(Date.now() - setBack);
   await other.app.keepAliveHeartbeat(true);
   await pass(600);
   expect(core.app.logout).not.toHaveBeenCalled();

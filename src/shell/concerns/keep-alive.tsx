@@ -59,7 +59,8 @@ export const SessionKeeper = concernFactory<KeepAlive>(
       /** The windows of a browser share the session: while one of them is in use, the others must not end it. */
       async _isActiveElsewhere(): Promise<boolean> {
         const end = await storage.getValue<number>(this._getEndKey()).catch(() => undefined);
-        if (!end || end <= now() || end <= (this._sessionEnd ?? Infinity)) return false;
+        // Not "later": the clock can have been set back since.
+        if (!end || end <= now() || !this._sessionEnd || end === this._sessionEnd) return false;
         this._closeQuestion?.();
         this._setSessionEnd(end);
         return true;
