@@ -123,6 +123,34 @@ test('a new number is saved whole, also when its owner signs out right after the
   ]);
 });
 
+test('a child is added, and all of one’s notifications are changed, also when one signs out right after the press', async () => {
+  const slow = (path: string) =>
+    application.control('faults', { path, method: 'POST', delay: 1500, times: 1 });
+  const leaveAfter = async (person: Person, press: string) => {
+    const isSent = person.page.waitForRequest((request) => request.method() === 'POST');
+    await Promise.all([isSent, person.press(press)]);
+    await signOut(person);
+  };
+  const parent = await comeIn('patient');
+  await goTo(parent, 'addDependentMyAccount');
+  await enterChild(parent);
+  await slow('terms_agreements');
+  await leaveAfter(parent, 'sendDependentData');
+  expect(application.user('Ada Marsh').creator_user_id).toBe(application.user('patient').id);
+
+  const provider = await openTab('provider', 'desktop', 'notifications');
+  await provider.press('addNotification');
+  await provider.pressText('Via Phone');
+  await provider.paste('voiceInput', '2075550188');
+  await provider.press('provider_post_visit_chat_sent_checkbox');
+  await slow('/notification_channels');
+  await leaveAfter(provider, 'saveNotificationChanges');
+  const { preferences } = application.user('provider');
+  expect(preferences.find(({ name }) => name === 'physician_notification_blacklist')?.value).toEqual([
+    'post_visit_chat_sent',
+  ]);
+});
+
 test('an allergy is saved, also when the patient signs out right after the press', async () => {
   const patient = await openTab('patient', 'desktop', 'allergies');
   await patient.press('editMedicalRecord');

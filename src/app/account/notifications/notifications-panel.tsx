@@ -13,6 +13,7 @@ import {
   SwitchField,
 } from '@/app/kit';
 import { componentFactory, type ResolveContext, rarezeStyleFactory, type Values } from '@/framework';
+import { holdSession } from '@/platform';
 import { formatPhoneNumber, type ID, isPatientUser, type NotificationChannel, type User } from '@/store';
 import { noe } from '@/utils';
 import { AccountPanel } from '../account-panel';
@@ -372,7 +373,7 @@ export const NotificationsPanel = componentFactory(
                   actionable={!this.props.embedded}
                   disabled={this.isWaiting()}
                   waiting={this.isWaiting()}
-                  onPress={() => this.onSaveChanges()}
+                  onPress={() => holdSession(this.onSaveChanges())}
                 />
               </NavigationButtons>
             )}

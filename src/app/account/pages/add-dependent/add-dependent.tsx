@@ -15,6 +15,7 @@ import {
 } from '@/app/kit';
 import type { ResolveContext, Values } from '@/framework';
 import { pageFactory, type RouteDeclaration } from '@/navigation';
+import { holdSession } from '@/platform';
 import type { Address, ID, User } from '@/store';
 import { escapeSpecText } from '@/utils';
 import { findAddedDependent } from '../find-added-dependent';
@@ -215,7 +216,7 @@ pageFactory(
                 eventID="addDependent"
                 actionable
                 waiting={this.isWaiting('transition')}
-                onPress={() => this.addDependent()}
+                onPress={() => holdSession(this.addDependent())}
               />
             </NavigationButtons>
           </ContainerView>,
