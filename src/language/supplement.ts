@@ -151,6 +151,7 @@ export const supplement = {
     time_block_changes_every_week: 'Changes apply to every week.',
     time_block_was_changed:
       'Somebody has changed this time meanwhile, and your change was not saved. Please look at it again.',
+    visit_has_begun: 'The patient has come to this visit meanwhile, and it was not moved.',
     visit_type_was_changed: 'This visit has been made a "{type}" meanwhile. Please choose its time again.',
     visit_was_moved:
       'This visit has been moved to {time} with {name} meanwhile. Please check both before you save.',
@@ -358,6 +359,7 @@ export const supplement = {
     time_block_changes_every_week: 'Los cambios valen para todas las semanas.',
     time_block_was_changed:
       'Mientras tanto, alguien cambió este horario, y su cambio no se guardó. Revíselo de nuevo.',
+    visit_has_begun: 'Mientras tanto, el paciente entró en esta visita, y no se cambió.',
     visit_type_was_changed: 'Mientras tanto, esta visita pasó a ser "{type}". Elija de nuevo la hora.',
     visit_was_moved:
       'Mientras tanto, esta visita se cambió a {time} con {name}. Revise ambos datos antes de guardar.',

@@ -6,6 +6,8 @@ import {
   getNameWithPrefix,
   getVisitPatientLocation,
   type ID,
+  isVisitActiveOrPending,
+  isVisitSubmitted,
   type User,
   type Visit,
   type VisitType,
@@ -156,9 +158,11 @@ export const BookingSteps = mixinFactory(
       async assertUnchanged(visit: Visit): Promise<void> {
         const answer = await this.rarezeAPI('getVisit', { visitID: visit.id });
         const now = answer?.visit;
-        if (!now || (isSameTime(now, visit) && now.visit_type_id === visit.visit_type_id)) return;
+        const hasBegun = isVisitSubmitted(now) || isVisitActiveOrPending(now);
+        const isSame = isSameTime(now, visit) && now?.visit_type_id === visit.visit_type_id;
+        if (!now || (isSame && !hasBegun)) return;
         await this.getStore()?.multiDispatchUpdate({ data: answer.data });
-        throw new Error(this.describeChange(now, visit));
+        throw new Error(hasBegun ? this.langTerm('visit_has_begun') : this.describeChange(now, visit));
       }
 
       moveFocusTo(name: (typeof FIELDS)[number]): void {
