@@ -262,13 +262,20 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
     }
   }
 
-  /** Whoever asks while it is on its way gets the same. */
+  /**
+   * Whoever asks while it is on its way gets the same. What a colleague's slow save has undone is in it: it will be made
+   * again, and would then be taken for somebody else's change.
+   */
   private readOnce(entry: DocumentReference, activity: Activity): Promise<PHIInput> {
     if (activity.load) return activity.load;
     activity.askedAt = now();
-    activity.load = this.read(entry, this.addressOf(entry), activity).finally(() => {
-      activity.load = undefined;
-    });
+    activity.load = this.read(entry, this.addressOf(entry), activity)
+      .then((found) =>
+        found.document ? { ...found, document: restore(found.document, recentOf(activity)) } : found,
+      )
+      .finally(() => {
+        activity.load = undefined;
+      });
     return activity.load;
   }
 

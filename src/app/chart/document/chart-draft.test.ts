@@ -89,6 +89,17 @@ test("what a colleague's slow write has undone is written again, and what they c
   expect(keptAnswers()[0]).toBe('Fluids');
 });
 
+test("words that a colleague's slow write has undone stay in sight, and can be gone on with", async () => {
+  type(PLAN, 'Rest');
+  await pass(7000);
+  writeElsewhere(EXAM, 'Clear');
+  await draft.refresh();
+  expect(findAnswer(draft.document, PLAN)?.value).toBe('Rest');
+  type(PLAN, 'Rest and fluids');
+  await pass();
+  expect([keptAnswers(), draft.isStale]).toEqual([['Rest and fluids', 'Clear'], false]);
+});
+
 test.each([
   ['shows them in the open chart', false],
   ['says so once the chart was left', true],
