@@ -158,11 +158,12 @@ export const BookingSteps = mixinFactory(
       async assertUnchanged(visit: Visit): Promise<void> {
         const answer = await this.rarezeAPI('getVisit', { visitID: visit.id });
         const now = answer?.visit;
-        const hasBegun = isVisitSubmitted(now) || isVisitActiveOrPending(now);
-        const isSame = isSameTime(now, visit) && now?.visit_type_id === visit.visit_type_id;
-        if (!now || (isSame && !hasBegun)) return;
+        // Not stored: the form would go, and its notice cover this one.
+        if (isVisitSubmitted(now) || isVisitActiveOrPending(now))
+          throw new Error(this.langTerm('visit_has_begun'));
+        if (!now || (isSameTime(now, visit) && now.visit_type_id === visit.visit_type_id)) return;
         await this.getStore()?.multiDispatchUpdate({ data: answer.data });
-        throw new Error(hasBegun ? this.langTerm('visit_has_begun') : this.describeChange(now, visit));
+        throw new Error(this.describeChange(now, visit));
       }
 
       moveFocusTo(name: (typeof FIELDS)[number]): void {
