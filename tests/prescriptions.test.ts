@@ -413,6 +413,17 @@ test("a child's prescription needs height and weight", async () => {
   expect(await sent('/prescriptions')).toMatchObject([
     { height: 53, height_metric: 'in', weight: 62, weight_metric: 'lb' },
   ]);
+
+  // An order tells the weight that a colleague has entered since.
+  const visit = application.world.visits.get(OF_A_CHILD)!;
+  const vitals = { height: 53, heightUnit: 'in', weight: 70, weightUnit: 'lb' };
+  application.world.vault.write(visit.vault_id, visit.health_doc_id, {
+    ...application.documentOf(visit),
+    vitals,
+  });
+  await addFavorite();
+  await save();
+  expect((await sent('/prescriptions')).at(-1)).toMatchObject({ height: 53, weight: 70 });
   const home = application.world.addresses.get(application.user('Noah Marsh').address_id)!;
   Object.assign(home, { city: 'Bangor' });
   await person.press('submitAllPrescription');

@@ -1,5 +1,5 @@
 import { writeOnce } from '@/api';
-import { mixinFactory, type ResolveContext, type Values } from '@/framework';
+import { type DocumentOptions, mixinFactory, type ResolveContext, type Values } from '@/framework';
 import {
   type ID,
   isProviderUser,
@@ -149,16 +149,18 @@ export const PrescriptionActions = mixinFactory(
 
       /** A child's prescriptions need the visit's height and weight; says so when they are missing. */
       async checkPediatricVitals(): Promise<boolean> {
-        if (!isPediatric(this.state.patient) || getVitals(await this.readHealthDocument())) return true;
+        if (!isPediatric(this.state.patient)) return true;
+        // A colleague may have weighed the child a minute ago.
+        if (getVitals(await this.readHealthDocument({ force: true }))) return true;
         this.showToastError(this.langTerm('eprescribe_pediatric_error'));
         return false;
       }
 
       /** A failure is shown, and leaves what was loaded before. It stays this visit's, however long it takes. */
-      async readHealthDocument() {
+      async readHealthDocument(options?: DocumentOptions) {
         const { healthRecord } = this.state;
         const document = await this.attempt('readHealthDocument', () =>
-          this.getHealthDocument(healthRecord),
+          this.getHealthDocument(healthRecord, options),
         ).catch(() => undefined);
         return document ?? healthRecord?.document;
       }

@@ -28,7 +28,11 @@ async function showMetrics(phh = {}, firstFailure?: Error, meta = {}) {
   });
   await select(1);
   await shown.show(<BodyMetrics />);
-  return () => updatePHIDocument.mock.calls.map(([, { id }, changes]) => [id, changes]);
+  return (inVault: HealthDocument = {}) =>
+    updatePHIDocument.mock.calls.map(([, { id }, changes]) => [
+      id,
+      typeof changes === 'function' ? changes(inVault) : changes,
+    ]);
 }
 
 it('fills a visit from the patient’s last metrics, in their own units and without a toast, and says from when they are', async () => {
@@ -37,6 +41,9 @@ it('fills a visit from the patient’s last metrics, in their own units and with
   });
   await until(() => expect(written()).toEqual([['visit1', { vitals: CHILD }]]));
   expect([inputOf('ePrescribeWeight').value, shown.toasts]).toEqual(['20', []]);
+  // What a colleague has just entered is newer.
+  const vitals = { ...CHILD, weight: 26 };
+  expect(written({ vitals })).toEqual([['visit1', { vitals }]]);
   expect(shown.page.textContent).toContain('Last updated - 03/04/2025');
 
   await type(inputOf('ePrescribeWeight'), '24');

@@ -138,17 +138,22 @@ export const BodyMetrics = componentFactory(
       async _fillIn(): Promise<void> {
         const { healthRecord, patientHealthRecord } = this.state;
         if (!healthRecord) return;
-        const [visit, patient] = await Promise.all(
-          [healthRecord, patientHealthRecord].map((record) => this.getHealthDocument(record)),
-        );
+        const [visit, patient] = await Promise.all([
+          // A colleague may have weighed the child a minute ago.
+          this.getHealthDocument(healthRecord, { follow: true }),
+          this.getHealthDocument(patientHealthRecord),
+        ]);
         if (!this.isMounted() || this.state.healthRecord?.id !== healthRecord.id) return;
         if (!this._unsaved) this._show(vitalsOf(visit));
-        const metrics = fillMetrics(this.state.metrics, vitalsOf(patient?.phh));
+        const earlier = vitalsOf(patient?.phh);
+        const metrics = fillMetrics(this.state.metrics, earlier);
         if (metrics === this.state.metrics) return;
         this.setState({ metrics });
         if (this._unsaved) this._unsaved = { ...this._unsaved, metrics };
         else if (this._isValid(metrics))
-          await this.updateHealthDocument(healthRecord, { vitals: toVitals(metrics) });
+          await this.updateHealthDocument(healthRecord, (document) => ({
+            vitals: toVitals(fillMetrics(toMetrics(vitalsOf(document)), earlier)),
+          }));
       }
 
       // ---------------------------------------------------------------- entering
