@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import {
   DataStore,
+  type HealthDocument,
   type Insurance,
   insuranceDataNeedsMigration,
   isInsuranceInfoValid,
@@ -16,17 +17,24 @@ const OLD = {
   policy_holder: {},
 };
 
-let saved: { insurance?: Insurance; options?: unknown };
-const updateHealthDocument = vi.fn(async (_record: object, changes: object, options?: object) => {
-  saved = { ...changes, options };
-});
+let saved: { insurance?: Insurance | null; options?: unknown };
+/** What the vault has by the time of the save. */
+let inVault: HealthDocument;
+const updateHealthDocument = vi.fn(
+  async (_record: object, change: (document: HealthDocument) => HealthDocument, options?: object) => {
+    const changes = change(inVault);
+    saved = { ...changes, options };
+    return { ...inVault, ...changes };
+  },
+);
 
 beforeEach(() => {
   saved = {};
   updateHealthDocument.mockClear();
 });
 
-function load(insurance?: Insurance) {
+function load(insurance?: Insurance, newer = insurance) {
+  inVault = { insurance: newer };
   const store = new DataStore();
   store.dispatch(store.actions.updateUsers(PATIENT));
   const worker = {
@@ -56,6 +64,12 @@ test('an old record is moved to the present layout once, and saved in place of t
   expect(saved).toEqual({ insurance: migrated, options: { skipMerge: { insurance: true } } });
   expect(await load(migrated)).toBe(migrated);
   expect(updateHealthDocument).toHaveBeenCalledTimes(1);
+});
+
+test('an old record takes no place from the insurance that was entered since it was read', async () => {
+  const entered = { trading_partner_name: 'Acme Care', policy_number: 'A1', last_migrated_at: 1 };
+  expect(await load(OLD, entered)).toEqual(entered);
+  expect(saved.insurance).toBeUndefined();
 });
 
 test.each<[string, Insurance, Insurance]>([

@@ -12,9 +12,9 @@ export interface DocumentWorker {
   getHealthDocument(record: VaultRecord, options?: DocumentOptions): Promise<unknown>;
   updateHealthDocument(
     record: VaultRecord,
-    changes: { insurance: Insurance },
+    change: (document: HealthDocument) => { insurance?: Insurance },
     options?: DocumentOptions,
-  ): Promise<unknown>;
+  ): Promise<HealthDocument | undefined>;
 }
 
 interface Patient {
@@ -35,8 +35,16 @@ export async function loadInsuranceData(
   if (!insuranceDataNeedsMigration(insurance)) return insurance;
   const store = this.getStore();
   const stored = store?.selectors.getUser(store.getState(), user);
-  const migrated = migrateInsuranceData(stored ?? (typeof user === 'object' ? user : undefined), insurance);
-  // Merging would bring the old members back.
-  await this.updateHealthDocument(healthRecord, { insurance: migrated }, { skipMerge: { insurance: true } });
-  return migrated;
+  const owner = stored ?? (typeof user === 'object' ? user : undefined);
+  const updated = await this.updateHealthDocument(
+    healthRecord,
+    // Somebody may have entered another one since that was read.
+    ({ insurance: current }) =>
+      current && insuranceDataNeedsMigration(current)
+        ? { insurance: migrateInsuranceData(owner, current) }
+        : {},
+    // Merging would bring the old members back.
+    { skipMerge: { insurance: true } },
+  );
+  return updated?.insurance ?? {};
 }
