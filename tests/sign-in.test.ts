@@ -228,7 +228,9 @@ test.each([
   },
 );
 
-test('whoever finds an identity provider broken, at the beginning or at the end, can try again', async () => {
+test('an identity provider that fails at any step keeps nobody from the next attempt', async () => {
+  const lakeside = application.world.practices.find(({ handle }) => handle === 'lakeside')!;
+  application.user('provider2').primary_practice_id = lakeside.id;
   await open();
   await person.finds('email');
   await application.control('faults', { path: '/identity/oauth2', drop: true });
@@ -241,6 +243,10 @@ test('whoever finds an identity provider broken, at the beginning or at the end,
   await person.sees('unable to log you in');
   await application.clearFaults();
   await person.press('back');
+  await signInAtProvider(person, 'provider2@example.test');
+  await person.reaches('VideoChatPage');
+  await application.control('faults', { path: '/identity/sign_out', status: 500 });
+  await signOut(person);
   await signInAtProvider(person, 'provider2@example.test');
   await person.reaches('VideoChatPage');
 });

@@ -188,6 +188,8 @@ export const Azadb2cLogin = componentFactory(
 
       onError(): void {
         this.clearDelay('next');
+        // The next person gets on, whatever has become of the last one's sign-out.
+        if (this.state.currentUrl && this.state.currentUrl !== this._loginUrl) return this._startAfresh();
         this.setState({ error: 'azadb2c_generic_error', showLoadingSpinner: false, showWebview: false });
         this._setFlags({ azadb2cLoginLoading: false, azadb2cLogout: false });
       }
