@@ -186,7 +186,7 @@ export const Azadb2cLogin = componentFactory(
         await this.props.loginFunction({ sessionToken }, { loginType: AZADB2C_LOGIN_TYPE });
       }
 
-      onError(): void {
+      onError() {
         this.clearDelay('next');
         // The next person gets on, whatever has become of the last one's sign-out.
         if (this.state.currentUrl && this.state.currentUrl !== this._loginUrl) return this._startAfresh();
