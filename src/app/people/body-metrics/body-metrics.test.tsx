@@ -50,6 +50,24 @@ it('fills a visit from the patient’s last metrics, in their own units and with
   expect(shown.page.textContent).not.toContain('Last updated');
 });
 
+it('shows the metrics that are at hand while they are read again, and when that fails', async () => {
+  shown = await showWithService({
+    vozezaAPI: {
+      phiDocumentNeedsLoading: () => true,
+      getPHIDocument: () => Promise.reject(new Error('No vault')),
+    },
+  });
+  await shown.write({
+    users: [{ id: 1, vault_health_doc_id: 'patient1' }],
+    visits: [{ id: 1, patient_id: 1, health_doc_id: 'visit1' }],
+    phi: [entry('patient1', {}), entry('visit1', { vitals: CHILD })],
+  });
+  await select(1);
+  await shown.show(<BodyMetrics />);
+  await until(() => expect(shown.toasts).toMatchObject([{ type: 'error' }]));
+  expect(inputOf('ePrescribeWeight').value).toBe('20');
+});
+
 it('writes nothing that is incomplete, to the patient either', async () => {
   const written = await showMetrics();
   await type(inputOf('ePrescribeWeight'), '44');

@@ -84,10 +84,11 @@ export const BodyMetrics = componentFactory(
       override resolveState(context: ResolveContext<BodyMetricsProps>): Values {
         const { state, selectors, props } = context;
         const patient = props.autoLoadSave ? selectors.getCurrentVisitPatient(state) : undefined;
+        const healthRecord = props.autoLoadSave ? selectors.getCurrentVisitHealthRecord(state) : undefined;
         return {
           ...super.resolveState(context),
-          ...(context.initial && { metrics: toMetrics(), saveFailed: false }),
-          healthRecord: props.autoLoadSave ? selectors.getCurrentVisitHealthRecord(state) : undefined,
+          ...(context.initial && { metrics: toMetrics(vitalsOf(healthRecord?.document)), saveFailed: false }),
+          healthRecord,
           patientHealthRecord: selectors.getUserHealthRecord(state, patient),
         };
       }
