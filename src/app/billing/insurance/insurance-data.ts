@@ -100,13 +100,14 @@ export function getInsuranceChanges(
   return new Set(companies).size === 1 || noe(changes) ? Object.fromEntries(changes) : edited;
 }
 
-/** Whether saving would put a policy in the place of one that somebody else has entered, and that the form never showed. */
+/** Whether saving would take away a policy that somebody else has entered, and that the form never showed. */
 export function replacesUnseenPolicy(
   edited: Insurance,
   before: readonly Insurance[],
   present: Insurance,
 ): boolean {
   const [company, ...seen] = [present, edited, ...before].map((one) => one.trading_partner_name || '');
-  if (!company || !edited.trading_partner_name || seen.includes(company)) return false;
+  const isAnswer = edited.trading_partner_name || edited.no_insurance;
+  if (!company || !isAnswer || seen.includes(company)) return false;
   return !noe(getInsuranceChanges(edited, before, present));
 }

@@ -138,11 +138,26 @@ it('saves no other policy while the one before still counts as verified', async 
   expect(service.vault.document.insurance?.policy_number).toBe('A2');
 });
 
+/** With the box for having none. */
+const fields = (
+  own: readonly (FieldDefinition | null | undefined | false)[],
+  context: InsuranceFieldContext,
+) => [getNoInsuranceCheckboxFieldDefinition(context), ...own];
+
+it('tells of a policy that the family has entered on another device before "no insurance" removes it', async () => {
+  const service = await showPanel({}, { fields });
+  await service.show();
+  await until(() => expect(document.querySelector('[data-testid=noInsurance]')).not.toBeNull());
+  await tick('noInsurance');
+  service.vault.document = { insurance: STORED };
+  await pressUpdate();
+  await until(() => expect(shown.toasts.at(-1)?.message).toContain('Acme'));
+  expect(service.vault.document.insurance).toEqual(STORED);
+  await pressUpdate();
+  await until(() => expect(service.vault.document.insurance).toEqual({ no_insurance: true }));
+});
+
 it('saves "no insurance" without a consent', async () => {
-  const fields = (
-    own: readonly (FieldDefinition | null | undefined | false)[],
-    context: InsuranceFieldContext,
-  ) => [getNoInsuranceCheckboxFieldDefinition(context), ...own];
   const service = await showPanel(STORED, { fields });
   await service.show();
   await until(() => expect(inputOf('policy_number').value).toBe('A1'));
