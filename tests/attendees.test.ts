@@ -97,6 +97,12 @@ test('one guest is invited, waits and joins the call; another is denied and stay
 
   const stranger = await openGuestDevice(application, 'stranger');
   await answerInvitation(stranger, strangersLink, 'sam@example.test', 'Sam Stone');
+  await stranger.page.goto(strangersLink);
+  await stranger.finds('invitedEmail');
+  // Whoever was invited by telephone has none that they would know.
+  expect(await stranger.control('invitedEmail').inputValue()).toBe('');
+  await giveAddress(stranger, strangersLink, 'sam@example.test');
+  await stranger.reaches('AttendeeWaitingPage');
   await host.press('attendeeRequestDeny');
   await stranger.sees('The organizer has denied your request');
   expect(await readUserID(stranger)).toBeFalsy();
@@ -105,7 +111,7 @@ test('one guest is invited, waits and joins the call; another is denied and stay
   expect(await readUserID(stranger)).toBeFalsy();
 });
 
-test('a guest at a desk waits on after a reload, and tries again when the visit fails to load', async () => {
+test('a guest at a desk waits on after a reload, tries again when the visit fails to load, and can come back by the link', async () => {
   const { provider, visitID, link } = await beginVisit();
   const guest = await openGuestDevice(application);
   await answerInvitation(guest, `${link}&view=desktop`, 'ruth@example.test', 'Ruth Marsh');
@@ -118,6 +124,12 @@ test('a guest at a desk waits on after a reload, and tries again when the visit 
   await guest.page.unroute(visit);
   await guest.pressButton('Try again');
   await guest.reaches('VideoChatPage');
+
+  // Whoever was let in has said their name.
+  await guest.page.goto(`${link}&view=desktop`);
+  await guest.press('continue');
+  await guest.finds('tos0');
+  expect(await guest.all('firstName').count()).toBe(0);
 });
 
 test('a guest on a phone goes on after a reload at each step, and hears of a missed answer or the end of the visit', async () => {

@@ -27,4 +27,7 @@ export const isOwnerUser = roleCheckerFactory(/^owner$/i);
 export const isAttendeeUser = roleCheckerFactory(/^attendee$/i);
 export const isAdminRoleUser = roleCheckerFactory(/^admin/i);
 export const isVisitManagerUser = roleCheckerFactory(/^(visit_manager|owner)$/i);
+/** Invited by telephone, under an address that the service made up. */
+export const isPhoneAttendee = (user: MaybeUser): boolean =>
+  user?.role === 'attendee' && Boolean(user.email?.startsWith('visit_attendee_'));
 export const isPatientOrAttendeeUser = (user: MaybeUser) => isAttendeeUser(user) || isPatientUser(user);

@@ -34,7 +34,7 @@ interface AttendeeJoinState {
   currentAttendee: VisitAttendee | undefined;
   currentPractice: Practice | undefined;
   currentUser: User | undefined;
-  /** Nobody with an account was signed in when the page came, or somebody else than the guest. */
+  /** Who says their name: whoever has no account and wasn't let in before, or isn't who is signed in here. */
   isAttendee: boolean;
   hasToken: boolean;
 }
@@ -49,13 +49,12 @@ pageFactory(
         const { state, selectors } = context;
         const { attendeeID, token } = getParams(state.ui.intentParams);
         const currentUser = selectors.getCurrentUser(state);
+        const currentAttendee = selectors.getAteendeeMembership(state, attendeeID);
+        const isNewGuest = isAttendeeUser(currentUser) && currentAttendee?.status !== 'allowed';
         return {
           ...super.resolveState(context),
-          ...this.getState({
-            isAttendee: !currentUser || isAttendeeUser(currentUser),
-            hasToken: Boolean(token),
-          }),
-          currentAttendee: selectors.getAteendeeMembership(state, attendeeID),
+          ...this.getState({ isAttendee: !currentUser || isNewGuest, hasToken: Boolean(token) }),
+          currentAttendee,
           currentPractice: selectors.getCurrentPractice(state),
           currentUser,
         };

@@ -27,6 +27,7 @@ import {
   getUserAvatar,
   getUserFullName,
   type ID,
+  isPhoneAttendee,
   isUserOnline,
   type User,
 } from '@/store';
@@ -94,7 +95,7 @@ export const UserAvatar = componentFactory(
           ...super.resolveState(context),
           ...this.getState({ missingURL: undefined }),
           user,
-          isSipAttendee: user?.role === 'attendee' && Boolean(user.email?.startsWith('visit_attendee_')),
+          isSipAttendee: isPhoneAttendee(user),
         };
       }
 

@@ -3,7 +3,7 @@ import { getStatus } from '@/api';
 import { Button, ContainerView, EmailField, Form, NavigationButtons, PageHeader } from '@/app/kit';
 import { langTerm } from '@/language';
 import { pageFactory, type RouteDeclaration, type RouteTarget } from '@/navigation';
-import { isAttendeeUser } from '@/store';
+import { isAttendeeUser, isPhoneAttendee } from '@/store';
 import { authorizeInvitation, getHome, isVisitOverError, leaveEndedVisit } from '../../join-attendee';
 import { attendeeJoinPageStyles } from '../attendee-page-styles';
 import { HeldInvitation } from '../held-invitation';
@@ -82,7 +82,7 @@ pageFactory(
                 <EmailField
                   field="email"
                   testID="invitedEmail"
-                  value={guest?.email}
+                  value={isPhoneAttendee(guest) ? undefined : guest?.email}
                   caption={this.langTerm('email')}
                   validate="required,email"
                   disabled={isBusy}
