@@ -123,7 +123,7 @@ test('a new number is saved whole, also when its owner signs out right after the
   ]);
 });
 
-test('a child is added, and all of one’s notifications are changed, also when one signs out right after the press', async () => {
+test('a child is added, a card saved, and all of one’s notifications are changed, also when one signs out right after the press', async () => {
   const slow = (path: string) =>
     application.control('faults', { path, method: 'POST', delay: 1500, times: 1 });
   const leaveAfter = async (person: Person, press: string) => {
@@ -137,6 +137,13 @@ test('a child is added, and all of one’s notifications are changed, also when 
   await slow('terms_agreements');
   await leaveAfter(parent, 'sendDependentData');
   expect(application.user('Ada Marsh').creator_user_id).toBe(application.user('patient').id);
+
+  application.user('patient')['card'] = null;
+  const payer = await openTab('patient', 'phone', 'payments');
+  await payer.fillIn({ ccNumber: '4242424242424242', expiryDate: '1260', cvcField: '987' });
+  await slow('/cards/v1/tokens');
+  await leaveAfter(payer, 'saveCreditCard');
+  expect(application.user('patient')['card']).toMatchObject({ last4: '4242' });
 
   const provider = await openTab('provider', 'desktop', 'notifications');
   await provider.press('addNotification');

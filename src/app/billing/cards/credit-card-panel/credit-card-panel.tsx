@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { type CardDetails, getBody } from '@/api';
 import { Button, CheckBoxField, ContainerView, Form, NavigationButtons, TextField } from '@/app/kit';
 import { componentFactory, type Handler, type ResolveContext, type Values } from '@/framework';
+import { holdSession } from '@/platform';
 import { type Card, isDependentUser, purgeCCInfoFromMemory, type User } from '@/store';
 import { escapeSpecText, noe } from '@/utils';
 import { CardActions, type CardPayload } from '../card-actions';
@@ -90,7 +91,7 @@ export const CreditCardPanel = componentFactory(
         // What was said of the card before must not stand over this one.
         this.popLastToast();
         try {
-          await steps(user);
+          await holdSession(steps(user));
         } catch (error) {
           const param = getBody<{ error?: { param?: string } }>(error)?.error?.param ?? '';
           if (CARD_PARAMS.includes(param))
