@@ -249,4 +249,6 @@ test('an identity provider that fails at any step keeps nobody from the next att
   await signOut(person);
   await signInAtProvider(person, 'provider2@example.test');
   await person.reaches('VideoChatPage');
+  // The provider may still know the last person, and would let them in again.
+  expect((await application.requests('/identity/oauth2')).at(-1)?.query).toContain('prompt=login');
 });

@@ -61,9 +61,8 @@ export const Azadb2cLogin = componentFactory(
 
       override construct() {
         super.construct();
-        const { azadb2cProvider: provider } = this.props;
-        this._loginUrl = provider ? prepareLoginUrl(provider) : '';
-        this._getStation = createStations(provider, this._loginUrl);
+        this._loginUrl = this._prepareLogin();
+        this._getStation = createStations(this.props.azadb2cProvider, this._loginUrl);
       }
 
       override resolveState(context: ResolveContext<Azadb2cLoginProps>): Values {
@@ -103,6 +102,13 @@ export const Azadb2cLogin = componentFactory(
         this.getParentPage()?.forceUpdate();
       }
 
+      /** Unless the last person is known to be signed out there, the provider must ask who this is. */
+      _prepareLogin(): string {
+        const { azadb2cProvider: provider } = this.props;
+        const mayBeSignedIn = Boolean(this.getState('error', null)) || storage.has(USED_PROVIDER);
+        return provider ? prepareLoginUrl(provider) + (mayBeSignedIn ? '&prompt=login' : '') : '';
+      }
+
       _usesWindow(): boolean {
         return needsOwnWindow(this.props.azadb2cProvider);
       }
@@ -117,23 +123,19 @@ export const Azadb2cLogin = componentFactory(
         const used = await storage.getValue<IdentityProvider>(USED_PROVIDER);
         const provider = used ?? this.props.azadb2cProvider;
         this.setState({ showLoadingSpinner: true, showWebview: false, error: null });
-        if (!provider?.post_logout_redirect_uri) return this._startAfresh();
+        if (!provider?.post_logout_redirect_uri) return this._offerSignIn();
         if (needsOwnWindow(provider)) {
           signOutInWindow(provider, provider.post_logout_redirect_uri);
           return this._offerSignIn();
         }
         this._getStation = createStations(provider, this._loginUrl);
-        this.delay(this._startAfresh, PATIENCE, 'next');
+        this.delay(this._offerSignIn, PATIENCE, 'next');
         return this._open(provider.post_logout_redirect_uri);
-      }
-
-      _startAfresh(): void {
-        void storage.removeItem(USED_PROVIDER);
-        this._offerSignIn();
       }
 
       /** Without a provider the page around this has its own form for the next person. */
       _offerSignIn(): void {
+        this._loginUrl = this._prepareLogin();
         this._getStation = createStations(this.props.azadb2cProvider, this._loginUrl);
         if (this._usesWindow()) {
           this.clearDelay('next');
@@ -152,8 +154,11 @@ export const Azadb2cLogin = componentFactory(
           this.setState({ showLoadingSpinner: true, showWebview: false });
         if (loading) return;
         if (station === 'login') this.delay(this._showLogin, TIMEOUT_LOGIN_PAGE, 'next');
-        else if (station === 'signedOut') this._startAfresh();
         else if (station === 'callback') this._askForToken();
+        else if (station === 'signedOut') {
+          void storage.removeItem(USED_PROVIDER);
+          this._offerSignIn();
+        }
       }
 
       _showLogin() {
@@ -189,7 +194,7 @@ export const Azadb2cLogin = componentFactory(
       onError() {
         this.clearDelay('next');
         // The next person gets on, whatever has become of the last one's sign-out.
-        if (this.state.currentUrl && this.state.currentUrl !== this._loginUrl) return this._startAfresh();
+        if (this.state.currentUrl && this.state.currentUrl !== this._loginUrl) return this._offerSignIn();
         this.setState({ error: 'azadb2c_generic_error', showLoadingSpinner: false, showWebview: false });
         this._setFlags({ azadb2cLoginLoading: false, azadb2cLogout: false });
       }
@@ -200,11 +205,8 @@ export const Azadb2cLogin = componentFactory(
       onOpenWindow({ event }: { event: unknown }): void {
         // The second half of a double press is no new attempt.
         if (this.state.isWindowOpen && getNativeEvent<MouseEvent>(event).detail > 1) return;
-        const { azadb2cProvider: provider = {} } = this.props;
-        // Unless the last person is known to be signed out there, the provider must ask who this is.
-        const mayBeSignedIn = Boolean(this.state.error) || storage.has(USED_PROVIDER);
         this._closeWindow();
-        this._window = openOwnWindow(prepareLoginUrl(provider) + (mayBeSignedIn ? '&prompt=login' : ''), {
+        this._window = openOwnWindow(this._prepareLogin(), {
           onOwnPage: (page) => this._onWindowPage(page).catch(() => this.onError()),
           onClosed: () => this.setState({ isWindowOpen: false, error: 'sign_in_window_closed' }),
         });
