@@ -69,6 +69,17 @@ test('starts without an answer of the update service', async () => {
   await isReady();
 });
 
+test('whose connection broke before the first script had come can try again', async () => {
+  const breakOnce = (fresh: Page) =>
+    fresh.route('**/assets/index-*.js', (route) => route.abort(), { times: 1 });
+  await open({ prepare: breakOnce });
+  await page.evaluate(() => {
+    for (const wait of document.getAnimations()) wait.finish();
+  });
+  await page.getByText('Try again').click();
+  await isReady();
+});
+
 test('starts in a browser that may keep nothing', async () => {
   const keepNothing = () => {
     const get = () => {
