@@ -1,6 +1,7 @@
 import { getStatus } from '@/api';
 import { Formable } from '@/app/kit';
 import { mixinFactory } from '@/framework';
+import { holdSession } from '@/platform';
 import type { ID, Insurance } from '@/store';
 import { type InsuranceValues, replacesUnseenPolicy, toInsuranceData } from '../insurance-data';
 import type { EligibilityRequest, EligibilityResult } from '../verification';
@@ -31,7 +32,11 @@ export const InsuranceSaving = mixinFactory(
       }
 
       /** Records the consent and saves. Answers what was saved, and for whom. */
-      async saveInsuranceData(): Promise<EligibilityRequest> {
+      saveInsuranceData(): Promise<EligibilityRequest> {
+        return holdSession(this._saveInsuranceData());
+      }
+
+      async _saveInsuranceData(): Promise<EligibilityRequest> {
         const { practiceID, insuranceUser, healthRecord, selectedTradingPartner } = this.state;
         if (!this.state.insuranceData?.no_insurance) await this._requireModeFields();
         const insuranceData = this.cleanupInsuranceData(await this.getInsuranceData());

@@ -1,10 +1,12 @@
-import type { ComponentProps } from 'react';
+import { act, type ComponentProps } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
 import { type Changes, mergeHealthDocument } from '@/api';
 import type { FieldDefinition } from '@/app/kit';
 import { findByText, press, type } from '@/app/kit/for-tests';
 import { inputOf, showWithService, until } from '@/app/people/for-tests';
+import { runPendingUnloadTasks } from '@/platform';
 import type { HealthDocument, Insurance } from '@/store';
+import { sleep } from '@/utils';
 import {
   getNoInsuranceCheckboxFieldDefinition,
   type InsuranceFieldContext,
@@ -117,7 +119,11 @@ it('saves only with the guardian’s consent, and clears the child’s verificat
   expect(service.updatePHIDocument).not.toHaveBeenCalled();
 
   await tick('acceptAgreement');
+  service.createUserTermsAgreements.mockImplementationOnce(() => sleep(100).then(() => ({})));
   await pressUpdate();
+  // Whoever signs out right after the press has saved it, too.
+  await act(() => runPendingUnloadTasks());
+  expect(service.updatePHIDocument).toHaveBeenCalled();
   await until(() => expect(shown.toasts.at(-1)?.type).toBe('success'));
   expect(service.createUserTermsAgreements).toHaveBeenCalledWith(expect.objectContaining({ userID: 1 }));
   expect(service.verificationClear).toHaveBeenCalledWith({ practiceID: 3, userID: 2 });
