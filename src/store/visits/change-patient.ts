@@ -16,7 +16,7 @@ export async function updateVisitPatient(
   const store = this.getStore();
   if (!store || !visit || visit.patient_id === patient.id) return;
   const record = store.selectors.getPHIDocument(store.getState(), patient.vault_health_doc_id);
-  const document = await this.getHealthDocument(record, { awaitingState: false });
+  const document = await this.getHealthDocument(record, { awaitingState: false, force: true });
   const answer = await this.rarezeAPI('updateVisitPatient', {
     visitID: visit.id,
     patientID: patient.id,

@@ -151,7 +151,7 @@ export const UserActions = mixinFactory(
           this.getStore(({ state, selectors }) => selectors.getDependents(state, person)) ?? [];
         for (const insured of [person, ...children]) {
           const healthRecord = this._getHealthRecordOf(insured);
-          const read = () => this.getHealthDocument(healthRecord, { awaitingState: false });
+          const read = () => this.getHealthDocument(healthRecord, { awaitingState: false, force: true });
           const document = await this.attempt('compareInsurance', () => this.waitOn(awaiting, read));
           const insurance = document?.insurance ?? {};
           const isPatient = insured === person;

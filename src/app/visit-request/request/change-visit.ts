@@ -3,7 +3,7 @@ import type { RequestWorker } from './create-visit';
 
 async function readInsurance(worker: RequestWorker, store: Store, visit: Visit): Promise<Insurance> {
   const record = store.selectors.getUserHealthRecord(store.getState(), visit.patient_id);
-  return (await worker.getHealthDocument(record, { awaitingState: false }))?.insurance ?? {};
+  return (await worker.getHealthDocument(record, { awaitingState: false, force: true }))?.insurance ?? {};
 }
 
 /** Stores a changed visit without its price, which is worked out anew for the review. */

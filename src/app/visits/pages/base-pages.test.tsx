@@ -4,7 +4,13 @@ import { afterEach, describe, expect, it, vi } from 'vitest';
 import type { BasePage } from '@/app/chrome';
 import { ContainerView } from '@/app/kit';
 import { findByText, pass, press, showInApplication, until } from '@/app/kit/for-tests';
-import { type ComponentClass, componentFactory, Text } from '@/framework';
+import {
+  type ComponentClass,
+  componentFactory,
+  type DocumentOptions,
+  Text,
+  type VaultRecord,
+} from '@/framework';
 import { storage } from '@/platform';
 import { keepVisitModal } from '@/realtime';
 import type { DataStore, IntentParams } from '@/store';
@@ -192,9 +198,10 @@ describe('the patient’s home', () => {
     expect(prompts()).toEqual([]);
   });
 
-  it('gives the visit to another patient with that one’s own insurance', async () => {
+  it('gives the visit to another patient with that one’s own insurance, as it is by now', async () => {
     await start();
     const own = { insurance: { plan: 'Own' } };
+    const earlier = { insurance: { plan: 'Earlier' } };
     const before = { insurance: { plan: 'Before' } };
     await store.multiDispatchUpdate({
       data: {
@@ -205,7 +212,7 @@ describe('the patient’s home', () => {
         visits: [waiting],
         phi: [
           { id: 'a', vaultID: 'v', document: before },
-          { id: 'b', vaultID: 'v', document: own },
+          { id: 'b', vaultID: 'v', document: earlier },
         ],
         session: { visit: { visitID: 11 } },
       },
@@ -214,7 +221,8 @@ describe('the patient’s home', () => {
     const asked = vi.fn(async (_props: object) => ({ visits: [], visit: undefined }));
     Object.assign(page, {
       rarezeAPI: (_name: string, props: object) => asked(props),
-      getHealthDocument: async (record: { document: unknown }) => record.document,
+      getHealthDocument: async (record: VaultRecord, { force }: DocumentOptions) =>
+        force && record.id === 'b' ? own : record.document,
     });
     await page.updateVisitPatient({ id: 5 });
     await act(async () => page.updateVisitPatient({ id: 6, vault_health_doc_id: 'b' }));
