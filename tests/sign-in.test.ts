@@ -122,6 +122,17 @@ test('without a connection the form waits with all that was typed', async () => 
   await person.reaches('UpcomingVisitPage');
 });
 
+test('whoever was told that signing in failed is not let in by a reload', async () => {
+  await open();
+  await person.finds('email');
+  await application.control('faults', { path: '/current_user', status: 500 });
+  await signIn('patient@example.test');
+  await person.sees('A system error occurred');
+  await application.clearFaults();
+  await person.page.reload();
+  await person.reaches('LoginPage');
+});
+
 test('the form needs no other page, and opens no session before they have come', async () => {
   person = await Person.open(application, 'patient', { path: 'manifest.webmanifest' });
   await person.page.route('**/assets/pages-*.js', (route) => route.abort());

@@ -196,7 +196,8 @@ export const SignIn = concernFactory<Login>(
         } catch (error) {
           if (isLocked(error)) return LOCKED;
           // Nobody stays signed in at the service who is told that signing in failed.
-          if (response && !withCookie) await this._endFailedSession();
+          const isOpen = response || get(error, 'wasTaken');
+          if (isOpen && !withCookie) await this._endFailedSession();
           throw error;
         }
       }
