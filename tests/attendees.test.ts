@@ -130,6 +130,13 @@ test('a guest at a desk waits on after a reload, tries again when the visit fail
   await guest.press('continue');
   await guest.finds('tos0');
   expect(await guest.all('firstName').count()).toBe(0);
+
+  // Somebody else would take them out of the call.
+  await giveAddress(guest, `${link}&view=desktop`, 'kim@example.test');
+  await fillInName(guest, 'Kim Stone');
+  await guest.sees('Sign in as Kim Stone?');
+  await guest.pressButton('Yes');
+  await guest.reaches('AttendeeWaitingPage');
 });
 
 test('a guest on a phone goes on after a reload at each step, and hears of a missed answer or the end of the visit', async () => {

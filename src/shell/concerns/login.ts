@@ -105,8 +105,9 @@ export const SignIn = concernFactory<Login>(
             throw getStatus(error) === 401 ? new Error(this.langTerm('link_not_opened')) : error;
           });
           if (newcomer?.id === holder.id) return this.mayLeave();
-          // A guest has nothing to come back to.
-          const isAgreed = isAttendeeUser(holder) || (await this._askToTakeOver(holder, newcomer));
+          // A guest has nothing to come back to but a call.
+          const isIdleGuest = isAttendeeUser(holder) && !holder.current_visit_id;
+          const isAgreed = isIdleGuest || (await this._askToTakeOver(holder, newcomer));
           if (!isAgreed || !(await this.mayLeave())) return false;
         } else if (email?.toLowerCase() === holder.email?.toLowerCase()) return true;
         const { dispatch, actions, getState } = this.store;
