@@ -135,6 +135,8 @@ test('a guest at a desk waits on after a reload, tries again when the visit fail
   await giveAddress(guest, `${link}&view=desktop`, 'kim@example.test');
   await fillInName(guest, 'Kim Stone');
   await guest.sees('Sign in as Kim Stone?');
+  await guest.pressButton('No');
+  await guest.press('joinVisit');
   await guest.pressButton('Yes');
   await guest.reaches('AttendeeWaitingPage');
 });

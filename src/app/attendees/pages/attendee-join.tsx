@@ -88,8 +88,9 @@ pageFactory(
               ? currentAttendee.user_id
               : await this.runNamedAction('joinAttendee', request);
           if (!userID) {
-            // The device's owner stays signed in, and has nothing to do here.
-            await this.navigateTo(getHome(this.state.currentUser));
+            // The device's owner stays signed in, and has nothing to do here. Another guest has no home.
+            if (!isAttendeeUser(this.state.currentUser))
+              await this.navigateTo(getHome(this.state.currentUser));
             return;
           }
           const practice = currentPractice ?? this.state.currentPractice;
