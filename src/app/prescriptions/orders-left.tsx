@@ -4,11 +4,16 @@ import { componentFactory, type ResolveContext, type StyleInput, type Values } f
 import type { Selectors, StoreState } from '@/store';
 import { PrescriptionActions } from './prescription-actions';
 
-/** What keeps the session's orders from being done: some aren't sent, or one failed, or they couldn't be read. */
-export function getOrdersLeft(state: StoreState, selectors: Selectors): 'unsent' | 'error' | undefined {
+/** What keeps the session's orders from being done: some aren't sent, one failed, or they aren't or can't be read. */
+export function getOrdersLeft(
+  state: StoreState,
+  selectors: Selectors,
+): 'unsent' | 'error' | 'unread' | undefined {
   if (selectors.getSavedPrescription(state).length > 0) return 'unsent';
   const isRefused = selectors.getSubmittedPrescription(state).some(({ error_message }) => error_message);
-  return isRefused || selectors.getPrescription(state).listState === 'outdated' ? 'error' : undefined;
+  const { listState } = selectors.getPrescription(state);
+  if (isRefused || listState === 'outdated') return 'error';
+  return listState === 'unread' ? 'unread' : undefined;
 }
 
 interface OrdersLeftState {
@@ -34,7 +39,7 @@ export const OrdersLeft = componentFactory(
 
       override render(): ReactNode {
         const { ordersLeft, listState } = this.state;
-        if (!ordersLeft || listState === 'sending') return null;
+        if (!ordersLeft || ordersLeft === 'unread' || listState === 'sending') return null;
         return (
           <AdvancedText style={this.style(this.props.style)}>
             {this.langTerm(ordersLeft === 'unsent' ? 'ready_for_submission' : 'error')}

@@ -50,5 +50,5 @@ export interface PrescriptionSummary
   id: number;
 }
 
-/** "outdated": the service may hold other prescriptions than the session does, so none may be sent. */
-export type PrescriptionListState = 'current' | 'sending' | 'outdated';
+/** "unread": nothing is known yet. "outdated": the service may hold other prescriptions than the session does, so none may be sent. */
+export type PrescriptionListState = 'unread' | 'current' | 'sending' | 'outdated';

@@ -43,7 +43,7 @@ export const template = {
     submittedPrescription: mapPayloadToID<Prescription>(),
     savedPrescriptionIDs: [] as ID[],
     selectedPrescriptionID: null as ID | null,
-    listState: 'current' as PrescriptionListState,
+    listState: 'unread' as PrescriptionListState,
   },
   connections: createReducer(updateConnections, []),
   pharmacy: null as Pharmacy | null,

@@ -11,6 +11,12 @@ export interface SummarySection {
   testID: string;
 }
 
+/** Until they are read it says nothing of them: "0 Ready" could leave an order unsent. */
+function describeOrders(left: ReturnType<typeof getOrdersLeft>, unsent: number): string {
+  if (left === 'unread') return '…';
+  return left === 'error' ? langTerm('error') : `${unsent} ${langTerm('ready')}`;
+}
+
 /** What was done in the current visit and what is left, as far as the practice does these things. */
 export function getSummarySections(state: StoreState, selectors: Selectors): SummarySection[] {
   const visit = selectors.getCurrentVisit(state);
@@ -48,7 +54,7 @@ export function getSummarySections(state: StoreState, selectors: Selectors): Sum
       langTerm: 'eprescribe',
       icon: 'fal-fa-prescription',
       completed: !ordersLeft,
-      status: ordersLeft === 'error' ? langTerm('error') : `${unsent} ${langTerm('ready')}`,
+      status: describeOrders(ordersLeft, unsent),
       testID: 'visitSummaryPrescribe',
     },
     selectors.canChargeCurrentVisit(state) && {

@@ -54,11 +54,12 @@ test.each([
     'Error',
   ],
   ['the service not answering', undefined, 'Error'],
+  ['the answer on its way', new Promise<undefined>(() => undefined), '…'],
 ])('with %s nothing is taken for sent', async (_order, orders, status) => {
-  const prescription = { savedPrescription: [], submittedPrescription: [], ...orders };
   const getPrescriptionsByVisitID = async () => {
-    if (!orders) throw new Error('The connection was cut');
-    return { visit: { id: 1, prescription } };
+    const found = await orders;
+    if (!found) throw new Error('The connection was cut');
+    return { visit: { id: 1, prescription: { savedPrescription: [], submittedPrescription: [], ...found } } };
   };
   const rarezeAPI = { getPrescriptionsByVisitID, getVisit: async () => ({}) };
   const { store, write, show, close } = await showWithService({ rarezeAPI }, 'desktop');
