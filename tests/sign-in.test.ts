@@ -206,6 +206,7 @@ test('after it was set up, the sensor of the device lets its owner in', async ()
   await person.sees('Invalid email address');
   await person.paste('email', 'patient@example.test');
   await person.paste('password', PASSWORD);
+  await person.tick('remember_me');
   await person.press('biometrics_enabled_toggle');
   await person.page.getByRole('switch', { checked: true }).waitFor();
   await person.press('loginButton');
@@ -213,10 +214,14 @@ test('after it was set up, the sensor of the device lets its owner in', async ()
   await person.reaches('UpcomingVisitPage');
   await signOut(person);
   // In this run the person decides; the next one asks by itself.
+  await person.finds('biometry_button');
+  await person.paste('email', 'family@example.test');
   await person.press('biometry_button');
   await person.reaches('UpcomingVisitPage');
   await signOut(person);
   await person.finds('biometry_button');
+  // Not the address that somebody else had typed: their finger would open this account.
+  expect(await person.control('email').inputValue()).toBe('patient@example.test');
   await person.page.reload();
   await person.reaches('UpcomingVisitPage');
 });

@@ -26,7 +26,12 @@ import { MFAUnlock } from '../../account-unlock';
 import { knownSensor } from '../../biometric-keys';
 import { BiometricSignIn, type BiometricSignInProps } from '../../biometric-sign-in';
 import { biometryTypeToString } from '../../biometry-types';
-import { type RememberedAccount, rememberForm, updateAuthParams } from '../../remembered-account';
+import {
+  loadAuthParams,
+  type RememberedAccount,
+  rememberForm,
+  updateAuthParams,
+} from '../../remembered-account';
 import { AZADB2C_LOGIN_TYPE, DEFAULT_LOGIN_TYPE } from '../../single-sign-on';
 import { authBasePageStyles } from './auth-base-styles';
 
@@ -100,8 +105,9 @@ export const AuthBasePage = componentFactory(
       /** With what the form holds, or with a token. Rejects when it failed, which has been told by then. */
       async login(parameters?: LoginParameters, options?: LoginOptions): Promise<unknown> {
         const hasToken = Boolean(parameters?.sessionToken);
+        // A finger opens the remembered account, also where somebody else has typed their address.
         const form: FormData = hasToken
-          ? await this.getFormData(false).catch(() => ({}))
+          ? { ...(await this.getFormData(false).catch(() => ({}))), email: (await loadAuthParams()).email }
           : await this.getFormData();
         // The page that follows asks anew whether this device may sign in by itself.
         if (!hasToken) await updateAuthParams({ biometricsEnabled: false });
