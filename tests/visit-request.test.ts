@@ -300,6 +300,29 @@ test('an unfinished request is taken up, survives a failed submission, and no li
   expect(application.documentOf(visit)?.['reason']).toMatchObject({ response: 'Fever' });
 });
 
+test.each(['back', 'next'])(
+  'words that were left on another device replace none in a visit that is over: %s',
+  async (way) => {
+    for (const booked of application.world.visits.where(({ state }) => state === 'scheduled'))
+      booked.state = 'canceled';
+    const visit = arrangeVisit(ELENA, { state: 'unsubmitted' });
+    await signIn();
+    await tapInWebUI('Edit: Reason for visit');
+    await giveReason(patient, 'Cough and');
+    await listens(patient);
+    // The patient has gone on elsewhere, and the provider has written the complaint.
+    const { vault_id, health_doc_id } = visit;
+    const chart = { ...application.documentOf(visit), reason: { name: 'reason', response: 'Bronchitis' } };
+    application.world.vault.write(vault_id, health_doc_id, chart);
+    changeState(application.world, visit, 'completed');
+    await expect.poll(() => patient.control('visitDetailsBack').innerText()).toBe('Back');
+    const saving = patient.page.waitForResponse((answer) => answer.request().method() === 'PATCH');
+    await (way === 'back' ? pressDeviceBack() : goOn(patient));
+    await saving;
+    expect(application.documentOf(visit)?.['reason']).toMatchObject({ response: 'Bronchitis' });
+  },
+);
+
 test('a No removes no allergy that could not be read when it was asked about', async () => {
   for (const booked of application.world.visits.where(({ state }) => state === 'scheduled'))
     booked.state = 'canceled';

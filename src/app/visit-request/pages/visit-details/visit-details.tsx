@@ -21,7 +21,15 @@ import {
 } from '@/framework';
 import { pageFactory, type RouteDeclaration, type RouteHookArguments } from '@/navigation';
 import { addPendingUnloadTask, removePendingUnloadTask } from '@/platform';
-import { type AnsweredQuestion, asTrackableRecord, isVisitPendingSubmission, type Visit } from '@/store';
+import {
+  type AnsweredQuestion,
+  asTrackableRecord,
+  type IntakeAnswers,
+  isVisitBooked,
+  isVisitPendingSubmission,
+  listIntakeAnswers,
+  type Visit,
+} from '@/store';
 import { getRequestQuestionAnswers, toFieldName, toFieldValue } from '../../request/answers';
 import { checkInsurance } from '../../request/insurance-check';
 import { startOverQuestion } from '../../request/review';
@@ -35,6 +43,8 @@ interface VisitDetailsState {
 }
 
 type Answers = ReturnType<typeof getRequestQuestionAnswers>;
+
+const toText = (answers: IntakeAnswers | null | undefined) => JSON.stringify(listIntakeAnswers(answers));
 
 /** The page has slid in by then. */
 const FOCUS_DELAY = 1000;
@@ -91,6 +101,8 @@ pageFactory(
     class VisitDetailsPage extends Parent<object, VisitDetailsState> {
       /** Saves the answers that are typed but not yet saved. */
       declare _draft?: Promise<void> & { onBeforeUnload(): Promise<void> };
+      /** The answers that this page has read or sent. Any others are of another device, or the provider's. */
+      declare _known: string[];
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
@@ -103,6 +115,7 @@ pageFactory(
 
       override componentMounted() {
         super.componentMounted();
+        this._known = [toText(this.getStore(({ state }) => state.data.session.visit.questions))];
         this.delay(this.focusFirstField, FOCUS_DELAY);
       }
 
@@ -176,7 +189,8 @@ pageFactory(
         return getRequestQuestionAnswers(this.getState('questions', []), await this.getFormData());
       }
 
-      async submitVisitAction(visit: Visit, answers: Answers): Promise<void> {
+      /** Whoever has finished the request on another device finds the former words here, and may only leave them. */
+      async submitVisitAction(visit: Visit, answers: Answers, isLeft = false): Promise<void> {
         const draft = this._draft;
         const record = this.getStore(({ state, selectors }) =>
           selectors.getVisitHealthRecord(state, visit),
@@ -184,12 +198,22 @@ pageFactory(
           vaultID: visit.vault_id,
           documentID: visit.health_doc_id,
         };
-        const saved = await this.updateHealthDocument(asTrackableRecord(record, 'visit', visit.id), answers);
+        const saved = await this.updateHealthDocument(
+          asTrackableRecord(record, 'visit', visit.id),
+          (document) => {
+            const current = this.getStore(({ state, selectors }) => selectors.getVisit(state, visit.id));
+            const isOpen = isVisitPendingSubmission(current) || isVisitBooked(current);
+            if ((isLeft || !isOpen) && !this._known.includes(toText(document))) return {};
+            this._known.push(toText(answers));
+            return { ...answers };
+          },
+        );
         if (!saved) throw new Error(this.langTerm('health_record_missing'));
         if (draft === this._draft) this._dropDraft();
         const currentID = this.getStore(({ state, selectors }) => selectors.getCurrentVisitID(state));
         // The last words are saved as the page is left, and stand there when it is opened again.
-        if (currentID === visit.id) await this.getApp()?.enterSession({ visit: { questions: answers } });
+        if (currentID === visit.id)
+          await this.getApp()?.enterSession({ visit: { questions: listIntakeAnswers(saved) } });
       }
 
       /** What is typed into a request is saved also when the page is left another way than by Continue. */
@@ -198,7 +222,7 @@ pageFactory(
         if (!visit || !isVisitPendingSubmission(visit)) return;
         const answers = getRequestQuestionAnswers(questions, await this.getFormData(false));
         this._dropDraft();
-        const onBeforeUnload = () => this.submitVisitAction(visit, answers);
+        const onBeforeUnload = () => this.submitVisitAction(visit, answers, true);
         this._draft = Object.assign(Promise.resolve(), { onBeforeUnload });
         addPendingUnloadTask(this._draft);
       }
