@@ -177,8 +177,12 @@ async function readOpenVisit(channel: PracticeChannel): Promise<void> {
   const attendees =
     isVisitActiveOrPending(visit) && (await rarezeAPI('getVisitAttendees', { visitID: visit.id }));
   if (attendees) await channel.update(attendees.data);
-  const chatSessionID = visit.chat_session_id;
-  const chat = chatSessionID && (await rarezeAPI('getChatSession', { chatSessionID }));
+  if (visit.chat_session_id) await readChat(channel, visit.chat_session_id);
+}
+
+/** What everybody has written in a chat. */
+export async function readChat(channel: PracticeChannel, chatSessionID: number): Promise<void> {
+  const chat = await channel._app.rarezeAPI('getChatSession', { chatSessionID });
   if (!chat) return;
   await channel.update(chat.data);
   const records = chat.data.chat_records ?? [];

@@ -85,6 +85,23 @@ describe('the practice tells', () => {
     });
   });
 
+  test('of a message before its writer has come to the open chat', async () => {
+    const { answers, channel, store } = open(PracticeChannel, 1, {
+      session: { visit: { visitID: 10 } },
+      ...DOCUMENTS,
+    });
+    const record = { id: 7, chat_session_id: 4, user_id: 2, document_id: 'd' };
+    answers['getChatSession'] = () => ({ chatSession: { vault_id: 'w' }, data: { chat_records: [record] } });
+    answers['getDocument'] = () => ({
+      document: { messages: [{ chat_message_id: 'm', chat_record_id: 7, message: 'My chest hurts' }] },
+    });
+    channel.send('visitChatMessageSent', { visit_id: 10, chat_session_id: 4, user_id: 2 });
+    await settle();
+    expect(store.selectors.getVisitChatMessages(store.getState(), 10)).toMatchObject([
+      { message: 'My chest hurts' },
+    ]);
+  });
+
   test.each([
     ['who is asked for a visit now', { providerID: 1 }, 'requestVisit', 9, 1],
     ['who is asked for an appointment', { providerID: 1, scheduledAt: 5 }, 'requestVisit', 9, 0],

@@ -11,7 +11,7 @@ import {
   type Visit,
 } from '@/store';
 import type { ChannelApplication } from './application';
-import { isCatchingUp, scheduleCatchUp } from './catch-up';
+import { isCatchingUp, readChat, scheduleCatchUp } from './catch-up';
 import { ChannelBase } from './channel-base';
 import { askToCheckIn } from './check-in';
 import type { VisitEvent } from './visit-event';
@@ -147,7 +147,8 @@ export class PracticeChannel extends ChannelBase {
     if (this._shouldIgnoreVisitStateChange(event)) return;
     const { visit } = this.getVisitData(event);
     if (!visit) return;
-    const { record, vaultID, isOwn, wantsSound } = this.getStore(({ state, selectors }) => ({
+    const { isOpen, record, vaultID, isOwn, wantsSound } = this.getStore(({ state, selectors }) => ({
+      isOpen: selectors.getCurrentVisitID(state) === visit.id,
       record: selectors.getChatRecordForVisitAndUser(state, visit, event.user_id),
       vaultID: selectors.getChatSession(state, event.chat_session_id)?.vault_id,
       // A parent writes for their child under their own name.
@@ -165,7 +166,12 @@ export class PracticeChannel extends ChannelBase {
       this.makeSure(visit);
     }
     if (playsSound) this._app.playSound(MESSAGE_SOUND);
-    await this.loadChatMessages(vaultID, record?.document_id).catch((error) => {
+    // Somebody's first words can be told of before their coming.
+    const reading =
+      isOpen && !record
+        ? readChat(this, event.chat_session_id)
+        : this.loadChatMessages(vaultID, record?.document_id);
+    await reading.catch((error) => {
       // The message would stay away until the next one comes.
       scheduleCatchUp(this, FAILED_MESSAGE_MS);
       throw error;
