@@ -90,10 +90,14 @@ export const RoomEvents = mixinFactory(
       }
 
       removeParticipantConnection({ sid, identity }: ParticipantRecord): void {
-        this.getStore(({ dispatch, actions }) =>
-          dispatch(actions.updateSessionVisitConnections({ op: 'leave', id: identity })),
-        );
-        const stream = this.getApp()?.videoSessionManagerGetStreamByID(sid);
+        const streams = this.getApp()?.videoSessionManagerGetStreams() ?? [];
+        // Of somebody who has joined again, the earlier connection may go last.
+        const isBack = streams.some((one) => one.identity === identity && one.streamId !== sid);
+        if (!isBack)
+          this.getStore(({ dispatch, actions }) =>
+            dispatch(actions.updateSessionVisitConnections({ op: 'leave', id: identity })),
+          );
+        const stream = streams.find(({ streamId }) => streamId === sid);
         if (!stream) return;
         for (const trackSid of Object.keys(stream.audioTracks)) this.stopAudioPolling(trackSid);
         this.host.handleSessionEvent('videoSessionStreamDestroyed', { participant: stream });

@@ -216,6 +216,17 @@ it('knows who is in the room and which tracks they have, and forgets it all with
   expect(store.selectors.getCurrentVisitConnections(store.getState())).toEqual([]);
 });
 
+it('leaves nobody alone with somebody who has joined again before their earlier connection went', async () => {
+  const { store, room, enter } = await setUp('active');
+  await enter();
+  room().onRoomParticipantDidConnect({ participant: { ...PROVIDER, sid: 'PA3' } });
+  room().onRoomParticipantDidDisconnect({ participant: PROVIDER });
+  const connections = () => store.selectors.getCurrentVisitConnections(store.getState()).map(({ id }) => id);
+  expect(connections()).toEqual([PATIENT.identity, PROVIDER.identity]);
+  room().onRoomParticipantDidDisconnect({ participant: { ...PROVIDER, sid: 'PA3' } });
+  expect(connections()).toEqual([PATIENT.identity]);
+});
+
 it("takes a signal by the room's word on its sender, and sends none before the room has connected", async () => {
   const { services, room, allow, enter, sendString } = await setUp('active');
   const data = { initiatorUser: 1, visitID: 7, attendeeID: 2 };
