@@ -1,7 +1,8 @@
 import type { Visit } from '@/store';
 
-/** Whether a visit may now belong to another list or count. Its state and its chat are shown from the store. */
+/** What the service goes by when it says who belongs to a list, and in which order. */
+const DECIDING = ['id', 'preferred_physician_id', 'current_segment_id', 'scheduled_at'] as const;
+
+/** Whether a visit may now stand in another list or place. Its state and its chat are shown from the store. */
 export const hasChangedPlace = (visit: Visit, before: Visit): boolean =>
-  visit.id !== before.id ||
-  visit.preferred_physician_id !== before.preferred_physician_id ||
-  visit.current_segment_id !== before.current_segment_id;
+  DECIDING.some((name) => visit[name] !== before[name]);
