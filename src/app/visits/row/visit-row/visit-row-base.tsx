@@ -12,6 +12,7 @@ import {
   isPatientUser,
   isProviderUser,
   isVisitImpending,
+  nextMoment,
   type PreferenceName,
   type User,
   type Visit,
@@ -300,6 +301,7 @@ export const VisitRowBase = componentFactory(
       }
 
       async onAssignReassignProviderModal({ selectedProvider, overriddenStateCode }: Reassignment) {
+        const asked = nextMoment();
         try {
           await this.runDataAction('reassignToProvider', selectedProvider, overriddenStateCode);
         } catch {
@@ -311,16 +313,18 @@ export const VisitRowBase = componentFactory(
             provider={selectedProvider}
             layoutMode="sidebar-avoiding"
             autoClose={false}
-            onClose={() => void this._letVisitGo(selectedProvider)}
+            onClose={() => void this._letVisitGo(selectedProvider, asked)}
           />,
         );
       }
 
-      async _letVisitGo(provider: User): Promise<void> {
+      /** Once the person has read who has it. Somebody may have given it on by then. */
+      async _letVisitGo({ id }: User, asked: number): Promise<void> {
         const openID = this.getStore(({ state, selectors }) => selectors.getCurrentVisitID(state));
         if (openID === this.props.visit.id)
           void this.enterSession({ visit: null, currentlySelectedVisitID: null });
-        await storeVisitChanges(this.getStore(), this.props.visit, { preferred_physician_id: provider.id });
+        const changes = { preferred_physician_id: id };
+        await storeVisitChanges(this.getStore(), this.props.visit, changes, asked);
         this.callProvidedCallback('onRequeueVisit', [true]);
       }
     },

@@ -1,4 +1,4 @@
-import { act } from 'react';
+import { act, createRef } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
 import { findByText, pass, press } from '@/app/kit/for-tests';
 import { clipboard } from '@/platform';
@@ -108,4 +108,15 @@ it.each([
   await press(await vi.waitFor(() => findByText('Confirm')));
   await vi.waitFor(() => expect(world.said()).toEqual([expect.stringMatching(toast)]));
   expect(world.calls('notifyAttendee')).toHaveLength(notices);
+});
+
+it('leaves a visit that was given on with whom it has gone to, however late its notice is closed', async () => {
+  world = await signIn(PROVIDER);
+  const colleague = { ...PROVIDER, id: 5 };
+  const row = createRef<InstanceType<typeof VisitRow>>();
+  await world.show(<VisitRow ref={row} visit={VISIT} />);
+  await act(() => row.current!.onAssignReassignProviderModal({ selectedProvider: colleague }));
+  await world.update({ visits: [{ id: VISIT.id, preferred_physician_id: 6 }] });
+  await press('Okay');
+  expect(world.getVisit()?.preferred_physician_id).toBe(6);
 });
