@@ -227,6 +227,7 @@ test('a provider keeps channels and choices of notification', async () => {
   await again.press('voiceToggle');
   await again.press('notificationModalRemove');
   await again.press('provider_visit_canceled_by_patient_checkbox');
+  await again.paste('smsInput', '2075550177');
   await Promise.all([
     answered(again, 'DELETE', '/notification_channels/'),
     answered(again, 'PUT', 'physician_notification_blacklist'),
@@ -235,14 +236,18 @@ test('a provider keeps channels and choices of notification', async () => {
 
   // The first device has not heard of that, and undoes nothing of it.
   await provider.press('provider_visit_submitted_by_patient_checkbox');
+  await provider.press('smsToggle');
   await provider.press('settingsSection');
   await provider.reads('Leave without saving?');
   await provider.pressButton('Stay');
   await provider.press('saveNotificationChanges');
-  const { preferences } = application.user('provider');
+  const { id, preferences } = application.user('provider');
   await expect
     .poll(() => preferences.find(({ name }) => name === 'physician_notification_blacklist')?.value)
     .toEqual(['visit_submitted_by_patient', 'visit_canceled_by_patient', 'post_visit_chat_sent']);
+  const ways = application.world.notificationChannels.where(({ user_id }) => user_id === id);
+  expect(ways.find(({ kind }) => kind === 'sms')).toMatchObject({ target: '2075550177', is_active: false });
+  await expect.poll(() => provider.control('smsInput').inputValue()).toContain('0177');
 });
 
 test('a generated biography keeps typed answers as text, and is published', async () => {

@@ -32,11 +32,16 @@ export const toEntries = (channels: readonly NotificationChannel[]): ChannelEntr
     return [{ key: `channel${id}`, kind, target: target ?? '', is_active: Boolean(is_active), saved }];
   });
 
-function isChanged({ kind, target, is_active, saved }: ChannelEntry): boolean {
-  if (!saved) return false;
+/** What the person has changed since it was loaded or last saved. */
+export function getChanges({ kind, target, is_active, saved }: ChannelEntry): Partial<NotificationChannel> {
   const plain = (text: string) => (kind === 'email' ? text : text.replace(/\D/g, ''));
-  return is_active !== Boolean(saved.is_active) || plain(target) !== plain(saved.target ?? '');
+  return {
+    ...(plain(target) !== plain(saved?.target ?? '') && { target }),
+    ...(is_active !== Boolean(saved?.is_active) && { is_active }),
+  };
 }
+
+const isChanged = (entry: ChannelEntry) => entry.saved && Object.keys(getChanges(entry)).length > 0;
 
 /** What a save has to do, step by step. */
 export const planChanges = (entries: readonly ChannelEntry[]) =>

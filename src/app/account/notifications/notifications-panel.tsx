@@ -22,6 +22,7 @@ import {
   CHANNEL_KINDS,
   type ChannelEntry,
   type ChannelKind,
+  getChanges,
   planChanges,
   toEntries,
 } from './channel-entries';
@@ -207,17 +208,20 @@ export const NotificationsPanel = componentFactory(
         await this._keep(key, saved);
       }
 
-      async updateChannel({ key, saved, target, is_active }: ChannelEntry): Promise<void> {
-        if (saved)
-          await this._keep(
-            key,
-            await this.rarezeAPI('updateChannel', { data: { ...saved, target, is_active } }),
-          );
+      async updateChannel(entry: ChannelEntry): Promise<void> {
+        const { key, saved } = entry;
+        if (!saved) return;
+        const account = (await this.rarezeAPI('getUser', {}))?.current_user;
+        // It is sent whole: with a number that was changed on another device, messages would go to the former one again.
+        const now = account?.notification_channels?.find(({ id }) => id === saved.id);
+        const data = { ...saved, ...now, ...getChanges(entry) };
+        await this._keep(key, await this.rarezeAPI('updateChannel', { data }));
       }
 
       async _keep(key: string, saved: NotificationChannel | undefined): Promise<void> {
         if (!saved?.id) throw new Error(this.langTerm('system_error'));
-        this._changeChannel(key, { saved });
+        const { target, is_active } = saved;
+        this._changeChannel(key, { saved, target: target ?? '', is_active: Boolean(is_active) });
         await this.getStore()?.multiDispatchUpdate({ data: { channels: [saved] } });
       }
 
