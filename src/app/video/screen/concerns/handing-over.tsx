@@ -111,7 +111,10 @@ export const HandingOver = mixinFactory(
       /** The visit has gone to a colleague, by somebody else's doing or by the viewer's own. */
       onVisitTakenAway() {
         this.leaveRoom();
-        if (!this._isReassigning) this.giveUpVisit(this.state.visit?.preferred_physician_id);
+        if (this._isReassigning) return;
+        // An open question, such as whether to requeue, would be answered about the colleague's call.
+        this.popAllModals();
+        this.giveUpVisit(this.state.visit?.preferred_physician_id);
       }
 
       giveUpVisit(provider: Reference<User>) {

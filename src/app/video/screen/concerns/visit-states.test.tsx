@@ -1,6 +1,6 @@
 import { act, createRef } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
-import { findByText, pass, press, pressKey, showInApplication } from '@/app/kit/for-tests';
+import { findByText, pass, press, pressKey, showInApplication, until } from '@/app/kit/for-tests';
 import { componentFactory } from '@/framework';
 import { platformForTests } from '@/platform';
 import { dateRecord, type Visit } from '@/store';
@@ -218,6 +218,16 @@ test('a provider whose visit is given to a colleague leaves the room, and is tol
   findByText('Dr. Hart');
   await press('Okay');
   expect(page.onRequeueVisit).toHaveBeenCalled();
+});
+
+test('a visit that is given to a colleague can’t be put back by a question that was open', async () => {
+  const { screen, change } = await openCall(PROVIDER);
+  await act(async () => void screen.reassignVisit());
+  await until(() => document.body.textContent?.includes('Requeue'));
+  await change({ preferred_physician_id: NEWCOMER });
+  await pass(500);
+  expect(() => findByText('Requeue')).toThrow();
+  findByText('Okay');
 });
 
 test.each([
