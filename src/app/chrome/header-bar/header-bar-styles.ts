@@ -28,10 +28,10 @@ export const headerBarStyles = rarezeStyleFactory((theme) => {
       borderBottomColor: 'rgba(0, 0, 0, 0.83)',
       mobile_browser: { borderBottomColor: 'rgba(0, 0, 0, 0.89)' },
     },
-    // Both sides have the same width, so that the title stands in the middle whatever they hold.
-    mobileButtonArea: { ...area, flex: 0, width: height },
+    // Both sides have the same width, so that the title stands in the middle whatever they hold. Large letters need more.
+    mobileButtonArea: { ...area, flexShrink: 0, minWidth: height },
     // "Cancelar" is a long word.
-    mobileWideButtonArea: { width: height * 1.4 },
+    mobileWideButtonArea: { minWidth: height * 1.4 },
     mobileLink: { flex: 1, alignSelf: 'stretch', justifyContent: 'flex-start', paddingLeft: padding * 0.6 },
     mobileMenuButton: { width: height, height: height - theme.DEFAULT_TOP_PADDING },
     mobileMenuIcon: { fontSize: 26 },

@@ -18,7 +18,7 @@ export const monthlyCalendarStyles = rarezeStyleFactory((theme) => {
     },
     // The longest month, "Septiembre", has room on the smallest phone.
     monthControl: { flexBasis: 0 },
-    yearControl: { flexGrow: 0, width: step * 2 + theme.FONT_SIZE_SMALL * 2.8 },
+    yearControl: { flexGrow: 0, flexShrink: 0, minWidth: step * 2 + theme.FONT_SIZE_SMALL * 2.8 },
     stepButton: { width: step, height: cell, alignItems: 'center', justifyContent: 'center' },
     controlCaption: {
       ...theme.FONT_REGULAR,
