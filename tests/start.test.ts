@@ -298,8 +298,16 @@ test('a debugging link asks before a developer can look in', async () => {
   expect(await read()).toMatchObject({ page: 'DebugPage' });
 });
 
-test('shows itself in the size of a phone in a wide window', async () => {
-  await open({ settings: { viewport: { width: 1400, height: 1000 } } });
+test('shows itself in the size of a phone in a wide window, and fills the screen of a tablet', async () => {
+  const viewport = { width: 1400, height: 1000 };
+  await open({ settings: { viewport, hasTouch: true } });
+  await page
+    .getByText(/sign in/i)
+    .first()
+    .waitFor();
+  expect(page.frames()).toHaveLength(1);
+
+  await open({ settings: { viewport, hasTouch: false } });
   const frame = page.frameLocator('iframe');
   await frame
     .getByText(/sign in/i)

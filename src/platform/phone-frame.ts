@@ -4,8 +4,11 @@ import { getWindow } from './window';
 const NAME = 'rareze-phone';
 const WIDTH = 412;
 const HEIGHT = 915;
-/** A phone that is held sideways is wide, too, but not so high. */
-const WIDER_THAN_A_PHONE = '(min-width: 700px) and (min-height: 500px)';
+/**
+ * A phone that is held sideways is wide, too, but not so high. A large tablet asks for pages as a computer does, and has
+ * no mouse.
+ */
+const WIDER_THAN_A_PHONE = '(min-width: 700px) and (min-height: 500px) and (pointer: fine)';
 
 /**
  * In a window much wider than a phone, the page shows itself once more in a frame of a phone's size and does nothing
