@@ -15,6 +15,7 @@ import { componentFactory, type Handler, type ResolveContext, type Values } from
 import { formatCopayObject, isVisitPaid, type PriceFlow, type Visit } from '@/store';
 import { type ErrorRecord, noe } from '@/utils';
 import { InsuranceActions } from '../../insurance/insurance-actions';
+import { storeVisitPricing } from '../../insurance/visit-price';
 import { chargeOf, readAmount } from '../amounts';
 import { CalculatorFragment } from '../calculator-fragment/calculator-fragment';
 import { getOfferedPrice, isInsuranceUnread } from '../offered-price';
@@ -84,7 +85,9 @@ export const BillingFragment = componentFactory(
           await this.getHealthDocument(selectors.getUserHealthRecord(getState(), visit.patient_id), {
             force: true,
           });
-        if (selectors.getVisitPriceFlow(getState(), visit) === 'pending')
+        // An earlier look may have asked with an insurance that the patient has corrected since.
+        await storeVisitPricing(store, visit, {});
+        if (selectors.getVisitPriceFlow(getState(), visit.id) === 'pending')
           await this.getVisitPriceAction(
             visit,
             visit.visit_type_id,

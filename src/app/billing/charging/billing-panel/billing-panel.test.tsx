@@ -65,6 +65,28 @@ it('keeps a typed amount when the price changes', async () => {
   await until(() => expect(readAmount()).toBe('$80.00'));
 });
 
+it('asks for the price whenever it opens: the patient may have corrected their insurance since', async () => {
+  await showPanel();
+  const priced = (total: string) => ({ success: true, total, invoice: { fixed_price: total } });
+  const { rarezeAPI } = Object.assign(shown.app.getAPI()!, {
+    vozezaAPI: { phiDocumentNeedsLoading: () => false },
+  });
+  Object.assign(rarezeAPI, { getVisitPrice: async () => priced('15.00') });
+  const isVerified = {
+    insurance_last_validated_at: '2026-01-01',
+    insurance_validation_result: { validated: true },
+  };
+  await shown.write({
+    practices: [{ id: 3 }],
+    preferences: [{ owner_type: 'Practice', owner_id: 3, name: 'accept_supported_insurance', value: true }],
+    users: [{ id: 12, email: 'noah@example.test', vault_health_doc_id: 'noah', ...isVerified }],
+    phi: [{ id: 'noah', vaultID: 'vault', document: { insurance: { trading_partner_id: 4 } } }],
+    visits: [{ id: 2, practice_id: 3, pricing: priced('60.00') }],
+  });
+  await select(2);
+  await until(() => expect(readAmount()).toBe('$15.00'));
+});
+
 it('shows the amount that is being charged, whatever is pressed on the keypad meanwhile', async () => {
   const chargeVisit = await showPanel({}, <BillingPanel />, 'phone');
   const answered = createResolvable();
