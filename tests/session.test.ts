@@ -3,6 +3,7 @@ import { describe, expect, test } from 'vitest';
 import { PASSWORD, readStorage, recordConsole } from './application';
 import { runFreshApplication } from './fixture';
 import { Person } from './person';
+import { enter } from './shortcuts';
 
 declare global {
   var events: string[];
@@ -118,6 +119,15 @@ describe('signing out leaves nothing behind', () => {
     });
     expect(user).toBeNull();
   });
+});
+
+test('a provider whose session the service has ended is asked to sign in when they begin a visit', async () => {
+  const provider = await enter(application, 'provider');
+  await provider.finds('joinVisit0');
+  application.world.sessions.clear();
+  await provider.press('joinVisit0');
+  await provider.sees('Your session has ended');
+  await provider.reaches('LoginPage');
 });
 
 test('the windows of a browser share a session, from its beginning to its end', async () => {

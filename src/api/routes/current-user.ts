@@ -8,11 +8,14 @@ interface GetUserProps {
   dependentID?: ID | null;
   userID?: ID | null;
   forceProfileCompleteness?: boolean | null;
+  /** Asks whether the browser's cookie lets anybody in. */
+  withCookie?: boolean;
 }
 
 /** Reads who is signed in, or whom an invitation or a guarantor names. */
 export const getUser = mainRoute({
-  request({ invitationToken, dependentID, userID, forceProfileCompleteness }: GetUserProps, route) {
+  request(props: GetUserProps, route) {
+    const { invitationToken, dependentID, userID, forceProfileCompleteness, withCookie } = props;
     const data = {
       members_lite: true,
       force_check_profile_completeness: forceProfileCompleteness ? true : undefined,
@@ -29,8 +32,9 @@ export const getUser = mainRoute({
       route.require('userID');
       return { url: path`/current_user/${userID}/dependents/${dependentID}`, API_VERSION: 3, data };
     }
-    // A sign-in reads the user with its new token before the engine holds one.
-    return { url: path`/current_user`, API_VERSION: 3, needsAuthorization: false, data };
+    // A sign-in reads the user with its new token before the engine holds one. Later, a refusal ends the session.
+    const isSignIn = withCookie || route.props.headers || !route.engine.getAuthToken();
+    return { url: path`/current_user`, API_VERSION: 3, needsAuthorization: !isSignIn, data };
   },
   mutator: mutateUserResponse,
   beforeSuccess(answer, { engine, props, request }) {

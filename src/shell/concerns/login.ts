@@ -215,7 +215,7 @@ export const SignIn = concernFactory<Login>(
         if (withCookie) {
           // Before anybody is let in by the cookie of the last person.
           if (await isSignOutOwed()) await this.endSessionAtService();
-          const response = await this.rarezeAPI('getUser', { skipAirbrake });
+          const response = await this.rarezeAPI('getUser', { withCookie, skipAirbrake });
           await this.loadPages();
           return response;
         }
