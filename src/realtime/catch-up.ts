@@ -1,5 +1,6 @@
 // What the channels would have told while the connection was away. Nobody repeats it, so the service is asked.
 import {
+  isPatientUser,
   isVisitActiveOrPending,
   isVisitImpending,
   isVisitPendingSubmission,
@@ -132,7 +133,7 @@ async function readVisits(channel: PracticeChannel, memory: Memory, isFirst: boo
   const stored = getVisits(channel);
   const news = memory.listed
     ? [...listed.values()].filter(({ id }) => !memory.listed!.has(id))
-    : findLatest([...listed.values()], stored);
+    : findLatest(channel, [...listed.values()], stored);
   const wanted = new Set(
     [...stored.filter(hasChanged), ...news.filter((visit) => concerns(channel, visit))].map(({ id }) => id),
   );
@@ -156,10 +157,14 @@ const describe = (visit: Visit, listed: Visit) =>
   ]);
 
 /** Those who came after the first lists were read and before the first connection. */
-function findLatest(listed: readonly Visit[], stored: readonly Visit[]): Visit[] {
+function findLatest(channel: PracticeChannel, listed: readonly Visit[], stored: readonly Visit[]): Visit[] {
   const ids = new Set(stored.map(({ id }) => id));
-  return listed
-    .filter((visit) => isWaiting(visit) && !ids.has(visit.id))
+  const unknown = listed.filter(({ id }) => !ids.has(id));
+  // A patient's home shows whatever is stored, and asks for no others.
+  if (channel.getStore(({ state, selectors }) => isPatientUser(selectors.getMasterUser(state))))
+    return unknown;
+  return unknown
+    .filter(isWaiting)
     .sort((a, b) => (b.submitted_at ?? '').localeCompare(a.submitted_at ?? ''))
     .slice(0, FIRST_LOOK);
 }

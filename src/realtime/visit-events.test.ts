@@ -310,6 +310,15 @@ describe('after a break of the connection', () => {
     expect(asked.map(([, props]) => props)).toEqual([11, 28, 27, 26, 25].map((visitID) => ({ visitID })));
   });
 
+  test('an appointment that was booked for a patient before the first connection is read, too', async () => {
+    const { answers, channel, getVisit } = open(2, []);
+    const booked = { ...VISIT, state: 'scheduled', scheduled_at: '2031-05-06' };
+    Object.assign(answers, { getVisits: listing(booked), getVisit: () => read(booked) });
+    channel.send('pusher:subscription_succeeded');
+    await settle(500);
+    expect(getVisit(10)?.state).toBe('scheduled');
+  });
+
   test.each([
     ['the list', 'getVisits'],
     ['a visit', 'getVisit'],
