@@ -211,8 +211,8 @@ export const NotificationsPanel = componentFactory(
       async updateChannel(entry: ChannelEntry): Promise<void> {
         const { key, saved } = entry;
         if (!saved) return;
+        // A channel is sent whole. With a number from before a change on another device, messages would go there again.
         const account = (await this.rarezeAPI('getUser', {}))?.current_user;
-        // It is sent whole: with a number that was changed on another device, messages would go to the former one again.
         const now = account?.notification_channels?.find(({ id }) => id === saved.id);
         const data = { ...saved, ...now, ...getChanges(entry) };
         await this._keep(key, await this.rarezeAPI('updateChannel', { data }));
