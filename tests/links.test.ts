@@ -6,7 +6,7 @@ import { addVisit } from '../service/visits/create';
 import { changeState } from '../service/visits/states';
 import { runFreshApplication } from './fixture';
 import { PATIENCE, Person } from './person';
-import { enter, goTo, loadVisit, readUserID, signOut } from './shortcuts';
+import { enter, goTo, loadVisit, moveVisit, readUserID, signOut } from './shortcuts';
 
 const application = await runFreshApplication();
 const host = `https://patient.localhost:${application.service.port}`;
@@ -114,6 +114,7 @@ test('a link alone turns on no camera, and its visit is opened once', async () =
   await provider.pressButton('No');
   await provider.reaches('WaitingRoomPage');
   // Whom the provider opens now is their own choice.
+  await moveVisit(provider, SOFIAS_VISIT, 'initiate');
   await loadVisit(provider, SOFIAS_VISIT);
   await provider.page.evaluate(() => void app.navigateTo({ flow: 'visit' }));
   await provider.reaches('VideoChatPage');
