@@ -201,7 +201,7 @@ export const AccountForms = mixinFactory(
 
       /** Whoever knows the new account's password has made it. */
       async _enterRegistered(
-        { email = this.state.currentUser?.email, password }: Registration,
+        { email = this._sent?.email, password }: Registration,
         failure: unknown,
       ) {
         const session = await this._openAccount({ email: email ?? undefined, password }).catch((error) => {
