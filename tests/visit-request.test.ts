@@ -83,10 +83,18 @@ test('a patient asks to be seen now, waits in the call, and answers the survey a
   await failOnce({ path: '/visits.json', isCarriedOut: true });
   await patient.press('seeNow0');
 
-  // What is typed outlasts the back button.
+  // What is typed outlasts the back button, also what is added before the first words have been saved.
+  await patient.reaches('VisitDetailsPage');
+  await patient.paste('question1', 'It’s my niño');
+  const path = `**/documents/${newestVisit().health_doc_id}*`;
+  const saving = new Promise<Route>((resolve) => void patient.page.route(path, resolve, { times: 1 }));
+  await pressDeviceBack();
+  const firstSave = await saving;
+  await patient.press('seeNow0');
   await patient.reaches('VisitDetailsPage');
   await patient.paste('question1', 'It’s my niño’s cough');
   await pressDeviceBack();
+  await firstSave.continue();
   await patient.reaches('SelectProviderPage');
   const reasonOnFile = () => application.documentOf(newestVisit())?.['reason'];
   await expect.poll(reasonOnFile).toMatchObject({ response: 'It’s my niño’s cough' });

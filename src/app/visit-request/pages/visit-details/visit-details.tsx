@@ -115,7 +115,7 @@ pageFactory(
 
       override componentMounted() {
         super.componentMounted();
-        this._known = [toText(this.getStore(({ state }) => state.data.session.visit.questions))];
+        this._known = [this._readAnswers()];
         this.delay(this.focusFirstField, FOCUS_DELAY);
       }
 
@@ -185,6 +185,10 @@ pageFactory(
         if ((await uploads) !== false) await this.navigateNext();
       }
 
+      _readAnswers(): string {
+        return toText(this.getStore(({ state }) => state.data.session.visit.questions));
+      }
+
       async getFormQuestions(): Promise<Answers> {
         return getRequestQuestionAnswers(this.getState('questions', []), await this.getFormData());
       }
@@ -203,7 +207,9 @@ pageFactory(
           (document) => {
             const current = this.getStore(({ state, selectors }) => selectors.getVisit(state, visit.id));
             const isOpen = isVisitPendingSubmission(current) || isVisitBooked(current);
-            if ((isLeft || !isOpen) && !this._known.includes(toText(document))) return {};
+            // A save from before this page came may have ended since.
+            const isKnown = [...this._known, this._readAnswers()].includes(toText(document));
+            if ((isLeft || !isOpen) && !isKnown) return {};
             this._known.push(toText(answers));
             return { ...answers };
           },
