@@ -35,11 +35,15 @@ export const PrescriptionWriting = mixinFactory(
         this._sent ??= { orders: [], before: this.state.savedPrescriptions };
         this._sent.orders.push(prescription);
         await this.write(owner, this.langTerm(`${this.getKind()}_save_error`), async () => {
-          const made = await writeOnce(this.getStore(), {
-            subject: `new prescription of ${owner.visitID}`,
-            send: () => this.rarezeAPI('createPrescription', { ...owner, prescription }),
-            find: () => this.findEntered(owner),
-          });
+          // One that was found after a lost answer may have failed to take these values.
+          const found = this._sent!.orders.length > 1 && (await this.findEntered(owner));
+          const made =
+            found ||
+            (await writeOnce(this.getStore(), {
+              subject: `new prescription of ${owner.visitID}`,
+              send: () => this.rarezeAPI('createPrescription', { ...owner, prescription }),
+              find: () => this.findEntered(owner),
+            }));
           // An attempt before this one may have entered it, with other values.
           if (made && 'id' in made) return this.change(owner, toEditedPrescription(made, prescription, true));
           const id = Number(made?.entered_dosespot_prescription_ids?.at(-1));
