@@ -108,7 +108,10 @@ it('says that the account may stand when only the answer was lost, and another p
 
 it.each([
   ['somebody', {}],
-  ['an invited person, whose record has gone with whoever was signed in here,', { invitationToken: 'invited' }],
+  [
+    'an invited person, whose record has gone with whoever was signed in here,',
+    { invitationToken: 'invited' },
+  ],
 ])('lets %s in who was registered, though the answer was empty', async (_, link) => {
   await shown.store.dispatch(shown.store.actions.updateUIIntentParams(link));
   await open({ email: 'a@x.test', ...passwords });

@@ -200,10 +200,7 @@ export const AccountForms = mixinFactory(
       }
 
       /** Whoever knows the new account's password has made it. */
-      async _enterRegistered(
-        { email = this._sent?.email, password }: Registration,
-        failure: unknown,
-      ) {
+      async _enterRegistered({ email = this._sent?.email, password }: Registration, failure: unknown) {
         const session = await this._openAccount({ email: email ?? undefined, password }).catch((error) => {
           if (!wasRefused(error)) throw error;
           if (!wasRefused(failure)) throw failure;
