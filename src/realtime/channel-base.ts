@@ -125,7 +125,10 @@ export class ChannelBase extends EventWorker {
     const isBooked = event.to_state === VISIT_STATES.SCHEDULED;
     // One that a parent passes to their child says only whose it is.
     const isPassedOn = Boolean(event.patient_id) && known.visit?.patient_id !== event.patient_id;
-    const isHalfTold = isBooked || isVisitPaid(event.to_state) || isPassedOn;
+    // Events that follow each other closely may change places.
+    const isOutOfTurn =
+      known.visit && event.from_state && ![event.from_state, event.to_state].includes(known.visit.state);
+    const isHalfTold = isBooked || isVisitPaid(event.to_state) || isPassedOn || isOutOfTurn;
     if (isBooked && known.visit && isVisitImpending(known.visit)) closeVisitModal(this._app, known.visit.id);
     if (isHalfTold || !known.patient) await this.readVisitForSure(event);
 

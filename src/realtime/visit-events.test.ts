@@ -117,6 +117,16 @@ describe('a stored visit', () => {
     expect(closeModal).toHaveBeenCalledOnce();
   });
 
+  test('keeps its state when an earlier event comes after it', async () => {
+    const { channel, answers, getVisit } = open(5);
+    const visit = { ...VISIT, state: 'active' };
+    answers['getVisit'] = () => ({ visit, data: { visits: [visit] } });
+    channel.send('visitStateChanged', { visit_id: 10, from_state: 'pending', to_state: 'active' });
+    channel.send('visitStateChanged', { visit_id: 10, from_state: 'submitted', to_state: 'pending' });
+    await settle();
+    expect(getVisit(10)!.state).toBe('active');
+  });
+
   test('that a parent has passed to their child is the child’s for a provider who holds it', async () => {
     const { store, channel, answers } = open(1);
     void store.multiDispatchUpdate({ data: { session: { visit: { visitID: 10, patientID: 2 } } } });
