@@ -32,7 +32,8 @@ export const PrescriptionWriting = mixinFactory(
         owner: PrescriptionOwner,
         prescription: PrescriptionInput,
       ): Promise<void> {
-        this._sent ??= { orders: [], before: this.state.savedPrescriptions };
+        const { savedPrescriptions, submittedPrescriptions } = this.state;
+        this._sent ??= { orders: [], before: [...savedPrescriptions, ...submittedPrescriptions] };
         this._sent.orders.push(prescription);
         await this.write(owner, this.langTerm(`${this.getKind()}_save_error`), async () => {
           // One that was found after a lost answer may have failed to take these values.
@@ -55,9 +56,11 @@ export const PrescriptionWriting = mixinFactory(
       async findEntered(owner: PrescriptionOwner): Promise<Prescription | undefined> {
         const { orders, before } = this._sent!;
         const answer = await this.rarezeAPI('getPrescriptionsByVisitID', owner);
-        return answer?.visit.prescription.savedPrescription.find(
-          (saved) =>
-            orders.some((order) => isOrderOf(saved, order)) && !before.some(({ id }) => id === saved.id),
+        const { savedPrescription = [], submittedPrescription = [] } = answer?.visit.prescription ?? {};
+        // A colleague may have sent it since, and the service then refuses to change it.
+        return [...savedPrescription, ...submittedPrescription].find(
+          (entered) =>
+            orders.some((order) => isOrderOf(entered, order)) && !before.some(({ id }) => id === entered.id),
         );
       }
 
