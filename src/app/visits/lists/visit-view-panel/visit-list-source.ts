@@ -69,6 +69,15 @@ export const VisitListSource = mixinFactory(
         return super.dataSourceShouldInvalidateItemCache(visit, before) || visit.vtime !== before.vtime;
       }
 
+      /** One that an event has changed since the service named it may have left the list before it came. */
+      override dataSourceItemsDiffer(visits: readonly Visit[], before: readonly Visit[]): boolean {
+        const known = new Set(before.map(({ id }) => id));
+        return (
+          super.dataSourceItemsDiffer(visits, before) ||
+          visits.some(({ id, vtime }) => vtime && !known.has(id))
+        );
+      }
+
       override async onDataSourceLoadItems(request: VisitLoadRequest): Promise<LoadAnswer | undefined> {
         const { onlyIDs, offset, limit, providerID, filterByProvider, apiRoute = 'getVisits' } = request;
         const { currentUser, currentPracticeID } = this.state;
