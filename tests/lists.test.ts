@@ -205,7 +205,8 @@ test('a first search for pharmacies that failed is made good by "Try again"', as
 });
 
 test('a patient whose booked visits could not be read at the sign-in is not led to asking for another', async () => {
-  await application.control('faults', { path: 'visits_for_patient', status: 503 });
+  // The live connection would bring them, too.
+  await application.control('faults', { path: '/visits', status: 503 });
   const patient = await enter(application, 'patient');
   await patient.reaches('UpcomingVisitPage');
   await patient.finds('reloadVisits');
