@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import type { NormalizedResponse } from '@/api';
 import { PanelBase, type Tab, type TabPress } from '@/app/kit';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
-import type { VisitSegment } from '@/store';
+import type { Visit, VisitSegment } from '@/store';
 import { WAITING_ROOM_AREA } from '../personal-views/view-selection';
 import { SegmentedWaitingRoomPanel } from '../segmented-waiting-room-panel/segmented-waiting-room-panel';
 import { BadgeCount } from './badge-count';
@@ -45,6 +45,11 @@ export const ManagedWaitingRoomPanel = componentFactory(
         };
       }
 
+      override dataSourceShouldInvalidateItemCache(visit: Visit, before: Visit): boolean {
+        const mayPassFilters = this.state.hasFilters && visit.patient_status !== before.patient_status;
+        return mayPassFilters || super.dataSourceShouldInvalidateItemCache(visit, before);
+      }
+
       onVisitsCounted(response: NormalizedResponse): void {
         this.setState({
           totalVisitCounts: { ...this.state.totalVisitCounts, ...readSegmentCounts(response) },
@@ -80,7 +85,8 @@ export const ManagedWaitingRoomPanel = componentFactory(
       }
 
       renderSegmentView({ activeTab, filters }: SegmentPageArguments): ReactNode {
-        const segment = this.state.segments[activeTab];
+        const { segments, hasFilters, totalVisitCounts } = this.state;
+        const segment = segments[activeTab];
         return (
           segment && (
             <SegmentedWaitingRoomPanel
@@ -88,6 +94,7 @@ export const ManagedWaitingRoomPanel = componentFactory(
               currentSegmentID={segment.id}
               segmentCollector={segment.collector}
               filters={filters}
+              totalVisitCounts={hasFilters ? totalVisitCounts : undefined}
               onVisitTotalUpdated={this.onFilteredVisitCountsUpdated}
             />
           )

@@ -16,6 +16,8 @@ interface SegmentedWaitingRoomPanelProps {
   segmentCollector?: string | null;
   /** Without them, those of the personal view. */
   filters?: VisitFilters;
+  /** Each new count makes the list ask anew how many pass the filters, in every segment. */
+  totalVisitCounts?: SegmentCounts;
   /** Told how many visits of each segment pass the filters. */
   onVisitTotalUpdated?: Handler<{ segmentVisitCounts: SegmentCounts }>;
 }
@@ -56,6 +58,10 @@ export const SegmentedWaitingRoomPanel = componentFactory(
 
       onPropUpdated_filters(filters: VisitFilters | undefined, _previous: unknown, initial: boolean) {
         if (!initial) void this.onVisitFiltersChanged({ filters: filters ?? {} });
+      }
+
+      onPropUpdated_totalVisitCounts(counts: SegmentCounts | undefined, _before: unknown, initial: boolean) {
+        if (counts && !initial) this._askAgain();
       }
 
       // ---------------------------------------------------------------- loading

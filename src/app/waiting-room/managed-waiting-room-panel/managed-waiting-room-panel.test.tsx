@@ -1,0 +1,53 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { pass } from '@/app/kit/for-tests';
+import { PROVIDER, signIn, VISIT, type World } from '@/app/visits/for-tests';
+import type { Visit } from '@/store';
+import { ManagedWaitingRoomPanel } from './managed-waiting-room-panel';
+
+const PLACE = { owner_type: 'Practice', owner_id: 9 };
+const wait = (id: number, patient_status: string): Visit => ({
+  ...VISIT,
+  id,
+  patient_status,
+  current_segment_id: 32,
+});
+
+let world: World;
+afterEach(() => world.close());
+
+test('under a personal view, a tab that isn’t open counts who comes, gets ready and leaves', async () => {
+  let waiting: Visit[] = [];
+  world = await signIn(PROVIDER, 'phone', []);
+  world.routes['searchVisits'] = ({ filters }: { filters: { all_segments?: boolean } }) => {
+    const isCount = filters.all_segments;
+    const passing = waiting.filter(({ patient_status }) => isCount || patient_status === 'ready');
+    return {
+      data: { visits: isCount ? waiting : [] },
+      meta: { segment_visit_counts: { 31: 0, 32: passing.length } },
+    };
+  };
+  await world.update({
+    visit_segments: [
+      { ...PLACE, id: 31, name: 'Upcoming', collector: 'impending', order: 1 },
+      { ...PLACE, id: 32, name: 'Waiting', collector: 'waiting', order: 2 },
+    ],
+    personal_filter_views: [
+      { id: 1, area: 'waiting_room', practice_id: 9, data: { patient_statuses: ['ready'] } },
+    ],
+    session: { selectedFilterViewID: 1 },
+  });
+  await world.show(<ManagedWaitingRoomPanel />);
+  const [ready, arrived] = [wait(11, 'ready'), wait(12, 'arrived')];
+  for (const [now, change, caption] of [
+    [[ready, arrived], [ready, arrived], 'Waiting (1/2)'],
+    [[ready, wait(12, 'ready')], [wait(12, 'ready')], 'Waiting (2)'],
+    [[arrived], [arrived, { ...ready, state: 'canceled' }], 'Waiting (0/1)'],
+  ] as const) {
+    waiting = [...now];
+    await world.update({ visits: [...change] });
+    await vi.waitFor(async () => {
+      await pass();
+      expect(document.body.textContent).toContain(caption);
+    });
+  }
+});
