@@ -59,31 +59,37 @@ export const LastVisit = concernFactory<Operations>(
         const note = await storage.getValue<Note>(LAST_VISIT).catch(() => undefined);
         if (note?.userID !== user.id || user.current_visit_id) return undefined;
         try {
+          const route = await this._leadOnFrom(note.visitID, user, isReload);
+          // Not before: the page may load anew meanwhile, or the answer be lost.
           await storage.removeItem(LAST_VISIT);
-          const answer = await this.rarezeAPI('getVisit', { visitID: note.visitID });
-          const visit = answer?.visit;
-          if (!visit) return undefined;
-          // Nothing but the sign-in page would be left to somebody who was invited to this visit alone.
-          if (isAttendeeUser(user) && isVisitOver(visit))
-            return { flow: 'attendee', page: 'AttendeeThanksPage', reset: true };
-          const isGuest = isReload && (await this._isGuestOf(visit, user));
-          // In the morning a provider begins with the waiting room, and not with yesterday's last patient.
-          const isOwn = isPatientUser(user) || (isReload && visit.preferred_physician_id === user.id);
-          if (!isGuest && (!isOwn || !noe(visit.visit_survey))) return undefined;
-          if (isPatientUser(user) && (isVisitUnscheduled(visit) || isVisitScheduled(visit))) {
-            const message = this.langTerm('visit_was_rescheduled');
-            this.pushToast({ type: 'info', message, outlastsPages: true });
-          }
-          if (!isGuest && !isVisitOver(visit)) return undefined;
-          // The change is news here, such as who has canceled.
-          visit.vtime = Date.now();
-          await this.store.multiDispatchUpdate({ data: answer.data });
-          const isInSession = await this.loadVisitIntoSession(visit, { keepsUser: true });
-          return isInSession ? { flow: 'visit', reset: true } : undefined;
+          return route;
         } catch {
           // They are signed in all the same.
           return undefined;
         }
+      }
+
+      async _leadOnFrom(visitID: number, user: User, isReload: boolean): Promise<RouteTarget | undefined> {
+        const answer = await this.rarezeAPI('getVisit', { visitID });
+        const visit = answer?.visit;
+        if (!visit) return undefined;
+        // Nothing but the sign-in page would be left to somebody who was invited to this visit alone.
+        if (isAttendeeUser(user) && isVisitOver(visit))
+          return { flow: 'attendee', page: 'AttendeeThanksPage', reset: true };
+        const isGuest = isReload && (await this._isGuestOf(visit, user));
+        // In the morning a provider begins with the waiting room, and not with yesterday's last patient.
+        const isOwn = isPatientUser(user) || (isReload && visit.preferred_physician_id === user.id);
+        if (!isGuest && (!isOwn || !noe(visit.visit_survey))) return undefined;
+        if (isPatientUser(user) && (isVisitUnscheduled(visit) || isVisitScheduled(visit))) {
+          const message = this.langTerm('visit_was_rescheduled');
+          this.pushToast({ type: 'info', message, outlastsPages: true });
+        }
+        if (!isGuest && !isVisitOver(visit)) return undefined;
+        // The change is news here, such as who has canceled.
+        visit.vtime = Date.now();
+        await this.store.multiDispatchUpdate({ data: answer.data });
+        const isInSession = await this.loadVisitIntoSession(visit, { keepsUser: true });
+        return isInSession ? { flow: 'visit', reset: true } : undefined;
       }
 
       /** A guest's record names the visit that they are in, but not that of a guest with an account of their own. */

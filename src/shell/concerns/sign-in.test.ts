@@ -350,6 +350,13 @@ describe('after a visit that ended while the application was closed', () => {
     const ended = { ...visit, state: 'completed', ...end };
     core.answers['getVisit'] = () => ({ visit: ended, data: { visits: [ended] } });
     core.answers['getUser'] = core.answers['createSession'] = () => answer(user);
+    // The page loads anew once more before the answer has come.
+    const { getVisit } = core.answers;
+    core.answers['getVisit'] = () => Promise.reject(new Error('Broken off'));
+    await core.app.login({ withCookie: true });
+    await store.dispatch(store.actions.resetData());
+    core.answers['getVisit'] = getVisit!;
+    core.navigateTo.mockClear();
     await core.app.login(isNew ? credentials : { withCookie: true });
     const [route] = shown() as { flow: string }[];
     expect(['visit', 'attendee'].includes(route!.flow) && route!.flow).toBe(flow);
