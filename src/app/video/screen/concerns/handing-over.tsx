@@ -20,6 +20,7 @@ export const HandingOver = mixinFactory(
     class HandingOver extends Parent {
       /** The viewer's own reassignment is under way, and will tell its outcome itself. */
       _isReassigning = false;
+      _isTakenAway = false;
 
       async reassignVisit() {
         // The controls go after two seconds, and come back to be pressed again while the service takes its time.
@@ -94,8 +95,9 @@ export const HandingOver = mixinFactory(
         try {
           await this.runDataAction('reassignToProvider', selectedProvider, overriddenStateCode);
         } catch {
-          // The failure has been shown, and the call goes on.
+          // The failure has been shown, and the call goes on, unless the visit went to a colleague meanwhile.
           this._isReassigning = false;
+          if (this._isTakenAway) this.onVisitTakenAway();
           return;
         }
         this.triggerAnalyticsEvent({
@@ -111,6 +113,7 @@ export const HandingOver = mixinFactory(
       /** The visit has gone to a colleague, by somebody else's doing or by the viewer's own. */
       onVisitTakenAway() {
         this.leaveRoom();
+        this._isTakenAway = true;
         if (this._isReassigning) return;
         // An open question, such as whether to requeue, would be answered about the colleague's call.
         this.popAllModals();

@@ -207,9 +207,18 @@ test.each([
   if (!meanwhile) expect(screen.state.visit?.vtime).toBeGreaterThan(0);
 });
 
-test('a provider whose visit is given to a colleague leaves the room, and is told', async () => {
-  const { screen, page, change, store } = await openCall(PROVIDER);
+test.each([
+  ['at any time', false],
+  ['while they themselves give it to another one, in vain', true],
+])('a provider whose visit is given to a colleague %s leaves the room, and is told', async (_, isTrying) => {
+  const { screen, service, page, change, store } = await openCall(PROVIDER);
+  const answer = createResolvable<undefined>();
+  service.getVisit.mockReturnValue(answer);
+  if (isTrying)
+    await act(async () => void screen.onAssignReassignProviderModal({ selectedProvider: { id: COLLEAGUE } }));
   await change({ preferred_physician_id: NEWCOMER });
+  answer.resolve(undefined);
+  await pass();
   expect(screen.state).toMatchObject({ suspendVideoChat: true, visit: undefined });
   // The colleague's record comes after the event that names them.
   const users = [{ id: NEWCOMER, email: 'new@example.test', role: 'physician', full_name: 'Dr. Hart' }];
