@@ -13,11 +13,14 @@ export const ChatSending = mixinFactory(
   ({ Parent }) =>
     class ChatSending extends Parent {
       _lastTypingNoticeSentAt = 0;
+      /** A message that failed, though it may have gone out. */
+      declare _unclear?: { message: string; isSent: () => boolean };
 
       async sendMessage(text: string): Promise<void> {
         const { visit } = this.state;
         if (!visit || !text.trim() || this.isWaiting('data')) return;
         this.getInput()?.clearValue();
+        this._unclear = undefined;
         // The action shows its failure.
         await holdSession(this.runDataAction('sendMessage', visit, text.trim())).catch(() =>
           this.keepDraft(text),
@@ -54,10 +57,22 @@ export const ChatSending = mixinFactory(
               if (!isSent()) await this.getChatSessionAction(visit, chatSessionID).catch(() => undefined);
               return isSent();
             },
+          }).catch((failure) => {
+            this._unclear = { message, isSent };
+            throw failure;
           });
         } catch (cause) {
           throw new Error(this.langTerm('sending_chat_message_failed'), { cause });
         }
+      }
+
+      /** A message that failed, and has come to the chat since, is not there to be sent again. */
+      dropSentMessage() {
+        const { _unclear: unclear } = this;
+        if (!unclear?.isSent()) return;
+        this._unclear = undefined;
+        if (this.getTypedText().trim() === unclear.message) this.getInput()?.clearValue();
+        void this.attempt('sendMessage', () => undefined);
       }
 
       /** Answers the session's id. */

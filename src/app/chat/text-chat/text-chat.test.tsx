@@ -96,7 +96,10 @@ it('never takes an unsent message for sent because an earlier one, or one to the
   await until(() => expect(sendChatMessage).toHaveBeenCalledTimes(2));
 });
 
-it('finds the first message of a chat when only its answer was lost', async () => {
+it.each([
+  ['only its answer was lost', false],
+  ['the line was broken for a while', true],
+])('finds the first message of a chat when %s', async (_, isBroken) => {
   const messages: object[] = [];
   const chat = {
     chat_sessions: [{ id: 1, chat_sessionable_id: 1, chat_sessionable_type: 'visit', vault_id: 'v' }],
@@ -116,7 +119,12 @@ it('finds the first message of a chat when only its answer was lost', async () =
       getChatSession: () => sleep(100).then(() => ({ data: chat })),
       sendChatMessage,
     },
-    vozezaAPI: { getDocument: async () => ({ document: { messages: [...messages] } }) },
+    vozezaAPI: {
+      async getDocument() {
+        if (isBroken && messages.length > 0) throw new Error('Offline');
+        return { document: { messages: [...messages] } };
+      },
+    },
   });
   await shown.write({
     users: [{ id: 7, vault_access_token: 't' }],
@@ -127,6 +135,11 @@ it('finds the first message of a chat when only its answer was lost', async () =
   await shown.show(<ChatPanel />);
   await type(input(), 'My chest hurts');
   await pressKey('Enter');
+  if (isBroken) {
+    await until(() => expect(input().value).toBe('My chest hurts'));
+    expect(shown.toasts).toHaveLength(1);
+    await shown.write({ chat_messages: messages });
+  }
   await until(() => expect(document.body.textContent).toContain('My chest hurts'));
   await pass(100);
   expect(input().value).toBe('');

@@ -39,6 +39,7 @@ export const TextChat = componentFactory(
       ) {
         // Messages are never changed, only added.
         if (!this.isMounted() || messages.length === previous?.length) return;
+        this.dropSentMessage();
         this.scrollToBottom();
         void this.runNamedAction('updateLastReadAt');
       }
