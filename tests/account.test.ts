@@ -365,8 +365,15 @@ test('after failures, a child is added once and the agreement is recorded once, 
   await enterChild(patient);
   await refuseOnce('POST', '/dependents');
   await Promise.all([answered(patient, 'POST', '/dependents'), patient.press('sendDependentData')]);
-  // The child is added, and the answer is lost.
+  // The child is added, and with the line both the answer and the look at what became of it are lost.
   await application.control('faults', { method: 'POST', path: '/dependents', isCarriedOut: true, times: 1 });
+  await refuseOnce('GET', '/current_user', 503);
+  await Promise.all([answered(patient, 'GET', '/current_user'), patient.press('sendDependentData')]);
+  // Once it is back, the application hears of the child.
+  await application.control('cut', { milliseconds: 100 });
+  await patient.page.waitForFunction(() =>
+    app.store.selectors.getDependents(app.store.getState()).some(({ first_name }) => first_name === 'Ada'),
+  );
   await refuseOnce('PUT', '/welcome');
   await Promise.all([answered(patient, 'PUT', '/welcome'), patient.press('sendDependentData')]);
   await patient.paste('dependentMiddleName', 'Jo');

@@ -88,6 +88,25 @@ describe('a write, by its attempts: what its caller hears, how often it was sent
   });
 });
 
+it('is found by the next attempt also when the application has heard of the result since', async () => {
+  const store = new DataStore();
+  const children = ['Noah'];
+  let heard = [...children];
+  let isReached = false;
+  const send = async () => {
+    children.push('Ada');
+    throw LOST;
+  };
+  const find = async (known: string[]) => {
+    if (!isReached) throw LOST;
+    return children.find((name) => !known.includes(name));
+  };
+  const press = () => writeOnce(store, { subject: 'children', known: () => heard, send, find });
+  await expect(press()).rejects.toBe(LOST);
+  [heard, isReached] = [[...children], true];
+  expect([await press(), children]).toEqual(['Ada', ['Noah', 'Ada']]);
+});
+
 it('goes out once, however often it is pressed, and the screens know while it is under way', async () => {
   const store = new DataStore();
   const isUnderWay = () => store.selectors.isUnderWay(store.getState(), 'charge 1');

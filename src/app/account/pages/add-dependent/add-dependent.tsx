@@ -18,7 +18,7 @@ import { pageFactory, type RouteDeclaration } from '@/navigation';
 import { holdSession } from '@/platform';
 import type { Address, ID, User } from '@/store';
 import { escapeSpecText } from '@/utils';
-import { findAddedDependent } from '../find-added-dependent';
+import { addingDependent } from '../adding-dependent';
 import { columnPageStyles } from '../page-styles';
 
 interface AddDependentState {
@@ -117,9 +117,8 @@ pageFactory(
       async addDependentAction(guarantor: User, dependent: DependentData): Promise<void> {
         const { address } = dependent;
         const answer = await writeOnce(this.getStore(), {
-          subject: `children of ${guarantor.id}`,
+          ...addingDependent(this, guarantor, dependent.first_name),
           send: () => this.rarezeAPI('createUser', { userID: guarantor.id, address, dependent }),
-          find: () => findAddedDependent(this, guarantor, dependent.first_name),
         });
         this._added = answer?.users?.find(({ id }) => id === Number(answer.dependent_id));
         await this._actFor(answer?.dependent_id, answer?.users, answer?.addresses);

@@ -4,7 +4,7 @@ import { type ResolveContext, rarezeStyleFactory, type StyleSheet, type Values }
 import { pageFactory } from '@/navigation';
 import type { User, Visit } from '@/store';
 import { capitalize } from '@/utils';
-import { findAddedDependent } from '../find-added-dependent';
+import { addingDependent } from '../adding-dependent';
 
 interface DependentQuestionState {
   currentUser: User | undefined;
@@ -60,9 +60,8 @@ pageFactory(
 
       async transferVisitAction(visit: Visit, user: User): Promise<void> {
         const answer = await writeOnce(this.getStore(), {
-          subject: `children of ${user.id}`,
+          ...addingDependent(this, user, user.first_name),
           send: () => this.rarezeAPI('transferVisit', { visitID: visit.id }),
-          find: () => findAddedDependent(this, user, user.first_name),
         });
         const dependent = answer?.dependent;
         if (!dependent) this.throwError('API', this.langTerm('system_error'));

@@ -1,0 +1,22 @@
+import type { ComponentBase } from '@/framework';
+import type { User } from '@/store';
+
+/** How a child is added once: one whom a request without an answer has added is new among the guarantor's children. */
+export const addingDependent = (
+  component: ComponentBase,
+  guarantor: User,
+  firstName: string | null | undefined,
+) => ({
+  subject: `children of ${guarantor.id}`,
+  known: () => component.getStore(({ state, selectors }) => selectors.getDependents(state, guarantor)),
+  async find(known: readonly User[] | undefined) {
+    const answer = await component.rarezeAPI('getUser', {});
+    const dependent = answer?.data.users?.find(
+      (user) =>
+        user.creator_user_id === guarantor.id &&
+        user.first_name === firstName &&
+        !known?.some(({ id }) => id === user.id),
+    );
+    return dependent && { ...answer?.data, dependent, dependent_id: dependent.id };
+  },
+});
