@@ -52,15 +52,21 @@ test('opens on its practice, and shows no page before that is there', async () =
   expect(shown.filter(({ practice }) => practice !== 'harbor')).toEqual([]);
 });
 
-test('waits for a service that is down, says so, and goes on when it is back', async () => {
+test.each([
+  ['', 'LoginPage'],
+  ['r/harbor/invitations/JoinVisitPage?token=1', 'JoinVisitPage'],
+])('waits for a service that is down, says so, and goes on when it is back: /%s', async (path, target) => {
   await fail({ path: '/api/', status: 503, body: 'down' });
   await fail({ path: '/ota/', drop: true });
-  await open();
+  await open({ path });
+  await page.getByText('The service does not answer').waitFor();
+  // As people do who wait.
+  await page.reload();
   await page.getByText('The service does not answer').waitFor();
   await application.clearFaults();
   await isReady();
   const { shown, ...state } = await read();
-  expect(state).toMatchObject({ page: 'LoginPage', practice: 'harbor' });
+  expect(state).toMatchObject({ page: target, practice: 'harbor' });
   expect(shown[0]?.text).toContain('does not answer');
 });
 

@@ -126,7 +126,7 @@ export class AppRoot extends Component<object, RootState> {
       case 'downloading':
         hideSplashScreen();
         this.setState({ isAutoupdateInProgress: true });
-        void this.keepInitialLink();
+        this.keepInitialLink();
         return;
       default:
         // With an error the application starts as it is installed.
@@ -134,18 +134,27 @@ export class AppRoot extends Component<object, RootState> {
     }
   };
 
-  /** The installed update starts the application afresh, and the link would be gone. */
-  private async keepInitialLink() {
-    const link = await links.getInitialURL();
-    if (link) await storage.setItem(INITIAL_LINK, link);
+  /** An installed update starts the application afresh, as people do who wait in vain, and the link would be gone. */
+  private keepInitialLink() {
+    const keep = async () => {
+      const link = await links.getInitialURL();
+      if (link) await storage.setItem(INITIAL_LINK, link, 'window');
+    };
+    keep().catch(() => undefined);
   }
+
+  private onReady = () => {
+    hideSplashScreen();
+    storage.removeItem(INITIAL_LINK, 'window').catch(() => undefined);
+  };
 
   /** Sets all that the core is started with at once. */
   async startApp() {
     const environment = await storage.getItem('_rarezeEnvironmentOverride', 'session');
     const practiceHandle = await storage.getItem('_rarezePracticeOverride', 'session');
-    const link = (await links.getInitialURL()) ?? (await storage.getItem(INITIAL_LINK)) ?? getGalleryLink();
-    void storage.removeItem(INITIAL_LINK);
+    this.keepInitialLink();
+    const kept = await storage.getItem(INITIAL_LINK, 'window');
+    const link = (await links.getInitialURL()) ?? kept ?? getGalleryLink();
     this.stops.push(backButton.onPress(this.onBackButtonPress), links.onURL(this.handleOpenURL));
     this.setState({
       hideTestMode: await isTestModeHidden(),
@@ -337,7 +346,7 @@ export class AppRoot extends Component<object, RootState> {
       dataHelpers.getPracticeHandleFromBranding(branding) ||
       get<string>(GLOBAL_CONFIG_MANAGER.getConfig(), 'practiceHandle');
     return (
-      <Application {...props} ref={this.setApp} practiceHandle={practiceHandle} onReady={hideSplashScreen} />
+      <Application {...props} ref={this.setApp} practiceHandle={practiceHandle} onReady={this.onReady} />
     );
   }
 
