@@ -1,5 +1,5 @@
 import { act } from 'react';
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import { componentFactory } from '@/framework';
 import { createResolvable } from '@/utils';
 import { findByText, pass, press, showInApplication } from '../for-tests';
@@ -246,4 +246,22 @@ it('says that a load failed, keeps the rows that still answer the question, and 
   await act(() =>
     expect(list.dataSourceLoadItems({ loadType: 'refresh', silent: false })).rejects.toThrow('Still away.'),
   );
+});
+
+it('asks again by itself soon after the line is back, however often somebody has tried before', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const wait = (milliseconds: number) => act(() => vi.advanceTimersByTimeAsync(milliseconds));
+  load.mockRejectedValue(new Error('The service is away.'));
+  await show();
+  for (let tries = 0; tries < 4; tries++) {
+    await wait(500);
+    await act(async () => shown.page.querySelector<HTMLElement>('[data-testid=reloadItems]')!.click());
+  }
+  await wait(500);
+  expect(load).toHaveBeenCalledTimes(5);
+  waiting = [1, 2];
+  load.mockImplementation(serve);
+  await wait(10_000);
+  expect(texts()).toEqual(waiting);
 });

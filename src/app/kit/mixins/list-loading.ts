@@ -294,6 +294,8 @@ export const ListLoading = mixinFactory(
 
       _repeatFailedLoad(): Promise<unknown> {
         const { loadType, ...options } = this._failedLoad ?? {};
+        // Whoever presses it again and again doesn't put off the list's own next try.
+        this._retryPause = RETRY_MS;
         return this.dataSourceLoadItems({
           ...options,
           loadType: loadType === 'initial' ? 'refresh' : loadType,
