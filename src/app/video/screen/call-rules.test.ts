@@ -26,7 +26,7 @@ test.each([
   [visit('active'), visit('submitted'), PATIENT, 'backInQueue'],
   [visit('active'), visit('submitted'), PROVIDER, 'putOnHold'],
   [visit('submitted', COLLEAGUE), visit('submitted'), PROVIDER, 'putOnHold'],
-  [undefined, visit('submitted'), PROVIDER, 'putOnHold'],
+  [undefined, visit('submitted'), PROVIDER, 'waiting'],
   [visit('impending'), visit('submitted'), PATIENT, 'waiting'],
   [visit('submitted'), visit('unscheduled'), PATIENT, 'rescheduled'],
   [visit('submitted'), visit('scheduled'), PATIENT, 'rescheduled'],

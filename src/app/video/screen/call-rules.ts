@@ -44,10 +44,11 @@ export function readVisitChange(
 ): VisitChange | undefined {
   const [provider, formerProvider] = [visit.preferred_physician_id, previous?.preferred_physician_id];
   if (visit.state === previous?.state && provider === formerProvider) return undefined;
-  // In the call, patient and provider would wait for each other: the provider begins in the waiting room.
-  if (isVisitSubmitted(visit) && provider && provider === viewerID) return 'putOnHold';
+  // Given to a colleague in the call, it is theirs to begin, in the waiting room: here each side would wait for the other.
+  const isGiven = Boolean(provider && formerProvider) && provider !== formerProvider;
+  if (isGiven && isVisitSubmitted(visit) && provider === viewerID) return 'putOnHold';
   const isOpen = isVisitActive(visit) || isVisitPending(visit);
-  if (provider && formerProvider && provider !== formerProvider && isOpen) return 'handedOver';
+  if (isGiven && isOpen) return 'handedOver';
   if (isVisitActive(visit)) return 'active';
   if (isVisitCalledOff(visit)) return 'canceled';
   if (isVisitComplete(visit)) return 'completed';
