@@ -92,6 +92,7 @@ export class AppRoot extends Component<object, RootState> {
   private isHandingOver = false;
   private readonly webView = createRef<WebView>();
   private stops: (() => void)[] = [];
+  private releaseLink?: () => void;
   private readonly theme = new Theme(branding as ThemeOverrides, {
     isMobilePlatform: !isDesktop(),
     platform: getPlatformName(),
@@ -126,7 +127,7 @@ export class AppRoot extends Component<object, RootState> {
       case 'downloading':
         hideSplashScreen();
         this.setState({ isAutoupdateInProgress: true });
-        this.keepInitialLink();
+        void this.keepInitialLink();
         return;
       default:
         // With an error the application starts as it is installed.
@@ -134,27 +135,20 @@ export class AppRoot extends Component<object, RootState> {
     }
   };
 
-  /** An installed update starts the application afresh, as people do who wait in vain, and the link would be gone. */
-  private keepInitialLink() {
-    const keep = async () => {
-      const link = await links.getInitialURL();
-      if (link) await storage.setItem(INITIAL_LINK, link, 'window');
-    };
-    keep().catch(() => undefined);
+  /** The installed update starts the application afresh, and the link would be gone. */
+  private async keepInitialLink() {
+    const link = await links.getInitialURL();
+    if (link) await storage.setItem(INITIAL_LINK, link);
   }
-
-  private onReady = () => {
-    hideSplashScreen();
-    storage.removeItem(INITIAL_LINK, 'window').catch(() => undefined);
-  };
 
   /** Sets all that the core is started with at once. */
   async startApp() {
     const environment = await storage.getItem('_rarezeEnvironmentOverride', 'session');
     const practiceHandle = await storage.getItem('_rarezePracticeOverride', 'session');
-    this.keepInitialLink();
-    const kept = await storage.getItem(INITIAL_LINK, 'window');
-    const link = (await links.getInitialURL()) ?? kept ?? getGalleryLink();
+    const link = (await links.getInitialURL()) ?? (await storage.getItem(INITIAL_LINK)) ?? getGalleryLink();
+    void storage.removeItem(INITIAL_LINK);
+    // Who waits in vain loads the page anew.
+    if (link) this.releaseLink = links.holdURL(link);
     this.stops.push(backButton.onPress(this.onBackButtonPress), links.onURL(this.handleOpenURL));
     this.setState({
       hideTestMode: await isTestModeHidden(),
@@ -166,6 +160,11 @@ export class AppRoot extends Component<object, RootState> {
       appInitalized: true,
     });
   }
+
+  private onReady = () => {
+    hideSplashScreen();
+    this.releaseLink?.();
+  };
 
   hideSplashScreen = hideSplashScreen;
 
