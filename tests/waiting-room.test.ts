@@ -214,6 +214,18 @@ test('an owner narrows the room to a provider, and a tab that was never opened k
   await owner.page.getByRole('checkbox', { name: 'Priya Raman', checked: true }).waitFor();
 });
 
+test('whoever goes over to another practice has their own view of its waiting room', async () => {
+  const juniper = application.world.practices.find(({ handle }) => handle === 'juniper')!;
+  const owner = { user_id: application.user('clinician').id, practice_id: juniper.id };
+  const view = { name: 'Who is ready', default: true, data: { patient_statuses: ['ready'] } };
+  application.world.own('filter_views').add({ ...owner, ...view, area: 'waiting_room' });
+  const clinician = await enter(application, 'clinician', { device: 'desktop' });
+  await clinician.press('practiceSwitchButton');
+  await clinician.press(`practice-switch-${juniper.id}`);
+  await clinician.sees('Practice switched successfully');
+  await clinician.reads('Filters (1)');
+});
+
 test('the side bar follows the selected visit, and what is written in it stays with its patient', async () => {
   const provider = await openWaitingRoom('desktop');
   const sideBar = provider.page.getByTestId('sideBar');

@@ -12,7 +12,7 @@ import {
   type TabPress,
 } from '@/app/kit';
 import { Drawers, ProviderHomeBasePage, unpinSideBar } from '@/app/visits';
-import { ManagedWaitingRoomPanel } from '@/app/waiting-room';
+import { ManagedWaitingRoomPanel, WAITING_ROOM_AREA } from '@/app/waiting-room';
 import type { ResolveContext, Values } from '@/framework';
 import { pageFactory, type RouteDeclaration } from '@/navigation';
 import { setPageTitle } from '@/platform';
@@ -39,6 +39,8 @@ interface WaitingRoomPageProps {
 interface WaitingRoomPageState {
   currentUser?: User;
   practiceID?: number;
+  /** The practice, until its personal views have been read. */
+  unreadViewsOf?: number;
   isSchedulingEnabled: boolean;
   enableExpressRoom: boolean;
   isExpressEnabled: boolean;
@@ -90,6 +92,7 @@ pageFactory(
           }),
           currentUser,
           practiceID: practice?.id,
+          unreadViewsOf: selectors.getSelectedFilterViewID(state) === null ? practice?.id : undefined,
           isSchedulingEnabled: Boolean(selectors.getPracticePreferenceValue(state, 'scheduling_enabled')),
           enableExpressRoom: Boolean(
             selectors.getPracticeConfigEnablement(state, 'feature_flag_enable_express_rooms'),
@@ -111,8 +114,9 @@ pageFactory(
 
       // ---------------------------------------------------------------- personal views
 
-      onStateUpdated_practiceID(_id: unknown, _previous: unknown, initial: boolean) {
-        if (!initial) this.loadPersonalFilterViews();
+      /** Not as the practice changes: the store is emptied once more before the person has gone over to it. */
+      onStateUpdated_unreadViewsOf(practiceID: number | undefined, _previous: unknown, initial: boolean) {
+        if (practiceID && !initial) this.loadPersonalFilterViews();
       }
 
       /** A failure is shown, and the waiting room opens without the views. */
@@ -127,7 +131,8 @@ pageFactory(
         if (!answer || !store) return;
         const selectedFilterViewID =
           store.getState().data.session.selectedFilterViewID ??
-          answer.data.personal_filter_views?.find((view) => view.default)?.id;
+          answer.data.personal_filter_views?.find((view) => view.default)?.id ??
+          WAITING_ROOM_AREA;
         void store.multiDispatchUpdate({ data: answer.data });
         await this.enterSession({ selectedFilterViewID });
       }
