@@ -6,6 +6,7 @@ import { hasChangedPlace } from '../has-changed-place';
 
 interface BadgeCountState {
   currentUser?: User;
+  currentPracticeID?: number | null;
   waitingRoomVisits: readonly Visit[];
   storedVisits: readonly Visit[];
 }
@@ -28,9 +29,15 @@ export const BadgeCount = mixinFactory(
         return {
           ...super.resolveState(context),
           currentUser: selectors.getCurrentUser(state),
+          currentPracticeID: selectors.getCurrentPracticeID(state),
           waitingRoomVisits: selectors.getUpcomingVisits(state),
           storedVisits: selectors.getVisits(state),
         };
+      }
+
+      /** Also back to the former one, after a switch that failed. */
+      onStateUpdated_currentPracticeID(_id: unknown, _before: unknown, initial: boolean) {
+        if (!initial) this._askAgain();
       }
 
       override dataSourceIsResponsive(): boolean {

@@ -12,8 +12,19 @@ const wait = (id: number, patient_status: string): Visit => ({
   current_segment_id: 32,
 });
 
+const SEGMENTS = [
+  { ...PLACE, id: 31, name: 'Upcoming', collector: 'impending', order: 1 },
+  { ...PLACE, id: 32, name: 'Waiting', collector: 'waiting', order: 2 },
+];
+
 let world: World;
 afterEach(() => world.close());
+
+const reads = (caption: string) =>
+  vi.waitFor(async () => {
+    await pass();
+    expect(document.body.textContent).toContain(caption);
+  });
 
 test('under a personal view, a tab that isn’t open counts who comes, gets ready and leaves', async () => {
   let waiting: Visit[] = [];
@@ -27,10 +38,7 @@ test('under a personal view, a tab that isn’t open counts who comes, gets read
     };
   };
   await world.update({
-    visit_segments: [
-      { ...PLACE, id: 31, name: 'Upcoming', collector: 'impending', order: 1 },
-      { ...PLACE, id: 32, name: 'Waiting', collector: 'waiting', order: 2 },
-    ],
+    visit_segments: SEGMENTS,
     personal_filter_views: [
       { id: 1, area: 'waiting_room', practice_id: 9, data: { patient_statuses: ['ready'] } },
     ],
@@ -45,9 +53,22 @@ test('under a personal view, a tab that isn’t open counts who comes, gets read
   ] as const) {
     waiting = [...now];
     await world.update({ visits: [...change] });
-    await vi.waitFor(async () => {
-      await pass();
-      expect(document.body.textContent).toContain(caption);
-    });
+    await reads(caption);
   }
+});
+
+test('after a switch of practice that failed, the patients of the former one are counted again', async () => {
+  world = await signIn(PROVIDER, 'phone', []);
+  const getPracticeID = () => world.store.selectors.getCurrentPracticeID(world.store.getState());
+  world.routes['searchVisits'] = () => ({
+    data: { visits: [] },
+    meta: { segment_visit_counts: { 32: getPracticeID() === PLACE.owner_id ? 3 : 0 } },
+  });
+  await world.update({ visit_segments: SEGMENTS, practices: [{ id: 8, handle: 'south' }] });
+  await world.show(<ManagedWaitingRoomPanel />);
+  await reads('Waiting (3)');
+  await world.update({ session: { currentPracticeID: 8 }, visits: [{ ...VISIT, practice_id: 8 }] });
+  await pass();
+  await world.update({ session: { currentPracticeID: PLACE.owner_id } });
+  await reads('Waiting (3)');
 });
