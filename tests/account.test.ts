@@ -374,13 +374,15 @@ test('after failures, a child is added once and the agreement is recorded once, 
   await patient.page.waitForFunction(() =>
     app.store.selectors.getDependents(app.store.getState()).some(({ first_name }) => first_name === 'Ada'),
   );
+  const children = () => application.world.users.where(({ first_name }) => first_name === 'Ada');
+  await patient.paste('dependentMiddleName', 'Jo');
   await refuseOnce('PUT', '/welcome');
   await Promise.all([answered(patient, 'PUT', '/welcome'), patient.press('sendDependentData')]);
-  await patient.paste('dependentMiddleName', 'Jo');
+  expect(children().map((child) => child['middle_name'])).toEqual(['Jo']);
+  await patient.paste('dependentMiddleName', 'Joan');
   await patient.press('sendDependentData');
   await patient.reaches('MyAccountPage');
-  const children = application.world.users.where(({ first_name }) => first_name === 'Ada');
-  expect(children.map((child) => child['middle_name'])).toEqual(['Jo']);
+  expect(children().map((child) => child['middle_name'])).toEqual(['Joan']);
   expect(await received('POST', 'terms_agreements')).toEqual([expect.stringContaining('I, Elena Marsh, as')]);
 });
 

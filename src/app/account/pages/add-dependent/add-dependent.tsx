@@ -104,7 +104,9 @@ pageFactory(
           if (this._recordedAgreement !== agreement)
             await this.runTransitionAction('createTermsAgreement', practiceID!, guarantor!.id, agreement);
           this._recordedAgreement = agreement;
-          await this.runTransitionAction('addDependent', guarantor!, data);
+          const outcome = await this.runTransitionAction('addDependent', guarantor!, data);
+          // An earlier press had added them, perhaps with other values.
+          if (outcome === 'found') return this.addDependent();
         }
         await this.waitOn('transition', () => this.navigateNext());
       }
@@ -114,14 +116,19 @@ pageFactory(
         await this.rarezeAPI('createUserTermsAgreements', { userID, agreements });
       }
 
-      async addDependentAction(guarantor: User, dependent: DependentData): Promise<void> {
+      async addDependentAction(guarantor: User, dependent: DependentData): Promise<'sent' | 'found'> {
         const { address } = dependent;
+        let outcome: 'sent' | 'found' = 'found';
         const answer = await writeOnce(this.getStore(), {
           ...addingDependent(this, guarantor, dependent.first_name),
-          send: () => this.rarezeAPI('createUser', { userID: guarantor.id, address, dependent }),
+          send: () => {
+            outcome = 'sent';
+            return this.rarezeAPI('createUser', { userID: guarantor.id, address, dependent });
+          },
         });
         this._added = answer?.users?.find(({ id }) => id === Number(answer.dependent_id));
         await this._actFor(answer?.dependent_id, answer?.users, answer?.addresses);
+        return outcome;
       }
 
       async updateDependentAction(user: User, userData: DependentData): Promise<void> {
