@@ -77,6 +77,7 @@ export async function signIn(user: User, view: 'phone' | 'desktop' = 'desktop', 
     update,
     /** The properties of each call of the route. */
     calls: (route: string) => asked.flatMap(([name, props]) => (name === route ? [props] : [])),
+    toasts,
     said: () => toasts.map(({ type, message }) => `${type}: ${message}`),
     getVisit: (id = VISIT.id) => store.selectors.getVisit(store.getState(), id),
   };

@@ -102,6 +102,20 @@ describe('starting a visit', () => {
     expect([world.navigateTo.mock.calls.length, world.said().length > 0]).toEqual([calls, calls === 0]);
   });
 
+  it('offers the way into a call that has begun, and could not be read whole', async () => {
+    const page = await open();
+    await world.update({ visits: [{ id: 10, visit_type_id: 5 }] });
+    world.routes['updateVisitState'] = () => 'pending';
+    world.routes['getVisitType'] = () => refuse('Offline');
+    await run(() => page.startVisit(VISIT));
+    expect(world.said()).toEqual(['info: Elena Marsh: Visit in Progress']);
+    world.routes['getVisitType'] = () => undefined;
+    const action = world.toasts[0]!.action!;
+    await run(() => action.onPress!({ event: null, action, toast: null }));
+    expect(world.navigateTo).toHaveBeenCalledWith({ flow: 'visit', reset: true });
+    expect(transitions()).toEqual(['initiate']);
+  });
+
   it('leads to the card page of the child whose visit lacks a card, and that page says why', async () => {
     const page = await open(PATIENT);
     const [noah, lily] = [8, 9].map((id) => ({ ...PATIENT, id, is_dependent: true }));

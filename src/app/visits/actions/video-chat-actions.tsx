@@ -56,6 +56,7 @@ export const VideoChatActions = mixinFactory(
       async startVisit(visit: Visit, isPatient = false, navigate = true): Promise<void> {
         if (navigate && !(await this.mayLeave())) return;
         const asked = this.getStore()?.getState().data.session;
+        let begun: Visit | undefined;
         try {
           const currentID = (await this.rarezeAPI('getUser', {}))?.current_user?.current_visit_id;
           if (currentID && currentID !== visit.id) {
@@ -68,6 +69,7 @@ export const VideoChatActions = mixinFactory(
             if (isPatient) await this.enterSession({ currentUserID: visit.patient_id, actsForVisit: true });
             return void (await this.navigateTo({ flow: 'preAuth' }));
           }
+          begun = started;
           await storeVisitChanges(this.getStore(), started, {});
           // Whoever has turned to another patient meanwhile stays there.
           // With the reason that the patient gave last.
@@ -78,15 +80,19 @@ export const VideoChatActions = mixinFactory(
           await this.getApp()?.removeIntentParams(['areaMode']);
           await this.navigateTo({ flow: 'visit', reset: true });
         } catch (error) {
-          this.showToastError(error);
+          const call = begun;
+          if (!call || isPatient || !navigate) return void this.showToastError(error);
+          // The patient is called already, and no longer stands in the list. The button needs this page.
+          const onPress = () => this.startVisit(call);
+          this.tellOfCall(call, { caption: this.langTerm('join_visit'), onPress }, false);
         }
       }
 
       /** The other side waits in the call, and the viewer is elsewhere. */
-      tellOfCall(visit: Visit, action?: Toast['action']) {
+      tellOfCall(visit: Visit, action?: Toast['action'], outlastsPages = true) {
         const patient = this.getStore(({ state, selectors }) => selectors.getVisitPatient(state, visit));
         const message = [patient?.full_name, this.langTerm('visit_under_way')].filter(Boolean).join(': ');
-        return this.showToast({ type: 'info', message, sticky: true, outlastsPages: true, action });
+        return this.showToast({ type: 'info', message, sticky: true, outlastsPages, action });
       }
 
       /** Answers the visit as it is stored afterwards; nothing when a patient lacks a card, which the card page explains. */
