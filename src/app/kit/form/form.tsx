@@ -11,7 +11,7 @@ import {
   type Values,
 } from '@/framework';
 import { preventEventDefault } from '@/platform';
-import { type ErrorRecord, newestOnly, noe, selectFirst, toNumber } from '@/utils';
+import { type ErrorRecord, noe, selectFirst, toNumber } from '@/utils';
 import { ContainerView } from '../container-view/container-view';
 import type { FocusableComponent } from '../frame/focus-order';
 import { readFormValue, writeFormValue } from './form-data';
@@ -82,7 +82,6 @@ export const Form = componentFactory(
     class Form extends Parent<FormProps> {
       static override styleSheet = formStyles;
 
-      readonly _beginValidation = newestOnly();
       declare _fields: (FormField | Form)[];
       /** The first that was wrong when the form was last validated. */
       declare _wrongField?: Component;
@@ -223,7 +222,6 @@ export const Form = componentFactory(
 
       /** Rejects with a `FormFailure` unless all is right or it is to be silent. */
       async validate(silent = false): Promise<void> {
-        const isNewest = this._beginValidation();
         const formData = this.value();
         const fields = this.getChildFields();
         const failures = await Promise.all(
@@ -239,8 +237,7 @@ export const Form = componentFactory(
                 !errors.some((error) => error.field?.element === field));
           results.set(name, isValid && results.get(name) !== false);
         }
-        // An earlier look that took longer would keep a button closed whose fields are right by now.
-        if (isNewest()) this._results = results;
+        this._results = results;
         if (silent) return;
         if (errors.length > 0) {
           const first = fields[failures.findIndex((failure) => failure.length > 0)]?.field;
