@@ -1,7 +1,7 @@
 import { act } from 'react';
 import { afterEach, beforeAll, describe, expect, it, vi } from 'vitest';
 import { componentFactory } from '@/framework';
-import { initializeCustomValidators } from '@/utils';
+import { createResolvable, initializeCustomValidators } from '@/utils';
 import { getInput, type } from '../fields/for-tests';
 import { TextField } from '../fields/text-field/text-field';
 import { pass, pressKey, showInApplication } from '../for-tests';
@@ -149,6 +149,25 @@ describe('what is wrong', () => {
     expect(names.map(form.isValidField)).toEqual([true, false, true, false, false]);
     expect(form.allFieldsAreValidExcept(['address'])).toBe(false);
     expect(form.allFieldsAreValidExcept(['address', 'guardian'])).toBe(true);
+  });
+
+  it('is told by the last look, also when an earlier one takes longer', async () => {
+    const slow = createResolvable<void>();
+    const check = async (value: unknown) => {
+      if (value === 'a') await slow;
+      return value === 'ab' ? null : { type: 'error' as const, message: 'Too short' };
+    };
+    await start(
+      <Form ref={capture}>
+        <TextField field="name" caption="Name" value="a" validate={check} />
+      </Form>,
+    );
+    const earlier = form.validate(true);
+    await type(getInput('Name'), 'ab');
+    await validate(true);
+    slow.resolve();
+    await earlier;
+    expect(form.allFieldsAreValid()).toBe(true);
   });
 });
 

@@ -87,6 +87,9 @@ export const Form = componentFactory(
       declare _wrongField?: Component;
       /** Whether each field is valid, by its name; missing until the form has been validated. */
       declare _results?: Map<string | undefined, boolean>;
+      /** How many looks at the fields have begun, and which one the results are of. */
+      _begunLooks = 0;
+      _resultsLook = 0;
       declare _entries?: Entries;
       /** The inputs that nobody can write in while the form is locked. */
       declare _lockedInputs?: readonly HTMLInputElement[];
@@ -222,6 +225,7 @@ export const Form = componentFactory(
 
       /** Rejects with a `FormFailure` unless all is right or it is to be silent. */
       async validate(silent = false): Promise<void> {
+        const look = ++this._begunLooks;
         const formData = this.value();
         const fields = this.getChildFields();
         const failures = await Promise.all(
@@ -237,7 +241,11 @@ export const Form = componentFactory(
                 !errors.some((error) => error.field?.element === field));
           results.set(name, isValid && results.get(name) !== false);
         }
-        this._results = results;
+        // An earlier look that took longer would keep a button closed whose fields are right by now.
+        if (look > this._resultsLook) {
+          this._resultsLook = look;
+          this._results = results;
+        }
         if (silent) return;
         if (errors.length > 0) {
           const first = fields[failures.findIndex((failure) => failure.length > 0)]?.field;
