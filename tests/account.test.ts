@@ -165,8 +165,7 @@ test('an allergy is saved, also when the patient signs out right after the press
   await application.control('faults', { path: '/documents/', method: 'PATCH', delay: 1500, times: 1 });
   const isSent = patient.page.waitForRequest((request) => request.method() === 'PATCH');
   await Promise.all([isSent, patient.press('saveChanges')]);
-  // The page may load anew before it could answer.
-  await patient.page.evaluate(() => void app.logout());
+  await signOut(patient);
   await patient.reaches('LoginPage');
   expect(application.healthRecordOf('Elena Marsh')).toMatchObject({ phh: { allergies_general: ['Latex'] } });
 });

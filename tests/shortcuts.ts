@@ -42,7 +42,13 @@ export async function addFingerSensor({ page }: Person): Promise<void> {
   await page.reload();
 }
 
-export const signOut = ({ page }: Person) => page.evaluate(() => app.logout());
+export const signOut = ({ page }: Person) =>
+  page
+    .evaluate(() => app.logout())
+    .catch((error: Error) => {
+      // On a computer the page loads anew, at times before it has answered.
+      if (!error.message.includes('context was destroyed')) throw error;
+    });
 
 /** At the page of a practice's own identity provider, which nobody can press before it shows. */
 export async function signInAtProvider({ page }: Person, email: string): Promise<void> {
