@@ -1,3 +1,4 @@
+import moment from 'moment';
 import { writeOnce } from '@/api';
 import { mixinFactory } from '@/framework';
 import { holdSession } from '@/platform';
@@ -6,6 +7,8 @@ import { ChatDraft } from './chat-draft';
 import { VisitChat } from './visit-chat';
 
 const TYPING_NOTICE_GAP_MS = 2000;
+/** By how much the service's clock may differ. */
+const CLOCK_TOLERANCE_MS = 120_000;
 
 /** Sends what is typed, and tells the others that somebody types. */
 export const ChatSending = mixinFactory(
@@ -27,11 +30,14 @@ export const ChatSending = mixinFactory(
         );
       }
 
-      /** In that visit's chat: the state may name the next visit by now. */
-      countSent(visit: Visit, text: string): number {
+      /** Since that time, in that visit's chat: the state may name the next visit by now. */
+      countSent(visit: Visit, text: string, since: number): number {
         const messages =
           this.getStore(({ state, selectors }) => selectors.getVisitChatMessages(state, visit)) ?? [];
-        return messages.filter(({ user_id, message }) => this.isMine(user_id) && message === text).length;
+        return messages.filter(
+          ({ user_id, message, created_at }) =>
+            this.isMine(user_id) && message === text && Date.parse(created_at ?? '') > since,
+        ).length;
       }
 
       async sendMessageAction(visit: Visit, message: string): Promise<void> {
@@ -39,10 +45,10 @@ export const ChatSending = mixinFactory(
           const joinedID = this.state.chatRecord && visit.chat_session_id;
           // Creating also joins, which a guest has to do before their first message, and reads what is there.
           const chatSessionID = joinedID || (await this.createChatSession(visit));
-          // Earlier messages that were not read yet could say the same.
-          const isRead = !joinedID || (!this.isWaiting('getChatSession') && this.state.isLoaded !== false);
-          const sentBefore = isRead ? this.countSent(visit, message) : Number.POSITIVE_INFINITY;
-          const isSent = () => this.countSent(visit, message) > sentBefore;
+          // Earlier messages, which may not have been read yet, could say the same.
+          const since = moment.now() - CLOCK_TOLERANCE_MS;
+          const sentBefore = this.countSent(visit, message, since);
+          const isSent = () => this.countSent(visit, message, since) > sentBefore;
           await writeOnce(this.getStore(), {
             subject: `message of ${visit.id}`,
             send: async () => {

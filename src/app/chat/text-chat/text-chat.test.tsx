@@ -64,6 +64,7 @@ it('never takes an unsent message for sent because an earlier one, or one to the
       chat_record_id: id,
       user_id: 7,
       message,
+      created_at: '2026-01-01T09:00:00Z',
     })),
   });
   shown = await showWithService({
@@ -97,16 +98,18 @@ it('never takes an unsent message for sent because an earlier one, or one to the
 });
 
 it.each([
-  ['only its answer was lost', false],
-  ['the line was broken for a while', true],
-])('finds the first message of a chat when %s', async (_, isBroken) => {
+  ['the first message of a chat when only its answer was lost', false, false],
+  ['the first message of a chat when the line was broken for a while', true, false],
+  ['a message that was sent while the chat was being read', false, true],
+])('finds %s', async (_, isBroken, isKnown) => {
   const messages: object[] = [];
   const chat = {
     chat_sessions: [{ id: 1, chat_sessionable_id: 1, chat_sessionable_type: 'visit', vault_id: 'v' }],
     chat_records: [{ id: 4, chat_session_id: 1, user_id: 7, document_id: 'd' }],
   };
   const sendChatMessage = vi.fn(async ({ message }) => {
-    messages.push({ chat_message_id: '4/1', chat_record_id: 4, user_id: 7, message });
+    const created_at = new Date().toISOString();
+    messages.push({ chat_message_id: '4/1', chat_record_id: 4, user_id: 7, message, created_at });
     throw new Error('Timeout');
   });
   shown = await showWithService({
@@ -129,7 +132,8 @@ it.each([
   await shown.write({
     users: [{ id: 7, vault_access_token: 't' }],
     session: { masterUserID: 7 },
-    visits: [{ id: 1, state: 'active' }],
+    visits: [{ id: 1, state: 'active', ...(isKnown && { chat_session_id: 1 }) }],
+    ...(isKnown && chat),
   });
   await select(1);
   await shown.show(<ChatPanel />);
