@@ -53,6 +53,7 @@ export async function signIn(user: User, view: 'phone' | 'desktop' = 'desktop', 
     pushToast: (toast: Toast) => void toasts.push(toast),
     changePractice() {},
     removeIntentParams() {},
+    getLeadingLink() {},
     toggleSideBar() {},
     isSideBarOpen: () => false,
   });

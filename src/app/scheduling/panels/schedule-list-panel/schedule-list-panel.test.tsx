@@ -2,6 +2,7 @@ import moment from 'moment';
 import { createRef } from 'react';
 import { expect, test, vi } from 'vitest';
 import { pass } from '@/app/kit/for-tests';
+import { VisitsPanel } from '@/app/visits';
 import { PROVIDER, signIn, VISIT } from '@/app/visits/for-tests';
 import type { Visit } from '@/store';
 import { ScheduleListPanel } from './schedule-list-panel';
@@ -40,28 +41,40 @@ test('visits are listed by time and without a gap, whatever the store holds and 
   await world.close();
 });
 
-test('a list that is left open over midnight begins with the new day', async () => {
-  vi.useFakeTimers({ toFake: ['Date'], now: moment('2031-05-06T23:59').valueOf() });
-  const world = await signIn(PROVIDER, 'desktop');
-  const asked: string[] = [];
-  world.routes['getScheduledVisits'] = ({ filters }: { filters: Record<string, string> }) => {
-    asked.push(`${filters['beginning']} - ${filters['through']}`);
-    return { visits: [], meta: { total: 0, total_in_set: 0 } };
-  };
-  await world.show(<ScheduleListPanel />);
-  const shows = (range: string) =>
-    vi.waitFor(async () => {
-      await pass();
-      expect(asked.at(-1)).toBe(range);
-      expect(document.querySelector(`input[value="${range}"]`)).not.toBeNull();
-    });
-  await shows('05/06/2031 - 05/12/2031');
-  vi.setSystemTime(moment('2031-05-07T00:01').valueOf());
-  await world.update({ visits: [visit(1)] });
-  await shows('05/07/2031 - 05/13/2031');
-  await world.close();
-  vi.useRealTimers();
-});
+test.each([
+  [
+    'Scheduling',
+    ScheduleListPanel,
+    'getScheduledVisits',
+    ['05/06/2031 - 05/12/2031', '05/07/2031 - 05/13/2031'],
+  ],
+  ['Visit History', VisitsPanel, 'getVisits', ['04/30/2031 - 05/06/2031', '05/01/2031 - 05/07/2031']],
+] as const)(
+  '%s that is left open over midnight goes on with the new day',
+  async (_, Panel, route, ranges) => {
+    vi.useFakeTimers({ toFake: ['Date'], now: moment('2031-05-06T23:59').valueOf() });
+    const world = await signIn(PROVIDER, 'desktop');
+    const asked: string[] = [];
+    world.routes[route] = ({ filters }: { filters: Record<string, string> }) => {
+      const { beginning, start_date = beginning, through, end_date = through } = filters;
+      asked.push(`${start_date} - ${end_date}`);
+      return { data: {}, visits: [], meta: { total: 0, total_in_set: 0 } };
+    };
+    await world.show(<Panel forceFilterBar />);
+    const shows = (range: string) =>
+      vi.waitFor(async () => {
+        await pass();
+        expect(asked.at(-1)).toBe(range);
+        expect(document.querySelector(`input[value="${range}"]`)).not.toBeNull();
+      });
+    await shows(ranges[0]);
+    vi.setSystemTime(moment('2031-05-07T00:01').valueOf());
+    await world.update({ visits: [visit(1)] });
+    await shows(ranges[1]);
+    await world.close();
+    vi.useRealTimers();
+  },
+);
 
 test.each([
   ['physician', PROVIDER.id],

@@ -1,5 +1,5 @@
 import moment from 'moment';
-import { Fragment, type ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import type { LoadAnswer } from '@/app/kit';
 import {
   type VisitFilters,
@@ -22,9 +22,6 @@ interface ScheduleListPanelProps {
 interface ScheduleListPanelState {
   /** Where the practice has providers see their own visits first. */
   defaultProvider?: User;
-  /** Those that nobody has chosen. */
-  firstFilters: VisitFilters;
-  today: string;
 }
 
 /** What the filters go by. */
@@ -56,18 +53,9 @@ export const ScheduleListPanel = componentFactory(
         return {
           ...super.resolveState(context),
           ...(filters && { defaultProvider, filters, firstFilters: filters }),
-          today: toFilterDay(moment()),
           visits: selectors.getScheduledVisits(state),
           selectedVisitID: selectors.getCurrentlySelectedVisitID(state),
         };
-      }
-
-      /** A list that is left open over midnight begins with the new day, unless somebody has filtered it. */
-      onStateUpdated_today(_today: string, _yesterday: string | undefined, initial: boolean) {
-        if (initial || this.state.filters !== this.state.firstFilters) return;
-        const filters = getFirstFilters(this.state.defaultProvider);
-        this.setState({ filters, firstFilters: filters });
-        void this.restartDataSource();
       }
 
       // ---------------------------------------------------------------- loading
@@ -150,12 +138,12 @@ export const ScheduleListPanel = componentFactory(
       }
 
       override _renderFilterBar(): ReactNode {
-        const { currentUser, currentPractice, defaultProvider, firstFilters } = this.state;
+        const { currentUser, currentPractice, defaultProvider } = this.state;
         const canChoose =
           isSchedulerUser(currentUser) ||
           isVisitManagerUser(currentUser) ||
           currentPractice?.allow_scheduling_provider_search;
-        const bar = super._renderFilterBar({
+        return super._renderFilterBar({
           hideStatusFilter: true,
           hideCompletedStatusFilter: true,
           hideKindFilter: true,
@@ -163,8 +151,6 @@ export const ScheduleListPanel = componentFactory(
           defaultProvider,
           disableProviderFilter: !canChoose,
         });
-        // The bar takes its values once.
-        return <Fragment key={toFilterDay(firstFilters.dateRange?.startDate)}>{bar}</Fragment>;
       }
 
       /** Another provider may have no time then: the appointment's form offers those who do. */

@@ -70,9 +70,10 @@ export const VisitsPanel = componentFactory(
           props.filterToURLParams && isLinked
             ? (state.ui.intentParams['visitID'] as ID | undefined)
             : undefined;
+        const filters = initial && getInitialFilters(props, linkedVisitID);
         return {
           ...super.resolveState(context),
-          ...(initial && { filters: getInitialFilters(props, linkedVisitID) }),
+          ...(filters && { filters, firstFilters: filters }),
           linkedVisitID,
           visits: selectors.getVisits(state),
           selectedVisitID: selectors.getCurrentlySelectedVisitID(state),
