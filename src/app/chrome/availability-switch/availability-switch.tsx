@@ -17,6 +17,7 @@ interface AvailabilitySwitchState {
   currentUser?: User;
   currentPracticeID?: number | null;
   isAvailable: boolean;
+  hasSchedule: boolean;
 }
 
 /** Whether the signed-in provider takes on-demand visits now. */
@@ -38,6 +39,7 @@ export const AvailabilitySwitch = componentFactory(
           currentUser,
           currentPracticeID: selectors.getCurrentPracticeID(state),
           isAvailable: Boolean(currentUser?.is_available),
+          hasSchedule: Boolean(currentUser?.schedulability),
         };
       }
 
@@ -46,6 +48,15 @@ export const AvailabilitySwitch = componentFactory(
       }
 
       onStateUpdated_currentPracticeID() {
+        this._readSchedule();
+      }
+
+      /** The end of a switch of practice empties the store once more. */
+      onStateUpdated_hasSchedule(hasSchedule: boolean, _previous: unknown, initial: boolean) {
+        if (!hasSchedule && !initial) this._readSchedule();
+      }
+
+      _readSchedule() {
         this.loadProviderSchedule().catch(() => {
           // Without the calendar there is no warning; the call has reported its failure.
         });
