@@ -278,6 +278,20 @@ test('the side bar gives way again when a visit can’t be read', async () => {
   await provider.page.getByTestId('sideBar').waitFor({ state: 'hidden' });
 });
 
+test('a call begins also while the vault is away, and the patient’s answers come once it is back', async () => {
+  const provider = await openWaitingRoom('desktop');
+  await application.control('faults', { method: 'GET', path: '/documents/', status: 503 });
+  await provider.press('joinVisit0');
+  await provider.reaches('VideoChatPage');
+  await provider.page.reload();
+  await provider.reaches('VideoChatPage');
+  const sideBar = provider.page.getByTestId('sideBar');
+  await sideBar.getByText('We could not load this part of the health record.').waitFor();
+  await application.clearFaults();
+  await sideBar.getByTestId('retry').click();
+  await sideBar.getByText('Dizzy since yesterday').waitFor();
+});
+
 test('during a call the active tab collapses the side bar, and any tab expands it and shows', async () => {
   const provider = await openWaitingRoom('desktop');
   const sideBar = provider.page.getByTestId('sideBar');

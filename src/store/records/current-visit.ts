@@ -99,12 +99,6 @@ export const getCurrentVisitIntakeForm = createSelector(
   'data.session.visit.questions',
   fillIntakeForm,
 );
-/** The same for whoever reads the answers, and doesn't give them. */
-export const getCurrentVisitAnswers = createSelector(
-  (state: StoreState) => getCurrentVisitType(state)?.active_intake_form,
-  'data.session.visit.questions',
-  readIntakeForm,
-);
 
 export const getPrescription = (state: StoreState) => session(state).prescription;
 export const getSavedPrescription = createSelector(

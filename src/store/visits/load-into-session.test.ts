@@ -116,15 +116,16 @@ test('the type chosen for a new request doesn’t count for another visit, but s
   expect(session().currentVisitTypeID).toBe(6);
 });
 
-test('a vault that is away keeps no provider out of a call whose answers were read before', async () => {
-  store.dispatch(
-    store.actions.updatePHI({ id: 'a', vaultID: 'vault', document: { reason: { response: 'Cough' } } }),
-  );
+test.each([
+  ['submitted', undefined, []],
+  ['active', undefined, []],
+  ['active', { reason: { response: 'Cough' } }, [{ response: 'Cough' }]],
+])('a vault that is away keeps nobody out of a visit that is %s (%#)', async (state, document, questions) => {
+  store.dispatch(store.actions.updatePHI({ id: 'a', vaultID: 'vault', document }));
   store.dispatch(store.actions.updateVisits(inA));
   worker.getHealthDocument = () => Promise.reject(new Error('away'));
-  await expect(load(inA)).rejects.toThrow('away');
-  expect(await loadVisitIntoSession.call(worker, inA as Visit, { force: true })).toBe(true);
-  expect(session().visit.questions).toEqual([{ response: 'Cough' }]);
+  expect(await load({ ...inA, state })).toBe(true);
+  expect(session().visit).toMatchObject({ visitID: inA.id, questions });
 });
 
 test('a visit whose answers and type are gone for good can be entered without them', async () => {
@@ -245,6 +246,6 @@ test('a failure leaves the session as it was and reaches the caller', async () =
   await load(B);
   const before = session();
   documents['a']!.reject(new Error('no vault'));
-  await expect(load(inA)).rejects.toThrow('no vault');
+  await expect(load({ ...inA, state: 'completed' })).rejects.toThrow('no vault');
   expect(session()).toBe(before);
 });

@@ -3,7 +3,12 @@ import type { AnalyticsEvent, ApplicationServices, DocumentOptions, VaultRecord 
 import { get } from '@/utils';
 import { asTrackableRecord } from '../helpers/trackable-records';
 import { isAttendeeUser, isPatientOrAttendeeUser, isPatientUser } from '../helpers/user-roles';
-import { isVisitBooked, isVisitPendingSubmission } from '../helpers/visit-states';
+import {
+  isVisitActiveOrPending,
+  isVisitBooked,
+  isVisitPendingSubmission,
+  isVisitSubmitted,
+} from '../helpers/visit-states';
 import type { HealthDocument } from '../records/health-documents';
 import type { Visit } from '../records/visits';
 import type { SessionChanges, Store } from '../screen-store';
@@ -110,11 +115,12 @@ async function readVisitDocument(
     const document = await this.getHealthDocument(asTrackableRecord(entry, 'visit', visit.id), options);
     return document as HealthDocument | undefined;
   } catch (error) {
-    // A vault that is away for a moment must not keep a provider out of the call.
-    if (options.force && held?.document) return held.document;
     // What the patient has answered is kept from guests, also from those who have an account of their own.
     const isRefused = get(error, 'response.status') === 403;
     if (isRefused && isPatientOrAttendeeUser(selectors.getCurrentUser(getState()))) return undefined;
+    // No call waits for a vault that is away. Whoever shows the answers reads them again.
+    const isCall = isVisitSubmitted(visit) || isVisitActiveOrPending(visit);
+    if ((isCall && !isRefused) || (options.force && held?.document)) return held?.document ?? undefined;
     throw error;
   }
 }

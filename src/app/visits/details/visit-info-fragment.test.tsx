@@ -1,5 +1,5 @@
-import { expect, it } from 'vitest';
-import { PATIENT, PROVIDER, signIn, VISIT } from '../for-tests';
+import { expect, it, vi } from 'vitest';
+import { PATIENT, PROVIDER, refuse, signIn, VISIT } from '../for-tests';
 import { VisitAttendeesFragment } from './visit-attendees-fragment';
 import { VisitInfoFragment } from './visit-info-fragment';
 
@@ -11,6 +11,28 @@ it('reads what the patient said also when the provider and the visit type have g
   await world.show(<VisitInfoFragment visit={past} />);
   expect(world.page.textContent).toContain('What brings you in today?Ear ache');
   expect(world.page.textContent).not.toContain('General visit');
+  await world.close();
+});
+
+it('doesn’t say that a patient gave no answer while the answers can’t be read', async () => {
+  const world = await signIn(PROVIDER);
+  const questions = { reasons: [{ name: 'reason', label: 'What brings you in today?' }] };
+  await world.update({
+    visit_types: [{ id: 5, active_intake_form: questions }],
+    visits: [{ id: VISIT.id, visit_type_id: 5 }],
+    phi: [{ id: 'document', vaultID: 'vault' }],
+    session: { visit: { visitID: VISIT.id } },
+  });
+  Object.assign(world.app.getAPI()!.vozezaAPI, {
+    phiDocumentNeedsLoading: () => true,
+    getPHIDocument: refuse,
+  });
+  await world.show(<VisitInfoFragment />);
+  await vi.waitFor(() => expect(world.page.textContent).toContain('We could not load this part'));
+  expect(world.page.textContent).not.toContain('No response given');
+  const reason = { name: 'reason', response: 'Ear ache' };
+  await world.update({ phi: [{ id: 'document', vaultID: 'vault', document: { reason } }] });
+  expect(world.page.textContent).toContain('What brings you in today?Ear ache');
   await world.close();
 });
 

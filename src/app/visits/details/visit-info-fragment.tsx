@@ -1,12 +1,14 @@
 import moment from 'moment';
 import type { ReactNode } from 'react';
 import { AdvancedText, ContainerView, LoadingSpinner, RatingField } from '@/app/kit';
+import { HealthRecordFailure } from '@/app/people';
 import { componentFactory, type ResolveContext, type StyleInput, type Values } from '@/framework';
 import type { TermKey } from '@/language';
 import {
   isHistoricalVisit,
   isVisitCanceled,
   isVisitExpired,
+  type PHIRecord,
   type User,
   type Visit,
   type VisitType,
@@ -16,7 +18,7 @@ import { VisitAttendeesFragment } from './visit-attendees-fragment';
 import { describeAnswer, formatDuration, formatStartTime, type Question } from './visit-facts';
 
 export interface VisitInfoFragmentProps {
-  /** By default the session's visit. Its health document is loaded by whoever shows this. */
+  /** By default the session's visit. */
   visit?: Visit;
   /** Leaves out the patient's survey. */
   hideRating?: boolean;
@@ -28,6 +30,9 @@ interface VisitInfoFragmentState {
   visitType?: VisitType;
   currentProvider?: User;
   currentPatient?: User;
+  healthRecord?: PHIRecord;
+  /** What the patient answered could not be read. */
+  hasFailed: boolean;
   questions: readonly Question[];
   cancelReason?: string;
   cancelInitiatorID?: number;
@@ -49,13 +54,13 @@ export const VisitInfoFragment = componentFactory(
         const cancelInitiatorID = Number(cancelInfo?.['initiator_id'] ?? visit?.canceled_by) || undefined;
         return {
           ...super.resolveState(context),
+          ...this.getState({ hasFailed: false }),
           visit,
           visitType: selectors.getVisitType(state, visit?.visit_type_id),
           currentProvider: selectors.getVisitProvider(state, visit),
           currentPatient: selectors.getVisitPatient(state, visit),
-          questions: props.visit
-            ? selectors.getVisitIntakeForm(state, visit)
-            : selectors.getCurrentVisitAnswers(state),
+          healthRecord: selectors.getVisitHealthRecord(state, visit),
+          questions: selectors.getVisitIntakeForm(state, visit),
           cancelReason: cancelInfo?.['reason'],
           cancelInitiatorID: isVisitCanceled(visit) ? cancelInitiatorID : undefined,
           cancelInitiator: selectors.getUser(state, cancelInitiatorID),
@@ -64,6 +69,23 @@ export const VisitInfoFragment = componentFactory(
             'feature_flag_display_expired_visits',
           ),
         };
+      }
+
+      onStateUpdated_visit(visit: Visit | undefined, before: Visit | undefined) {
+        if (visit?.id !== before?.id) void this.readAnswers();
+      }
+
+      /** A call begins also while the vault is away. */
+      async readAnswers(): Promise<void> {
+        const { healthRecord } = this.state;
+        if (healthRecord?.document) return;
+        const reading = this.getHealthDocument(healthRecord, { awaitingState: 'answers' });
+        this.setState({
+          hasFailed: await reading.then(
+            () => false,
+            () => true,
+          ),
+        });
       }
 
       /** Reads the colleague who canceled, when they aren't stored. */
@@ -132,6 +154,15 @@ export const VisitInfoFragment = componentFactory(
         );
       }
 
+      renderAnswers(): ReactNode {
+        const { healthRecord, questions, hasFailed } = this.state;
+        return hasFailed && !healthRecord?.document ? (
+          <HealthRecordFailure onRetry={this.readAnswers} />
+        ) : (
+          this.renderQuestions(questions)
+        );
+      }
+
       renderCancellationInfo(time: string): ReactNode {
         const { cancelInitiator, cancelReason } = this.state;
         return this.renderQuestions(
@@ -176,7 +207,7 @@ export const VisitInfoFragment = componentFactory(
       }
 
       override render(): ReactNode {
-        const { visit, questions } = this.state;
+        const { visit } = this.state;
         // Its type and its people may have gone for good: nothing waits for them.
         if (!visit) {
           return (
@@ -188,7 +219,7 @@ export const VisitInfoFragment = componentFactory(
         return (
           <ContainerView style={this.style('container', this.props.style)}>
             {this.renderVisitDetail(visit)}
-            {this.renderQuestions(questions)}
+            {this.renderAnswers()}
             {this.renderIncompleteVisitInfo(visit)}
             {!this.props.hideRating && isHistoricalVisit(visit) && this.renderVisitSurvey(visit)}
             <VisitAttendeesFragment visit={visit} showTitle showTime={false} />
