@@ -279,6 +279,15 @@ test('an unfinished request is taken up, survives a failed submission, and no li
   await tapInWebUI('Edit: Reason for visit');
   await explain('Fever');
   await failOnce({ path: '/transition/submit', status: 503 });
+  // On the way back from the web UI the line breaks just as the session is taken up again.
+  await patient.page.route(
+    '**/sign_in.json',
+    async (route) => {
+      await patient.page.route('**/current_user?*', (reading) => reading.abort(), { times: 1 });
+      await route.continue();
+    },
+    { times: 1 },
+  );
   await tapInWebUI('Submit');
   await patient.press('backToReview');
   // The provider has gone off duty since the request was begun.

@@ -302,6 +302,8 @@ export interface LoginOptions {
   navigate?: boolean;
   /** "anew" when not given. A cookie's session is always resumed. */
   start?: SessionStart;
+  /** The token is that of a session which is open here already, and outlasts a failure as a cookie's does. */
+  wasOpen?: boolean;
   /** The pages that follow still need what the link has said. */
   keepsLink?: boolean;
   authorizationRequired?: RouteInfo['authorizationRequired'] | 'admin';

@@ -175,7 +175,7 @@ export const IntentLinks = concernFactory<IntentURIs>(
           const navigate = action === 'auth' && !params['flow'] && !params['page'];
           return this.authWithToken(token, { navigate });
         }
-        const open = () => this.openSession({ sessionToken: token }, { start: 'resumed' });
+        const open = () => this.openSession({ sessionToken: token }, { start: 'resumed', wasOpen: true });
         // The link stands for a press in the web UI, such as Submit, which must not be dropped without a word.
         const response = await (this.isAppReady() ? open() : this.askUntilAnswered(open)).catch(
           async (error) => {

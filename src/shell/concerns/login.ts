@@ -198,7 +198,7 @@ export const SignIn = concernFactory<Login>(
           if (isLocked(error)) return LOCKED;
           // Nobody stays signed in at the service who is told that signing in failed.
           const isOpen = response || get(error, 'wasTaken');
-          if (isOpen && !withCookie) await this._endFailedSession();
+          if (isOpen && !withCookie && !options.wasOpen) await this._endFailedSession();
           throw error;
         }
       }
