@@ -2,7 +2,7 @@ import moment from 'moment';
 import { writeOnce } from '@/api';
 import { mixinFactory } from '@/framework';
 import { holdSession } from '@/platform';
-import type { Visit } from '@/store';
+import type { ChatMessage, Visit } from '@/store';
 import { ChatDraft } from './chat-draft';
 import { VisitChat } from './visit-chat';
 
@@ -30,14 +30,11 @@ export const ChatSending = mixinFactory(
         );
       }
 
-      /** Since that time, in that visit's chat: the state may name the next visit by now. */
-      countSent(visit: Visit, text: string, since: number): number {
+      /** One's own messages of that text, in that visit's chat: the state may name the next visit by now. */
+      listSent(visit: Visit, text: string): ChatMessage[] {
         const messages =
           this.getStore(({ state, selectors }) => selectors.getVisitChatMessages(state, visit)) ?? [];
-        return messages.filter(
-          ({ user_id, message, created_at }) =>
-            this.isMine(user_id) && message === text && Date.parse(created_at ?? '') > since,
-        ).length;
+        return messages.filter(({ user_id, message }) => this.isMine(user_id) && message === text);
       }
 
       async sendMessageAction(visit: Visit, message: string): Promise<void> {
@@ -45,19 +42,24 @@ export const ChatSending = mixinFactory(
           const joinedID = this.state.chatRecord && visit.chat_session_id;
           // Creating also joins, which a guest has to do before their first message, and reads what is there.
           const chatSessionID = joinedID || (await this.createChatSession(visit));
-          // Earlier messages, which may not have been read yet, could say the same.
-          const since = moment.now() - CLOCK_TOLERANCE_MS;
-          const sentBefore = this.countSent(visit, message, since);
-          const isSent = () => this.countSent(visit, message, since) > sentBefore;
+          // Earlier messages could say the same. Those that weren't read yet are told by their time.
+          const before = this.listSent(visit, message).map((one) => one.chat_message_id);
+          let since = moment.now() - CLOCK_TOLERANCE_MS;
+          const isSent = () =>
+            this.listSent(visit, message).some(
+              (one) => !before.includes(one.chat_message_id) && Date.parse(one.created_at ?? '') > since,
+            );
           await writeOnce(this.getStore(), {
             subject: `message of ${visit.id}`,
+            known: () => since,
             send: async () => {
               const answer = await this.rarezeAPI('sendChatMessage', { chatSessionID, message });
               if (!answer) throw new Error('The message was not answered');
               await this.storeForVisit(visit, answer.data);
               return true;
             },
-            find: async () => {
+            find: async (firstTry) => {
+              since = firstTry;
               // It may have come over the channel. A message that is there twice does less harm than a chat that can't
               // be read and therefore takes no more.
               if (!isSent()) await this.getChatSessionAction(visit, chatSessionID).catch(() => undefined);

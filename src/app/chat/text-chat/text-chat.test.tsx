@@ -9,6 +9,7 @@ import { ChatPanel } from '../chat-panel/chat-panel';
 let shown: Awaited<ReturnType<typeof showWithService>>;
 afterEach(() => {
   shown.close();
+  vi.useRealTimers();
   clearPendingUnloadTasks();
   platformForTests.setAppState(undefined);
 });
@@ -97,11 +98,12 @@ it('never takes an unsent message for sent because an earlier one, or one to the
   await until(() => expect(sendChatMessage).toHaveBeenCalledTimes(2));
 });
 
-it.each([
-  ['the first message of a chat when only its answer was lost', false, false],
-  ['the first message of a chat when the line was broken for a while', true, false],
-  ['a message that was sent while the chat was being read', false, true],
-])('finds %s', async (_, isBroken, isKnown) => {
+it.each<[string, { isBroken: boolean; isKnown?: boolean; isRepeated?: boolean }]>([
+  ['the first message of a chat when only its answer was lost', { isBroken: false }],
+  ['the first message of a chat when the line was broken for a while', { isBroken: true }],
+  ['a message that was sent while the chat was being read', { isBroken: false, isKnown: true }],
+  ['a message that is sent again minutes later', { isBroken: true, isRepeated: true }],
+])('finds %s', async (_, { isBroken, isKnown, isRepeated }) => {
   const messages: object[] = [];
   const chat = {
     chat_sessions: [{ id: 1, chat_sessionable_id: 1, chat_sessionable_type: 'visit', vault_id: 'v' }],
@@ -142,7 +144,11 @@ it.each([
   if (isBroken) {
     await until(() => expect(input().value).toBe('My chest hurts'));
     expect(shown.toasts).toHaveLength(1);
-    await shown.write({ chat_messages: messages });
+    if (isRepeated) {
+      vi.setSystemTime(Date.now() + 300_000);
+      isBroken = false;
+      await pressKey('Enter');
+    } else await shown.write({ chat_messages: messages });
   }
   await until(() => expect(document.body.textContent).toContain('My chest hurts'));
   await pass(100);
