@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest';
+import { createResolvable } from '@/utils';
 import { PATIENT, PROVIDER, refuse, signIn, VISIT } from '../for-tests';
 import { VisitAttendeesFragment } from './visit-attendees-fragment';
 import { VisitInfoFragment } from './visit-info-fragment';
@@ -14,7 +15,8 @@ it('reads what the patient said also when the provider and the visit type have g
   await world.close();
 });
 
-it('doesn’t say that a patient gave no answer while the answers can’t be read', async () => {
+it('doesn’t say that a patient gave no answer while the answers are read, nor when they can’t be', async () => {
+  const reading = createResolvable<void>();
   const world = await signIn(PROVIDER);
   const questions = { reasons: [{ name: 'reason', label: 'What brings you in today?' }] };
   await world.update({
@@ -25,9 +27,11 @@ it('doesn’t say that a patient gave no answer while the answers can’t be rea
   });
   Object.assign(world.app.getAPI()!.vozezaAPI, {
     phiDocumentNeedsLoading: () => true,
-    getPHIDocument: refuse,
+    getPHIDocument: () => reading.then(() => refuse()),
   });
   await world.show(<VisitInfoFragment />);
+  expect(world.page.textContent).not.toContain('What brings you in today?');
+  reading.resolve();
   await vi.waitFor(() => expect(world.page.textContent).toContain('We could not load this part'));
   expect(world.page.textContent).not.toContain('No response given');
   const reason = { name: 'reason', response: 'Ear ache' };

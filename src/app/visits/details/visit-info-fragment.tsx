@@ -31,8 +31,6 @@ interface VisitInfoFragmentState {
   currentProvider?: User;
   currentPatient?: User;
   healthRecord?: PHIRecord;
-  /** What the patient answered could not be read. */
-  hasFailed: boolean;
   questions: readonly Question[];
   cancelReason?: string;
   cancelInitiatorID?: number;
@@ -54,7 +52,6 @@ export const VisitInfoFragment = componentFactory(
         const cancelInitiatorID = Number(cancelInfo?.['initiator_id'] ?? visit?.canceled_by) || undefined;
         return {
           ...super.resolveState(context),
-          ...this.getState({ hasFailed: false }),
           visit,
           visitType: selectors.getVisitType(state, visit?.visit_type_id),
           currentProvider: selectors.getVisitProvider(state, visit),
@@ -71,20 +68,16 @@ export const VisitInfoFragment = componentFactory(
         };
       }
 
-      onStateUpdated_visit(visit: Visit | undefined, before: Visit | undefined) {
-        if (visit?.id !== before?.id) void this.readAnswers();
+      onStateUpdated_healthRecord(record: PHIRecord | undefined, before: PHIRecord | undefined) {
+        if (record?.id !== before?.id) this.readAnswers();
       }
 
       /** A call begins also while the vault is away. */
-      async readAnswers(): Promise<void> {
+      readAnswers(): void {
         const { healthRecord } = this.state;
         if (healthRecord?.document) return;
-        const reading = this.getHealthDocument(healthRecord, { awaitingState: 'answers' });
-        this.setState({
-          hasFailed: await reading.then(
-            () => false,
-            () => true,
-          ),
+        this.getHealthDocument(healthRecord, { awaitingState: 'answers' }).catch(() => {
+          // The failure stands in place of the answers.
         });
       }
 
@@ -155,11 +148,12 @@ export const VisitInfoFragment = componentFactory(
       }
 
       renderAnswers(): ReactNode {
-        const { healthRecord, questions, hasFailed } = this.state;
-        return hasFailed && !healthRecord?.document ? (
-          <HealthRecordFailure onRetry={this.readAnswers} />
+        const { healthRecord, questions } = this.state;
+        if (!healthRecord || healthRecord.document) return this.renderQuestions(questions);
+        return this.isWaiting('answers') ? (
+          <LoadingSpinner />
         ) : (
-          this.renderQuestions(questions)
+          <HealthRecordFailure onRetry={this.readAnswers} />
         );
       }
 
