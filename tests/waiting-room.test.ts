@@ -278,6 +278,20 @@ test('the side bar gives way again when a visit can’t be read', async () => {
   await provider.page.getByTestId('sideBar').waitFor({ state: 'hidden' });
 });
 
+test.each(VIEWS)(
+  '%s: a provider who is also a patient of the practice works with their patient’s data, and not with their own',
+  async (view) => {
+    const user = application.user('provider');
+    user.roles = [...user.roles, { ...user.roles[0]!, role: 'patient' }];
+    const provider = await openWaitingRoom(view);
+    await provider.pressText(GEORGE);
+    if (view === 'phone') await provider.pressText('Patient Details');
+    else await provider.page.getByTestId('sideBarHeader').getByText(GEORGE).waitFor();
+    await (view === 'phone' ? provider.reaches('PatientChartPage') : provider.finds('eprescribeSideBarTab'));
+    await provider.sees(GEORGE);
+  },
+);
+
 test('a call begins also while the vault is away, and the patient’s answers come once it is back', async () => {
   const provider = await openWaitingRoom('desktop');
   await application.control('faults', { method: 'GET', path: '/documents/', status: 503 });

@@ -147,6 +147,8 @@ test.each<[keyof typeof dataHelpers, User | undefined, boolean]>([
   ['isVisitManagerUser', inPractice('Owner', 3), true],
   ['isSchedulerUser', inPractice('scheduler', 3), false],
   ['isPatientUser', { id: 1, role: 'patient' }, true],
+  ['isPatientUser', { ...inPractice('patient', 3), role: 'attendee' }, true],
+  ['isPatientUser', { ...inPractice('patient', 3), role: 'physician' }, false],
   ['isGuarantorUser', { id: 1, role: 'patient' }, false],
   ['isDependentUser', { id: 1, role: 'patient' }, false],
   ['isAdminUser', { id: 1, role: 'support' }, true],

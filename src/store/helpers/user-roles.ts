@@ -20,7 +20,10 @@ export const isAdminUser = primaryRoleCheckerFactory(/^(admin|superadmin|custome
 export const isAdvocateUser = roleCheckerFactory(/^advocate$/i);
 export const isGuarantorUser = roleCheckerFactory(/^patient$/i, (user) => user.is_dependent === false);
 export const isDependentUser = roleCheckerFactory(/^patient$/i, (user) => user.is_dependent === true);
-export const isPatientUser = roleCheckerFactory(/^patient$/i);
+/** Staff whom the practice also treats are staff here: their screens show the patients that they work with. */
+export const isPatientUser = roleCheckerFactory(/^patient$/i, ({ role }) =>
+  /^(patient|attendee)?$/i.test(role ?? ''),
+);
 export const isSchedulerUser = primaryRoleCheckerFactory(/^scheduler$/i);
 export const isProviderUser = roleCheckerFactory(/^physician$/i);
 export const isOwnerUser = roleCheckerFactory(/^owner$/i);
