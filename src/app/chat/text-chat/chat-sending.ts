@@ -2,7 +2,8 @@ import moment from 'moment';
 import { writeOnce } from '@/api';
 import { mixinFactory } from '@/framework';
 import { holdSession } from '@/platform';
-import type { ChatMessage, Visit } from '@/store';
+import type { ChatMessage, Store, Visit } from '@/store';
+import { getOrMake } from '@/utils';
 import { ChatDraft } from './chat-draft';
 import { VisitChat } from './visit-chat';
 
@@ -10,31 +11,48 @@ const TYPING_NOTICE_GAP_MS = 2000;
 /** By how much the service's clock may differ. */
 const CLOCK_TOLERANCE_MS = 120_000;
 
+interface SentMessage {
+  text: string;
+  /** The messages that were there, which could say the same. */
+  before: readonly ChatMessage['chat_message_id'][];
+  /** Those that hadn't been read yet are older than this, in milliseconds since the epoch. */
+  since: number;
+}
+
+/** By visit, the last message that failed, though it may have gone out. Its chat may be closed for a while. */
+const unclearMessages = new WeakMap<Store, Map<number, SentMessage>>();
+
 /** Sends what is typed, and tells the others that somebody types. */
 export const ChatSending = mixinFactory(
   'ChatSending',
   ({ Parent }) =>
     class ChatSending extends Parent {
       _lastTypingNoticeSentAt = 0;
-      /** A message that failed, though it may have gone out. */
-      declare _unclear?: { message: string; isSent: () => boolean };
 
       async sendMessage(text: string): Promise<void> {
         const { visit } = this.state;
         if (!visit || !text.trim() || this.isWaiting('data')) return;
         this.getInput()?.clearValue();
-        this._unclear = undefined;
+        this.getUnclear().delete(visit.id);
         // The action shows its failure.
         await holdSession(this.runDataAction('sendMessage', visit, text.trim())).catch(() =>
           this.keepDraft(text),
         );
       }
 
-      /** One's own messages of that text, in that visit's chat: the state may name the next visit by now. */
-      listSent(visit: Visit, text: string): ChatMessage[] {
-        const messages =
-          this.getStore(({ state, selectors }) => selectors.getVisitChatMessages(state, visit)) ?? [];
-        return messages.filter(({ user_id, message }) => this.isMine(user_id) && message === text);
+      /** In that visit's chat: the state may name the next visit by now. */
+      getMessages(visit: Visit): readonly ChatMessage[] {
+        return this.getStore(({ state, selectors }) => selectors.getVisitChatMessages(state, visit)) ?? [];
+      }
+
+      hasArrived(visit: Visit, { text, before, since }: SentMessage): boolean {
+        return this.getMessages(visit).some(
+          ({ chat_message_id: id, user_id, message, created_at }) =>
+            this.isMine(user_id) &&
+            message === text &&
+            !before.includes(id) &&
+            Date.parse(created_at ?? '') > since,
+        );
       }
 
       async sendMessageAction(visit: Visit, message: string): Promise<void> {
@@ -42,16 +60,15 @@ export const ChatSending = mixinFactory(
           const joinedID = this.state.chatRecord && visit.chat_session_id;
           // Creating also joins, which a guest has to do before their first message, and reads what is there.
           const chatSessionID = joinedID || (await this.createChatSession(visit));
-          // Earlier messages could say the same. Those that weren't read yet are told by their time.
-          const before = this.listSent(visit, message).map((one) => one.chat_message_id);
-          let since = moment.now() - CLOCK_TOLERANCE_MS;
-          const isSent = () =>
-            this.listSent(visit, message).some(
-              (one) => !before.includes(one.chat_message_id) && Date.parse(one.created_at ?? '') > since,
-            );
+          const sent: SentMessage = {
+            text: message,
+            before: this.getMessages(visit).map(({ chat_message_id }) => chat_message_id),
+            since: moment.now() - CLOCK_TOLERANCE_MS,
+          };
+          const isSent = () => this.hasArrived(visit, sent);
           await writeOnce(this.getStore(), {
             subject: `message of ${visit.id}`,
-            known: () => since,
+            known: () => sent.since,
             send: async () => {
               const answer = await this.rarezeAPI('sendChatMessage', { chatSessionID, message });
               if (!answer) throw new Error('The message was not answered');
@@ -59,14 +76,14 @@ export const ChatSending = mixinFactory(
               return true;
             },
             find: async (firstTry) => {
-              since = firstTry;
+              sent.since = firstTry;
               // It may have come over the channel. A message that is there twice does less harm than a chat that can't
               // be read and therefore takes no more.
               if (!isSent()) await this.getChatSessionAction(visit, chatSessionID).catch(() => undefined);
               return isSent();
             },
           }).catch((failure) => {
-            this._unclear = { message, isSent };
+            this.getUnclear().set(visit.id, sent);
             throw failure;
           });
         } catch (cause) {
@@ -74,12 +91,22 @@ export const ChatSending = mixinFactory(
         }
       }
 
+      getUnclear(): Map<number, SentMessage> {
+        return getOrMake(unclearMessages, this.getStore()!, () => new Map());
+      }
+
+      override takeDraft() {
+        super.takeDraft();
+        this.dropSentMessage();
+      }
+
       /** A message that failed, and has come to the chat since, is not there to be sent again. */
       dropSentMessage() {
-        const { _unclear: unclear } = this;
-        if (!unclear?.isSent()) return;
-        this._unclear = undefined;
-        if (this.getTypedText().trim() === unclear.message) this.getInput()?.clearValue();
+        const { visit } = this.state;
+        const unclear = visit && this.getUnclear().get(visit.id);
+        if (!unclear || !this.hasArrived(visit, unclear)) return;
+        this.getUnclear().delete(visit.id);
+        if (this.getTypedText().trim() === unclear.text) this.getInput()?.clearValue();
         void this.attempt('sendMessage', () => undefined);
       }
 

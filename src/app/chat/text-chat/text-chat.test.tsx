@@ -98,12 +98,13 @@ it('never takes an unsent message for sent because an earlier one, or one to the
   await until(() => expect(sendChatMessage).toHaveBeenCalledTimes(2));
 });
 
-it.each<[string, { isBroken: boolean; isKnown?: boolean; isRepeated?: boolean }]>([
+it.each<[string, { isBroken: boolean; isKnown?: boolean; isRepeated?: boolean; isClosed?: boolean }]>([
   ['the first message of a chat when only its answer was lost', { isBroken: false }],
   ['the first message of a chat when the line was broken for a while', { isBroken: true }],
   ['a message that was sent while the chat was being read', { isBroken: false, isKnown: true }],
   ['a message that is sent again minutes later', { isBroken: true, isRepeated: true }],
-])('finds %s', async (_, { isBroken, isKnown, isRepeated }) => {
+  ['a message whose chat is closed for a while', { isBroken: true, isClosed: true }],
+])('finds %s', async (_, { isBroken, isKnown, isRepeated, isClosed }) => {
   const messages: object[] = [];
   const chat = {
     chat_sessions: [{ id: 1, chat_sessionable_id: 1, chat_sessionable_type: 'visit', vault_id: 'v' }],
@@ -141,7 +142,13 @@ it.each<[string, { isBroken: boolean; isKnown?: boolean; isRepeated?: boolean }]
   await shown.show(<ChatPanel />);
   await type(input(), 'My chest hurts');
   await pressKey('Enter');
-  if (isBroken) {
+  if (isClosed) {
+    await until(() => expect(sendChatMessage).toHaveBeenCalled());
+    await shown.show(null);
+    await until(() => expect(shown.toasts).toHaveLength(1));
+    await shown.write({ chat_messages: messages });
+    await shown.show(<ChatPanel />);
+  } else if (isBroken) {
     await until(() => expect(input().value).toBe('My chest hurts'));
     expect(shown.toasts).toHaveLength(1);
     if (isRepeated) {
