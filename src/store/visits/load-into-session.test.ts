@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, test } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { createResolvable, type Resolvable } from '@/utils';
 import type { Visit } from '..';
 import { DataStore } from '../data-store';
@@ -126,6 +126,14 @@ test.each([
   worker.getHealthDocument = () => Promise.reject(new Error('away'));
   expect(await load({ ...inA, state })).toBe(true);
   expect(session().visit).toMatchObject({ visitID: inA.id, questions });
+});
+
+test('a vault that doesn’t answer holds up a call for some seconds only', async () => {
+  vi.useFakeTimers();
+  const loading = load(inA);
+  await vi.advanceTimersByTimeAsync(10_000);
+  vi.useRealTimers();
+  expect(await Promise.race([loading, 'waits'])).toBe(true);
 });
 
 test('a visit whose answers and type are gone for good can be entered without them', async () => {

@@ -1,6 +1,6 @@
 import type { NormalizedResponse } from '@/api';
 import type { AnalyticsEvent, ApplicationServices, DocumentOptions, VaultRecord } from '@/framework';
-import { get } from '@/utils';
+import { get, withTimeLimit } from '@/utils';
 import { asTrackableRecord } from '../helpers/trackable-records';
 import { isAttendeeUser, isPatientOrAttendeeUser, isPatientUser } from '../helpers/user-roles';
 import {
@@ -103,6 +103,9 @@ function isStillWanted(visit: Visit, before: Session, now: Session): boolean {
   );
 }
 
+/** How many milliseconds a call waits for its patient's answers. Whoever shows them reads them again. */
+const CALL_PATIENCE = 5_000;
+
 async function readVisitDocument(
   this: VisitWorker,
   { selectors, getState }: Store,
@@ -111,15 +114,15 @@ async function readVisitDocument(
 ) {
   const held = selectors.getVisitHealthRecord(getState(), visit.id);
   const entry = held ?? { vaultID: visit.vault_id, documentID: visit.health_doc_id };
+  const isCall = isVisitSubmitted(visit) || isVisitActiveOrPending(visit);
   try {
-    const document = await this.getHealthDocument(asTrackableRecord(entry, 'visit', visit.id), options);
-    return document as HealthDocument | undefined;
+    const reading = this.getHealthDocument(asTrackableRecord(entry, 'visit', visit.id), options);
+    return (await (isCall ? withTimeLimit(reading, CALL_PATIENCE) : reading)) as HealthDocument | undefined;
   } catch (error) {
     // What the patient has answered is kept from guests, also from those who have an account of their own.
     const isRefused = get(error, 'response.status') === 403;
     if (isRefused && isPatientOrAttendeeUser(selectors.getCurrentUser(getState()))) return undefined;
-    // No call waits for a vault that is away. Whoever shows the answers reads them again.
-    const isCall = isVisitSubmitted(visit) || isVisitActiveOrPending(visit);
+    // A vault that is away keeps nobody out of a call.
     if ((isCall && !isRefused) || (options.force && held?.document)) return held?.document ?? undefined;
     throw error;
   }
