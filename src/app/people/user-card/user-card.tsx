@@ -1,11 +1,12 @@
 import type { ReactNode } from 'react';
 import { AdvancedText, ContainerView } from '@/app/kit';
-import { componentFactory, type StyleValue } from '@/framework';
+import { componentFactory, type ResolveContext, type StyleValue, type Values } from '@/framework';
 import {
   calculateAge,
   getDateWithFormat,
   getNameWithPrefix,
   getUserPhoneNumber,
+  type ID,
   isDependentUser,
   isPatientUser,
   readPatient,
@@ -31,11 +32,16 @@ export interface UserCardProps {
   style?: StyleValue;
 }
 
+interface UserCardState {
+  /** Missing for anybody but a patient. */
+  patientID?: ID;
+}
+
 /** Who somebody is, at a glance: picture, name, and what matters about a patient or a provider. */
 export const UserCard = componentFactory(
   'UserCard',
   ({ Parent }) =>
-    class UserCard extends Parent<UserCardProps> {
+    class UserCard extends Parent<UserCardProps, UserCardState> {
       static override styleSheet = userCardStyles;
       static defaultProps = {
         layout: 'column',
@@ -43,9 +49,17 @@ export const UserCard = componentFactory(
         hiddenFields: ['insurance', 'email', 'phone'],
       };
 
+      override resolveState(context: ResolveContext<UserCardProps>): Values {
+        const { state, selectors, props } = context;
+        const { user } = props;
+        // Staff can be the patients of their colleagues.
+        const isPatient = isPatientUser(user) || selectors.getShownPatient(state)?.id === user?.id;
+        return { ...super.resolveState(context), patientID: isPatient ? user?.id : undefined };
+      }
+
       /** Wherever somebody opens a patient, this card shows. */
-      onPropUpdated_user(user: User | null | undefined, before: User | null | undefined) {
-        if (user && user.id !== before?.id && isPatientUser(user)) void readPatient(this, user.id);
+      onStateUpdated_patientID(id: ID | undefined) {
+        if (id) void readPatient(this, id);
       }
 
       isHidden(name: UserCardField): boolean {
@@ -122,7 +136,7 @@ export const UserCard = componentFactory(
       /** Of a patient's own contact only what isn't hidden; for a dependant, who looks after them. */
       _renderContact(): ReactNode {
         const { user } = this.props;
-        if (!isPatientUser(user)) return null;
+        if (!this.state.patientID) return null;
         if (isDependentUser(user)) return this.renderContactInfo(user?.creator);
         return (
           <>
@@ -160,14 +174,14 @@ export const UserCard = componentFactory(
       }
 
       renderColumnLayout(): ReactNode {
-        const { user, size, avatarContainerStyle, style } = this.props;
+        const { size, avatarContainerStyle, style } = this.props;
         return (
           <ContainerView style={this.style('columnContainer', style)} testID="userCardColumnLayoutContainer">
             <ContainerView style={this.style(`avatar${capitalize(size)}`, avatarContainerStyle)}>
               {this._renderAvatar(true)}
             </ContainerView>
             {this._renderName()}
-            {isPatientUser(user) ? this.renderPatientInfo() : this.renderProviderInfo()}
+            {this.state.patientID ? this.renderPatientInfo() : this.renderProviderInfo()}
             {this._renderGuardian()}
             {this._renderContact()}
           </ContainerView>
