@@ -102,17 +102,21 @@ describe('starting a visit', () => {
     expect([world.navigateTo.mock.calls.length, world.said().length > 0]).toEqual([calls, calls === 0]);
   });
 
-  it('offers the way into a call that has begun, and could not be read whole', async () => {
+  it.each([
+    ['from a list', true],
+    ['after the last visit', false],
+  ])('offers the way into a call that has begun %s, and could not be read whole', async (_, navigate) => {
     const page = await open();
     await world.update({ visits: [{ id: 10, visit_type_id: 5 }] });
     world.routes['updateVisitState'] = () => 'pending';
     world.routes['getVisitType'] = () => refuse('Offline');
-    await run(() => page.startVisit(VISIT));
+    await run(() => page.startVisit(VISIT, false, navigate));
     expect(world.said()).toEqual(['info: Elena Marsh: Visit in Progress']);
     world.routes['getVisitType'] = () => undefined;
     const action = world.toasts[0]!.action!;
     await run(() => action.onPress!({ event: null, action, toast: null }));
-    expect(world.navigateTo).toHaveBeenCalledWith({ flow: 'visit', reset: true });
+    expect(world.navigateTo.mock.calls).toEqual(navigate ? [[{ flow: 'visit', reset: true }]] : []);
+    expect(world.store.getState().data.session.visit.visitID).toBe(VISIT.id);
     expect(transitions()).toEqual(['initiate']);
   });
 

@@ -81,9 +81,9 @@ export const VideoChatActions = mixinFactory(
           await this.navigateTo({ flow: 'visit', reset: true });
         } catch (error) {
           const call = begun;
-          if (!call || isPatient || !navigate) return void this.showToastError(error);
+          if (!call || isPatient) return void this.showToastError(error);
           // The patient is called already, and no longer stands in the list. The button needs this page.
-          const onPress = () => this.startVisit(call);
+          const onPress = () => this.startVisit(call, false, navigate);
           this.tellOfCall(call, { caption: this.langTerm('join_visit'), onPress }, false);
         }
       }
