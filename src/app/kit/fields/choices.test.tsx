@@ -223,6 +223,18 @@ it('a calendar on which no day can be picked says so', async () => {
   expect(shown.page.textContent).toContain('Nothing is open');
 });
 
+it('a field of what is being sent offers no other choice until the answer is there', async () => {
+  const onSelectDate = vi.fn();
+  await start(<CalendarField testID="day" startDate={moment('2026-07-01')} onSelectDate={onSelectDate} />);
+  form.current!.lock(true);
+  await pressID('day');
+  expect(findByID('calendarDay12')).toBeNull();
+  form.current!.lock(false);
+  await pressID('day');
+  await pressID('calendarDay12');
+  expect(onSelectDate).toHaveBeenCalledOnce();
+});
+
 it('a slider steps to its end and no further', async () => {
   const values: unknown[] = [];
   await start(

@@ -208,12 +208,17 @@ export const Field = componentFactory(
         return this.isSameValue(a, b);
       }
 
+      /** Its form is on its way, and stays as it was sent. */
+      isHandedIn(): boolean {
+        return this.getParentForm<Form>()?.isLocked() ?? false;
+      }
+
       /** Reads the value, or writes one. */
       value(value?: unknown, options: ValueOptions = {}): unknown {
         const { userInitiated = false, skipStateUpdate = false, event, format } = options;
         const held = this.state.value;
         if (value === undefined) return format ? this._formatValue(held, format) : held;
-        if (userInitiated && this.getParentForm<Form>()?.isLocked()) return held;
+        if (userInitiated && this.isHandedIn()) return held;
         if (skipStateUpdate && this._isSameValue(value, held)) return value;
         if (userInitiated) this.getParentForm<Form>()?.getEntries()?.note(this);
         const shown = this._formatValue(value, 'format', { userInitiated }, true);
@@ -248,6 +253,7 @@ export const Field = componentFactory(
 
       onClearIconPress(event?: unknown, ...more: unknown[]): void {
         stopEventPropagation(event);
+        if (this.isHandedIn()) return;
         this.triggerAnalyticsEvent({
           action: 'selected',
           actionTarget: `clear-${this.getFieldName()}`,
