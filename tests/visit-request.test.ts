@@ -217,9 +217,11 @@ test('in Spanish, from Tokyo: a child is booked at a New York time beyond the ne
   await explain('Dolor de oído');
 
   await patient.webUI.getByText(caption).waitFor();
+  const visit = newestVisit();
+  // Another time, chosen on another device, isn't the one that the patient reads.
+  visit.scheduled_at = inDays(9);
   await tapInWebUI('Enviar');
   await patient.reaches('UpcomingVisitPage');
-  const visit = newestVisit();
   expect(visit).toMatchObject({ state: 'scheduled', patient_id: application.user(NOAH).id });
   expect(moment.tz(visit.scheduled_at, NEW_YORK).format('YYYY-MM-DD h:mm A z')).toBe(
     `${month.format('YYYY-MM-DD')} ${caption}`,

@@ -1,5 +1,5 @@
-import type { Insurance, SessionChanges, Store, Visit } from '@/store';
-import type { RequestWorker } from './create-visit';
+import type { Insurance, SessionChanges, Store, User, Visit } from '@/store';
+import { getEstimatedDuration, type RequestWorker } from './create-visit';
 
 async function readInsurance(worker: RequestWorker, store: Store, visit: Visit): Promise<Insurance> {
   const record = store.selectors.getUserHealthRecord(store.getState(), visit.patient_id);
@@ -56,4 +56,17 @@ export async function changeProvider(
     { ...answer?.visit, preferred_physician_id: providerID },
     { providerID, prefers_first_available: firstAvailable },
   );
+}
+
+/** The time for which a visit is requested, which isn't booked yet. */
+export async function changeWishedTime(
+  worker: RequestWorker,
+  store: Store,
+  { id }: Visit,
+  provider: User | undefined,
+  time: string,
+) {
+  const estimatedDuration = getEstimatedDuration(store, provider);
+  await worker.rarezeAPI('updateVisitScheduledAt', { visitID: id, time, estimatedDuration });
+  await store.dispatch(store.actions.updateVisits({ id, scheduled_at: time }));
 }

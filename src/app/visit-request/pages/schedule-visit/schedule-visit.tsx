@@ -19,6 +19,7 @@ import {
   type User,
   type Visit,
 } from '@/store';
+import { changeWishedTime } from '../../request/change-visit';
 import { createRequest, getEstimatedDuration, loadMembership } from '../../request/create-visit';
 import { HOME, loadNamedVisit, needVisitType, stay } from '../../request/routes';
 import { NextButton } from '../next-button';
@@ -197,11 +198,8 @@ pageFactory(
 
       /** A booked visit keeps its time until the review submits the new one. */
       async updateVisitScheduleAction(store: Store, visit: Visit, time: string): Promise<void> {
-        if (isVisitUnscheduled(visit)) {
-          const estimatedDuration = getEstimatedDuration(store, this.getState('provider'));
-          await this.rarezeAPI('updateVisitScheduledAt', { visitID: visit.id, time, estimatedDuration });
-          store.dispatch(store.actions.updateVisits({ id: visit.id, scheduled_at: time }));
-        }
+        if (isVisitUnscheduled(visit))
+          await changeWishedTime(this, store, visit, this.getState('provider'), time);
         await this.enterSession({ visit: { scheduledAt: time } });
       }
 

@@ -21,6 +21,7 @@ import {
   isVisitBooked,
   isVisitPending,
   isVisitPendingSubmission,
+  isVisitUnscheduled,
   isVisitUnsubmitted,
   type PriceFlow,
   type Store,
@@ -28,6 +29,7 @@ import {
   type Visit,
 } from '@/store';
 import { sleep } from '@/utils';
+import { changeWishedTime } from '../../request/change-visit';
 import { getEstimatedDuration } from '../../request/create-visit';
 import { handOverToReview, startOverQuestion, summarizeReview } from '../../request/review';
 import { HOME, VISIT_LIST } from '../../request/routes';
@@ -169,12 +171,16 @@ pageFactory(
         }
         const terms = visitConfirmationVerbiage ?? this.langTerm('visit_confirmation_terms');
         await this.rarezeAPI('createVisitTermsAgreement', { visitID: visit.id, terms });
+        const time = scheduledAt && moment(scheduledAt);
+        const reviewedTime = time && !time.isSame(visit.scheduled_at) ? time.format() : undefined;
         if (isVisitBooked(visit)) {
-          const isMoved = scheduledAt && !moment(scheduledAt).isSame(visit.scheduled_at);
-          if (isMoved) await this.updateVisitScheduledDateAction(store, visit, moment(scheduledAt).format());
+          if (reviewedTime) await this.updateVisitScheduledDateAction(store, visit, reviewedTime);
           if (visit.needs_patient_confirmation) await this.confirmScheduleVisitAction(store, visit);
           return;
         }
+        // Another one has been chosen on another device.
+        if (reviewedTime && isVisitUnscheduled(visit))
+          await changeWishedTime(this, store, visit, provider, reviewedTime);
         await changeVisitState(this, visit, isVisitUnsubmitted(visit) ? 'submit' : 'schedule');
       }
 
