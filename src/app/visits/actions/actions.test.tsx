@@ -83,12 +83,17 @@ describe('starting a visit', () => {
     expect(world.getVisit()?.state).toBe('active');
   });
 
-  it('is refused to whoever is in another visit', async () => {
+  it('is refused to whoever is in another visit, which it leads back to', async () => {
     const page = await open();
+    await world.update({ visits: [{ ...VISIT, id: 11, state: 'active' }] });
     world.routes['getUser'] = () => ({ current_user: { current_visit_id: 11 } });
     await run(() => page.startVisit(VISIT));
     expect([transitions(), world.navigateTo.mock.calls]).toEqual([[], []]);
     expect(world.said()).toEqual(['error: You already have an active visit with a different patient']);
+    const action = world.toasts[0]!.action!;
+    await run(() => action.onPress!({ event: null, action, toast: null }));
+    expect(world.store.getState().data.session.visit.visitID).toBe(11);
+    expect([transitions(), world.navigateTo.mock.calls]).toEqual([[], [[{ flow: 'visit', reset: true }]]]);
   });
 
   it.each([

@@ -60,7 +60,10 @@ export const VideoChatActions = mixinFactory(
         try {
           const currentID = (await this.rarezeAPI('getUser', {}))?.current_user?.current_visit_id;
           if (currentID && currentID !== visit.id) {
-            this.showToastError(this.langTerm('error_provider_already_has_active_visit'));
+            const current = this.getStore(({ state, selectors }) => selectors.getVisit(state, currentID));
+            const onPress = () => current && this.startVisit(current, isPatient, navigate);
+            const wayBack = current && { caption: this.langTerm('join_visit'), onPress };
+            this.showToastError(this.langTerm('error_provider_already_has_active_visit'), wayBack);
             return;
           }
           const started = await this.runTransitionAction('startVisit', visit, isPatient);
