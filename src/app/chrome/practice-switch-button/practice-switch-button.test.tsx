@@ -91,11 +91,14 @@ it('lists the first page of a search, and then the next ones', async () => {
 it.each([
   ['physician', { flow: 'providerHome', page: 'WaitingRoomPage', urlParams: { areaMode: 'waiting-room' } }],
   ['patient', { flow: 'patientHome' }],
-])('lands a %s at home in the new practice, with nobody selected', async (role, home) => {
-  await signIn({ role, practice_ids: [7, 100] });
+])('lands whoever is a %s in the new practice at home there, with nobody selected', async (role, home) => {
+  await signIn({ role: role === 'patient' ? 'physician' : 'patient', practice_ids: [7, 100] });
   const { dispatch, actions, getState } = shown.store;
   dispatch(actions.updateSessionCurrentlySelectedPatientID(55));
-  changePractice.mockImplementation(async (_, __, done) => done());
+  changePractice.mockImplementation(async (_, __, done) => {
+    await signIn({ role });
+    done();
+  });
   await act(() => button.switchPractice({ id: 100, name: 'Ashford' }));
   expect(getState().data.session.currentlySelectedPatientID).toBeNull();
   expect(navigateTo).toHaveBeenCalledWith({ ...home, reset: true, unasked: true });

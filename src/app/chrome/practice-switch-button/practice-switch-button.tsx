@@ -17,12 +17,11 @@ import {
   type Values,
 } from '@/framework';
 import { getNativeEvent } from '@/platform';
-import { isPatientUser, type Practice, type User } from '@/store';
+import { isPatientUser, type Practice } from '@/store';
 import { BELOW, PopupToggle } from '../user-menu/popup-toggle';
 import { practiceSwitchButtonStyles } from './practice-switch-button-styles';
 
 interface PracticeSwitchButtonState {
-  currentUser?: User;
   currentPractice?: Practice;
   /** Of the person's other practices. */
   practiceIDs: readonly number[];
@@ -54,17 +53,15 @@ export const PracticeSwitchButton = componentFactory(
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        const currentUser = selectors.getCurrentUser(state);
         const currentPractice = selectors.getCurrentPractice(state);
         return {
           ...super.resolveState(context),
           ...this.getState({ practices: [], searchTerm: '' }),
-          currentUser,
           currentPractice,
           practiceIDs: this.memoizeWithCacheID(
             'practiceIDs',
             (ids, current) => (ids ?? []).filter((id) => id !== current),
-            currentUser?.practice_ids,
+            selectors.getCurrentUser(state)?.practice_ids,
             currentPractice?.id,
           ),
         };
@@ -152,32 +149,33 @@ export const PracticeSwitchButton = componentFactory(
       // ---------------------------------------------------------------- the switch
 
       async switchPractice(practice: Practice): Promise<void> {
-        const { currentUser } = this.state;
         const app = this.getApp();
         await this.waitOn('transition', () =>
           app?.changePractice(practice, { showToast: false }, (error) => {
             if (!error) {
-              this._enterPractice(currentUser);
+              this._enterPractice();
               this.showToastSuccess(this.langTerm('practice_switched_successfully'));
               return;
             }
             const message = this.langTerm('error_attempting_set_practice');
             // What failed may have come after the change.
             const currentID = this.getStore(({ state, selectors }) => selectors.getCurrentPracticeID(state));
-            if (currentID === practice.id) this._enterPractice(currentUser, { type: 'error', message });
+            if (currentID === practice.id) this._enterPractice({ type: 'error', message });
             else this.showToastError(message);
           }),
         );
       }
 
       /** Nobody from the former practice may stay selected in this one, nor come back by the back button. */
-      _enterPractice(user: User | undefined, toast?: Toast) {
+      _enterPractice(toast?: Toast) {
         void this.enterSession({
           visit: null,
           currentlySelectedPatientID: null,
           currentlySelectedVisitID: null,
           selectedUserID: null,
         });
+        // Somebody may be a patient here, and work there.
+        const user = this.getStore(({ state, selectors }) => selectors.getCurrentUser(state));
         const home: RouteTarget = isPatientUser(user)
           ? { flow: 'patientHome' }
           : { flow: 'providerHome', page: 'WaitingRoomPage', urlParams: { areaMode: 'waiting-room' } };
