@@ -18,7 +18,7 @@ export const ChartDrawer = componentFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          patient: selectors.getPatient(state, selectors.getCurrentVisit(state)?.patient_id),
+          patient: selectors.getCurrentVisitPatient(state),
         };
       }
 

@@ -41,9 +41,7 @@ export const ScheduledVisits = componentFactory(
         const { state, selectors, props } = context;
         const rows = (props.visits ?? []).flatMap((visit) => {
           const provider = selectors.getProvider(state, visit.preferred_physician_id);
-          return provider
-            ? [{ visit, provider, patient: selectors.getPatient(state, visit.patient_id) }]
-            : [];
+          return provider ? [{ visit, provider, patient: selectors.getVisitPatient(state, visit) }] : [];
         });
         return { ...super.resolveState(context), rows };
       }

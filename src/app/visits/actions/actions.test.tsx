@@ -408,10 +408,13 @@ describe('the cancel drawer', () => {
   });
 });
 
-it('a missing provider is read once for all their visits, and again after a failure', async () => {
+it.each([
+  ['provider', 'preferred_physician_id'],
+  ['patient', 'patient_id'],
+])('a missing %s is read once for all their visits, and again after a failure', async (_, member) => {
   await open();
   world.routes['getVisitParticipants'] = () => refuse();
-  await world.update({ visits: [11, 12].map((id) => ({ id, preferred_physician_id: 8 })) });
+  await world.update({ visits: [11, 12].map((id) => ({ id, [member]: 8 })) });
   world.routes['getVisitParticipants'] = () => ({ data: { users: [{ id: 8, email: 'n@x.test' }] } });
   await world.update({ visits: [{ id: 12, state: 'active' }] });
   await world.update({ visits: [{ id: 12, state: 'completed' }] });

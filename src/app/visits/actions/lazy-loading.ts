@@ -5,7 +5,7 @@ import { getOrMake } from '@/utils';
 /** The visits whose people are being read, by store: all lists share them. */
 const loading = new WeakMap<Store, Set<number>>();
 
-/** Reads the people of listed visits whose provider isn't stored, so that rows can name them. */
+/** Reads the people of listed visits whose provider or patient isn't stored, so that rows can name them. */
 export const LazyLoading = mixinFactory(
   'LazyLoading',
   ({ Parent }) =>
@@ -18,14 +18,17 @@ export const LazyLoading = mixinFactory(
         this.delay(this.lazyLoadParticipants, 0, 'lazyLoadParticipants');
       }
 
-      /** One visit for each missing provider is enough. A failed reading is tried again when the visits change. */
+      /** One visit for each missing person is enough. A failed reading is tried again when the visits change. */
       lazyLoadParticipants(): void {
         this.getStore(({ state, selectors }) => {
           const seen = new Set<number>();
-          for (const { id, preferred_physician_id: providerID } of selectors.getVisits(state)) {
-            if (!providerID || seen.has(providerID)) continue;
-            seen.add(providerID);
-            if (!selectors.getUser(state, providerID)) void this.lazyLoadVisitParticipants(id);
+          for (const { id, preferred_physician_id, patient_id } of selectors.getVisits(state)) {
+            // The lists of appointments leave out staff, who can be patients, too.
+            for (const personID of [preferred_physician_id, patient_id]) {
+              if (!personID || seen.has(personID)) continue;
+              seen.add(personID);
+              if (!selectors.getUser(state, personID)) void this.lazyLoadVisitParticipants(id);
+            }
           }
         });
       }

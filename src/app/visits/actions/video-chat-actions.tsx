@@ -42,7 +42,7 @@ export const VideoChatActions = mixinFactory(
           ...super.resolveState(context),
           queueID: queue?.id,
           nextVisit,
-          nextPatient: selectors.getPatient(state, nextVisit?.patient_id),
+          nextPatient: selectors.getVisitPatient(state, nextVisit),
         };
       }
 

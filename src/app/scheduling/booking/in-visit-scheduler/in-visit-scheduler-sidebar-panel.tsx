@@ -43,7 +43,7 @@ export const InVisitSchedulerSidebarPanel = componentFactory(
         const isOn = (name: PreferenceName) => Boolean(selectors.getPracticePreferenceValue(state, name));
         const user = selectors.getCurrentUser(state);
         const patient =
-          selectors.getPatient(state, selectors.getCurrentVisit(state)?.patient_id) ??
+          selectors.getVisitPatient(state, selectors.getCurrentVisit(state)) ??
           selectors.getCurrentlySelectedPatient(state);
         return {
           ...super.resolveState(context),

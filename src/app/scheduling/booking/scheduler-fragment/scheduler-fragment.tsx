@@ -55,7 +55,7 @@ export const SchedulerFragment = componentFactory(
           ...((initial || visit?.id !== this.getState('visit')?.id) && { editing: Boolean(props.isEditing) }),
           visit,
           visitType: selectors.getVisitType(state, visit?.visit_type_id),
-          patient: props.patient ?? selectors.getPatient(state, visit?.patient_id),
+          patient: props.patient ?? selectors.getVisitPatient(state, visit),
           provider: selectors.getProvider(state, visit?.preferred_physician_id),
         };
       }

@@ -92,7 +92,7 @@ export const BookingSteps = mixinFactory(
         const overridden = getOverriddenState(visit);
         return {
           visit,
-          selectedPatient: patient ?? selectors.getPatient(state, visit?.patient_id),
+          selectedPatient: patient ?? selectors.getVisitPatient(state, visit),
           visitTypes: !visitType || visitTypes.includes(visitType) ? visitTypes : [...visitTypes, visitType],
           currentVisitTypeID: visitType?.id,
           allowVisitPatientLocationOverride: Boolean(visitType?.allow_visit_patient_location_override),

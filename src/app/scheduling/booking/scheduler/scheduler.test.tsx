@@ -1,8 +1,9 @@
 import moment from 'moment';
-import { createRef } from 'react';
+import { act, createRef } from 'react';
 import { expect, test } from 'vitest';
 import { pass } from '@/app/kit/for-tests';
-import { PROVIDER, signIn, VISIT } from '@/app/visits/for-tests';
+import { PATIENT, PROVIDER, signIn, VISIT } from '@/app/visits/for-tests';
+import type { User } from '@/store';
 import { Scheduler } from './scheduler';
 
 test('who moves a visit that a colleague hands to another provider meanwhile reads to whom', async () => {
@@ -16,5 +17,21 @@ test('who moves a visit that a colleague hands to another provider meanwhile rea
   await world.show(<Scheduler ref={form} visit={{ ...visit, preferred_physician_id: 8 }} editing />);
   await pass();
   expect(world.said()).toContainEqual(expect.stringContaining('with Daniel Whitlock'));
+  await world.close();
+});
+
+test.each([
+  ['a colleague', { role: 'physician' }],
+  ['somebody without an e-mail address', { email: null }],
+])('the appointment of %s can be moved', async (_, member) => {
+  const world = await signIn(PROVIDER);
+  const visit = { ...VISIT, visit_type_id: 3, scheduled_at: '2031-05-06T10:00:00Z' };
+  await world.update({ users: [{ ...PATIENT, ...member } as User], visit_types: [{ id: 3 }] });
+  const form = createRef<InstanceType<typeof Scheduler>>();
+  await world.show(<Scheduler ref={form} visit={visit} editing />);
+  form.current!.setState({ time: moment('2031-05-06T12:00:00Z') });
+  await act(async () => void (await form.current!.scheduleVisitAction()));
+  const [request] = world.calls('scheduleVisit');
+  expect(request).toMatchObject({ visitID: VISIT.id, patient: { id: PATIENT.id } });
   await world.close();
 });
