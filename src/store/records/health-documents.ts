@@ -1,10 +1,10 @@
 import { calculateObjectDifferences } from '@/utils';
 import { actionTime } from '../action-time';
-import { getCurrentUser, getUser } from '../core/people';
+import { getCurrentUser } from '../core/people';
 import { getCurrentVisit } from '../core/visits';
 import { NONE } from '../group-records';
 import { mergeMeta } from '../helpers/trackable-records';
-import type { Reference } from '../read-table';
+import { getModelID, type Reference, recordAt } from '../read-table';
 import type { Fields, Table } from '../record-table';
 import type { StoreState } from '../state';
 import { _actionNameAlias, createReducer, type ID } from '../template';
@@ -136,9 +136,9 @@ function usable(entry: PHIRecord | undefined): PHIRecord | undefined {
   return entry?.vaultID && entry.id ? entry : undefined;
 }
 
-/** Usable or not. */
+/** Usable or not. Also of a patient without an e-mail address: nobody may read that they have no allergies. */
 export const getUserHealthRecord = (state: StoreState, user: Reference<User>) =>
-  getPHIDocument(state, getUser(state, user)?.vault_health_doc_id);
+  getPHIDocument(state, recordAt(state.data.users, getModelID(user))?.vault_health_doc_id);
 
 export const getCurrentUserHealthRecord = (state: StoreState) =>
   usable(getPHIDocument(state, getCurrentUser(state)?.vault_health_doc_id));

@@ -378,6 +378,14 @@ test('a health document keeps what it knows while it loads and changes', async (
   expect(entry()!.document).toBe(document);
 });
 
+test('a patient without an e-mail address has a health record, too', () => {
+  const { state, getUserPHH } = storeWith({
+    users: [{ ...PATIENT, email: null, vault_health_doc_id: 'doc' }],
+    phi: [{ id: 'doc', vaultID: 'v', document: { phh: { allergies_medications: ['Penicillin'] } } }],
+  });
+  expect(getUserPHH(state, PATIENT.id)).toEqual({ allergies_medications: ['Penicillin'] });
+});
+
 test.each([
   [{ ...PROVIDER, roles: [{ role: 'advocate' }] }, [1, 2, 4]],
   [PATIENT, [2, 4]],
