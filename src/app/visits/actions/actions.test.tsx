@@ -409,13 +409,16 @@ describe('the cancel drawer', () => {
 });
 
 it.each([
-  ['provider', 'preferred_physician_id'],
-  ['patient', 'patient_id'],
-])('a missing %s is read once for all their visits, and again after a failure', async (_, member) => {
+  ['provider', 'preferred_physician_id', 'n@x.test'],
+  ['patient', 'patient_id', 'n@x.test'],
+  ['patient without an e-mail address', 'patient_id', null],
+])('a missing %s is read once for all their visits, and again after a failure', async (_, member, email) => {
   await open();
   world.routes['getVisitParticipants'] = () => refuse();
   await world.update({ visits: [11, 12].map((id) => ({ id, [member]: 8 })) });
-  world.routes['getVisitParticipants'] = () => ({ data: { users: [{ id: 8, email: 'n@x.test' }] } });
+  world.routes['getVisitParticipants'] = () => ({
+    data: { users: [{ id: 8, full_name: 'Noah Marsh', email }] },
+  });
   await world.update({ visits: [{ id: 12, state: 'active' }] });
   await world.update({ visits: [{ id: 12, state: 'completed' }] });
   expect(world.calls('getVisitParticipants')).toEqual([{ visitID: 11 }, { visitID: 11 }]);

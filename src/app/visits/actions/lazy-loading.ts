@@ -22,12 +22,16 @@ export const LazyLoading = mixinFactory(
       lazyLoadParticipants(): void {
         this.getStore(({ state, selectors }) => {
           const seen = new Set<number>();
-          for (const { id, preferred_physician_id, patient_id } of selectors.getVisits(state)) {
+          for (const visit of selectors.getVisits(state)) {
             // The lists of appointments leave out staff, who can be patients, too.
-            for (const personID of [preferred_physician_id, patient_id]) {
-              if (!personID || seen.has(personID)) continue;
-              seen.add(personID);
-              if (!selectors.getUser(state, personID)) void this.lazyLoadVisitParticipants(id);
+            const people = [
+              [visit.preferred_physician_id, selectors.getVisitProvider(state, visit)],
+              [visit.patient_id, selectors.getVisitPatient(state, visit)],
+            ] as const;
+            for (const [id, person] of people) {
+              if (!id || seen.has(id)) continue;
+              seen.add(id);
+              if (!person?.full_name) void this.lazyLoadVisitParticipants(visit.id);
             }
           }
         });
