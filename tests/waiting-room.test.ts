@@ -292,6 +292,22 @@ test.each(VIEWS)(
   },
 );
 
+test('a provider who was in their child’s visit with a colleague goes back to work from its survey', async () => {
+  const parent = application.user('provider');
+  const visit = application.world.visits.find(({ state }) => state === 'active')!;
+  const child = application.world.users.get(visit.patient_id)!;
+  Object.assign(child, { is_dependent: true, creator_user_id: parent.id });
+  parent.current_visit_id = visit.id;
+  const provider = await enter(application, 'provider');
+  await provider.reaches('VideoChatPage');
+  await listens(provider);
+  endDanielsVisit();
+  await provider.reaches('VisitSurveyPage');
+  await provider.press('next');
+  await provider.reaches('WaitingRoomPage');
+  await lists(provider, GEORGE, SOFIA);
+});
+
 test('a call begins also while the vault is away, and the patient’s answers come once it is back', async () => {
   const provider = await openWaitingRoom('desktop');
   await application.control('faults', { method: 'GET', path: '/documents/', status: 503 });

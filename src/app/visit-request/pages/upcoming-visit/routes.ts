@@ -1,5 +1,12 @@
 import type { RouteDeclaration, RouteDeclarations, RouteHookArguments, RouteTarget } from '@/navigation';
-import { isVisitBooked, isVisitPendingSubmission, isVisitUnscheduled, openVisit, type Visit } from '@/store';
+import {
+  isPatientOrAttendeeUser,
+  isVisitBooked,
+  isVisitPendingSubmission,
+  isVisitUnscheduled,
+  openVisit,
+  type Visit,
+} from '@/store';
 import { getNamedVisit } from '../../request/routes';
 import { getVisitUnderWay } from './visit-under-way';
 
@@ -32,9 +39,19 @@ async function resume(
 
 /** A patient without a booked or open visit goes on with their unfinished request, or begins a new one. */
 async function comeHome(args: RouteHookArguments): Promise<RouteTarget | undefined> {
-  const { store, state, selectors, useRedirectBackRoute: takeRedirect } = args;
+  const { app, store, state, selectors, useRedirectBackRoute: takeRedirect } = args;
   const wanted = takeRedirect();
   if (wanted) return wanted;
+  const account = selectors.getMasterUser(state);
+  // Staff who were in their child's visit go back to work.
+  if (account && !isPatientOrAttendeeUser(account)) {
+    await app?.enterSession({
+      currentUserID: account.id,
+      actsForVisit: false,
+      currentlySelectedPatientID: null,
+    });
+    return { flow: 'providerHome', reset: true };
+  }
   const reloading = reloadVisits(args);
   if (selectors.getScheduledVisits(state).length > 0 || getVisitUnderWay(args)) return undefined;
   const visits = await reloading;

@@ -14,7 +14,7 @@ import { type ResolveContext, rarezeStyleFactory, type StyleSheet, type Values }
 import { langTerm } from '@/language';
 import { pageFactory, type RouteHookArguments } from '@/navigation';
 import { type ShareOptions, share } from '@/platform';
-import { type ID, isHistoricalVisit, type VisitSurvey } from '@/store';
+import { type ID, isHistoricalVisit, isPatientUser, type VisitSurvey } from '@/store';
 import { get, noe } from '@/utils';
 import { getRatingAverage, getSurveyAnswers, type SurveyQuestion, toFieldName } from '../../request/answers';
 import { HOME } from '../../request/routes';
@@ -206,7 +206,7 @@ pageFactory(
       next: ({ state, selectors }) =>
         selectors.getCurrentSessionScopes(state)?.includes('quick_entry_visit')
           ? { flow: 'attendee', page: 'AttendeeThanksPage', force: true }
-          : hasVisitToday({ state, selectors })
+          : hasVisitToday({ state, selectors }) || !isPatientUser(selectors.getMasterUser(state))
             ? HOME
             : { flow: 'requestVisit', reset: true },
       beforeNavigateFrom: forgetVisit,
