@@ -116,7 +116,7 @@ export interface SideMenuArguments {
   isProvider: boolean;
   isScheduler: boolean;
   isOwner: boolean;
-  isAdvocate: boolean;
+  isOnlyAdvocate: boolean;
   /** Whether the person is in that flow, or in one whose name matches. */
   isFlow(flow: FlowName | RegExp): boolean;
   resolve: Resolve;

@@ -12,7 +12,7 @@ import { formatVerbiageProp } from '@/language';
 import type { RouteInfo, SideMenuArguments } from '@/navigation';
 import {
   type CurrentRoute,
-  isAdvocateUser,
+  isOnlyAdvocateUser,
   isOwnerUser,
   isPatientUser,
   isProviderUser,
@@ -61,7 +61,10 @@ interface SideMenuContentState {
   locale: string;
 }
 
-type Roles = Pick<SideMenuArguments, 'isPatient' | 'isProvider' | 'isScheduler' | 'isOwner' | 'isAdvocate'>;
+type Roles = Pick<
+  SideMenuArguments,
+  'isPatient' | 'isProvider' | 'isScheduler' | 'isOwner' | 'isOnlyAdvocate'
+>;
 
 /** Where the web UI has the pages that it shows in place of the application's own. */
 const WEB_UI_PATHS: Record<string, string | undefined> = {
@@ -167,7 +170,7 @@ export const SideMenuContent = componentFactory(
           isProvider: isProviderUser(currentUser),
           isScheduler: isSchedulerUser(currentUser),
           isOwner: isOwnerUser(currentUser),
-          isAdvocate: isAdvocateUser(currentUser),
+          isOnlyAdvocate: isOnlyAdvocateUser(currentUser),
         };
       }
 
@@ -311,7 +314,7 @@ export const SideMenuContent = componentFactory(
               onUpdateAvatar={this.updateAvatar}
               disabled={this.isFlow(/enrollment|intake/i)}
             />
-            {!roles.isAdvocate && this.renderOnCallAndPracticeSwitchButtons(roles)}
+            {!roles.isOnlyAdvocate && this.renderOnCallAndPracticeSwitchButtons(roles)}
             {this._renderActions(roles)}
             <ContainerView style={this.style('items')} role="menu">
               {this.getSideMenuItems(roles).map((entry, index) => this.renderItem(entry, index))}

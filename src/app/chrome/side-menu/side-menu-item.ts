@@ -11,4 +11,6 @@ export const sideMenuItem =
 
 /** For those who see patients. */
 export const staffMenuItem = (item: SideMenuItem) =>
-  sideMenuItem(({ isPatient, isScheduler, isAdvocate }) => !isPatient && !isScheduler && !isAdvocate && item);
+  sideMenuItem(
+    ({ isPatient, isScheduler, isOnlyAdvocate }) => !isPatient && !isScheduler && !isOnlyAdvocate && item,
+  );

@@ -94,7 +94,8 @@ pageFactory(
         page: selectors.isCurrentUserAPatient(state) ? 'VisitInfoPage' : 'VisitSummaryPage',
       }),
       sideMenuItem: sideMenuItem(
-        ({ isScheduler, isAdvocate }) => !isScheduler && !isAdvocate && { order: 30, icon: 'fal-fa-history' },
+        ({ isScheduler, isOnlyAdvocate }) =>
+          !isScheduler && !isOnlyAdvocate && { order: 30, icon: 'fal-fa-history' },
       ),
     },
   }),

@@ -1,5 +1,5 @@
 import type { TermKey } from '@/language';
-import { isAdvocateUser, isProviderUser, isSchedulerUser, type User } from '@/store';
+import { isAdvocateUser, isOnlyAdvocateUser, isSchedulerUser, type User } from '@/store';
 
 /** In the order of their buttons, by the name that the parameter `areaMode` has for them. */
 export const HOME_TABS = {
@@ -18,11 +18,9 @@ export const HOME_TAB_IDS = Object.keys(HOME_TABS) as HomeTabID[];
 
 const findHomeTab = (areaMode: unknown) => HOME_TAB_IDS.find((id) => id === areaMode);
 
-export const isOnlyAdvocate = (user: User | undefined) => isAdvocateUser(user) && !isProviderUser(user);
-
 export function getFirstHomeTab(user: User | undefined): HomeTabID {
   if (isSchedulerUser(user)) return 'appointments';
-  return isOnlyAdvocate(user) ? 'new-patient' : 'waiting-room';
+  return isOnlyAdvocateUser(user) ? 'new-patient' : 'waiting-room';
 }
 
 /** The tab that `areaMode` leads this person to. Who works without the waiting room gets their first tab for it. */
@@ -36,12 +34,12 @@ export function listHomeTabs(
   user: User | undefined,
   { isSchedulingEnabled, isMobilePlatform }: { isSchedulingEnabled: boolean; isMobilePlatform: boolean },
 ): HomeTabID[] {
-  const seesVisits = !isSchedulerUser(user) && !isOnlyAdvocate(user);
+  const seesVisits = !isSchedulerUser(user) && !isOnlyAdvocateUser(user);
   const shown: Record<HomeTabID, boolean> = {
     'waiting-room': seesVisits,
     patients: seesVisits,
     'visit-history': seesVisits,
-    appointments: isSchedulingEnabled && !isOnlyAdvocate(user),
+    appointments: isSchedulingEnabled && !isOnlyAdvocateUser(user),
     'new-patient': isAdvocateUser(user),
     'check-in': isAdvocateUser(user) && !isMobilePlatform,
     // It is reached from the user's menu.
