@@ -520,12 +520,18 @@ test('a type without a choice of provider makes one visit, also when it is chose
   expect(await application.countRequests('/visits.json')).toBe(1);
   expect(newestVisit()).toMatchObject({ visit_type_id: SKIN, prefers_first_available: true });
 
-  // The practice raises its price while the patient reads the former one.
-  Object.assign(visitTypes.get(SKIN) ?? {}, { billing_default_price_cents: 6000 });
-  await tapInWebUI('Submit');
-  await patient.sees('has changed since you reviewed it');
-  await patient.press('backToReview');
-  await patient.webUI.getByText('$60.00').waitFor();
+  // The practice raises its price while the patient reads the former one. Then another device makes it their son's.
+  const changes = [
+    [visitTypes.get(SKIN), { billing_default_price_cents: 6000 }, '$60.00'],
+    [newestVisit(), { patient_id: application.user(NOAH).id }, NOAH],
+  ] as const;
+  for (const [record, change, shown] of changes) {
+    Object.assign(record ?? {}, change);
+    await tapInWebUI('Submit');
+    await patient.sees('has changed since you reviewed it');
+    await patient.press('backToReview');
+    await patient.webUI.getByText(shown).waitFor();
+  }
   await tapInWebUI('Submit');
   await patient.reaches('VideoChatPage');
 });

@@ -180,12 +180,14 @@ async function readMembership(
   }
 }
 
-/** What the screens gather around one visit: prescriptions, times and choices that must not reach the next. */
+/**
+ * What the screens gather around one visit: prescriptions, times and choices that must not reach the next. What was
+ * reviewed stays: it tells at the submission whether the visit has become another.
+ */
 const OF_ONE_VISIT = {
   prescription: null,
   pharmacy: null,
   scheduledAt: null,
-  reviewed: null,
   startedAt: null,
   skipPayment: null,
   prefers_first_available: null,
