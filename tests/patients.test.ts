@@ -100,8 +100,11 @@ describe('a provider in the desktop view', () => {
       path: '/visits.json',
       isCarriedOut: true,
       times: 1,
+      delay: 1000,
     });
     await provider.press('confirmModalConfirm');
+    // Nobody else can be chosen for it now.
+    await expect.poll(() => provider.control('createVisitProvider').isEditable()).toBe(false);
     await provider.reads('Visit successfully created.');
     expect(quickVisits()).toMatchObject([
       {

@@ -63,6 +63,7 @@ export const CreateVisitModal = componentFactory(
           <QuickEntryFields
             patient={this.props.patient}
             choices={this.state.choices}
+            disabled={this.isWaiting('data')}
             onChange={(choices) => this.setState({ choices })}
             visitTypeTestID="createVisitVisitType"
             hidePopupOnBlur

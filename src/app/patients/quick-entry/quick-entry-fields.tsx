@@ -17,6 +17,8 @@ interface QuickEntryFieldsProps {
   choices: QuickEntryChoices;
   onChange: Handler<[choices: QuickEntryChoices]>;
   hidePopupOnBlur?: boolean;
+  /** While the visit is made of what was chosen. */
+  disabled?: boolean;
   visitTypeTestID: string;
 }
 
@@ -68,7 +70,7 @@ export const QuickEntryFields = componentFactory(
       }
 
       override render(): ReactNode {
-        const { patient, choices, hidePopupOnBlur, visitTypeTestID } = this.props;
+        const { patient, choices, hidePopupOnBlur, disabled, visitTypeTestID } = this.props;
         const { visitType, patientLocation } = choices;
         return (
           <ContainerView style={this.style('container')}>
@@ -82,6 +84,7 @@ export const QuickEntryFields = componentFactory(
               validate="required"
               practiceID={this.state.practiceID}
               hidePopupOnBlur={hidePopupOnBlur}
+              disabled={disabled}
               onChange={this.onSelectedVisitType}
             />
             {visitType?.allow_visit_patient_location_override && (
@@ -90,6 +93,7 @@ export const QuickEntryFields = componentFactory(
                 caption={this.langTerm('override_patient_location')}
                 testID="createVisitLocation"
                 validate="required"
+                disabled={disabled}
                 onChange={this.onSelectedLocationOverride}
               />
             )}
@@ -105,7 +109,7 @@ export const QuickEntryFields = componentFactory(
               selectUnschedulableProviders
               hidePopupOnBlur={hidePopupOnBlur}
               emptyMessage={this.renderNoProviderMessage}
-              disabled={!canChooseProvider(choices)}
+              disabled={disabled || !canChooseProvider(choices)}
               onChange={this.onSelectedProvider}
             />
           </ContainerView>

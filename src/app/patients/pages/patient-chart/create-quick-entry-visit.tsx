@@ -67,6 +67,7 @@ pageFactory(
               <QuickEntryFields
                 patient={patient}
                 choices={choices}
+                disabled={isWaiting}
                 onChange={(changed) => this.setState({ choices: changed })}
                 visitTypeTestID="createQuickEntryVisitVisitType"
               />
