@@ -327,8 +327,8 @@ export interface Login {
   ): Promise<LoginResponse | 'locked' | undefined>;
   /** With a token from outside. False: whoever is signed in stays so. Never rejects: a refusal is told. */
   authWithToken(token: string | undefined, options?: LoginOptions): Promise<boolean>;
-  /** Reads the signed-in person and their records anew. */
-  reloadUser(): Promise<void>;
+  /** Reads the signed-in person and their records anew. Rejects once they have gone on to something else. */
+  reloadUser(hasGoneOn?: () => boolean): Promise<void>;
   /** Brings the answer to a sign-in or a registration into the store, with all that the first page needs. */
   loginResponseHandler(response: LoginResponse, options?: LoginResponseOptions): Promise<boolean>;
   needUpdateBinary(): boolean;

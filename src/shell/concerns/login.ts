@@ -246,12 +246,12 @@ export const SignIn = concernFactory<Login>(
         return loginResponseHandler.call(this, response, options, isOver ?? hasEnded);
       }
 
-      async reloadUser() {
+      async reloadUser(hasGoneOn?: () => boolean) {
         const response = await this.rarezeAPI('getUser', {});
         if (!response) return;
         // Reading takes its time, in which the person may have begun a note.
         const onReset = async () => {
-          if ((await this.mayLeave()) && (await this.finishLastWork())) return;
+          if ((await this.mayLeave()) && (await this.finishLastWork()) && !hasGoneOn?.()) return;
           throw new Error(this.langTerm('last_changes_not_saved_check_later'));
         };
         await this.loginResponseHandler(response, { start: 'moved', onReset });

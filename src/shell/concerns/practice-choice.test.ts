@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { platformForTests } from '@/platform';
 import { createResolvable } from '@/utils';
 import { type Core, mountCore } from '../for-tests';
@@ -84,6 +84,19 @@ test('whoever has left the visit for which the practice was to change stays wher
   await signIn();
   expect(await core.app.changePractice(PRACTICES[1], { hasLeft: () => true })).toBe(false);
   expect([where(), noted]).toEqual([{ session: 7, header: '7' }, 7]);
+});
+
+test('whoever enters a call while the practice is being changed stays there, and in the practice of their visit', async () => {
+  await signIn();
+  const isInCall = vi.spyOn(core.app, 'isInCall').mockReturnValue(false);
+  const { updateUser } = core.answers;
+  core.answers['updateUser'] = (props: never) => {
+    isInCall.mockReturnValue(true);
+    return updateUser!(props);
+  };
+  expect(await core.app.changePractice(PRACTICES[1])).toBe(false);
+  await expect.poll(where).toEqual({ session: 7, header: '7' });
+  isInCall.mockRestore();
 });
 
 test('of a switch that a sign-out overtakes nobody hears any more', async () => {

@@ -113,12 +113,16 @@ export const PracticeChoice = concernFactory<Practices>(
           const message = langTerm(term, { practiceHandle: known?.name ?? practice.handle });
           if (showToast) this.pushToast({ type, message });
         };
+        const isInCall = () => Boolean(this.state.laterParts) && this.isInCall();
+        const wasInCall = isInCall();
+        // Nobody is taken out of a call that they have entered since.
+        const hasGoneOn = () => hasLeft?.() || (!wasInCall && isInCall());
         const isNewest = this._askForPractice();
         const { endedSessions } = this;
         const isWanted = () => isNewest() && endedSessions === this.endedSessions;
         try {
           const response = await this.rarezeAPI('getPractice', { practiceID: practice.id });
-          if (!isWanted() || hasLeft?.()) return false;
+          if (!isWanted() || hasGoneOn()) return false;
           // Its headers are set at once, and the next request needs no more of it.
           const set = this.setPractice(response);
           await this.rarezeAPI('updateUser', {
@@ -126,7 +130,7 @@ export const PracticeChoice = concernFactory<Practices>(
             userData: { last_practice_id: practice.id },
             requiresResponse: false,
           });
-          await this.reloadUser();
+          await this.reloadUser(hasGoneOn);
           await set;
           if (!isWanted() || selectors.getCurrentPracticeID(getState()) !== practice.id)
             throw new Error('The service keeps the person in their practice.');
