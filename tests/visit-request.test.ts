@@ -548,11 +548,15 @@ test('whoever has said where they are isn’t asked again, also after the web UI
     await patient.choose('stateSelect', 'Texas');
     await patient.tick('confirmCheckBox');
     await patient.press('continue');
-    await patient.reaches('VisitTypePage');
   };
+  await application.control('faults', { path: '/set_location_override', delay: 1500, times: 1 });
   await locate();
+  // While it is being saved, no other state can be chosen.
+  await expect.poll(() => patient.control('stateSelect').isDisabled(), { timeout: 1000 }).toBe(true);
+  await patient.reaches('VisitTypePage');
   await pressDeviceBack();
   await locate();
+  await patient.reaches('VisitTypePage');
 
   await goTo(patient, 'patientHome');
   await askFor(ELENA);

@@ -160,6 +160,8 @@ pageFactory(
         const { currentPractice, membership, selectedState, locationAgreed } = this.state;
         const served = currentPractice?.locations_served;
         const narrower = this._getOwnVisit() && membership?.locations_served;
+        // What is confirmed is what was sent.
+        const disabled = this.isWaiting('updateLocation');
         const stateCode = getStateName(selectedState) ?? `[${this.langTerm('state', '{_term}')}]`;
         return (
           <Form ref={this.setFormReference}>
@@ -171,6 +173,7 @@ pageFactory(
               value={selectedState}
               validate="required"
               canClear={false}
+              disabled={disabled}
               onChange={(code) => this.setState({ selectedState: String(code) })}
             />
             {listLimits(served).length > 0 && (
@@ -183,6 +186,7 @@ pageFactory(
               testID="confirmCheckBox"
               caption={this.langTerm('gre_confirm_i_am_in', { stateCode })}
               captionInteractable
+              disabled={disabled}
               value={locationAgreed}
               validate={`required(message:${this.langTerm('confirm_youare_in_location')})`}
               onChange={(isTicked) => this.setState({ locationAgreed: isTicked === true })}
