@@ -61,10 +61,7 @@ interface SideMenuContentState {
   locale: string;
 }
 
-type Roles = Pick<
-  SideMenuArguments,
-  'isPatient' | 'isProvider' | 'isScheduler' | 'isOwner' | 'isOnlyAdvocate'
->;
+type Roles = Pick<SideMenuArguments, 'isPatient' | 'isProvider' | 'isScheduler' | 'isOwner' | 'isAdvocate'>;
 
 /** Where the web UI has the pages that it shows in place of the application's own. */
 const WEB_UI_PATHS: Record<string, string | undefined> = {
@@ -170,7 +167,7 @@ export const SideMenuContent = componentFactory(
           isProvider: isProviderUser(currentUser),
           isScheduler: isSchedulerUser(currentUser),
           isOwner: isOwnerUser(currentUser),
-          isOnlyAdvocate: isOnlyAdvocateUser(currentUser),
+          isAdvocate: isOnlyAdvocateUser(currentUser),
         };
       }
 
@@ -314,7 +311,7 @@ export const SideMenuContent = componentFactory(
               onUpdateAvatar={this.updateAvatar}
               disabled={this.isFlow(/enrollment|intake/i)}
             />
-            {!roles.isOnlyAdvocate && this.renderOnCallAndPracticeSwitchButtons(roles)}
+            {!roles.isAdvocate && this.renderOnCallAndPracticeSwitchButtons(roles)}
             {this._renderActions(roles)}
             <ContainerView style={this.style('items')} role="menu">
               {this.getSideMenuItems(roles).map((entry, index) => this.renderItem(entry, index))}

@@ -11,6 +11,4 @@ export const sideMenuItem =
 
 /** For those who see patients. */
 export const staffMenuItem = (item: SideMenuItem) =>
-  sideMenuItem(
-    ({ isPatient, isScheduler, isOnlyAdvocate }) => !isPatient && !isScheduler && !isOnlyAdvocate && item,
-  );
+  sideMenuItem(({ isPatient, isScheduler, isAdvocate }) => !isPatient && !isScheduler && !isAdvocate && item);

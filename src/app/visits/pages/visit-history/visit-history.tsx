@@ -94,8 +94,7 @@ pageFactory(
         page: selectors.isCurrentUserAPatient(state) ? 'VisitInfoPage' : 'VisitSummaryPage',
       }),
       sideMenuItem: sideMenuItem(
-        ({ isScheduler, isOnlyAdvocate }) =>
-          !isScheduler && !isOnlyAdvocate && { order: 30, icon: 'fal-fa-history' },
+        ({ isScheduler, isAdvocate }) => !isScheduler && !isAdvocate && { order: 30, icon: 'fal-fa-history' },
       ),
     },
   }),
