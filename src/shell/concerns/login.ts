@@ -24,6 +24,9 @@ const NEVER_UPDATED = 'fenmarsh-hospital';
 /** Where the links lead by which people get a password. Whoever follows one again later is signed in already. */
 const BEFORE_SIGN_IN = ['RegistrationPage', 'SetNewPasswordPage'];
 
+/** Of reading a visit that the service can't give, while it answers everything before that. */
+const MOST_TRIES = 5;
+
 type Decision = Pick<LoginResult, 'nextRoute' | 'jumpTo'>;
 
 /** Brings people in: with a password, a token, or the cookie of a session that is still open. */
@@ -35,6 +38,8 @@ export const SignIn = concernFactory<Login>(
       declare _closeRefusal?: () => unknown;
       /** The person is in a visit that could not be read when they signed in. */
       declare _unreadVisitID?: number;
+      /** How often that was so at the start. */
+      _unreadTries = 0;
 
       /** Nothing is answered when the session ended while it was being opened, or when there is no page to show. */
       async login(parameters: LoginParameters, options: LoginOptions = {}): Promise<LoginResult | undefined> {
@@ -180,8 +185,8 @@ export const SignIn = concernFactory<Login>(
           // They have just registered in the language of these screens.
           if (newAccount) await this.confirmLanguage();
           const onUnreadVisit = (visitID: number, error: unknown) => {
-            // At the start this is asked again until the service is back.
-            if (withCookie && getStatus(error) >= 500) throw error;
+            // At the start this is asked again, as long as only the service may be away.
+            if (withCookie && getStatus(error) >= 500 && ++this._unreadTries < MOST_TRIES) throw error;
             this._unreadVisitID = visitID;
           };
           this._unreadVisitID = undefined;

@@ -83,6 +83,15 @@ describe('the first page', () => {
   });
 });
 
+test('a visit that the service can never give keeps its patient out for a few tries, and not for good', async () => {
+  core.answers['getUser'] = () => answer({ current_visit_id: 10 });
+  core.answers['getVisit'] = () => Promise.reject(Object.assign(new Error('Broken'), { status: 500 }));
+  const start = () => core.app.login({ withCookie: true }).then(Boolean, () => false);
+  expect(await start()).toBe(false);
+  await vi.waitFor(async () => expect(await start()).toBe(true));
+  expect(core.app.getToasts()[0]).toMatchObject({ _originalItem: { action: { caption: 'Try again' } } });
+});
+
 test('a wrong password reaches the page, and nobody is signed in', async () => {
   core.answers['createSession'] = () => {
     throw new Error('wrong');
