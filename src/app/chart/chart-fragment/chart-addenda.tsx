@@ -64,14 +64,16 @@ export const ChartAddenda = mixinFactory(
         this.host.closeView(view);
       }
 
-      /** An attempt that seemed to fail may have arrived. */
+      /** An attempt that seemed to fail may have arrived. What was corrected since then is another addendum. */
       async postAddendumAction(
         record: PHIRecord | undefined,
         note: ChartAddendum,
         attempts: readonly string[],
       ): Promise<void> {
         const isPosted = (other: ChartAddendum) =>
-          other?.user_id === note.user_id && attempts.some((time) => time === other.posted_at);
+          other?.user_id === note.user_id &&
+          other.text === note.text &&
+          attempts.some((time) => time === other.posted_at);
         await this.updateHealthDocument(record, ({ notes }) =>
           notes?.some(isPosted) ? {} : { notes: [...(notes ?? []), note] },
         );

@@ -1,5 +1,5 @@
-import { act } from 'react';
-import { afterEach, it, vi } from 'vitest';
+import { act, createRef } from 'react';
+import { afterEach, expect, it, vi } from 'vitest';
 import { findByText } from '@/app/kit/for-tests';
 import { showWithService, until } from '@/app/people/for-tests';
 import type { HealthDocument } from '@/store';
@@ -30,4 +30,25 @@ it('during the visit, an open chart shows what a colleague writes into it', asyn
   await until(() => findByText('Rest'));
   await act(() => vi.advanceTimersByTimeAsync(10_000));
   await until(() => findByText('Rest and fluids'));
+});
+
+it('an addendum that seemed to fail is there once, and what was corrected in it since is not lost', async () => {
+  shown = await showWithService({});
+  const chart = createRef<InstanceType<typeof ChartFragment>>();
+  await shown.show(<ChartFragment ref={chart} viewOnly />);
+  let document: HealthDocument = {};
+  const updateHealthDocument = async (
+    _record: unknown,
+    change: (found: HealthDocument) => HealthDocument,
+  ) => {
+    document = { ...document, ...change(document) };
+  };
+  Object.assign(chart.current!, { updateHealthDocument });
+  const attempts: string[] = [];
+  for (const text of ['Take 5 mg.', 'Take 5 mg.', 'Take 50 mg.']) {
+    const posted_at = `2026-05-06T10:00:0${attempts.length}Z`;
+    attempts.push(posted_at);
+    await chart.current!.postAddendumAction(undefined, { user_id: 1, posted_at, text }, attempts);
+  }
+  expect(document.notes?.map(({ text }) => text)).toEqual(['Take 5 mg.', 'Take 50 mg.']);
 });
