@@ -1,7 +1,7 @@
 import type { FieldDefinition } from '@/app/kit';
 import { mixinFactory, type ResolveContext, type Values } from '@/framework';
 import type { ID, Insurance, PHIRecord, PreferenceName, User } from '@/store';
-import { noe, prettify } from '@/utils';
+import { prettify } from '@/utils';
 import { InsuranceActions } from '../insurance-actions';
 import {
   getInsuranceMode,
@@ -116,10 +116,15 @@ export const InsuranceSources = mixinFactory(
         return insuranceMode ? this.state[`${insuranceMode}InsuranceFields`] : [];
       }
 
-      /** Fetches those for the present mode, unless the store has them. */
+      /** Fetches the practice's form for the present mode, unless the store has it. It may ask nothing. */
       loadModeFields(): Promise<void> {
         const { insuranceMode, practiceID } = this.state;
-        return insuranceMode && noe(this.getModeFields())
+        const form = this.getStore(({ state, selectors }) =>
+          insuranceMode === 'manual'
+            ? selectors.getCurrentPracticeManualInsuranceForm(state)
+            : selectors.getCurrentPracticeSupportedInsuranceForm(state),
+        );
+        return insuranceMode && !form
           ? this.runNamedAction('loadInsuranceForm', insuranceMode, practiceID!)
           : Promise.resolve();
       }

@@ -258,3 +258,13 @@ it('saves no company without its policy when the practice’s fields do not load
   await until(() => expect(shown.toasts).toMatchObject([{ message: 'Offline' }, { message: 'Offline' }]));
   expect(service.updatePHIDocument).not.toHaveBeenCalled();
 });
+
+it('asks the practice once for a form that has no questions', async () => {
+  const service = await showPanel(STORED);
+  const answer = async () => ({ data: { manual_insurance_forms: [{ ...FORM, fields: [] }] } });
+  service.getPracticeCurrentManualInsuranceForm.mockImplementation(answer);
+  await service.show();
+  await until(() => expect(inputOf('insuranceCompany').value).toBe('Acme'));
+  await act(() => sleep(100));
+  expect(service.getPracticeCurrentManualInsuranceForm).toHaveBeenCalledOnce();
+});
