@@ -211,6 +211,19 @@ test("a colleague's notes in another language stay in sight, and can be gone on 
   await expect.poll(() => storedAnswer('Subjetivo')).toBe('Tos seca. Three days.');
 });
 
+test('two notes that another program has entered under one label are both read, and stay', async () => {
+  const { vault_id, health_doc_id } = application.world.visits.get(FINISHED)!;
+  const chart = ['Pressure 200/110.', 'Aspirin given.'].map((value) => ({ label: 'Nursing note', value }));
+  application.world.vault.write(vault_id, health_doc_id, { ...stored(), chart });
+  const provider = await openChart();
+  await provider.sees('Pressure 200/110.');
+  await provider.sees('Aspirin given.');
+  await provider.type(provider.field('Assessment'), 'Viral cough.');
+  await provider.press('saveChartSignLater');
+  await expect.poll(() => storedAnswer('Assessment')).toBe('Viral cough.');
+  expect(stored().chart).toEqual(expect.arrayContaining(chart));
+});
+
 describe("a second provider's edit", () => {
   async function editElsewhere(label = 'Assessment', text = 'Pneumonia.') {
     const other = await openChart('provider2');

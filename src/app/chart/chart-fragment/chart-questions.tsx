@@ -24,15 +24,16 @@ function addAnswered(
   asked: readonly ChartQuestion[],
   chart: readonly ChartEntry[] | null | undefined,
 ): readonly ChartQuestion[] {
-  const others = listAnswered(chart)
-    .filter(({ label }) => !asked.some((question) => question.label === label))
-    .map(({ label, name, links_to_patient_details, own_summary_page }) => ({
-      label,
-      name,
-      links_to_patient_details,
-      own_summary_page,
-    }));
-  return others.length === 0 ? asked : [...asked, ...others];
+  const others = listAnswered(chart).filter(
+    ({ label }) => !asked.some((question) => question.label === label),
+  );
+  const toQuestion = (entry: ChartEntry): ChartQuestion => {
+    const { label, name, links_to_patient_details, own_summary_page } = entry;
+    // An edit goes by the label, and would write over all that have it: those are shown as they are.
+    const isShared = others.some((other) => other !== entry && other.label === label);
+    return isShared ? entry : { label, name, links_to_patient_details, own_summary_page };
+  };
+  return others.length === 0 ? asked : [...asked, ...others.map(toQuestion)];
 }
 
 const toDefinitions = (questions: readonly ChartQuestion[]): DynamicFieldDefinition[] =>

@@ -1,5 +1,11 @@
 import { mixinFactory, type ResolveContext, type Values } from '@/framework';
-import { type ChartQuestion, isVisitSigned, type PHIRecord, type PreferenceName } from '@/store';
+import {
+  type ChartEntry,
+  type ChartQuestion,
+  isVisitSigned,
+  type PHIRecord,
+  type PreferenceName,
+} from '@/store';
 import { findAnswer } from '../document/chart-document';
 import { ChartDraft } from '../document/chart-draft';
 import type { Chart, ChartFragmentProps, ChartState, ChartView } from './chart-types';
@@ -130,9 +136,12 @@ export const ChartRecord = mixinFactory(
         if (wasCurrent && draft?.isStale) this.host.moveToTop();
       }
 
-      /** The cosigner attests to a chart that can't be changed any more. */
-      canAnswer({ attestation_type }: ChartQuestion): boolean {
-        return !this.props.viewOnly || (attestation_type === 'cosignature' && !this.state.visit?.cosigned_at);
+      /** The cosigner attests to a chart that can't be changed any more. An entry that is its own answer is only shown. */
+      canAnswer({ attestation_type, value }: ChartEntry): boolean {
+        return (
+          (!this.props.viewOnly && !value) ||
+          (attestation_type === 'cosignature' && !this.state.visit?.cosigned_at)
+        );
       }
 
       getHealthDocumentQuestionResponse(question: ChartQuestion) {
