@@ -4,7 +4,7 @@ import type { LocalMediaTrack, VideoLibrary } from './library';
 
 /** A camera that opens when the test says so, and a room that notes what is sent into it. */
 function setUp() {
-  const opening: { open(): void; refuse(error: Error): void }[] = [];
+  const opening: { constraints?: object; open(): void; refuse(error: Error): void }[] = [];
   const live = new Set<LocalMediaTrack>();
   const sent = new Set<LocalMediaTrack>();
   const everSent = vi.fn();
@@ -26,8 +26,10 @@ function setUp() {
     return track;
   }
   const library: Partial<VideoLibrary> = {
-    createLocalVideoTrack: () =>
-      new Promise((resolve, refuse) => opening.push({ open: () => resolve(makeTrack()), refuse })),
+    createLocalVideoTrack: (constraints) =>
+      new Promise((resolve, refuse) =>
+        opening.push({ constraints, open: () => resolve(makeTrack()), refuse }),
+      ),
   };
   const room = {
     publish: async (track: LocalMediaTrack) => void everSent(sent.add(track)),
@@ -83,10 +85,13 @@ it('goes on with the last of several devices that were asked for, in the same tr
 
 it('looks for another device when its own goes away, and tells once that there is none', async () => {
   const { camera, sent, onError, asked, switchOn } = setUp();
+  void camera.set({ constraints: { deviceId: { exact: 'unplugged' } } });
   await switchOn();
   camera.track?.stop();
   const absent = new Error('absent');
-  (await asked()).refuse(absent);
+  const request = await asked();
+  expect(request.constraints).toEqual({});
+  request.refuse(absent);
   await camera.set({});
   expect(onError.mock.calls).toEqual([[absent]]);
   expect(sent.size).toBe(0);

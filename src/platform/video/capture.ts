@@ -90,7 +90,9 @@ export class Capture {
     if (this.#track !== track || this.#opened === undefined) return;
     this.#wish.publishTo?.unpublish(track);
     this.#release();
-    void this.set({});
+    // The browser tells of the devices that are left only later.
+    const { deviceId, ...constraints } = this.#wish.constraints;
+    void this.set({ constraints });
   }
 
   #fail(error: unknown): void {
