@@ -1,4 +1,4 @@
-import { type ComponentType, createElement } from 'react';
+import { Children, type ComponentType, createElement, type ReactNode } from 'react';
 import {
   ActivityIndicator as NativeActivityIndicator,
   Animated as NativeAnimated,
@@ -15,10 +15,23 @@ import { type HostProps, type StyleValue, toNativeProps } from './host-props';
 type Styles = 'style' | 'contentContainerStyle' | 'children' | 'ref' | 'tabIndex';
 type PropsOf<C> = C extends ComponentType<infer P> ? P : never;
 
+/**
+ * A browser that translates the page puts elements of its own in the place of the texts. React then changes a text
+ * only where it is all that its element holds, and fails to remove any other.
+ */
+function separateTexts(children: unknown): unknown {
+  if (!Array.isArray(children)) return children;
+  const isText = (child: ReactNode) => typeof child === 'string' || typeof child === 'number';
+  return Children.map(children, (child: ReactNode) => (isText(child) ? <span>{child}</span> : child));
+}
+
 /** A native view that also takes class names, data attributes and pointer events. */
 function host<P extends object>(name: string, Native: object): ComponentType<P> {
-  const Host = (props: P) =>
-    createElement(Native as ComponentType<object>, toNativeProps(props as HostProps));
+  const Host = (props: P) => {
+    const native = toNativeProps(props as HostProps);
+    if (Native === NativeText) native.children = separateTexts(native.children);
+    return createElement(Native as ComponentType<object>, native);
+  };
   Host.displayName = name;
   return Host;
 }
