@@ -45,6 +45,17 @@ test('what a page has told outlasts it, and what the next one tells lies over it
   unmount();
 });
 
+test('the button of a message goes with it', async () => {
+  platformForTests.use();
+  const { app, unmount } = await mountCore();
+  const action = { caption: 'Join Visit', onPress: () => {} };
+  app.pushToast({ type: 'error', message: 'The visit could not be loaded.', action });
+  expect(app.getToasts()[0]?._originalItem.action).toBe(action);
+  app.pushToast({ type: 'error', message: 'The visit was not canceled.' });
+  expect(app.getToasts()[0]?._originalItem.action).toBeUndefined();
+  unmount();
+});
+
 test.each([
   ['success', 'You have canceled this visit.'],
   ['error', 'We could not open this page.'],

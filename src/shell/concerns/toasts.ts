@@ -46,7 +46,8 @@ export const ToastStack = concernFactory<Toasts>(
           stack.delete(place);
           const { message, action, isRepeated } = toast;
           const _originalItem: Toast = former
-            ? { ...former._originalItem, message, isRepeated, time: now(), ...(action ? { action } : {}) }
+            ? // A button belongs to its message: under another one it would do what nobody reads there.
+              { ...former._originalItem, message, action, isRepeated, time: now() }
             : { ...toast, overlay: toast.overlay ?? true, time: now() };
           made += 1;
           const id = former?.id ?? toast.id ?? `Toast${made}`;
