@@ -208,9 +208,11 @@ export const ChartAddenda = mixinFactory(
               const author = this.getStore(({ state, selectors }) => selectors.getUser(state, note.user_id));
               return (
                 <View key={`${note.user_id} ${note.posted_at}`} style={this.style('block')}>
-                  <AdvancedText style={this.style('smallCaption')}>
-                    {describeTime(note.posted_at, author)}
-                  </AdvancedText>
+                  {note.posted_at && (
+                    <AdvancedText style={this.style('smallCaption')}>
+                      {describeTime(note.posted_at, author)}
+                    </AdvancedText>
+                  )}
                   {this.renderSigner(noe(note.signature) ? author : note.signature)}
                   <AdvancedText style={this.style('text')}>{note.text}</AdvancedText>
                 </View>

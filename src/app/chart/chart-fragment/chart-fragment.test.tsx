@@ -52,3 +52,16 @@ it('an addendum that seemed to fail is there once, and what was corrected in it 
   }
   expect(document.notes?.map(({ text }) => text)).toEqual(['Take 5 mg.', 'Take 50 mg.']);
 });
+
+it('an addendum without a date does not pass for one of today', async () => {
+  shown = await showWithService({ vozezaAPI: { phiDocumentNeedsLoading: () => false } }, 'desktop');
+  const notes = [{ text: 'Take 5 mg.' }];
+  await shown.write({
+    phi: [{ id: 'document', vaultID: 'vault', document: { notes } }],
+    visits: [{ id: 10, state: 'completed', vault_id: 'vault', health_doc_id: 'document' }],
+    session: { visit: { visitID: 10 } },
+  });
+  await shown.show(<ChartFragment viewOnly />);
+  await until(() => findByText('Take 5 mg.'));
+  expect(document.querySelector('[data-testid="chartAddenda"]')?.textContent).toBe('AddendumTake 5 mg.');
+});
