@@ -68,6 +68,11 @@ export const DuplicatePatientModal = componentFactory(
         ];
       }
 
+      /** The one who is being checked in stays the chosen one. */
+      _choose(selectedPatientIndex: number): void {
+        if (!this._closing) this.setState({ selectedPatientIndex });
+      }
+
       renderRow({ id, full_name, email, dob }: User, index: number): ReactNode {
         const isSelected = index === this.state.selectedPatientIndex;
         const detail = this.style('patientDetail');
@@ -78,7 +83,7 @@ export const DuplicatePatientModal = componentFactory(
             aria-checked={isSelected}
             testID="duplicatePatientModalPatientInfo"
             style={this.style('row', index > 0 && 'separator')}
-            onPress={() => this.setState({ selectedPatientIndex: index })}
+            onPress={() => this._choose(index)}
           >
             <ContainerView style={this.style('patient')}>
               <AdvancedText testID="duplicatePatientModalPatientName" style={this.style('patientName')}>
