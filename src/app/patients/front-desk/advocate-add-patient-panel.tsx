@@ -40,15 +40,16 @@ export const AdvocateAddPatientPanel = componentFactory(
 
       async _createPatient(entered: EnteredPatient): Promise<void> {
         const answer = await writeOnce(this.getStore(), {
-          subject: 'new patient',
+          // What was corrected after an attempt that seemed to fail is not what that one has registered.
+          subject: `new patient ${JSON.stringify(entered)}`,
           send: () =>
             this.rarezeAPI('advocateCreatePatient', {
               patient: { ...entered, address: entered.address as object },
             }),
-          // The address is sent after the patient has been made.
+          // The address is sent after the patient has been made: who has one was there before.
           find: async () => {
             const currentUser = await findPatient(this, entered);
-            return currentUser && { currentUser, isAddressMissing: !currentUser.address_id };
+            return currentUser && !currentUser.address_id && { currentUser, isAddressMissing: true };
           },
         });
         if (answer?.currentUser)
