@@ -121,6 +121,15 @@ test('a camera that was switched off in the lobby sends no byte, and a shared sc
   await expectGrowing(provider, 'audioEnergy');
   await mediaOf(patient).toMatchObject({ liveDevices: 1, bytesSent: { video: 0 } });
 
+  // Another program has half of the provider's screen, and the side bar is open.
+  await provider.page.setViewportSize({ width: 683, height: 640 });
+  await provider.page.getByTestId('video-container').hover({ position: { x: 100, y: 260 } });
+  const firstControl = provider.page.getByTestId('disableVideo');
+  await expect
+    .poll(() => firstControl.evaluate((button) => button.getBoundingClientRect().left))
+    .toBeGreaterThan(0);
+  await provider.page.setViewportSize({ width: 1280, height: 800 });
+
   const shownWidth = () =>
     patient.page
       .locator('video[data-identity]')

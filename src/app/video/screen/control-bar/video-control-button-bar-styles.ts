@@ -13,7 +13,9 @@ export const videoControlButtonBarStyles = rarezeStyleFactory((theme) => {
     container: {
       flexDirection: 'row',
       justifyContent: 'center',
-      mobile: { flexWrap: 'wrap', gap: padding / 2 },
+      // A window that shares the screen with another one has no room for all in one row.
+      flexWrap: 'wrap',
+      mobile: { gap: padding / 2 },
       desktop: { ...edge, overflow: 'hidden', borderRadius: theme.DEFAULT_BORDER_RADIUS * 2 },
     },
     button: { padding: 0 },
