@@ -11,6 +11,7 @@ it.each([
   ['advocate', {}, 'new-patient', ['new-patient', 'check-in']],
   ['advocate', { isMobilePlatform: true }, 'new-patient', ['new-patient']],
   ['advocate and physician', {}, 'waiting-room', [...CLINICAL, 'appointments', 'new-patient', 'check-in']],
+  ['advocate and owner', { isMobilePlatform: true }, 'waiting-room', ['waiting-room', 'new-patient']],
   [
     'advocate and visit_manager',
     {},

@@ -37,9 +37,10 @@ export function listHomeTabs(
   const seesVisits = !isSchedulerUser(user) && !isOnlyAdvocateUser(user);
   const shown: Record<HomeTabID, boolean> = {
     'waiting-room': seesVisits,
-    patients: seesVisits,
-    'visit-history': seesVisits,
-    appointments: isSchedulingEnabled && !isOnlyAdvocateUser(user),
+    // On a phone the menu leads to both, and the calendar needs a wide view.
+    patients: seesVisits && !isMobilePlatform,
+    'visit-history': seesVisits && !isMobilePlatform,
+    appointments: isSchedulingEnabled && !isOnlyAdvocateUser(user) && !isMobilePlatform,
     'new-patient': isAdvocateUser(user),
     'check-in': isAdvocateUser(user) && !isMobilePlatform,
     // It is reached from the user's menu.
