@@ -37,7 +37,7 @@ export function listHomeTabs(
   const seesVisits = !isSchedulerUser(user) && !isOnlyAdvocateUser(user);
   const shown: Record<HomeTabID, boolean> = {
     'waiting-room': seesVisits,
-    // On a phone the menu leads to both, and the calendar needs a wide view.
+    // On a phone both are pages of their own, and the calendar needs a wide view.
     patients: seesVisits && !isMobilePlatform,
     'visit-history': seesVisits && !isMobilePlatform,
     appointments: isSchedulingEnabled && !isOnlyAdvocateUser(user) && !isMobilePlatform,
