@@ -276,14 +276,4 @@ describe('the front desk', () => {
     await clerk.press('alertModalConfirm');
     await expect.poll(() => clerk.control('first_name').inputValue()).toBe('');
   });
-
-  test('on a phone also enrols patients when they manage the visits, too', async () => {
-    const user = application.user('frontdesk');
-    user.roles = [...user.roles, { ...user.roles[0]!, role: 'visit_manager' }];
-    const clerk = await comeIn('frontdesk', 'phone');
-    await clerk.reads('George Tanaka');
-    await clerk.press('newPatientTab');
-    await register(clerk, 'Nora', 'Newman', '01/02/1980');
-    await clerk.reads('Successfully added patient Nora Newman!');
-  });
 });

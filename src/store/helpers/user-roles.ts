@@ -33,7 +33,4 @@ export const isVisitManagerUser = roleCheckerFactory(/^(visit_manager|owner)$/i)
 /** Invited by telephone, under an address that the service made up. */
 export const isPhoneAttendee = (user: MaybeUser): boolean =>
   user?.role === 'attendee' && Boolean(user.email?.startsWith('visit_attendee_'));
-/** The front desk alone: staff who register patients, and see no visits. */
-export const isOnlyAdvocateUser = (user: MaybeUser) =>
-  isAdvocateUser(user) && !isProviderUser(user) && !isVisitManagerUser(user);
 export const isPatientOrAttendeeUser = (user: MaybeUser) => isAttendeeUser(user) || isPatientUser(user);

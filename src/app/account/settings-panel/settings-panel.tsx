@@ -19,7 +19,7 @@ import {
   updateAuthParams,
 } from '@/app/sign-in';
 import { componentFactory, type ResolveContext, rarezeStyleFactory, type Values } from '@/framework';
-import { type ID, isOnlyAdvocateUser, isPatientUser, type User } from '@/store';
+import { type ID, isAdvocateUser, isPatientUser, type User } from '@/store';
 import { AccountPanel } from '../account-panel';
 import { NotificationsPanel } from '../notifications/notifications-panel';
 import { formPanelStyles } from '../panel-styles';
@@ -197,7 +197,7 @@ export const SettingsPanel = componentFactory(
       override render(): ReactNode {
         const { user, currentUser, emailUpdateVisible, passwordUpdateVisible } = this.state;
         const hasNotifications =
-          !isOnlyAdvocateUser(currentUser) && (this.isMobileView || isPatientUser(currentUser));
+          !isAdvocateUser(currentUser) && (this.isMobileView || isPatientUser(currentUser));
         return super.render(
           <>
             {this.renderHeader('settings', 'fal-fa-cog')}

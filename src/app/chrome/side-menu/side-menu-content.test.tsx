@@ -118,7 +118,6 @@ it.each<[boolean, boolean, Partial<User>, string?]>([
   [true, true, { role: 'patient', practice_ids: [7, 8] }],
   [true, false, { role: 'patient', practice_ids: [7, 8] }, 'enrollment'],
   [false, false, { role: 'advocate', practice_ids: [7, 8] }],
-  [true, true, { role: 'physician', roles: [{ role: 'advocate', practice_id: 7 }], practice_ids: [7, 8] }],
 ])('names the practice: %s, offers another: %s, for %o', async (isNamed, isOffered, user, flow) => {
   await signIn(user, { flow });
   expect([has('sideMenuPractice'), has('switchPractice')]).toEqual([isNamed, isOffered]);

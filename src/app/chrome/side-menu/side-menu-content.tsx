@@ -12,7 +12,7 @@ import { formatVerbiageProp } from '@/language';
 import type { RouteInfo, SideMenuArguments } from '@/navigation';
 import {
   type CurrentRoute,
-  isOnlyAdvocateUser,
+  isAdvocateUser,
   isOwnerUser,
   isPatientUser,
   isProviderUser,
@@ -167,7 +167,7 @@ export const SideMenuContent = componentFactory(
           isProvider: isProviderUser(currentUser),
           isScheduler: isSchedulerUser(currentUser),
           isOwner: isOwnerUser(currentUser),
-          isAdvocate: isOnlyAdvocateUser(currentUser),
+          isAdvocate: isAdvocateUser(currentUser),
         };
       }
 

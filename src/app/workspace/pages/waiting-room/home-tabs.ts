@@ -1,5 +1,5 @@
 import type { TermKey } from '@/language';
-import { isAdvocateUser, isOnlyAdvocateUser, isSchedulerUser, type User } from '@/store';
+import { isAdvocateUser, isProviderUser, isSchedulerUser, type User } from '@/store';
 
 /** In the order of their buttons, by the name that the parameter `areaMode` has for them. */
 export const HOME_TABS = {
@@ -18,9 +18,11 @@ export const HOME_TAB_IDS = Object.keys(HOME_TABS) as HomeTabID[];
 
 const findHomeTab = (areaMode: unknown) => HOME_TAB_IDS.find((id) => id === areaMode);
 
+export const isOnlyAdvocate = (user: User | undefined) => isAdvocateUser(user) && !isProviderUser(user);
+
 export function getFirstHomeTab(user: User | undefined): HomeTabID {
   if (isSchedulerUser(user)) return 'appointments';
-  return isOnlyAdvocateUser(user) ? 'new-patient' : 'waiting-room';
+  return isOnlyAdvocate(user) ? 'new-patient' : 'waiting-room';
 }
 
 /** The tab that `areaMode` leads this person to. Who works without the waiting room gets their first tab for it. */
@@ -34,13 +36,12 @@ export function listHomeTabs(
   user: User | undefined,
   { isSchedulingEnabled, isMobilePlatform }: { isSchedulingEnabled: boolean; isMobilePlatform: boolean },
 ): HomeTabID[] {
-  const seesVisits = !isSchedulerUser(user) && !isOnlyAdvocateUser(user);
+  const seesVisits = !isSchedulerUser(user) && !isOnlyAdvocate(user);
   const shown: Record<HomeTabID, boolean> = {
     'waiting-room': seesVisits,
-    // On a phone both are pages of their own, and the calendar needs a wide view.
-    patients: seesVisits && !isMobilePlatform,
-    'visit-history': seesVisits && !isMobilePlatform,
-    appointments: isSchedulingEnabled && !isOnlyAdvocateUser(user) && !isMobilePlatform,
+    patients: seesVisits,
+    'visit-history': seesVisits,
+    appointments: isSchedulingEnabled && !isOnlyAdvocate(user),
     'new-patient': isAdvocateUser(user),
     'check-in': isAdvocateUser(user) && !isMobilePlatform,
     // It is reached from the user's menu.

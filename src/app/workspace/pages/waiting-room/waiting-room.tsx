@@ -16,7 +16,7 @@ import { ManagedWaitingRoomPanel, WAITING_ROOM_AREA } from '@/app/waiting-room';
 import type { ResolveContext, Values } from '@/framework';
 import { pageFactory, type RouteDeclaration } from '@/navigation';
 import { setPageTitle } from '@/platform';
-import { isAdvocateUser, isOnlyAdvocateUser, isSchedulerUser, type PreferenceName, type User } from '@/store';
+import { isSchedulerUser, type PreferenceName, type User } from '@/store';
 import { HOME_PANELS } from './home-panels';
 import {
   chooseHomeTab,
@@ -24,6 +24,7 @@ import {
   HOME_TAB_IDS,
   HOME_TABS,
   type HomeTabID,
+  isOnlyAdvocate,
   listHomeTabs,
 } from './home-tabs';
 import { waitingRoomStyles } from './waiting-room-styles';
@@ -72,7 +73,7 @@ const route: RouteDeclaration = {
   sideMenuItem: staffMenuItem({ order: 10, icon: 'fal-fa-chalkboard-user' }),
 };
 
-/** The home of everybody who works for a practice. On a phone only the front desk has tabs. */
+/** The home of everybody who works for a practice: tabs on wide views, the waiting room alone on a phone. */
 pageFactory(
   waitingRoomStyles,
   'WaitingRoomPage',
@@ -234,8 +235,7 @@ pageFactory(
 
       renderExpressButtons(): ReactNode {
         const { currentUser, practiceID, isExpressEnabled, enableExpressRoom } = this.state;
-        if (this.isMobileView || !practiceID || !isExpressEnabled || isOnlyAdvocateUser(currentUser))
-          return null;
+        if (!practiceID || !isExpressEnabled || isOnlyAdvocate(currentUser)) return null;
         return (
           <ContainerView style={this.style('expressButtons')}>
             <ContainerView style={this.style('expressEdge')} />
@@ -278,7 +278,7 @@ pageFactory(
         }
         const { currentUser, activeTabID } = this.state;
         if (this.isMobileView && isSchedulerUser(currentUser)) return this._renderDeskNotice();
-        if (this.isMobileView && !isAdvocateUser(currentUser)) return this.renderWaitingRoom();
+        if (this.isMobileView && !isOnlyAdvocate(currentUser)) return this.renderWaitingRoom();
         return (
           <Pager
             tabs={this.getPagerTabs()}
