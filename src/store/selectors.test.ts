@@ -70,7 +70,12 @@ test('orders visit types by available providers, then by name, capitals first', 
 });
 
 test.each([
-  ['the membership of the provider', { billing_require_credit_card: 'never' }, 'required', 'never'],
+  [
+    'the membership of the provider, who need not be stored',
+    { billing_require_credit_card: 'never' },
+    'required',
+    'never',
+  ],
   [
     'the visit type when the membership is blank',
     { billing_require_credit_card: ' ' },
@@ -80,7 +85,6 @@ test.each([
   ['the default when both are blank', {}, '', 'as-required'],
 ])("a visit type's setting comes from %s", (_, membership, ofType, expected) => {
   const { selectors, state } = storeWith({
-    users: [{ id: 7, email: 'p@b.test', role: 'physician' }],
     visit_types: [{ id: 2, name: 'General', billing_require_credit_card: ofType }],
     visit_type_memberships: [{ id: 1, visit_type_id: 2, user_id: 7, ...membership }],
     visits: [{ id: 12, visit_type_id: 2, preferred_physician_id: 7 }],

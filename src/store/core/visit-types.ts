@@ -8,7 +8,7 @@ import type { VisitType, VisitTypeSettings } from '../records/visit-types';
 import type { Visit } from '../records/visits';
 import { createSelector } from '../selector';
 import type { StoreState } from '../state';
-import { getCurrentPractice, getPractice, getProvider } from './people';
+import { getCurrentPractice, getPractice } from './people';
 import { getCurrentVisit, getCurrentVisitProviderID, getVisit } from './visits';
 
 export const getVisitType = (state: StoreState, visitType: Reference<VisitType>) =>
@@ -109,7 +109,7 @@ export function getVisitTypePreference(
   const membership = getVisitTypeMembershipFromVisitTypeAndProvider(
     state,
     type,
-    getProvider(state, getModelID(provider) ?? getCurrentVisitProviderID(state)),
+    getModelID(provider) ?? getCurrentVisitProviderID(state),
   );
   const values = [membership, type].map((record) => (record as Record<string, unknown> | undefined)?.[name]);
   return values.find((value) => !isBlank(value)) ?? fallback;
