@@ -3,7 +3,7 @@ import { _actionNameAlias } from '../template';
 import type { Trait } from './traits';
 
 export interface IntakeQuestion {
-  name: string;
+  name?: string | null;
   kind?: string | null;
   label?: string | null;
   value?: unknown;

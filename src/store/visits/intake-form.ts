@@ -23,15 +23,32 @@ export function listIntakeAnswers(answers: IntakeAnswers | null | undefined): In
   return list.flat().filter((answer) => !noe(answer)) as IntakeAnswer[];
 }
 
+/** A practice may give several of its questions one name, or none: each has a key of its own. A message has no answer. */
+export function listQuestionKeys(
+  questions: readonly { name?: string | null; kind?: string | null }[],
+): string[] {
+  const counts = new Map<string, number>();
+  return questions.map(({ name, kind }) => {
+    if (kind === 'message') return '';
+    const key = name || 'question';
+    const count = (counts.get(key) ?? 0) + 1;
+    counts.set(key, count);
+    return count === 1 ? key : `${key} #${count}`;
+  });
+}
+
 /** The questions of a form, each with its answer as `value`. */
 export function fillIntakeForm(
   form: VisitType['active_intake_form'],
   answers: IntakeAnswers | null | undefined,
 ): AnsweredQuestion[] {
-  const byName = new Map(listIntakeAnswers(answers).map((answer) => [answer.name, answer]));
-  return [...(form?.reasons ?? []), ...(form?.descriptions ?? [])].map((question) => {
+  const given = listIntakeAnswers(answers);
+  const byKey = new Map(listQuestionKeys(given).map((key, index) => [key, given[index]]));
+  const questions = [...(form?.reasons ?? []), ...(form?.descriptions ?? [])];
+  const keys = listQuestionKeys(questions);
+  return questions.map((question, index) => {
     const { name, kind, label, isReason, options } = question;
-    const answer = byName.get(name);
+    const answer = byKey.get(keys[index]!);
     const response = isPlainObject(answer?.response) ? answer.response['response'] : answer?.response;
     const value = kind === 'message' || noe(response) ? question.value : response;
     // Given in the other language, an answer would seem to be missing.
@@ -53,9 +70,11 @@ export function readIntakeForm(
   answers: IntakeAnswers | null | undefined,
 ): AnsweredQuestion[] {
   const asked = fillIntakeForm(form, answers);
-  const names = new Set<unknown>(asked.map(({ name }) => name));
-  const descriptions = listIntakeAnswers(answers).flatMap(({ name, label }) =>
-    name && label && !names.has(name) ? [{ name, label }] : [],
-  );
-  return [...asked, ...fillIntakeForm({ descriptions }, answers).filter(({ value }) => !noe(value))];
+  // Without their kinds: an answer that was stored for a message isn't shown either.
+  const known = new Set(listQuestionKeys(asked.map(({ name }) => ({ name }))));
+  const given = listIntakeAnswers(answers);
+  const keys = listQuestionKeys(given);
+  const others = given.filter(({ name, label }, index) => name && label && !known.has(keys[index]!));
+  const descriptions = others.map(({ name, label }) => ({ name, label }));
+  return [...asked, ...fillIntakeForm({ descriptions }, others).filter(({ value }) => !noe(value))];
 }

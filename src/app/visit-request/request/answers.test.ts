@@ -1,6 +1,6 @@
 import moment from 'moment';
 import { expect, test } from 'vitest';
-import type { AnsweredQuestion } from '@/store';
+import { type AnsweredQuestion, fillIntakeForm, listQuestionKeys } from '@/store';
 import {
   getRatingAverage,
   getRequestQuestionAnswers,
@@ -36,6 +36,25 @@ test('a date that was stored day first is the same day when it is edited again',
   const question = ask('since', 'date', { format: 'DD/MM/YYYY', value: '03/02/2031' });
   const { description } = getRequestQuestionAnswers([question], { since: toFieldValue(question) });
   expect(description[0]?.response).toEqual({ response: '03/02/2031' });
+});
+
+test('each answer stands under its own question again, also where questions share a name or have none', () => {
+  const form = {
+    reasons: [ask('reason', 'string'), ask('reason', 'text', { label: 'What else?' })],
+    descriptions: [
+      ask('other', 'message', { value: 'Now the others' }),
+      ask('other', 'string', { label: 'Other symptoms?' }),
+      ask('other', 'string', { label: 'Other medications?' }),
+      { label: 'Since when?' },
+      { label: 'How strong?' },
+    ],
+  };
+  const asked = fillIntakeForm(form, null);
+  const values = Object.fromEntries(listQuestionKeys(asked).map((key, index) => [key, `${index}`]));
+  const answered = fillIntakeForm(form, getRequestQuestionAnswers(asked, values));
+  expect(answered.map(({ label }) => label)).toEqual(asked.map(({ label }) => label));
+  expect(answered.map(({ value }) => value)).toEqual(['0', '1', 'Now the others', '3', '4', '5', '6']);
+  expect(getSurveyAnswers(asked, values)[4]?.response).toBe('4');
 });
 
 test.each([

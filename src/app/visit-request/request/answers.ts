@@ -1,13 +1,14 @@
 import moment, { type MomentInput } from 'moment';
-import type { AnsweredQuestion, IntakeAnswer } from '@/store';
+import { type AnsweredQuestion, type IntakeAnswer, listQuestionKeys } from '@/store';
 import { noe } from '@/utils';
 
 const DEFAULT_DATE_FORMAT = 'MM/DD/YYYY';
 
 type FormValues = Readonly<Record<string, unknown>>;
 
-/** A form reads a dot in a field's name as a path; the name of a practice's question is one key. */
-export const toFieldName = (name: string) => name.replaceAll('.', '\\.');
+/** The field of a practice's question. A form reads a dot in its name as a path. */
+export const getFieldName = (questions: Parameters<typeof listQuestionKeys>[0], index: number) =>
+  listQuestionKeys(questions)[index]?.replace(/[.\\]/g, '\\$&');
 
 const formatDate = (value: unknown, format: string) =>
   moment(
@@ -31,10 +32,12 @@ function toResponse({ kind, format }: AnsweredQuestion, value: unknown): unknown
 export function getRequestQuestionAnswers(questions: readonly AnsweredQuestion[], values: FormValues) {
   let reason: IntakeAnswer = {};
   const description: IntakeAnswer[] = [];
-  for (const question of questions.filter(({ kind }) => kind !== 'message')) {
-    const { name, label } = question;
-    const response = toResponse(question, values[name]);
-    if (name === 'reason') reason = { name, label, response };
+  for (const [index, key] of listQuestionKeys(questions).entries()) {
+    const question = questions[index]!;
+    const { name, label, kind } = question;
+    if (kind === 'message') continue;
+    const response = toResponse(question, values[key]);
+    if (key === 'reason') reason = { name, label, response };
     else description.push({ name, label, response: { response } });
   }
   return { reason, description };
@@ -46,23 +49,25 @@ export const lacksRequiredAnswer = (questions: readonly AnsweredQuestion[]) =>
   );
 
 export interface SurveyQuestion {
-  name?: string;
-  label?: string;
-  kind?: string;
+  name?: string | null;
+  label?: string | null;
+  kind?: string | null;
 }
 
 /** One for each question, answered or not. */
 export const getSurveyAnswers = (questions: readonly SurveyQuestion[], values: FormValues) =>
-  questions.map(({ name = '', label, kind }) => {
-    const value = values[name];
+  listQuestionKeys(questions).map((key, index) => {
+    const { label, kind } = questions[index]!;
+    const name = questions[index]!.name ?? '';
+    const value = values[key];
     if (noe(value)) return { name, label, kind, response: null };
     return { name, label, kind, response: kind === 'date' ? formatDate(value, 'YYYY-MM-DD') : value };
   });
 
 /** A rating that was not given counts as 0. */
 export function getRatingAverage(questions: readonly SurveyQuestion[], values: FormValues): number {
-  const ratings = questions
-    .filter(({ kind }) => kind === 'rating')
-    .map(({ name = '' }) => Number.parseInt(String(values[name]), 10) || 0);
+  const ratings = listQuestionKeys(questions)
+    .filter((_, index) => questions[index]!.kind === 'rating')
+    .map((key) => Number.parseInt(String(values[key]), 10) || 0);
   return ratings.reduce((sum, rating) => sum + rating, 0) / (ratings.length || 1);
 }

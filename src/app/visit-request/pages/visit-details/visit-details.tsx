@@ -30,7 +30,7 @@ import {
   listIntakeAnswers,
   type Visit,
 } from '@/store';
-import { getRequestQuestionAnswers, toFieldName, toFieldValue } from '../../request/answers';
+import { getFieldName, getRequestQuestionAnswers, toFieldValue } from '../../request/answers';
 import { checkInsurance } from '../../request/insurance-check';
 import { startOverQuestion } from '../../request/review';
 import { HOME, loadNamedVisit, needVisitType, stay } from '../../request/routes';
@@ -244,10 +244,8 @@ pageFactory(
         build: FieldPropsBuilder,
       ): DynamicFieldProps {
         const question = definition as AnsweredQuestion;
-        const props = build(
-          { ...question, name: toFieldName(question.name), value: toFieldValue(question) },
-          index,
-        );
+        const name = getFieldName(this.getState('questions', []), index);
+        const props = build({ ...question, name, value: toFieldValue(question) }, index);
         return question.kind === 'message'
           ? props
           : { ...props, ref: this.captureReference(`question-${index}`), onChange: this._keepDraft };

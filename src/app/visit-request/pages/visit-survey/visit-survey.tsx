@@ -16,7 +16,7 @@ import { pageFactory, type RouteHookArguments } from '@/navigation';
 import { type ShareOptions, share } from '@/platform';
 import { type ID, isHistoricalVisit, isPatientUser, type VisitSurvey } from '@/store';
 import { get, noe } from '@/utils';
-import { getRatingAverage, getSurveyAnswers, type SurveyQuestion, toFieldName } from '../../request/answers';
+import { getFieldName, getRatingAverage, getSurveyAnswers, type SurveyQuestion } from '../../request/answers';
 import { HOME } from '../../request/routes';
 import { NextButton } from '../next-button';
 import { getVisitUnderWay } from '../upcoming-visit/visit-under-way';
@@ -125,7 +125,7 @@ pageFactory(
         build: FieldPropsBuilder,
       ): DynamicFieldProps {
         return {
-          ...build({ ...question, name: toFieldName(question.name ?? '') }, index),
+          ...build({ ...question, name: getFieldName(this._getQuestions(), index) }, index),
           externalCaptionContainerStyle: this.style('center'),
           externalCaptionStyle: this.style('caption'),
           ...(question.kind === 'rating' && {
