@@ -37,7 +37,14 @@ it.each([
   [{ kind: 'date', value: '2024-06-05' }, /^06\/05\/2024$/],
   [{ kind: 'date', value: 'last week' }, /^last week$/],
   [{ response: 'Fine' }, /^Fine$/],
+  [{ kind: 'datetime', value: '2024-06-05T13:15:00' }, /^06\/05\/2024 1:15 PM$/],
+  [{ kind: 'checkbox', response: true }, /^Yes$/],
+  [
+    { kind: 'address', value: { line1: '1 Main St', line2: null, city: 'Portland' } },
+    /^1 Main St, Portland$/,
+  ],
   [{ value: 3, options: [{ value: 3, label: 'Strong' }] }, /^Strong$/],
+  [{ value: '1', options: [{ label: 'Left' }, { label: 'Right' }] }, /^Right$/],
 ])('the answer %o reads %s', (question, expected) => {
   expect(describeAnswer(question).text).toMatch(expected);
 });

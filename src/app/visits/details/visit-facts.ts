@@ -1,7 +1,7 @@
 import moment from 'moment-timezone';
 import { langTerm } from '@/language';
 import { timezoneObjForEntity, type User, type Visit } from '@/store';
-import { get, guessBooleanFromString, noe } from '@/utils';
+import { get, guessBooleanFromString, isPlainObject, noe } from '@/utils';
 
 /** When a past visit was held, and not when it was booked. */
 export const getVisitDate = (visit: Visit) =>
@@ -34,20 +34,32 @@ export interface Answer {
   isWorded?: boolean;
 }
 
+const DATE_FORMATS: Record<string, string> = { date: 'L', datetime: 'L LT' };
+
+/** An address reads as its parts. */
+const toText = (value: unknown) =>
+  isPlainObject(value)
+    ? Object.values(value)
+        .filter((part) => part && typeof part === 'string')
+        .join(', ')
+    : value;
+
 export function describeAnswer({ kind, value, response, options }: Question): Answer {
   const answer = value ?? response;
   if (answer !== false && answer !== 0 && noe(answer)) {
     return { text: langTerm('patient_no_response_given'), isWorded: true };
   }
+  // An option without a value is chosen by its place.
   const toLabel = (one: unknown) =>
     get(
-      options?.find((option) => get(option, 'value') === one),
+      options?.find((option, index) => (get(option, 'value') ?? String(index)) === one),
       'label',
-    ) ?? one;
+    ) ?? toText(one);
   const text = [answer].flat().map(toLabel).join(', ');
-  if (kind === 'boolean') {
+  if (kind === 'boolean' || kind === 'checkbox') {
     return { text: langTerm(guessBooleanFromString(text) ? 'yes' : 'no', '{^term}'), isWorded: true };
   }
-  const date = kind === 'date' ? moment(text, [moment.ISO_8601, 'MM/DD/YYYY'], true) : undefined;
-  return { text: date?.isValid() ? date.format('L') : text };
+  const format = DATE_FORMATS[kind ?? ''];
+  const date = format ? moment(text, [moment.ISO_8601, 'MM/DD/YYYY'], true) : undefined;
+  return { text: date?.isValid() ? date.format(format) : text };
 }
