@@ -46,7 +46,8 @@ const toDefinitions = (view: TemplateView): DynamicFieldDefinition[] =>
     name: fieldName(index),
     label: config?.label,
     required: guessBooleanFromString(config?.required),
-    options: config?.options ?? undefined,
+    // Without a text of its own, an option would write its place in the list.
+    options: config?.options?.map((option) => ({ ...option, output: option.output ?? option.label })),
     initialValue: config?.initial_value,
     value: getShownValue(view, index),
   }));
