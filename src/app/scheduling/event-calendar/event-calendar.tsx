@@ -25,6 +25,7 @@ import { EMPTY_GRID_START, glideTo } from '../week/glide';
 import { columns, describeWeek, minuteOfDay, toFilterDay } from '../week/week';
 import { LoadFailure, RangeStepper, WeekdayHeader } from '../week/week-parts';
 import { EVENT_HEIGHT, eventCalendarStyles, HOUR_PITCH, TIME_COLUMN_WIDTH } from './event-calendar-styles';
+import { type Share, shareColumn } from './side-by-side';
 
 interface CalendarEvent extends VisitWithDetails {
   /** Stands in place of the times. */
@@ -283,12 +284,15 @@ export const EventCalendar = componentFactory(
         const { date } = this.state;
         const now = this.now();
         const isWeek = unit === 'week';
-        const place = (time: Moment) => ({
+        const dayWidth = isWeek ? 1 : 7;
+        const place = (time: Moment, { left, width }: Share = { left: 0, width: 1 }) => ({
           position: 'absolute' as const,
           top: minutesToPixels(minuteOfDay(time)),
-          left: columns(isWeek ? time.day() : 0),
-          width: columns(isWeek ? 1 : 7),
+          left: columns((isWeek ? time.day() : 0) + left * dayWidth),
+          width: columns(width * dayWidth),
         });
+        const events = this.getFilteredEvents(date, unit);
+        const shares = shareColumn(events);
         return (
           <ScrollView
             key={unit}
@@ -306,12 +310,12 @@ export const EventCalendar = componentFactory(
                     {isWeek && this.sevenDays.map((day) => <View key={day} style={this.style('hourCell')} />)}
                   </View>
                 ))}
-                {this.getFilteredEvents(date, unit).map((event) => {
+                {events.map((event, index) => {
                   const height = Math.max(
                     EVENT_HEIGHT,
                     minutesToPixels(event.end.diff(event.start, 'minutes')),
                   );
-                  return this.renderEvent(event, { ...place(event.start), height });
+                  return this.renderEvent(event, { ...place(event.start, shares[index]), height });
                 })}
                 {date.isSame(now, unit) && <View style={this.style('nowLine', place(now))} />}
               </View>
