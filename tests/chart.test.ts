@@ -475,9 +475,12 @@ test("a trigger reaches the practice's system with what was just typed, by the p
 
 test('a patient who answers the questionnaire on two devices keeps the answers of both', async () => {
   const { vault_vault_id: vault, vault_health_doc_id: id } = application.user('patient');
+  // What the practice only tells is no answer, and is there again afterwards.
+  const note = 'In an emergency, call 911.';
   const asked = [
     { name: 'smoking', label: 'Do you smoke?', kind: 'boolean', value: 'No' },
     { name: 'last_checkup', label: 'When was your last checkup?', kind: 'date', value: '03/04/2024' },
+    { name: 'note', label: 'And one more.', kind: 'message', value: note },
     { name: 'occupation', label: 'What is your work?', kind: 'string', value: 'Baker' },
   ];
   application.world.vault.write(vault, id, { phh: { questions: asked } });
@@ -488,21 +491,21 @@ test('a patient who answers the questionnaire on two devices keeps the answers o
   const open = async (device: View) => {
     const patient = await signIn(application, 'patient', device);
     await goTo(patient, 'account', 'MiscQuestionsPage');
-    await patient.finds('question3');
+    await patient.finds('question4');
     return patient;
   };
   const [phone, desk] = [await open('phone'), await open('desktop')];
   await phone.press('question1Yes');
   await phone.press('next');
-  await expect.poll(answers).toEqual(['Yes', '03/04/2024', 'Baker']);
+  await expect.poll(answers).toEqual(['Yes', '03/04/2024', note, 'Baker']);
   // As if the phone had asked in Spanish.
   const questions = asked.map((one, index) => ({ ...one, label: `¿${one.name}?`, value: answers()[index] }));
   application.world.vault.write(vault, id, { phh: { questions } });
   const before = application.healthRecordOf('patient')!;
-  await desk.paste('question3', 'Teacher');
+  await desk.paste('question4', 'Teacher');
   await desk.press('next');
-  await expect.poll(answers).toEqual(['Yes', '03/04/2024', 'Teacher']);
+  await expect.poll(answers).toEqual(['Yes', '03/04/2024', note, 'Teacher']);
   // As a slow save from elsewhere would.
   application.world.vault.write(vault, id, before);
-  await expect.poll(answers, { timeout: 15_000 }).toEqual(['Yes', '03/04/2024', 'Teacher']);
+  await expect.poll(answers, { timeout: 15_000 }).toEqual(['Yes', '03/04/2024', note, 'Teacher']);
 });

@@ -47,7 +47,9 @@ interface MiscQuestionsState {
 
 const fieldName = (index: number) => `key-${index + 1}`;
 
-function toStoredAnswer({ kind }: DynamicFieldDefinition, answer: unknown): unknown {
+function toStoredAnswer({ kind, value }: DynamicFieldDefinition, answer: unknown): unknown {
+  // The practice's own text: the patient is shown it again.
+  if (kind === 'message') return value;
   if (String(kind).toLowerCase() !== 'boolean') return answer ?? null;
   if (noe(answer)) return null;
   return guessBooleanFromString(answer) ? 'Yes' : 'No';
