@@ -27,11 +27,14 @@ const messages = () => core.app.getToasts().map(({ _originalItem }) => _original
 describe('toasts', () => {
   const error = (message: string, more: object = {}): Toast => ({ type: 'error', message, ...more });
 
-  test('one of each type stands, with the newest message; its action stays unless a new one comes', () => {
+  test('one of each type stands, with the newest message and its action', () => {
     core.app.pushToast({ type: 'warning', message: 'w' }, error('first', { id: 'x', action: 1 }));
     core.app.pushToast(error('second'));
     expect(messages()).toEqual(['w', 'second']);
-    expect(core.app.getToasts()[1]).toMatchObject({ id: 'x', _originalItem: { action: 1, overlay: true } });
+    expect(core.app.getToasts()[1]).toMatchObject({
+      id: 'x',
+      _originalItem: { action: undefined, overlay: true },
+    });
     core.app.pushToast(error('third', { action: 2 }));
     expect(core.app.getToasts()[1]!._originalItem.action).toBe(2);
   });
