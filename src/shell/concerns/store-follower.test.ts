@@ -26,6 +26,9 @@ test('a time zone that was changed on another device holds here as soon as the a
   await core.write({ users: [{ id: 7, timezone: 'America/New_York' }] });
   expect(shown()).toBe('10:00 AM');
   expect(core.app.store.getState().ui.forceFullUpdateCounter).not.toBe(drawn);
+  // The next person on this device has told none: the device's own counts.
+  await core.enter({ id: 8 });
+  expect(moment().tz()).toBeUndefined();
   core.unmount();
   handleTZUpdateForUser(null);
 });

@@ -67,7 +67,7 @@ export const StoreFollower = concernFactory<object>(
       /** They may have changed it on another device: an appointment would be hours off here. */
       _followTimeZone(user: User | undefined) {
         const shown = getDisplayZone();
-        if (user?.timezone) handleTZUpdateForUser(user.timezone);
+        handleTZUpdateForUser(user?.timezone);
         if (getDisplayZone() !== shown) this._drawAllAnew();
       }
 
