@@ -1,7 +1,7 @@
 import moment from 'moment';
-import { langTerm } from '@/language';
+import { en_US, es_MX, langTerm } from '@/language';
 import type { TemplateQuestion, TemplateResponse, User } from '@/store';
-import { guessBooleanFromString } from '@/utils';
+import { get, guessBooleanFromString, noe } from '@/utils';
 import { decodeQuotes } from '../document/chart-document';
 
 const DATE_FORMATS: Record<string, string> = { date: 'MM/DD/YYYY', datetime: 'MM/DD/YYYY hh:mma' };
@@ -9,14 +9,31 @@ const DATE_FORMATS: Record<string, string> = { date: 'MM/DD/YYYY', datetime: 'MM
 const labelOf = ({ config }: TemplateQuestion, answer: 'yes' | 'no') =>
   config?.[`${answer}_label`] || langTerm(answer);
 
+/** The choices of a question. One without a text of its own would write its place in the list: it writes its label. */
+export const listOptions = ({ config }: TemplateQuestion) =>
+  config?.options?.map((option) => ({ ...option, output: option.output || option.label || '' }));
+
+/** Nothing for a text that is no answer to this question, such as another template's. */
+function readYesOrNo(question: TemplateQuestion, response: unknown): boolean | undefined {
+  const answers = ['yes', 'no'] as const;
+  const answer =
+    answers.find((name) => labelOf(question, name) === response) ??
+    answers.find((name) => [en_US, es_MX].some(({ terms }) => get(terms, name) === response));
+  return answer && answer === 'yes';
+}
+
 /** `response` is stored beside the text; `value` goes into it. */
 function getFieldValue(question: TemplateQuestion, given: unknown): { response: unknown; value: unknown } {
   const { kind, config } = question;
   if (given == null) return { response: given, value: given };
   if (kind === 'boolean') {
     const answer = guessBooleanFromString(given) ? 'yes' : 'no';
-    return { response: labelOf(question, answer), value: config?.[`${answer}_output`] };
+    const response = labelOf(question, answer);
+    // A "no" without a text may be meant to write none.
+    const isUnworded = answer === 'yes' && noe(config?.yes_output) && noe(config?.no_output);
+    return { response, value: isUnworded ? response : config?.[`${answer}_output`] };
   }
+  if (kind === 'checkbox') return { response: given, value: given === true ? langTerm('yes') : given };
   if (kind === 'date' || kind === 'datetime') {
     const text =
       given instanceof Date || moment.isMoment(given) ? moment(given).format(DATE_FORMATS[kind]) : given;
@@ -42,14 +59,9 @@ export function readTemplateForm(questions: readonly TemplateQuestion[], values:
 
 /** What a field holds when the template is opened again. */
 export function toFormValue(question: TemplateQuestion, responses: readonly TemplateResponse[]): unknown {
-  const { kind, config } = question;
-  const response = responses.find((answer) => answer?.name === config?.name)?.response;
-  // A label such as "Present" doesn't read as a yes.
-  if (kind === 'boolean' && response === labelOf(question, 'yes')) return true;
-  if (kind === 'boolean' && response === labelOf(question, 'no')) return false;
-  return (
-    config?.options?.find((option) => decodeQuotes(option.output ?? '') === response)?.output ?? response
-  );
+  const response = responses.find((answer) => answer?.name === question.config?.name)?.response;
+  if (question.kind === 'boolean') return readYesOrNo(question, response);
+  return listOptions(question)?.find(({ output }) => decodeQuotes(output) === response)?.output ?? response;
 }
 
 export const getSignatureName = (user: User | undefined) =>

@@ -73,6 +73,31 @@ test('answers are stored by their labels, go into the text by their outputs, and
 });
 
 test.each([
+  ['Present', true],
+  ['Absent', false],
+  // From before the practice worded its answers, or from a device in the other language.
+  ['Yes', true],
+  ['Sí', true],
+  ['No', false],
+  ['Abnormal', undefined],
+])('the stored answer "%s" opens a question of "Present" or "Absent" as %s', (response, value) => {
+  const question = { kind: 'boolean', config: { name: 'rash', yes_label: 'Present', no_label: 'Absent' } };
+  expect(toFormValue(question, [{ name: 'rash', response }])).toBe(value);
+});
+
+test.each([
+  ['boolean', {}, true, 'Reaction: Yes'],
+  ['boolean', { no_output: 'none' }, true, ''],
+  ['boolean', {}, false, ''],
+  ['checkbox', {}, true, 'Reaction: Yes'],
+  ['checkbox', {}, false, ''],
+])('a %s with the texts %o, answered with %s, writes "%s"', async (kind, texts, answer, text) => {
+  const question = { kind, config: { ...texts, name: 'reaction' } };
+  const { variables } = readTemplateForm([question], [answer]);
+  expect(await compileDustTemplate('Reaction: {reaction}', variables)).toBe(text);
+});
+
+test.each([
   [' amara   O’NEIL ', "O'Neil", true],
   ["Amara O'Neil", 'O’Neil', true],
   ['Amara', "O'Neil", false],

@@ -9,11 +9,11 @@ import {
   VerbiageView,
 } from '@/app/kit';
 import { componentFactory, type Handler, type ResolveContext, type Values, View } from '@/framework';
-import type { AnswerOrigin, User } from '@/store';
+import type { AnswerOrigin, TemplateQuestion, User } from '@/store';
 import { guessBooleanFromString, noe, type Validator } from '@/utils';
 import type { TemplateView } from '../../chart-fragment/chart-types';
 import { getShownValue, getSignedName } from '../open-template';
-import { getSignatureName, isOwnSignature, readTemplateForm } from '../template-answers';
+import { getSignatureName, isOwnSignature, listOptions, readTemplateForm } from '../template-answers';
 import { compileDustTemplate, fillSignatureLine, loadTemplateEngine } from '../template-text';
 import { robustTemplateStyles } from './robust-template-styles';
 
@@ -40,17 +40,27 @@ const fieldName = (index: number) => `answer-${index}`;
 
 const SIGNATURE_RULES = { '.italic-text': { fontStyle: 'italic' } };
 
+/** What is offered, and what was chosen before the practice changed it: that goes into the text, too. */
+function listShownOptions(question: TemplateQuestion, value: unknown) {
+  const options = listOptions(question);
+  const isOffered = noe(value) || options?.some(({ output }) => output === value);
+  return isOffered ? options : options?.concat({ label: String(value), output: String(value) });
+}
+
 const toDefinitions = (view: TemplateView): DynamicFieldDefinition[] =>
-  view.questions.map(({ kind, config }, index) => ({
-    kind,
-    name: fieldName(index),
-    label: config?.label,
-    required: guessBooleanFromString(config?.required),
-    // Without a text of its own, an option would write its place in the list.
-    options: config?.options?.map((option) => ({ ...option, output: option.output ?? option.label })),
-    initialValue: config?.initial_value,
-    value: getShownValue(view, index),
-  }));
+  view.questions.map((question, index) => {
+    const { kind, config } = question;
+    const value = getShownValue(view, index);
+    return {
+      kind,
+      name: fieldName(index),
+      label: config?.label,
+      required: guessBooleanFromString(config?.required),
+      options: listShownOptions(question, value),
+      initialValue: config?.initial_value,
+      value,
+    };
+  });
 
 /** A form whose answers make the text of one question of the chart. It stores nothing itself. */
 export const RobustTemplate = componentFactory(
