@@ -480,23 +480,31 @@ test('a route that names a tab of the home opens it', async () => {
   await provider.seesNoMore('notificationsSection');
 });
 
-test('a visit that was booked for a child moves to the child, whose profile the parent completes', async () => {
+test('the visits that were booked for a child move to the child, whose profile the parent completes', async () => {
   const { world } = application;
   const holder = Object.assign(application.user('hannah.cole'), {
     profile_valid: false,
     profile_valid_at: null,
   });
   world.accounts.get(holder.id)!.password = PASSWORD;
-  const visit = world.visits.find(({ state }) => state === 'scheduled')!;
-  Object.assign(visit, { patient_id: holder.id, creator_id: holder.id, needs_patient_confirmation: true });
+  const visits = world.visits.where(({ state }) => state === 'scheduled').slice(0, 2);
+  for (const visit of visits)
+    Object.assign(visit, { patient_id: holder.id, creator_id: holder.id, needs_patient_confirmation: true });
   const patient = await comeIn('hannah.cole');
   await goTo(patient, 'enrollment', 'DependentQuestionPage');
-  // The visit moves, and the answer is lost.
+  // The first visit moves, and the answer is lost; the second is refused, and the parent comes back later.
   await application.control('faults', { path: 'transfer_to_new', isCarriedOut: true, times: 1 });
+  await refuseOnce('PUT', '/update_patient');
+  await patient.pressText(/^yes$/i);
+  await patient.sees('Not now.');
+  await patient.page.reload();
+  await patient.reaches('DependentQuestionPage');
   await patient.pressText(/^yes$/i);
   await patient.reaches('PersonalInfoPage');
   await expect.poll(() => patient.control('firstName').inputValue()).toBe('');
-  expect(world.users.get(visit.patient_id)).toMatchObject({ first_name: 'Hannah', is_dependent: true });
+  const children = world.users.where(({ creator_user_id }) => creator_user_id === holder.id);
+  expect(children).toMatchObject([{ first_name: 'Hannah', is_dependent: true }]);
+  expect(visits.map(({ patient_id }) => patient_id)).toEqual([children[0]?.id, children[0]?.id]);
   // The parent isn't asked again, nor offered the child's name for their own.
   await patient.page.reload();
   await patient.reaches('PersonalInfoPage');
@@ -509,7 +517,7 @@ test('a visit that was booked for a child moves to the child, whose profile the 
   await patient.press('dependentAddressSameAsUser');
   await patient.press('dependentAcceptTerms');
   await Promise.all([answered(patient, 'PUT', '/welcome'), patient.press('sendDependentData')]);
-  expect(world.users.get(visit.patient_id)).toMatchObject({ last_name: 'Cole-Lee', accept_terms: true });
+  expect(children).toMatchObject([{ last_name: 'Cole-Lee', accept_terms: true }]);
 });
 
 test('a patient of another practice accepts the terms, and is let in', async () => {

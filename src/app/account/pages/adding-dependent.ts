@@ -1,4 +1,5 @@
 import type { ComponentBase } from '@/framework';
+import type { RouteHookArguments } from '@/navigation';
 import type { User } from '@/store';
 
 /** How a child is added once: one whom a request without an answer has added is new among the guarantor's children. */
@@ -20,3 +21,12 @@ export const addingDependent = (
     return dependent && { ...answer?.data, dependent, dependent_id: dependent.id };
   },
 });
+
+/** The practice may have made the account in the name of a child, who has a record of their own by now. */
+export const findChildOfSameName = (
+  { state, selectors }: Pick<RouteHookArguments, 'state' | 'selectors'>,
+  holder: User,
+) =>
+  selectors
+    .getDependents(state, holder)
+    .find(({ full_name, dob }) => full_name === holder.full_name && dob === holder.dob);

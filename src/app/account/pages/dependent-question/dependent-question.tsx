@@ -2,9 +2,9 @@ import { writeOnce } from '@/api';
 import type { BasePage } from '@/app/chrome';
 import { type ResolveContext, rarezeStyleFactory, type StyleSheet, type Values } from '@/framework';
 import { pageFactory } from '@/navigation';
-import type { User, Visit } from '@/store';
+import { type User, updateVisitPatient, type Visit } from '@/store';
 import { capitalize } from '@/utils';
-import { addingDependent } from '../adding-dependent';
+import { addingDependent, findChildOfSameName } from '../adding-dependent';
 
 interface DependentQuestionState {
   currentUser: User | undefined;
@@ -13,7 +13,7 @@ interface DependentQuestionState {
 
 const dependentQuestionStyles = (baseSheet: StyleSheet) => rarezeStyleFactory(() => ({}), baseSheet);
 
-/** Asks whether the patient for whom a visit was booked is in fact a dependant of the person who registered. */
+/** Asks whether the patient for whom visits were booked is in fact a dependant of the person who registered. */
 pageFactory(
   dependentQuestionStyles,
   'DependentQuestionPage',
@@ -58,7 +58,17 @@ pageFactory(
         return super.getPageHeaderProps(own, ...overrides);
       }
 
+      /** The practice may have booked several visits for the child, and an earlier try may have moved only the first. */
       async transferVisitAction(visit: Visit, user: User): Promise<void> {
+        const known = this.getStore((context) => findChildOfSameName(context, user));
+        const dependent = known ?? (await this._transferToNewDependent(visit, user));
+        const waiting = this.getStore(({ state, selectors }) =>
+          selectors.getPatientScheduledVisits(state, user).filter((each) => each.needs_patient_confirmation),
+        );
+        for (const each of waiting ?? []) await updateVisitPatient.call(this, each, dependent);
+      }
+
+      async _transferToNewDependent(visit: Visit, user: User): Promise<User> {
         const answer = await writeOnce(this.getStore(), {
           ...addingDependent(this, user, user.first_name),
           send: () => this.rarezeAPI('transferVisit', { visitID: visit.id }),
@@ -69,6 +79,7 @@ pageFactory(
         await this.getStore()?.multiDispatchUpdate({
           data: { visits: [{ id: visit.id, patient_id: dependent.id }], users: [holder, dependent] },
         });
+        return dependent;
       }
     },
   () => ({

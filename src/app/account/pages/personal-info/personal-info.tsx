@@ -4,18 +4,18 @@ import { type BasePage, sideMenuItem } from '@/app/chrome';
 import { Button, ContainerView, IconButton, NavigationButtons, PageHeader } from '@/app/kit';
 import { PersonalInfoForm, profileIsIncomplete, UserActions, type UserData } from '@/app/people';
 import { pageFactory, type RouteHookArguments, type RouteRequest } from '@/navigation';
-import { isDependentUser, isPatientUser, type User } from '@/store';
+import { isDependentUser, isPatientUser } from '@/store';
 import { AddDependentButton } from '../../add-dependent-button';
 import { accountPath } from '../../hand-over';
+import { findChildOfSameName } from '../adding-dependent';
 import { columnPageStyles } from '../page-styles';
 
 const NO_IDENTITY = { first_name: '', last_name: '', full_name: '', full_name_with_prefix: '', dob: '' };
 
-/** The practice made the account in the name of a child who has a record of their own by now: its holder gives theirs. */
+/** The holder of an account in a child's name gives their own. */
 async function forgetIdentityOfChild({ store, state, selectors }: RouteHookArguments): Promise<void> {
   const user = selectors.getCurrentUser(state);
-  const isSame = ({ full_name, dob }: User) => full_name === user?.full_name && dob === user?.dob;
-  if (user && selectors.getDependents(state, user).some(isSame))
+  if (user && findChildOfSameName({ state, selectors }, user))
     await store.multiDispatchUpdate({ data: { users: [{ id: user.id, ...NO_IDENTITY }] } });
 }
 
