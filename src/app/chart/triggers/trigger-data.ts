@@ -8,6 +8,8 @@ import {
   type Visit,
 } from '@/store';
 import { firstOf, get, isPlainObject, noe, selectFirst, set, toNumber } from '@/utils';
+import { readHealthList } from '../health-history/health-list';
+import { labelOf } from '../health-history/selectable-items-list/items';
 
 /** A push of a visit's data to a system of the practice's choice. */
 export interface TriggerDefinition {
@@ -52,7 +54,7 @@ const at =
 const healthList =
   (...keys: string[]): Rule =>
   ({ patientPHI }) =>
-    [...new Set(keys.flatMap((key) => present(patientPHI.phh?.[key])))].filter((item) => item !== 'none');
+    present([...new Set(keys.flatMap((key) => readHealthList(patientPHI, key).map(labelOf)))]);
 
 const numbered = (prefix: string, count: number, path: (index: number) => string) =>
   Object.fromEntries(

@@ -19,7 +19,10 @@ const context: Omit<TriggerContext, 'trigger'> = {
   patient: { id: 2, phone_home: '555' },
   patientAddress: undefined,
   patientPHI: {
-    phh: { allergies_general: ['Latex', '', 'none'], allergies_medications: ['Latex', 'Codeine'] },
+    phh: {
+      allergies_general: ['Latex', '', 'none'],
+      allergies_medications: [{ label: 'Latex' }, { label: 'Codeine' }, null],
+    },
   },
   practice: { id: 3, azadb2c_providers: [{ name: 'sso', client_secret: 'hush' }] },
   prescriptions: [{ id: 9, name: 'Amoxicillin', pharmacy: { id: 4, name: 'Cove' } }],
