@@ -34,6 +34,12 @@ export function getStoredPartner(insurance: Insurance): TradingPartner | undefin
   return typeof old === 'string' && old ? typedCompany(old) : undefined;
 }
 
+/** Two listed companies may have one name. A typed one is the listed one of its name. */
+export function isSameCompany(one: TradingPartner | undefined, other: TradingPartner | undefined): boolean {
+  const areListed = [one, other].every((partner) => getInsuranceMode(partner) === 'supported');
+  return one?.name === other?.name && (!areListed || String(one?.id) === String(other?.id));
+}
+
 /** What the fields of the insurance form hold. A date field holds a moment once its text is complete. */
 export type InsuranceValues = Omit<Insurance, 'policy_holder_dob'> & {
   policy_holder_dob?: string | Moment | null;
@@ -94,10 +100,9 @@ export function getInsuranceChanges(
       formDataHasChanged({ value: toStoredValue(insurance[name]) }, { value: toStoredValue(value) }),
     ),
   );
-  const companies = [edited, present, ...before].map(
-    ({ trading_partner_name }) => trading_partner_name || '',
-  );
-  return new Set(companies).size === 1 || noe(changes) ? Object.fromEntries(changes) : edited;
+  const company = getStoredPartner(edited);
+  const isSamePolicy = [present, ...before].every((one) => isSameCompany(company, getStoredPartner(one)));
+  return isSamePolicy || noe(changes) ? Object.fromEntries(changes) : edited;
 }
 
 /** Whether saving would take away a policy that somebody else has entered, and that the form never showed. */
@@ -106,8 +111,9 @@ export function replacesUnseenPolicy(
   before: readonly Insurance[],
   present: Insurance,
 ): boolean {
-  const [company, ...seen] = [present, edited, ...before].map((one) => one.trading_partner_name || '');
   const isAnswer = edited.trading_partner_name || edited.no_insurance;
-  if (!company || !isAnswer || seen.includes(company)) return false;
+  if (!present.trading_partner_name || !isAnswer) return false;
+  const company = getStoredPartner(present);
+  if ([edited, ...before].some((one) => isSameCompany(company, getStoredPartner(one)))) return false;
   return !noe(getInsuranceChanges(edited, before, present));
 }

@@ -3,7 +3,7 @@ import { ContainerView, type FieldDefinition, FieldsHelper, type PageRules, Verb
 import { HealthRecordFailure, InsuranceValidationStatus } from '@/app/people';
 import { componentFactory, type StyleInput } from '@/framework';
 import type { Insurance } from '@/store';
-import { getStoredPartner, type TradingPartner } from '../insurance-data';
+import { getStoredPartner, isSameCompany, type TradingPartner } from '../insurance-data';
 import {
   getCompanyFieldDefinition,
   getConsentFieldDefinition,
@@ -44,7 +44,7 @@ export const InsuranceForm = componentFactory(
       onCompanyChange(partner: TradingPartner | null): void {
         this._keepValues();
         const { insuranceData, manualInsuranceFields, supportedInsuranceFields } = this.state;
-        const isOther = partner?.name !== insuranceData?.trading_partner_name;
+        const isOther = !isSameCompany(partner ?? undefined, getStoredPartner(insuranceData ?? {}));
         const blank = [...manualInsuranceFields, ...supportedInsuranceFields]
           .filter(({ name }) => isOther && isAboutPolicy(name))
           .map(({ name }) => [name, null]);
@@ -122,6 +122,7 @@ export const InsuranceForm = componentFactory(
 
       override _fieldsHelperFieldPropsMutator(field: FieldDefinition, context: InsuranceFieldContext): void {
         const { insuranceData, selectedTradingPartner } = this.state;
+        const { id, name } = selectedTradingPartner ?? {};
         const props: NonNullable<FieldDefinition['props']> = { ...field.props, viewOnly: context.viewOnly };
         field.props = props;
         if (field.name === 'trading_partner') field.value = selectedTradingPartner;
@@ -132,7 +133,7 @@ export const InsuranceForm = componentFactory(
         // Another relationship is another person: nothing that was typed for the one before stays.
         if (field.name?.startsWith('policy_holder_'))
           props.key = `${field.name}-${insuranceData?.relationship_to_patient}`;
-        else if (isAboutPolicy(field.name)) props.key = `${field.name}-${selectedTradingPartner?.name}`;
+        else if (isAboutPolicy(field.name)) props.key = `${field.name}-${id}-${name}`;
         if (field.name === RELATIONSHIP) {
           field.options = getRelationshipOptions(field.options, field.value);
           Object.assign(props, { onChange: this.onRelationshipChange, canClear: false });
@@ -208,7 +209,7 @@ export const InsuranceForm = componentFactory(
           !insuranceData ||
           insuranceData.no_insurance ||
           // The verification is of the company on file.
-          selectedTradingPartner.name !== getStoredPartner(this._insurancesBefore?.[0] ?? {})?.name
+          !isSameCompany(selectedTradingPartner, getStoredPartner(this._insurancesBefore?.[0] ?? {}))
         )
           return null;
         return (

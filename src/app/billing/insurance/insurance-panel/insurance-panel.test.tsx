@@ -26,6 +26,7 @@ const FORM = {
     { name: 'group_number', label: 'Group number', required: false },
   ],
 };
+const LISTED = { ...STORED, trading_partner_id: '6' };
 /** Asked only of a company that isn't on file. */
 const PHONE = { name: 'provider_phone', label: 'Phone', required: false };
 
@@ -185,24 +186,29 @@ it('saves "no insurance" without a consent', async () => {
 it.each<[string, Insurance, Insurance]>([
   [
     'a corrected policy number stays',
-    { ...STORED, policy_number: 'A2' },
-    { ...STORED, policy_number: 'A2', group_number: 'G1' },
+    { ...LISTED, policy_number: 'A2' },
+    { ...LISTED, policy_number: 'A2', group_number: 'G1' },
   ],
   [
     'another company’s policy is told of before the one on the screen takes its place',
     { trading_partner_name: 'Beta', policy_number: 'B1' },
-    { trading_partner_name: 'Acme', policy_number: 'A1', group_number: 'G1' },
+    { ...LISTED, group_number: 'G1' },
+  ],
+  [
+    'so is that of another company of the same name',
+    { trading_partner_name: 'Acme', trading_partner_id: '7', policy_number: 'B1' },
+    { ...LISTED, group_number: 'G1' },
   ],
 ])('saves what was changed in the form, and %s', async (_case, meanwhile, saved) => {
-  const service = await showPanel(STORED);
+  const service = await showPanel(LISTED);
   await service.show();
   await until(() => expect(inputOf('group_number')?.value).toBe(''));
   service.vault.document = { insurance: meanwhile };
   await type(inputOf('group_number'), 'G1');
   await tick('acceptAgreement');
   await pressUpdate();
-  if (meanwhile.trading_partner_name === 'Beta') {
-    await until(() => expect(shown.toasts.at(-1)?.message).toContain('Beta'));
+  if (meanwhile.policy_number === 'B1') {
+    await until(() => expect(shown.toasts.at(-1)?.message).toContain(meanwhile.trading_partner_name));
     expect(service.vault.document.insurance).toEqual(meanwhile);
     await pressUpdate();
   }
@@ -226,26 +232,30 @@ it.each<[string, Insurance, Insurance]>([
   expect(service.vault.document.insurance).toMatchObject(saved);
 });
 
-it('saves another company without the number and telephone of the one before', async () => {
-  const service = await showPanel({ ...STORED, group_number: 'G1', provider_phone: '2075550111' });
-  service.getTradingPartners.mockResolvedValue([{ id: '7', name: 'Beta', label: 'Beta' }]);
+it.each([
+  ['another company', { ...STORED, provider_phone: '2075550111' }, { id: '7', name: 'Beta', label: 'Beta' }],
+  ['another company of the same name', LISTED, { id: '7', name: 'Acme', label: 'Acme Beta' }],
+])('saves %s without the number and telephone of the one before', async (_case, stored, other) => {
+  const service = await showPanel({ ...stored, group_number: 'G1' });
+  service.getTradingPartners.mockResolvedValue([other]);
   await service.show();
   await until(() => expect(inputOf('policy_number').value).toBe('A1'));
   await type(inputOf('group_number'), 'G2');
   await type(inputOf('insuranceCompany'), 'beta');
-  await until(() => findByText('Beta'));
-  await press('Beta');
+  await until(() => findByText(other.label));
+  await press(other.label);
   await until(() => expect(inputOf('policy_number').value).toBe(''));
   await type(inputOf('policy_number'), 'B1');
   await tick('acceptAgreement');
   await pressUpdate();
   await until(() => expect(shown.toasts.at(-1)?.type).toBe('success'));
   expect(service.vault.document.insurance).toMatchObject({
-    trading_partner_name: 'Beta',
+    trading_partner_id: '7',
+    trading_partner_name: other.name,
     policy_number: 'B1',
     group_number: null,
-    provider_phone: null,
   });
+  expect(service.vault.document.insurance?.provider_phone).toBeFalsy();
 });
 
 it('saves no company without its policy when the practice’s fields do not load', async () => {
