@@ -254,7 +254,9 @@ export const EntryEditing = mixinFactory(
         const form = this.getReference<Form>('form');
         form?.eachField((field) => form.getEntries()?.note(field));
         if (!this.props.medicationMode) return this.setState({ ...BLANK, entry });
-        this.setState({ ...BLANK, isLoadedFromFavorite: true, addToFavorites: true });
+        // Without a frequency, its directions are all that tells how to take the drug.
+        const customDirections = !entry.frequency && entry.directionsToPatient !== '';
+        this.setState({ ...BLANK, customDirections, isLoadedFromFavorite: true, addToFavorites: true });
         await this.openMedication(entry, 'favorite');
       }
     },

@@ -122,9 +122,9 @@ export function updateDirections(
   isTyped: boolean,
 ): string {
   const { directionsToPatient: text } = before;
-  if (before.frequency && text.includes(writeSentence(before)))
-    return text.replace(writeSentence(before), writeSentence(after));
-  return isTyped ? text : writeDirections(after);
+  const [former, sentence] = [writeSentence(before), writeSentence(after)];
+  if (before.frequency && text.includes(former)) return text.replace(former, sentence);
+  return isTyped || (text && former === sentence) ? text : writeDirections(after);
 }
 
 /** Only a schedule that reads as 0 is known to be no controlled substance. */
