@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { TextField } from '@/app/kit';
+import { describeReason } from '@/app/visits';
 import { mixinFactory } from '@/framework';
 import { type ChartQuestion, type ID, type IntakeAnswer, listIntakeAnswers } from '@/store';
 import {
@@ -113,11 +114,12 @@ export const ChartEditing = mixinFactory(
 
       // ---------------------------------------------------------------- the chief complaint
 
+      _getIntakeForm() {
+        return this.getStore(({ state, selectors }) => selectors.getVisitIntakeForm(state, this.state.visit));
+      }
+
       getIntakeFormFieldByName(name: string): IntakeAnswer | undefined {
-        const form = this.getStore(({ state, selectors }) =>
-          selectors.getVisitIntakeForm(state, this.state.visit),
-        );
-        const question = form?.find((other) => other.name === name);
+        const question = this._getIntakeForm()?.find((other) => other.name === name);
         return question && { name, label: question.label ?? 'label' };
       }
 
@@ -148,7 +150,11 @@ export const ChartEditing = mixinFactory(
             field="chiefComplaint"
             testID="chiefComplaint"
             caption={this.langTerm('chief_complaint')}
-            value={this._typedComplaint.trim() === text ? this._typedComplaint : text}
+            value={
+              this._typedComplaint.trim() === text
+                ? this._typedComplaint
+                : describeReason(text, this._getIntakeForm())
+            }
             viewOnly={viewOnly}
             autoExpand
             autoFill={false}

@@ -65,3 +65,17 @@ it('an addendum without a date does not pass for one of today', async () => {
   await until(() => findByText('Take 5 mg.'));
   expect(document.querySelector('[data-testid="chartAddenda"]')?.textContent).toBe('AddendumTake 5 mg.');
 });
+
+it('a chief complaint that the patient chose from a list reads as it did there', async () => {
+  shown = await showWithService({ vozezaAPI: { phiDocumentNeedsLoading: () => false } }, 'desktop');
+  const reason = { name: 'reason', kind: 'options', options: [{ label: 'Cough' }, { label: 'Sore throat' }] };
+  await shown.write({
+    phi: [{ id: 'document', vaultID: 'vault', document: { reason: { name: 'reason', response: '1' } } }],
+    visit_types: [{ id: 4, active_intake_form: { reasons: [reason] } }],
+    visits: [{ id: 10, visit_type_id: 4, state: 'active', vault_id: 'vault', health_doc_id: 'document' }],
+    session: { visit: { visitID: 10 } },
+  });
+  await shown.show(<ChartFragment />);
+  const field = () => document.querySelector<HTMLTextAreaElement>('textarea[data-testid=chiefComplaint]');
+  await until(() => expect(field()?.value).toBe('Sore throat'));
+});

@@ -20,18 +20,19 @@ export const formatDuration = ({ duration_seconds: seconds }: Visit) =>
 
 export interface Question {
   label?: string | null;
-  kind?: string | null;
+  kind?: unknown;
   value?: unknown;
   /** A survey's name for the value. */
   response?: unknown;
   /** Texts, or records with a label and a value. Of those, the answer is a value. */
-  options?: readonly unknown[] | null;
+  options?: unknown;
 }
 
 export interface Answer {
   text: string;
   /** The text is the application's own wording, and not the patient's. */
   isWorded?: boolean;
+  isMissing?: boolean;
 }
 
 const DATE_FORMATS: Record<string, string> = { date: 'L', datetime: 'L LT' };
@@ -47,19 +48,31 @@ const toText = (value: unknown) =>
 export function describeAnswer({ kind, value, response, options }: Question): Answer {
   const answer = value ?? response;
   if (answer !== false && answer !== 0 && noe(answer)) {
-    return { text: langTerm('patient_no_response_given'), isWorded: true };
+    return { text: langTerm('patient_no_response_given'), isWorded: true, isMissing: true };
   }
+  const offered = Array.isArray(options) ? options : [];
   // An option without a value is chosen by its place.
   const toLabel = (one: unknown) =>
     get(
-      options?.find((option, index) => (get(option, 'value') ?? String(index)) === one),
+      offered.find((option, index) => String(get(option, 'value') ?? index) === String(one)),
       'label',
     ) ?? toText(one);
   const text = [answer].flat().map(toLabel).join(', ');
   if (kind === 'boolean' || kind === 'checkbox') {
     return { text: langTerm(guessBooleanFromString(text) ? 'yes' : 'no', '{^term}'), isWorded: true };
   }
-  const format = DATE_FORMATS[kind ?? ''];
-  const date = format ? moment(text, [moment.ISO_8601, 'MM/DD/YYYY'], true) : undefined;
+  const format = DATE_FORMATS[String(kind)];
+  const date = format
+    ? moment(answer as moment.MomentInput, [moment.ISO_8601, 'MM/DD/YYYY'], true)
+    : undefined;
   return { text: date?.isValid() ? date.format(format) : text };
 }
+
+/** Why the patient comes, as it read where the practice offers a choice. */
+export const describeReason = (
+  response: unknown,
+  form: readonly (Question & { name?: string | null })[] | undefined,
+) =>
+  noe(response)
+    ? ''
+    : describeAnswer({ value: response, options: form?.find(({ name }) => name === 'reason')?.options }).text;

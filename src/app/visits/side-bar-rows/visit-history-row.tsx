@@ -3,7 +3,8 @@ import type { ReactNode } from 'react';
 import { AdvancedText, ContainerView, GenericRow, Icon, LoadingSpinner, type RowPress } from '@/app/kit';
 import { componentFactory, type Handler, type ResolveContext, type Values } from '@/framework';
 import { asTrackableRecord, getNameWithPrefix, type PHIRecord, type User, type Visit } from '@/store';
-import { getVisitDate } from '../details/visit-facts';
+import { firstOf } from '@/utils';
+import { describeReason, getVisitDate } from '../details/visit-facts';
 import type { SideBarSection, SideBarSelection } from './side-bar-row';
 import { visitHistoryRowStyles } from './visit-history-row-styles';
 
@@ -60,11 +61,14 @@ export const VisitHistoryRow = componentFactory(
       }
 
       _getReason(): string {
-        const record = this.getStore(({ state, selectors }) =>
-          selectors.getVisitHealthRecord(state, this.props.visit),
+        const { visit } = this.props;
+        const reason = this.getStore(({ state, selectors }) =>
+          describeReason(
+            firstOf(selectors.getVisitHealthRecord(state, visit)?.document?.reason)?.response,
+            selectors.getVisitIntakeForm(state, visit),
+          ),
         );
-        const response = [record?.document?.reason].flat()[0]?.response;
-        return typeof response === 'string' ? response : '';
+        return reason ?? '';
       }
 
       override async onPress({ event }: RowPress): Promise<unknown> {

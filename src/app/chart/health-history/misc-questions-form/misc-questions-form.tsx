@@ -11,6 +11,7 @@ import {
   NavigationButtons,
 } from '@/app/kit';
 import { describeLastUpdate } from '@/app/people';
+import { describeAnswer } from '@/app/visits';
 import {
   componentFactory,
   type Handler,
@@ -204,24 +205,14 @@ export const MiscQuestionsForm = componentFactory(
         );
       }
 
-      _renderAnswer({ name, label, kind, value }: DynamicFieldDefinition): ReactNode {
-        const isYesOrNo = kind === 'boolean';
-        const text =
-          kind === 'date'
-            ? moment(String(value), [moment.ISO_8601, 'MM/DD/YYYY']).format('L')
-            : String(value);
+      _renderAnswer(question: DynamicFieldDefinition): ReactNode {
+        const { text, isMissing } = describeAnswer(question);
         return (
-          <ContainerView key={name} style={this.style('entry')}>
-            <AdvancedText style={this.style('question')}>{label}</AdvancedText>
-            {noe(value) ? (
-              <AdvancedText
-                style={this.style('noAnswer')}
-              >{`${this.langTerm('patient_no_response_given')}.`}</AdvancedText>
-            ) : (
-              <AdvancedText style={this.style('answer')}>
-                {isYesOrNo ? this.langTerm(guessBooleanFromString(value) ? 'yes' : 'no') : text}
-              </AdvancedText>
-            )}
+          <ContainerView key={question.name} style={this.style('entry')}>
+            <AdvancedText style={this.style('question')}>{question.label}</AdvancedText>
+            <AdvancedText style={this.style(isMissing ? 'noAnswer' : 'answer')}>
+              {isMissing ? `${text}.` : text}
+            </AdvancedText>
           </ContainerView>
         );
       }

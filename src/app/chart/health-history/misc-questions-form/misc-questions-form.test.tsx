@@ -1,0 +1,38 @@
+import { act, createRef } from 'react';
+import { expect, it } from 'vitest';
+import { showWithService, until } from '@/app/people/for-tests';
+import { MiscQuestionsForm } from './misc-questions-form';
+
+it('answers read as they were given, also right after they were saved', async () => {
+  const questions = [
+    {
+      label: 'Smoking',
+      kind: 'radio-options',
+      options: [{ label: 'Never' }, { label: 'Daily' }],
+      value: '1',
+    },
+    { label: 'Since', kind: 'date', value: '03/09/2025' },
+    { label: 'Agreed', kind: 'checkbox', value: true },
+    { label: 'Injury', kind: 'string', required: false },
+  ];
+  const vault = {
+    phiDocumentNeedsLoading: () => true,
+    getPHIDocument: async () => ({ phh: { questions } }),
+  };
+  const { close, show, write } = await showWithService({ vozezaAPI: vault });
+  await write({
+    users: [{ id: 1, email: '1@x.test', vault_health_doc_id: 'patient' }],
+    phi: [{ id: 'patient', vaultID: 'vault' }],
+    session: { visit: { patientID: 1 } },
+  });
+  const form = createRef<InstanceType<typeof MiscQuestionsForm>>();
+  const answers = 'SmokingDailySince03/09/2025AgreedYesInjuryNo response given.';
+  await show(<MiscQuestionsForm ref={form} />);
+  await until(() => expect(document.body.textContent).toContain(answers));
+  await show(<MiscQuestionsForm ref={form} editMode />);
+  Object.assign(form.current!, { updateHealthDocument: async () => undefined });
+  await act(() => form.current!.saveQuestions());
+  await show(<MiscQuestionsForm ref={form} />);
+  expect(document.body.textContent).toContain(answers);
+  await close();
+});
