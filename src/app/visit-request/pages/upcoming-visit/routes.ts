@@ -8,7 +8,6 @@ import {
   type Visit,
 } from '@/store';
 import { getNamedVisit } from '../../request/routes';
-import { getVisitUnderWay } from './visit-under-way';
 
 /** Nothing when they could not be read. */
 async function reloadVisits({ app, store }: RouteHookArguments): Promise<readonly Visit[] | undefined> {
@@ -53,7 +52,8 @@ async function comeHome(args: RouteHookArguments): Promise<RouteTarget | undefin
     return { flow: 'providerHome', reset: true };
   }
   const reloading = reloadVisits(args);
-  if (selectors.getScheduledVisits(state).length > 0 || getVisitUnderWay(args)) return undefined;
+  const known = [...selectors.getScheduledVisits(state), ...selectors.getFamilyVisitsUnderWay(state)];
+  if (known.length > 0) return undefined;
   const visits = await reloading;
   const practiceID = selectors.getCurrentPracticeID(store.getState());
   // Another practice's would lead back to where the patient has just left. The menu takes that one up.

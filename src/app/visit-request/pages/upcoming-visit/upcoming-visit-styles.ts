@@ -7,6 +7,7 @@ export const upcomingVisitPageStyles = (baseSheet: StyleSheet) =>
     const text = { ...theme.FONT_REGULAR, fontSize: theme.FONT_SIZE_SMALL, color: theme.GREY04_COLOR };
     return {
       visitsContainer: { flexGrow: 1, flexShrink: 1, flexBasis: 0 },
+      visitsContent: { flexGrow: 1 },
       middle: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: padding, padding },
       picture: { width: '100%', height: 240 },
       text,

@@ -18,13 +18,11 @@ import {
   isVisitImpending,
   openVisit,
   type Practice,
-  type User,
   type Visit,
   type VisitTypeMembership,
 } from '@/store';
 import { upcomingVisitRoutes } from './routes';
 import { upcomingVisitPageStyles } from './upcoming-visit-styles';
-import { getVisitUnderWay } from './visit-under-way';
 
 interface UpcomingVisitState {
   /** By their time. */
@@ -33,8 +31,7 @@ interface UpcomingVisitState {
   /** Whoever has one only need not be told its name. */
   hasPractices: boolean;
   practices: readonly Practice[];
-  visitUnderWay: Visit | undefined;
-  patientUnderWay: User | undefined;
+  visitsUnderWay: readonly Visit[];
   /** Why it is not known whether there are any. */
   failure?: string;
 }
@@ -53,15 +50,13 @@ pageFactory(
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        const visitUnderWay = getVisitUnderWay(context);
         return {
           ...super.resolveState(context),
           scheduledVisits: selectors.getScheduledVisits(state, true),
           memberships: selectors.getVisitTypeMemberships(state),
           hasPractices: (selectors.getMasterUser(state)?.practice_ids?.length ?? 0) > 1,
           practices: selectors.getPractices(state),
-          visitUnderWay,
-          patientUnderWay: selectors.getUser(state, visitUnderWay?.patient_id),
+          visitsUnderWay: selectors.getFamilyVisitsUnderWay(state),
           ...this.getState({ failure: undefined }),
         };
       }
@@ -69,9 +64,9 @@ pageFactory(
       override componentMounting() {
         super.componentMounting();
         this.switchToNuv('patient/upcoming_visits', undefined, 'UpcomingVisitPage');
-        const { scheduledVisits, visitUnderWay } = this.state;
+        const { scheduledVisits, visitsUnderWay } = this.state;
         // Nothing may hold up whoever comes back to their call.
-        if (scheduledVisits.length === 0 && !visitUnderWay) this._load();
+        if (scheduledVisits.length === 0 && visitsUnderWay.length === 0) this._load();
       }
 
       /** The page itself says when that fails: a notice would take the place of the one that led here. */
@@ -183,23 +178,23 @@ pageFactory(
       }
 
       /** The way back for whoever has left the call: the lists hold only visits that have not begun. */
-      renderVisitUnderWay(): ReactNode {
-        const { visitUnderWay, patientUnderWay } = this.state;
-        if (!visitUnderWay) return null;
+      renderVisitUnderWay(visit: Visit): ReactNode {
         return (
-          <ContainerView style={this.style('underWay')}>
+          <ContainerView key={visit.id} style={this.style('underWay')}>
             <ContainerView style={this.style('underWayTexts')}>
               <AdvancedText role="heading" style={this.style('underWayTitle')}>
                 {this.langTerm('visit_under_way')}
               </AdvancedText>
-              <AdvancedText style={this.style('text')}>{patientUnderWay?.full_name}</AdvancedText>
+              <AdvancedText style={this.style('text')}>
+                {this.getPatientInHand(visit.id)?.full_name}
+              </AdvancedText>
             </ContainerView>
             <Button
               caption={this.langTerm('join_visit')}
               leftIcon="fas-fa-video"
               testID="rejoinVisit"
               disabled={this.isWaiting()}
-              onPress={() => this._join(visitUnderWay)}
+              onPress={() => this._join(visit)}
             />
           </ContainerView>
         );
@@ -209,7 +204,7 @@ pageFactory(
         const { scheduledVisits, failure } = this.state;
         if (this.isWaiting()) return <LoadingSpinner size="large" containerStyle={this.style('middle')} />;
         if (scheduledVisits.length === 0) {
-          if (this.state.visitUnderWay) return <ContainerView style={this.style('middle')} />;
+          if (this.state.visitsUnderWay.length > 0) return <ContainerView style={this.style('middle')} />;
           if (failure) {
             return (
               <ContainerView style={this.style('middle')}>
@@ -231,7 +226,7 @@ pageFactory(
         const isToday = (visit: Visit) => moment().isSame(visit.scheduled_at, 'day');
         const wasMissed = (visit: Visit) => moment().isAfter(visit.scheduled_at, 'day');
         return (
-          <ContainerView enableScrolling style={this.style('visitsContainer')}>
+          <>
             {this._renderList('todays_visits', 'no_scheduled_visits_today', scheduledVisits.filter(isToday))}
             {this._renderList(
               'future_visits',
@@ -239,7 +234,7 @@ pageFactory(
               scheduledVisits.filter((visit) => !isToday(visit) && !wasMissed(visit)),
             )}
             {this._renderList('earlier_visits', undefined, scheduledVisits.filter(wasMissed))}
-          </ContainerView>
+          </>
         );
       }
 
@@ -251,8 +246,14 @@ pageFactory(
                 <PageHeader {...this.getPageHeaderProps()} />
               </ContainerView>
             )}
-            {this.renderVisitUnderWay()}
-            {this.renderUpcomingVisits()}
+            <ContainerView
+              enableScrolling
+              style={this.style('visitsContainer')}
+              contentContainerStyle={this.style('visitsContent')}
+            >
+              {this.state.visitsUnderWay.map(this.renderVisitUnderWay)}
+              {this.renderUpcomingVisits()}
+            </ContainerView>
             <NavigationButtons vertical style={this.style('requestButton')}>
               <RequestVisitButton
                 testID="homeRequestVisit"

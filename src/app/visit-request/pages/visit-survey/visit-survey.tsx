@@ -19,7 +19,6 @@ import { get, noe } from '@/utils';
 import { getFieldName, getRatingAverage, getSurveyAnswers, type SurveyQuestion } from '../../request/answers';
 import { HOME } from '../../request/routes';
 import { NextButton } from '../next-button';
-import { getVisitUnderWay } from '../upcoming-visit/visit-under-way';
 
 interface VisitSurveyState {
   visitID: ID | null;
@@ -52,7 +51,7 @@ const visitSurveyPageStyles = (baseSheet: StyleSheet) =>
 
 /** Another child may be due, or waiting already. */
 const hasVisitToday = ({ state, selectors }: Pick<ResolveContext, 'state' | 'selectors'>) =>
-  getVisitUnderWay({ state, selectors }) !== undefined ||
+  selectors.getFamilyVisitsUnderWay(state).length > 0 ||
   selectors.getScheduledVisits(state).some(({ scheduled_at }) => moment().isSame(scheduled_at, 'day'));
 
 const forgetVisit = ({ app }: RouteHookArguments) =>
