@@ -17,13 +17,13 @@ const STEPS = 'Two today, then one a day with food.';
 
 it.each<[string, Partial<PrescriptionFavorite>, Partial<PrescriptionEntry>[], string]>([
   [
-    'stay when it gets the frequency and dose that it lacks',
+    'stay as typed when it gets the frequency and dose that it lacks',
     {},
     [{ frequency: '(qd) Every day' }, { dose: '1' }],
     STEPS,
   ],
   [
-    'stay when only the unit of a free schedule changes',
+    'stay as typed when only the unit of a free schedule changes',
     { frequency: 'As Directed' },
     [{ dispenseUnitID: PACKET }],
     STEPS,
@@ -34,7 +34,13 @@ it.each<[string, Partial<PrescriptionFavorite>, Partial<PrescriptionEntry>[], st
     [{ dose: '2' }],
     'Use 2 Tablets every day.',
   ],
-])('the typed directions of a favourite %s', async (_case, schedule, changes, directions) => {
+  [
+    'follow the schedule where the form once wrote them',
+    { instructions: 'Use 1 Tablet twice a day.' },
+    [{ frequency: '(qd) Every day' }, { dose: '2' }],
+    'Use 2 Tablets every day.',
+  ],
+])('the directions of a favourite %s', async (_case, schedule, changes, directions) => {
   shown = await showWithService({ rarezeAPI: {} });
   let editor!: InstanceType<typeof Editor>;
   await shown.show(

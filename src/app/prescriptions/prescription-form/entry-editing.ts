@@ -11,6 +11,7 @@ import type { Prescription } from '@/store';
 import { newestOnly } from '@/utils';
 import { PrescriptionActions } from '../prescription-actions';
 import {
+  areWrittenByForm,
   EMPTY_ENTRY,
   entryOfFavorite,
   isAllowedSchedule,
@@ -254,8 +255,10 @@ export const EntryEditing = mixinFactory(
         const form = this.getReference<Form>('form');
         form?.eachField((field) => form.getEntries()?.note(field));
         if (!this.props.medicationMode) return this.setState({ ...BLANK, entry });
-        // Without a frequency, its directions are all that tells how to take the drug.
-        const customDirections = !entry.frequency && entry.directionsToPatient !== '';
+        const { frequency, directionsToPatient } = entry;
+        // Without a frequency, typed directions are all that tells how to take the drug.
+        const customDirections =
+          !frequency && directionsToPatient !== '' && !areWrittenByForm(directionsToPatient);
         this.setState({ ...BLANK, customDirections, isLoadedFromFavorite: true, addToFavorites: true });
         await this.openMedication(entry, 'favorite');
       }

@@ -39,6 +39,9 @@ function getDispenseUnitID(unit: string | null | undefined): number | undefined 
 const getPlainName = (name: string | null | undefined, strength: string | null | undefined) =>
   splitMedicationName(asText(name).replace(asText(strength), '').trim()).shortName.toLowerCase();
 
+/** Whether the form wrote the directions, as far as their beginning tells. */
+export const areWrittenByForm = (directions: string) => /^Use /.test(directions);
+
 /**
  * The order as the service holds it. The summary adds what the service doesn't keep, unless it tells of another order:
  * it may not have been written anew with the last change.
@@ -69,7 +72,7 @@ export function entryOfPrescription(
   const dosed = { ...named, frequency: asText(summary.frequency), dose: asNumberText(summary.dose) };
   const { directionsToPatient: directions } = order;
   // Directions that somebody typed don't tell the dose: the amount does.
-  const isOfOrder = /^Use /.test(directions)
+  const isOfOrder = areWrittenByForm(directions)
     ? directions.includes(writeSentence(dosed))
     : !needsDispenseInput(dosed) && computeDispense(dosed) === order.dispense;
   return isOfOrder ? dosed : named;
