@@ -19,8 +19,11 @@ export interface AnsweredQuestion extends IntakeQuestion {
 
 /** The reasons for the visit, then the descriptions. */
 export function listIntakeAnswers(answers: IntakeAnswers | null | undefined): IntakeAnswer[] {
-  const list = Array.isArray(answers) ? answers : [answers?.reason, answers?.description];
-  return list.flat().filter((answer) => !noe(answer)) as IntakeAnswer[];
+  const given = (list: unknown) => [list].flat().filter((answer) => !noe(answer)) as IntakeAnswer[];
+  if (Array.isArray(answers)) return given(answers);
+  // A provider's complaint has no name where the practice doesn't ask for the reason.
+  const reasons = given(answers?.reason).map((answer) => ({ ...answer, name: answer.name || 'reason' }));
+  return [...reasons, ...given(answers?.description)];
 }
 
 /** A practice may give several of its questions one name, or none: each has a key of its own. A message has no answer. */

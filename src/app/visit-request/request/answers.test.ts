@@ -57,6 +57,16 @@ test('each answer stands under its own question again, also where questions shar
   expect(getSurveyAnswers(asked, values)[4]?.response).toBe('4');
 });
 
+test('a chief complaint, which has no name where nobody asks for the reason, answers none of the questions', () => {
+  const form = { descriptions: [{ name: 'question', label: 'Since when?' }, { label: 'How strong?' }] };
+  const { description } = getRequestQuestionAnswers(fillIntakeForm(form, null), {
+    question: 'Monday',
+    'question #2': 'Very',
+  });
+  const document = { reason: { response: 'Cough' }, description };
+  expect(fillIntakeForm(form, document).map(({ value }) => value)).toEqual(['Monday', 'Very']);
+});
+
 test.each([
   [ask('a', 'text', { required: true }), true],
   [ask('a', 'text', { required: true, value: 'No' }), false],
