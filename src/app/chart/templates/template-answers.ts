@@ -16,9 +16,10 @@ export const listOptions = ({ config }: TemplateQuestion) =>
 /** Nothing for a text that is no answer to this question, such as another template's. */
 function readYesOrNo(question: TemplateQuestion, response: unknown): boolean | undefined {
   const answers = ['yes', 'no'] as const;
+  const isGiven = (text: unknown) => String(text).toLowerCase() === String(response).toLowerCase();
   const answer =
-    answers.find((name) => labelOf(question, name) === response) ??
-    answers.find((name) => [en_US, es_MX].some(({ terms }) => get(terms, name) === response));
+    answers.find((name) => isGiven(labelOf(question, name))) ??
+    answers.find((name) => [en_US, es_MX].some(({ terms }) => isGiven(get(terms, name))));
   return answer && answer === 'yes';
 }
 

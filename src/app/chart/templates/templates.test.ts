@@ -79,6 +79,8 @@ test.each([
   ['Yes', true],
   ['Sí', true],
   ['No', false],
+  ['YES', true],
+  ['absent', false],
   ['Abnormal', undefined],
 ])('the stored answer "%s" opens a question of "Present" or "Absent" as %s', (response, value) => {
   const question = { kind: 'boolean', config: { name: 'rash', yes_label: 'Present', no_label: 'Absent' } };
