@@ -11,7 +11,6 @@ import type { Prescription } from '@/store';
 import { newestOnly } from '@/utils';
 import { PrescriptionActions } from '../prescription-actions';
 import {
-  areWrittenByForm,
   EMPTY_ENTRY,
   entryOfFavorite,
   isAllowedSchedule,
@@ -255,11 +254,7 @@ export const EntryEditing = mixinFactory(
         const form = this.getReference<Form>('form');
         form?.eachField((field) => form.getEntries()?.note(field));
         if (!this.props.medicationMode) return this.setState({ ...BLANK, entry });
-        const { frequency, directionsToPatient } = entry;
-        // Without a frequency, typed directions are all that tells how to take the drug.
-        const customDirections =
-          !frequency && directionsToPatient !== '' && !areWrittenByForm(directionsToPatient);
-        this.setState({ ...BLANK, customDirections, isLoadedFromFavorite: true, addToFavorites: true });
+        this.setState({ ...BLANK, isLoadedFromFavorite: true, addToFavorites: true });
         await this.openMedication(entry, 'favorite');
       }
     },

@@ -39,9 +39,6 @@ function getDispenseUnitID(unit: string | null | undefined): number | undefined 
 const getPlainName = (name: string | null | undefined, strength: string | null | undefined) =>
   splitMedicationName(asText(name).replace(asText(strength), '').trim()).shortName.toLowerCase();
 
-/** Whether the form wrote the directions, as far as their beginning tells. */
-export const areWrittenByForm = (directions: string) => /^Use /.test(directions);
-
 /**
  * The order as the service holds it. The summary adds what the service doesn't keep, unless it tells of another order:
  * it may not have been written anew with the last change.
@@ -72,7 +69,7 @@ export function entryOfPrescription(
   const dosed = { ...named, frequency: asText(summary.frequency), dose: asNumberText(summary.dose) };
   const { directionsToPatient: directions } = order;
   // Directions that somebody typed don't tell the dose: the amount does.
-  const isOfOrder = areWrittenByForm(directions)
+  const isOfOrder = /^Use /.test(directions)
     ? directions.includes(writeSentence(dosed))
     : !needsDispenseInput(dosed) && computeDispense(dosed) === order.dispense;
   return isOfOrder ? dosed : named;
@@ -125,9 +122,9 @@ export function updateDirections(
   isTyped: boolean,
 ): string {
   const { directionsToPatient: text } = before;
-  const [former, sentence] = [writeSentence(before), writeSentence(after)];
-  if (before.frequency && text.includes(former)) return text.replace(former, sentence);
-  return isTyped || (text && former === sentence) ? text : writeDirections(after);
+  if (before.frequency && text.includes(writeSentence(before)))
+    return text.replace(writeSentence(before), writeSentence(after));
+  return isTyped ? text : writeDirections(after);
 }
 
 /** Only a schedule that reads as 0 is known to be no controlled substance. */
