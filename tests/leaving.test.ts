@@ -133,7 +133,8 @@ test.each([
     await leave(person);
     await expect.poll(() => person.all('confirmModalDeny').count(), { ...PATIENCE, message: way }).toBe(1);
     await person.pressButton('Stay');
-    await person.seesNoMore('confirmModalDeny');
+    // The next question would fade away with this one.
+    await person.seesNoMore('modalBackdrop');
     expect(await entries(), way).toEqual(before);
   }
   await last![1](person);
