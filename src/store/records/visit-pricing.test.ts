@@ -152,6 +152,7 @@ test.each([
 test.each([
   ['completed', '45.00', undefined],
   ['paid', { fractional: '4500.0', currency: { subunit_to_unit: 100 } }, '$45.00'],
+  ['paid', { cents: 4500, currency_iso: 'USD' }, '$45.00'],
   ['paid', '45.5', '$45.50'],
   ['paid', null, ''],
 ])('a visit that is %s with a copay of %j cost %s', (state, copay, expected) => {

@@ -1,13 +1,14 @@
 import {
   type Address,
   calculateAge,
+  formatCopayObject,
   getAttachmentLink,
   type HealthDocument,
   type Practice,
   type User,
   type Visit,
 } from '@/store';
-import { firstOf, get, isPlainObject, noe, selectFirst, set, toNumber } from '@/utils';
+import { firstOf, get, isPlainObject, noe, selectFirst, set } from '@/utils';
 import { readHealthList } from '../health-history/health-list';
 import { labelOf } from '../health-history/selectable-items-list/items';
 
@@ -111,12 +112,8 @@ const linkAttachments: Rule = ({ config, currentUser, visit }) => {
     .join(',');
 };
 
-/** The service names the amount in either of two ways. */
-const describeCopay: Rule = ({ visit }) => {
-  const amount = get(visit, 'copayAmount') ?? visit.copay;
-  const cents = toNumber(get(amount, 'cents') ?? get(amount, 'fractional'), 0);
-  return (cents / get(amount, 'currency.subunit_to_unit', 100)).toFixed(2);
-};
+const describeCopay: Rule = ({ visit }) =>
+  (formatCopayObject(get<Visit['copay']>(visit, 'copayAmount') ?? visit.copay).price ?? 0).toFixed(2);
 
 const TriggerKeyMap: Readonly<Record<string, Rule>> = {
   patient_id: at('patient.id'),

@@ -31,7 +31,7 @@ const context: Omit<TriggerContext, 'trigger'> = {
     state: 'paid',
     vault_id: 'v',
     attachments: [{ id: 1, blob_id: 'b' }],
-    copay: { fractional: '1250.0' },
+    copay: '12.50',
   },
   visitPHI: {
     reason: { label: 'Why?', response: 'Cough' },
