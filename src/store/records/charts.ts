@@ -53,6 +53,8 @@ export type ChartQuestion = Fields<{
   initial_value: string;
   templates: ChartTemplate[];
   attestation_type: AttestationType;
+  /** Under which a document keeps the answer, where it isn't the type. */
+  attestation_key: string;
 }>;
 
 export type TemplateResponse = Fields<{ label: string; name: string; response: unknown; timestamp: string }>;
@@ -82,7 +84,8 @@ export type ChartAddendum = Fields<{
 /** The chart, as parts of the visit's health document. */
 export type ChartSections = Fields<{
   chart: ChartEntry[];
-  attestations: Fields<Record<AttestationType, ChartEntry>>;
+  /** The first of each type has the type as its key. */
+  attestations: Fields<Record<string, ChartEntry>>;
   notes: ChartAddendum[];
   chart_codes: Fields<{ icd: ChartCode[]; cpt: ChartCode[] }>;
   chartSigner: ChartSignature;

@@ -14,7 +14,7 @@ import {
   type Visit,
 } from '@/store';
 import { noe } from '@/utils';
-import { getHealthDocSignature, toShownAnswer } from '../document/chart-document';
+import { getHealthDocSignature, listAttested, toShownAnswer } from '../document/chart-document';
 import type { AddendumView, Chart, ChartFragmentProps, ChartState } from './chart-types';
 
 /** Where the writer's time zone is named, the hour is the writer's too: the reader's hour would misdate the record. */
@@ -156,18 +156,17 @@ export const ChartAddenda = mixinFactory(
 
       renderSigner(
         signer: (ChartSignature & Pick<User, 'full_name'>) | null | undefined,
-        attestation?: ChartEntry | null,
+        attestations: readonly ChartEntry[] = [],
       ): ReactNode {
         if (!signer || noe(signer)) return null;
         const name = getNameWithPrefix(signer);
+        const attested = attestations.map((answer) => toShownAnswer(answer)?.value).join('\n');
         return (
           <>
             <AdvancedText style={this.style('text', 'boldText')}>
               {signer.npi ? `${name}, NPI:${signer.npi}` : name}
             </AdvancedText>
-            {attestation?.value ? (
-              <AdvancedText style={this.style('text')}>{toShownAnswer(attestation)?.value}</AdvancedText>
-            ) : null}
+            {attested ? <AdvancedText style={this.style('text')}>{attested}</AdvancedText> : null}
           </>
         );
       }
@@ -178,7 +177,7 @@ export const ChartAddenda = mixinFactory(
         return (
           <View style={this.style('block')} testID="chartSignature">
             <AdvancedText style={this.style('smallCaption')}>{this.getSignedAtVerbiage(visit)}</AdvancedText>
-            {this.renderSigner(healthDocument?.chartSigner, healthDocument?.attestations?.signature)}
+            {this.renderSigner(healthDocument?.chartSigner, listAttested(healthDocument, 'signature'))}
           </View>
         );
       }
@@ -191,7 +190,7 @@ export const ChartAddenda = mixinFactory(
             <AdvancedText style={this.style('smallCaption')}>
               {this.getCoSignedAtVerbiage(visit)}
             </AdvancedText>
-            {this.renderSigner(healthDocument?.chartCoSigner, healthDocument?.attestations?.cosignature)}
+            {this.renderSigner(healthDocument?.chartCoSigner, listAttested(healthDocument, 'cosignature'))}
           </View>
         );
       }

@@ -8,6 +8,7 @@ import {
   type Basis,
   type ChartEdit,
   complaintEdit,
+  getAttestationKey,
   getChartQuestions,
   getChiefComplaint,
 } from '../document/chart-document';
@@ -72,7 +73,7 @@ export const ChartEditing = mixinFactory(
       /** False: the question can't be answered here. */
       saveChartData(question: ChartQuestion, template_id: ID | undefined, text: string): boolean {
         if (!this.host.canAnswer(question)) return false;
-        const key = question.attestation_type ?? `answer ${question.label}`;
+        const key = getAttestationKey(question) ?? `answer ${question.label}`;
         const asked = getChartQuestions(this.state.currentPractice);
         this._hold(key, (basis) => answerEdit(basis, question, text, { template_id }, asked));
         return true;

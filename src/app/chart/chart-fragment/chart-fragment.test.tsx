@@ -1,6 +1,6 @@
 import { act, createRef } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
-import { findByText } from '@/app/kit/for-tests';
+import { findByText, type } from '@/app/kit/for-tests';
 import { showWithService, until } from '@/app/people/for-tests';
 import type { HealthDocument } from '@/store';
 import { ChartFragment } from './chart-fragment';
@@ -78,4 +78,35 @@ it('a chief complaint that the patient chose from a list reads as it did there',
   await shown.show(<ChartFragment />);
   const field = () => document.querySelector<HTMLTextAreaElement>('textarea[data-testid=chiefComplaint]');
   await until(() => expect(field()?.value).toBe('Sore throat'));
+});
+
+it('each attestation that a practice asks for has an answer of its own, and all stand under the signature', async () => {
+  const vozezaAPI = { phiDocumentNeedsLoading: () => false, getPHIDocument: async () => ({}) };
+  shown = await showWithService({ vozezaAPI }, 'desktop');
+  const ask = (label: string) => ({ label, attestation_type: 'signature' as const });
+  const visit = { id: 10, state: 'active', vault_id: 'vault', health_doc_id: 'document' };
+  await shown.write({
+    practices: [{ id: 3, attestation_questions: [ask('Presence'), ask('Time spent')] }],
+    phi: [{ id: 'document', vaultID: 'vault', document: {} }],
+    visits: [visit],
+    session: { currentPracticeID: 3, visit: { visitID: 10 } },
+  });
+  const chart = createRef<InstanceType<typeof ChartFragment>>();
+  await shown.show(<ChartFragment ref={chart} />);
+  const fields = () => [...document.querySelectorAll<HTMLInputElement>('textarea[data-testid^=signature-]')];
+  await until(() => expect(fields()).toHaveLength(2));
+  await type(fields()[0]!, 'Seen by video.');
+  await type(fields()[1]!, '25 minutes.');
+  await act(() => chart.current!.showDraft());
+  expect(fields().map(({ value }) => value)).toEqual(['Seen by video.', '25 minutes.']);
+
+  const { attestations } = chart.current!.state.draft!.document!;
+  const chartSigner = { full_name_with_prefix: 'Dr. Osei' };
+  await shown.write({
+    phi: [{ id: 'document', vaultID: 'vault', document: { attestations, chartSigner } }],
+    visits: [{ ...visit, signed_at: '2026-05-06T10:00:00Z' }],
+  });
+  await shown.show(<ChartFragment viewOnly />);
+  const signature = () => document.querySelector('[data-testid=chartSignature]')?.textContent;
+  await until(() => expect(signature()).toMatch(/Dr. OseiSeen by video.\n25 minutes.$/));
 });

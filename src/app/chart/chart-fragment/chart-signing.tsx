@@ -8,12 +8,11 @@ import {
   type ID,
   isProviderUser,
   isVisitSigned,
-  type Practice,
   type User,
   type Visit,
   type VisitType,
 } from '@/store';
-import { type Basis, signatureEdit, sortQuestions } from '../document/chart-document';
+import { type Basis, listAttestations, signatureEdit } from '../document/chart-document';
 import type { ChartDraft } from '../document/chart-draft';
 import type { Chart, ChartFragmentProps, ChartState } from './chart-types';
 
@@ -37,11 +36,6 @@ const SIGNINGS = {
     callback: 'onCosignNow',
   },
 } as const;
-
-const listAttestations = (practice: Practice | undefined, type: AttestationType) =>
-  sortQuestions(practice?.attestation_questions ?? [])
-    .filter((question) => question.attestation_type === type)
-    .map((question) => ({ ...question, required: true }));
 
 /** Saving on request, signing and cosigning. */
 export const ChartSigning = mixinFactory(

@@ -2,12 +2,18 @@ import type { ReactNode } from 'react';
 import { DynamicFieldList } from '@/app/kit';
 import { mixinFactory } from '@/framework';
 import type { AnswerOrigin, ChartQuestion, ID } from '@/store';
-import { answerEdit, findAnswer, getChartQuestions, removalEdit } from '../document/chart-document';
+import {
+  answerEdit,
+  findAnswer,
+  getAttestationKey,
+  getChartQuestions,
+  removalEdit,
+} from '../document/chart-document';
 import { RobustTemplate } from '../templates/robust-template/robust-template';
 import type { Chart, ChartFragmentProps, ChartState, ChartView, TemplateView } from './chart-types';
 
 const keyOf = ({ question, template }: Pick<TemplateView, 'question' | 'template'>) =>
-  [question.attestation_type ?? '', question.label, template.id].join('/');
+  [getAttestationKey(question) ?? '', question.label, template.id].join('/');
 
 /** What was entered into that template, and is still to be saved. */
 const findEntries = (unfinished: ChartView | undefined, key: string) =>

@@ -1,6 +1,7 @@
 import type { ChartCode, HealthDocumentChanges } from '@/api';
 import {
   type AnswerOrigin,
+  type AttestationType,
   type ChartEntry,
   type ChartQuestion,
   type ChartSignature,
@@ -43,6 +44,28 @@ export const sortQuestions = (questions: readonly ChartQuestion[]): ChartQuestio
     templates: Array.isArray(question.templates) ? sortItemsByKey('position', question.templates) : [],
   }));
 
+/** Each has an answer of its own. Other clients know only the first of a type, under the type's name. */
+export const listAttestations = (practice: Practice | undefined, type: AttestationType): ChartQuestion[] =>
+  sortQuestions(practice?.attestation_questions ?? [])
+    .filter((question) => question.attestation_type === type)
+    .map((question, index) => ({
+      ...question,
+      required: true,
+      attestation_key: index > 0 ? `${type}_${index + 1}` : type,
+    }));
+
+/** Nothing for a question of the chart itself. */
+export const getAttestationKey = ({ attestation_key, attestation_type }: ChartQuestion) =>
+  attestation_key || attestation_type || undefined;
+
+/** What was attested with a signature. */
+export const listAttested = (document: HealthDocument | undefined, type: AttestationType): ChartEntry[] =>
+  Object.keys(document?.attestations ?? {})
+    .filter((key) => key.startsWith(type))
+    .sort()
+    .flatMap((key) => document?.attestations?.[key] ?? [])
+    .filter(({ value }) => value);
+
 export const decodeQuotes = (text: string) => text.replaceAll('&quot;', '"').replaceAll('&#39;', "'");
 
 /** A template's text holds brackets as HTML writes them: "SpO2 &lt;90" is to be read as it was entered. */
@@ -61,11 +84,11 @@ export function findAnswer(
   document: HealthDocument | undefined,
   question: ChartQuestion,
 ): ChartEntry | undefined {
-  const { attestation_type: type, label } = question;
-  return (
-    (type ? document?.attestations?.[type] : document?.chart?.find((entry) => entry?.label === label)) ??
-    undefined
-  );
+  const key = getAttestationKey(question);
+  const answer = key
+    ? document?.attestations?.[key]
+    : document?.chart?.find((entry) => entry?.label === question.label);
+  return answer ?? undefined;
 }
 
 /** The first save lists every question, so that the chart keeps the practice's order. */
@@ -95,6 +118,7 @@ export function answerEdit(
 ): ChartEdit {
   const { label, name, attestation_type, links_to_patient_details, own_summary_page } = question;
   const value = decodeQuotes(text);
+  const key = getAttestationKey(question);
   // Named also when there are none: an attestation would keep those of the one before it.
   const generated = { generated_from_dynamic_template_id, concise_template_responses };
   return {
@@ -102,9 +126,9 @@ export function answerEdit(
     read: readAnswer(question),
     apply({ chart, attestations }) {
       const entries = chart ?? listUnanswered(allQuestions);
-      if (attestation_type) {
+      if (key) {
         const attestation = { label, name, template_id, attestation_type, value, ...generated };
-        return { chart: entries, attestations: { ...attestations, [attestation_type]: attestation } };
+        return { chart: entries, attestations: { ...attestations, [key]: attestation } };
       }
       const entry = {
         label,
@@ -126,14 +150,17 @@ export function answerEdit(
   };
 }
 
-export const removalEdit = (basis: Basis, question: ChartQuestion): ChartEdit => ({
-  basis,
-  read: readAnswer(question),
-  apply: ({ chart, attestations }) =>
-    question.attestation_type
-      ? { attestations: { ...attestations, [question.attestation_type]: undefined } }
-      : { chart: (chart ?? []).filter((entry) => entry?.label !== question.label) },
-});
+export function removalEdit(basis: Basis, question: ChartQuestion): ChartEdit {
+  const key = getAttestationKey(question);
+  return {
+    basis,
+    read: readAnswer(question),
+    apply: ({ chart, attestations }) =>
+      key
+        ? { attestations: { ...attestations, [key]: undefined } }
+        : { chart: (chart ?? []).filter((entry) => entry?.label !== question.label) },
+  };
+}
 
 export const getChiefComplaint = (document: HealthDocument | undefined): string =>
   String(firstOf(document?.reason)?.response ?? '');
@@ -166,8 +193,8 @@ export const signatureEdit = (
     document.reason,
     document.chart_codes,
     document.notes,
-    document.attestations?.signature?.value || '',
-    document.attestations?.cosignature?.value || '',
+    listAttested(document, 'signature').map(({ value }) => value),
+    listAttested(document, 'cosignature').map(({ value }) => value),
     document[section],
   ],
   apply: () => ({ [section]: getHealthDocSignature(user) }),

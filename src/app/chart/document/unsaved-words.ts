@@ -3,7 +3,7 @@ import type { HealthDocument } from '@/store';
 import type { ChartView } from '../chart-fragment/chart-types';
 import { getShownValue } from '../templates/open-template';
 import { readTemplateForm } from '../templates/template-answers';
-import { getChiefComplaint } from './chart-document';
+import { getChiefComplaint, listAttested } from './chart-document';
 
 export interface UnsavedWords {
   label: string;
@@ -15,7 +15,7 @@ const listAnswers = (document: HealthDocument): UnsavedWords[] =>
   [
     { label: langTerm('chief_complaint'), value: getChiefComplaint(document) },
     ...(document.chart ?? []),
-    document.attestations?.signature,
+    ...listAttested(document, 'signature'),
   ].map((answer) => ({ label: answer?.label ?? '', text: answer?.value ?? '' }));
 
 function listEntries(view: ChartView | undefined): UnsavedWords[] {
