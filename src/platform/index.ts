@@ -32,6 +32,7 @@ export * from './page';
 export { loadPart, noticeMissingPart, onOutdated } from './parts';
 export * from './permissions';
 export { showInPhoneFrame } from './phone-frame';
+export { splitPhoneNumber } from './phone-number';
 export { type PickedPicture, type Picture, type PicturePicker, picturePicker } from './pictures';
 export * from './position';
 export { keepAwake, type Orientation, orientation } from './screen';

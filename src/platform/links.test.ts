@@ -31,6 +31,20 @@ describe('links out', () => {
 });
 
 it.each([
+  ['+1 (800) 555-1234', '+18005551234'],
+  ['(800) 555-1234 ext. 204', '8005551234,204'],
+  ['8005551234x204', '8005551234,204'],
+  ['(800) 555-1234 or (207) 555-0100', '8005551234'],
+  ['1-800-GET-CARE', '18004382273'],
+  ['Tel: 800-555-1234.', '8005551234'],
+  ['911 for an emergency', '911'],
+])('to call %s it dials %s', async (phone, dialled) => {
+  platformForTests.use();
+  await links.callNumber(phone);
+  expect(platformForTests.acts).toEqual([{ kind: 'open', url: `tel:${dialled}` }]);
+});
+
+it.each([
   ['https://clinic.test/?view=desktop', undefined],
   ['https://clinic.test/r/clinic/account?a=1', 'https://clinic.test/r/clinic/account?a=1'],
   ['https://clinic.test/?link=rareze%3A%2F%2Fnavigate%3Fflow%3Daccount', 'rareze://navigate?flow=account'],

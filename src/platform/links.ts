@@ -1,5 +1,6 @@
 import { isDesktop } from './device-kind';
 import { fromWireAddress, getStartAddress, toWireAddress } from './page';
+import { toDialledNumber } from './phone-number';
 import { createSignal } from './signal';
 import { storage } from './storage';
 import { heldByTest } from './test-device';
@@ -51,7 +52,7 @@ export const links: Links = {
       throw new Error(`This kind of link can't be opened: ${scheme}`);
     if (!heldByTest({ kind: 'open', url })) open(toWireAddress(url.trim()), /^https?$/i.test(scheme));
   },
-  callNumber: (phone) => links.openURL(`tel:${phone.replace(/[^\d+*#,]/g, '')}`),
+  callNumber: (phone) => links.openURL(`tel:${toDialledNumber(phone)}`),
 };
 
 const OPENABLE = ['http', 'https', 'mailto', 'tel', 'sms', 'geo', 'market'];

@@ -1,12 +1,20 @@
+import { splitPhoneNumber } from '@/platform';
 import { groupPhoneDigits } from '@/utils';
 import type { User } from '../records/users';
 
-/** "(555) 123-4567", or "+44-555-123-4567" from abroad. A `mask` character hides all but the last four digits. */
+/**
+ * "(555) 123-4567", or "+44-555-123-4567" from abroad, with its extension if it has one. A `mask` character hides all but
+ * the last four digits.
+ */
 export function formatPhoneNumber(
   phone: string | number | null | undefined,
   { mask }: { mask?: string } = {},
 ): string {
-  const digits = String(phone ?? '').replace(/\D/g, '');
+  const { number, rest } = splitPhoneNumber(String(phone ?? ''));
+  if (rest && !mask) return `${formatPhoneNumber(number)} ${rest}`;
+  // "1-800-GET-CARE"
+  if (/\d.*\p{L}/u.test(number) && !mask) return number;
+  const digits = number.replace(/\D/g, '');
   if (digits.length < 10) return digits;
   const hide = (part: string) => (mask ? part.replace(/\d/g, mask) : part);
   const country = digits.slice(0, -10);
