@@ -140,9 +140,10 @@ export const updateUser = mainRoute({
 function addressOf(user: User, userData: UserInput) {
   if (!userData.address) return undefined;
   const address = userData.address as Address;
+  const ownID = user.address_id ?? user.address_ids?.[0] ?? user.address?.id;
   return {
     ...address,
-    id: (userData.address_id as ID | undefined) ?? user.address_id ?? undefined,
+    id: (userData.address_id as ID | undefined) ?? ownID,
     latitude: get(address, 'details.geometry.location.lat') ?? address.latitude ?? null,
     longitude: get(address, 'details.geometry.location.lng') ?? address.longitude ?? null,
   };

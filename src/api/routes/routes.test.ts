@@ -94,9 +94,10 @@ test.each([
 });
 
 test.each([
-  ['the user’s', 3, undefined],
+  ['the user’s', { address_id: 3 }, undefined],
+  ['its own', { address: { id: 3, line1: '2 Oak St' } }, undefined],
   // The answer to the request that made it was lost.
-  ['the service’s', null, 3],
+  ['the service’s', { address_id: null }, 3],
 ])(
   'A changed address is saved by itself, by %s id, which goes into the user',
   async (_, known, address_id) => {
@@ -105,7 +106,7 @@ test.each([
       ['/addresses/3', { address: { id: 3, line1: '1 Main St' }, mfa_data: { sms: '..42' } }],
     ];
     const userData = { first_name: 'Elena', address: { line1: '1 Main St' } };
-    expect(await fake.client.updateUser({ user: { id: 7, address_id: known }, userData })).toMatchObject({
+    expect(await fake.client.updateUser({ user: { id: 7, ...known }, userData })).toMatchObject({
       currentUser: { address_id: 3, has_mfa_data: true },
       addresses: [{ id: 3 }],
     });

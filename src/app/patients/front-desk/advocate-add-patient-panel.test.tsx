@@ -20,6 +20,7 @@ it.each([
   { name: 'made by the attempt that got no answer', found: {}, second: {}, told: true },
   { name: 'corrected since that attempt', found: {}, second: { phone_cell: '2' }, told: false },
   { name: 'a patient of the practice already', found: { address_id: 5 }, second: {}, told: false },
+  { name: 'one with their address', found: { address: { id: 5 } }, second: {}, told: false },
 ])('$name: told as registered: $told', async ({ found, second, told }) => {
   const patient = { id: 9, ...NORA, ...found };
   const duplicate = { status: 422, body: { user: { patient } } };

@@ -49,7 +49,8 @@ export const AdvocateAddPatientPanel = componentFactory(
           // The address is sent after the patient has been made: who has one was there before.
           find: async () => {
             const currentUser = await findPatient(this, entered);
-            return currentUser && !currentUser.address_id && { currentUser, isAddressMissing: true };
+            const { address, address_id } = currentUser ?? {};
+            return currentUser && !address && !address_id && { currentUser, isAddressMissing: true };
           },
         });
         if (answer?.currentUser)
