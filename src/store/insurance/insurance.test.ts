@@ -7,6 +7,7 @@ import {
   isInsuranceInfoValid,
   loadInsuranceData,
 } from '..';
+import { migrateInsuranceData } from './migrate';
 
 const PATIENT = { id: 12, email: 'a@x.test', primary_practice_id: 3 };
 const OLD = {
@@ -106,6 +107,21 @@ test.each<[string, Insurance, Insurance]>([
   ],
 ])('%s', async (_, old, expected) => {
   expect(await load(old)).toMatchObject(expected);
+});
+
+test.each([
+  ['María del Carmen García', 'María del Carmen', 'García', 'self'],
+  ['josé luis García', 'josé luis', 'García', 'legal custodian/guardian'],
+  ['Ludwig van der Berg', 'Ludwig', 'van der Berg', 'legal custodian/guardian'],
+  ['John Q. Smith', 'John', 'Smith', 'legal custodian/guardian'],
+])('an old record keeps the whole last name of %s', async (policy_holder_name, first, last, relationship) => {
+  const user = { id: 12, first_name: 'María del Carmen', last_name: 'García' };
+  const old = { policy_holder_name, patient: 'María del Carmen García' };
+  expect(migrateInsuranceData(user, old)).toMatchObject({
+    policy_holder_first_name: first,
+    policy_holder_last_name: last,
+    relationship_to_patient: relationship,
+  });
 });
 
 test.each([

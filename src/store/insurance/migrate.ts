@@ -19,8 +19,8 @@ export function insuranceDataNeedsMigration(insurance: Insurance | null | undefi
 /** The record in the present layout, with the old one kept inside. */
 export function migrateInsuranceData(user: Partial<User> | null | undefined, old: OldInsurance): Insurance {
   const { provider: _, policy_holder: __, policy_holder_name, patient, ...kept } = old;
-  const [holderFirst, holderLast] = words(policy_holder_name);
-  const [patientFirst, patientLast] = words(patient);
+  const [holderFirst, holderLast] = divideName(policy_holder_name, user);
+  const [patientFirst, patientLast] = divideName(patient, user);
   const first = old.policy_holder_first_name || holderFirst || patientFirst;
   const last = old.policy_holder_last_name || holderLast || patientLast;
   const gender = old.patient_gender || old.gender;
@@ -52,7 +52,19 @@ export function migrateInsuranceData(user: Partial<User> | null | undefined, old
   return migrated;
 }
 
-const words = (text: string | null | undefined) => (text ?? '').trim().split(/\s+/);
+/** First and last name. Whoever has the patient's last name is divided as the patient is: "María del Carmen | García". */
+function divideName(text: string | null | undefined, user: Partial<User> | null | undefined): string[] {
+  const name = (text ?? '').trim().replace(/\s+/g, ' ');
+  const { first_name, last_name } = user ?? {};
+  if (last_name && name.toLowerCase().endsWith(` ${last_name.toLowerCase()}`)) {
+    const first = name.slice(0, -last_name.length - 1);
+    const isOwn = first_name && `${first} `.toLowerCase().startsWith(`${first_name.toLowerCase()} `);
+    return [isOwn ? first_name : first, last_name];
+  }
+  const [first = '', ...others] = name.split(' ');
+  const isInitial = (word: string) => /^\p{L}\.?$/u.test(word);
+  return [first, others.filter((word) => !isInitial(word)).join(' ')];
+}
 
 const present = (record: Insurance): Insurance =>
   Object.fromEntries(Object.entries(record).filter(([, value]) => !noe(value)));
