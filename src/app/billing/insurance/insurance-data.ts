@@ -29,7 +29,8 @@ export function getInsuranceMode(partner: TradingPartner | undefined): Insurance
 /** The company that a stored insurance names. */
 export function getStoredPartner(insurance: Insurance): TradingPartner | undefined {
   const { trading_partner_id: id, trading_partner_name: name, trading_partner_handle: handle } = insurance;
-  if (name) return id ? { id, handle: handle ?? null, name, label: name } : typedCompany(name);
+  const label = insurance.trading_partner_label || name;
+  if (name) return id ? { id, handle: handle ?? null, name, label } : typedCompany(name);
   const old = insurance.old_insurance?.provider;
   return typeof old === 'string' && old ? typedCompany(old) : undefined;
 }

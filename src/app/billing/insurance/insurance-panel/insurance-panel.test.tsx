@@ -256,6 +256,7 @@ it.each([
     group_number: null,
   });
   expect(service.vault.document.insurance?.provider_phone).toBeFalsy();
+  expect(inputOf('insuranceCompany').value).toBe(other.label);
 });
 
 it('saves no company without its policy when the practice’s fields do not load', async () => {
