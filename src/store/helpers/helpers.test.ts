@@ -34,6 +34,17 @@ test.each<[string, unknown, unknown]>([
     sortItemsByKey('n', [{ n: 1 }, null, { n: 3 }, { n: 2 }], true),
     [{ n: 3 }, { n: 2 }, { n: 1 }],
   ],
+  [
+    'sorted items, of which some have no place',
+    sortItemsByKey<{ n?: number; is?: string }>('n', [
+      { n: 3 },
+      { is: 'a' },
+      { n: 2 },
+      { is: 'b' },
+      { n: 1 },
+    ]),
+    [{ n: 1 }, { n: 2 }, { n: 3 }, { is: 'a' }, { is: 'b' }],
+  ],
   ['a form of two dates', formDataHasChanged({ at: new Date(1) }, { at: new Date(2) }), true],
   ['an unchanged form', formDataHasChanged({ a: { b: 1 } }, { a: { b: 1 } }), false],
   [

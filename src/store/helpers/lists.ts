@@ -49,6 +49,8 @@ export function sortItemsByKey<T extends object>(
   return present.sort((a, b) => {
     // biome-ignore lint/suspicious/noDoubleEquals: 1 and "1" are equal here
     if (a[key] == b[key]) return 0;
+    // Whatever has no place comes last.
+    if (a[key] == null || b[key] == null) return a[key] == null ? 1 : -1;
     return (a[key] < b[key] ? -1 : 1) * (descending ? -1 : 1);
   });
 }
