@@ -33,6 +33,19 @@ describe('people', () => {
     expect(getUser(state, 2)).toMatchObject({ full_name: 'New', live_status: { status: expected } });
   });
 
+  test('of several telephones, the one in use counts', () => {
+    const sms = { user_id: 2, kind: 'sms' };
+    const { state, getChannelOfKind } = storeWith({
+      users: [PATIENT],
+      channels: [
+        { ...sms, id: 1, is_active: false },
+        { ...sms, id: 2, is_active: true },
+      ],
+      session: { currentUserID: 2, masterUserID: 2 },
+    });
+    expect(getChannelOfKind(state, 'sms')?.id).toBe(2);
+  });
+
   test('dependants are those of the person asked for, and of nobody else', () => {
     const child = { ...PATIENT, is_dependent: true };
     const { state, ...select } = storeWith({
