@@ -9,6 +9,7 @@ import {
   type Visit,
 } from '@/store';
 import { firstOf, get, isPlainObject, noe, selectFirst, set } from '@/utils';
+import { toShownAnswer } from '../document/chart-document';
 import { readHealthList } from '../health-history/health-list';
 import { labelOf } from '../health-history/selectable-items-list/items';
 
@@ -152,9 +153,10 @@ const TriggerKeyMap: Readonly<Record<string, Rule>> = {
   insurance_provider: at('patientPHI.insurance.trading_partner_name', 'patientPHI.insurance.provider'),
   insurance_policy_holder: at('patientPHI.insurance.patient', 'patientPHI.insurance.policy_holder'),
   insurance_policy_holder_name: at('patientPHI.insurance.policy_holder_name'),
+  // A record of long ago keeps the number of a former insurance under the second name.
   insurance_policy_number: at(
-    'patientPHI.insurance.identification_number',
     'patientPHI.insurance.policy_number',
+    'patientPHI.insurance.identification_number',
   ),
   insurance_group_number: at('patientPHI.insurance.group_number'),
   insurance_group_name: at('patientPHI.insurance.group_name'),
@@ -197,7 +199,11 @@ function readValue(context: TriggerContext, key: string): unknown {
 }
 
 /** The values that the context's trigger asks for, each at the path that it gives. */
-export function collectTriggerData(context: TriggerContext): Record<string, unknown> {
+export function collectTriggerData({ visitPHI, ...others }: TriggerContext): Record<string, unknown> {
+  const context = {
+    ...others,
+    visitPHI: { ...visitPHI, chart: visitPHI.chart?.map((entry) => toShownAnswer(entry) ?? entry) },
+  };
   const data = {};
   for (const { key, foreign_key } of present(context.trigger.data)) {
     if (key && foreign_key) set(data, foreign_key, readValue(context, key));

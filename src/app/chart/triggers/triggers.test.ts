@@ -23,6 +23,7 @@ const context: Omit<TriggerContext, 'trigger'> = {
       allergies_general: ['Latex', '', 'none'],
       allergies_medications: [{ label: 'Latex' }, { label: 'Codeine' }, null],
     },
+    insurance: { identification_number: 'FORMER1', policy_number: 'NEW2' },
   },
   practice: { id: 3, azadb2c_providers: [{ name: 'sso', client_secret: 'hush' }] },
   prescriptions: [{ id: 9, name: 'Amoxicillin', pharmacy: { id: 4, name: 'Cove' } }],
@@ -40,6 +41,7 @@ const context: Omit<TriggerContext, 'trigger'> = {
       { label: 'Plan', value: 'Rest' },
       {
         generated_from_dynamic_template_id: 1,
+        value: 'SpO2 &lt;90',
         concise_template_responses: [{ label: 'Name', name: 'esignature', response: 'A', timestamp: 'T' }],
       },
     ],
@@ -51,7 +53,9 @@ test.each<[string, unknown]>([
   ['phh_allergies', ['Latex', 'Codeine']],
   ['visit.copay', '12.50'],
   ['visit.state', 'paid'],
+  ['insurance_policy_number', 'NEW2'],
   ['visit_intake_description_one', 'Dry'],
+  ['visit_chart_note_two', 'SpO2 <90'],
   [
     'visit_request_questions',
     [
