@@ -37,13 +37,13 @@ test.each([
 });
 
 test.each([
-  { store_name: 'ELM PHARM', address1: '123 N. PEÑASCO RD.', zip_code: '041032214' },
-  { name: 'ELM PHARM', line1: '123 N. PEÑASCO RD.', zip: '041032214' },
+  { store_name: 'ELM PHARM', address1: 'CARR. 2 KM 45.7, PEÑASCO.', zip_code: '041032214' },
+  { name: 'ELM PHARM', line1: 'CARR. 2 KM 45.7, PEÑASCO.', zip: '041032214' },
 ])('a record reads the same under either set of names', (names) => {
   const pharmacy = { id: 1, ...names, state: 'ME', pharmacy_specialties: '["Retail", "Mail Order"]' };
   expect(describePharmacy({ ...pharmacy, primary_phone: '12075550160' })).toMatchObject({
     name: 'Elm Pharmacy',
-    street: '123 N Peñasco Rd',
+    street: 'Carr 2 Km 45.7, Peñasco',
     town: 'ME 04103-2214',
     specialties: 'Retail, Mail Order',
     phone: '(207) 555-0160',

@@ -62,11 +62,12 @@ export function describePharmacy(pharmacy: Pharmacy) {
   };
 }
 
+/** Without the points of abbreviations, but with those of numbers: "Carr 2 Km 45.7". */
 const addressFormatter = (street: string | null | undefined) =>
   (street ?? '')
     .toLowerCase()
     .replace(/(?<![\p{L}\p{N}_])\p{L}/gu, (letter) => letter.toUpperCase())
-    .replaceAll('.', '');
+    .replace(/(?<!\d)\.|\.(?!\d)/g, '');
 
 /** The list itself when it has the pharmacy, else with the pharmacy in front. */
 export const pharmacyListWithHighlightedPharmacy = (pharmacy: MaybePharmacy, list: readonly Pharmacy[]) =>
