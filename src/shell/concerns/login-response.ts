@@ -68,15 +68,16 @@ export async function loginResponseHandler(
   const goesOn = ['resumed', 'translated'].includes(start) && (!heldID || heldID === user.id);
   const tables: (RecordTables | undefined)[] = [response.data];
   const session: SessionChanges = { masterUserID: user.id, currentUserAuthData: null };
+  const practiceID = firstPracticeOf(user);
   // Whoever goes on may be acting for a child.
   if (!(goesOn && heldID)) {
-    Object.assign(session, { currentUserID: user.id, currentPracticeID: user.primary_practice_id ?? null });
+    Object.assign(session, { currentUserID: user.id, currentPracticeID: practiceID ?? null });
   }
 
   const known = goesOn && start === 'resumed' ? selectors.getPractices(getState()) : [];
   tables.push(await readPractices.call(this, user, response.data?.users, known));
   if (start === 'resumed') {
-    const saved = await restoreSavedSession.call(this, user.primary_practice_id, user.id);
+    const saved = await restoreSavedSession.call(this, practiceID, user.id);
     tables.push(...saved.tables);
     extend(true, session, saved.session);
   }
@@ -128,6 +129,10 @@ export async function loginResponseHandler(
   return true;
 }
 
+/** An administrator belongs to none. */
+const firstPracticeOf = (user: User) =>
+  user.primary_practice_id ?? (isAdminUser(user) ? undefined : user.practice_ids?.[0]);
+
 /** The person's practices, those that the first answer leaves out included. */
 async function readPractices(
   this: SignInWorker,
@@ -139,7 +144,7 @@ async function readPractices(
     ? []
     : isPatientUser(user)
       ? [user, ...family].flatMap((person) => person.practice_ids ?? [])
-      : [user.primary_practice_id];
+      : [firstPracticeOf(user)];
   const missing = (held: readonly { id: number }[]) => (id: number | null | undefined) =>
     Boolean(id) && !held.some((practice) => String(practice.id) === String(id));
   const ids = [...new Set(wanted)].filter(missing(known)) as number[];

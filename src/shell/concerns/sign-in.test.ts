@@ -121,6 +121,20 @@ test("a family's practices are asked for once, and those left out again", async 
 });
 
 test.each([
+  ['provider', 'physician', 7],
+  ['patient', 'patient', 7],
+  ['member of the support', 'support', null],
+])('a %s whose first practice is left open begins in one of theirs', async (_, role, expected) => {
+  core.answers['getPracticesBulk'] = ({ practiceIDs }: { practiceIDs: number[] }) => ({
+    data: { practices: practiceIDs.map((id) => ({ id })) },
+  });
+  const user = { ...PATIENT, role, practice_ids: [7, 8] };
+  await core.app.loginResponseHandler({ current_user: user, data: { users: [user] } });
+  const { store } = core.app;
+  expect(store.selectors.getCurrentPractice(store.getState())?.id ?? null).toBe(expected);
+});
+
+test.each([
   ['the same person', 2, 3],
   ['somebody else', 5, 2],
 ])('a session that was saved by %s', async (_, masterUserID, currentUserID) => {
