@@ -55,6 +55,7 @@ export async function signIn(user: User, view: 'phone' | 'desktop' = 'desktop', 
     removeIntentParams() {},
     getLeadingLink() {},
     toggleSideBar() {},
+    mediaStatsManagerLogCtrlEvent() {},
     isSideBarOpen: () => false,
   });
   const update = async (data: Tables) => {

@@ -118,7 +118,7 @@ export const AddAttendeeForm = componentFactory(
         );
       }
 
-      /** With `prefill` the field holds what is on file for the patient, and is locked. */
+      /** With `prefill` the field holds what is on file for the patient, and is locked, unless there is nothing. */
       getContactProps(kind: 'phone' | 'email', onFile: string | null | undefined) {
         const { prefill } = this.props;
         return {
@@ -126,7 +126,7 @@ export const AddAttendeeForm = componentFactory(
           caption: this.langTerm(kind),
           validate: `required,${kind}`,
           value: prefill ? onFile : undefined,
-          disabled: prefill,
+          disabled: prefill && Boolean(onFile),
           autoFill: false,
         };
       }

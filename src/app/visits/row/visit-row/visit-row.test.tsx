@@ -1,6 +1,6 @@
 import { act, createRef } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
-import { findByText, pass, press } from '@/app/kit/for-tests';
+import { findByText, pass, press, type } from '@/app/kit/for-tests';
 import { clipboard } from '@/platform';
 import { createResolvable } from '@/utils';
 import { countRowDrawings, PATIENT, PROVIDER, refuse, signIn, VISIT, type World } from '../../for-tests';
@@ -108,6 +108,20 @@ it.each([
   await press(await vi.waitFor(() => findByText('Confirm')));
   await vi.waitFor(() => expect(world.said()).toEqual([expect.stringMatching(toast)]));
   expect(world.calls('notifyAttendee')).toHaveLength(notices);
+});
+
+it('a new invitation goes to the number that is entered where none is on file', async () => {
+  world = await signIn(PROVIDER);
+  await world.show(<VisitRow visit={VISIT} />);
+  await press('More');
+  await press('Resend visit invitation');
+  const field = await vi.waitFor(() => document.querySelector<HTMLInputElement>('[data-testid=phone]')!);
+  expect([field.disabled, field.readOnly]).toEqual([false, false]);
+  await type(field, '2075550199');
+  await press('Send invite');
+  await vi.waitFor(() =>
+    expect(world.calls('inviteVisitAttendee')).toMatchObject([{ target: '2075550199' }]),
+  );
 });
 
 it('leaves a visit that was given on with whom it has gone to, however late its notice is closed', async () => {
