@@ -12,9 +12,7 @@ export interface AttendeeRequest {
 }
 
 interface VideoChatActionsState {
-  /** The practice's segment of those who wait. */
-  queueID?: number;
-  /** The first visit in the signed-in provider's queue. */
+  /** The first visit in the signed-in provider's queues. */
   nextVisit?: Visit;
   nextPatient?: User;
 }
@@ -32,15 +30,14 @@ export const VideoChatActions = mixinFactory(
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        const queue = selectors
-          .getVisitSegmentsForCurrentPracticeAndCurrentUser(state)
-          .find(({ collector }) => collector === 'waiting');
+        const queues = selectors.getQueues(state);
         const nextVisit = this.getNextVisit({
-          visits: selectors.getVisitsBySegmentForCurrentUser(state, queue?.id),
+          visits: (queues.length > 0 ? queues : [undefined]).flatMap((queue) =>
+            selectors.getVisitsBySegmentForCurrentUser(state, queue),
+          ),
         });
         return {
           ...super.resolveState(context),
-          queueID: queue?.id,
           nextVisit,
           nextPatient: selectors.getVisitPatient(state, nextVisit),
         };

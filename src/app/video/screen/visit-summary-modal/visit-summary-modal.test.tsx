@@ -29,11 +29,16 @@ test('a provider finishes the visit only once they have finished or given up wha
 test('a provider who has just loaded the page anew is led on to who waits, also by a press before those are read', async () => {
   const sofia = { id: 2, patient_id: 12, preferred_physician_id: 3, current_segment_id: 8 };
   const queue = createResolvable<object>();
-  const rarezeAPI = { getVisits: () => queue, getVisit: async () => ({}) };
+  const rarezeAPI = {
+    getVisits: async ({ filters }: { filters: { segment_id: number } }) =>
+      filters.segment_id === 8 ? queue : {},
+    getVisit: async () => ({}),
+  };
   const { write, show, close } = await showWithService({ rarezeAPI }, 'desktop');
   await write({
     users: [{ id: 3, email: 'osei@x.test', role: 'physician' }],
-    visit_segments: [{ id: 8, collector: 'waiting', owner_type: 'Practice' }],
+    // The nurse's queue, and the doctor's.
+    visit_segments: [7, 8].map((id) => ({ id, collector: 'waiting', owner_type: 'Practice' })),
     session: { currentUserID: 3 },
   });
   const onComplete = vi.fn();

@@ -3,6 +3,7 @@ import { AdvancedText, AlertModal, CLOSE_RESULT, Icon, type ModalButtonEntry } f
 import { PrescriptionActions } from '@/app/prescriptions';
 import { VideoChatActions } from '@/app/visits';
 import { componentFactory, type Handler, type ResolveContext, type Values, View } from '@/framework';
+import type { VisitSegment } from '@/store';
 import { withTimeLimit } from '@/utils';
 import { getSummarySections, type SummarySection } from './summary-sections';
 import { visitSummaryModalStyles } from './visit-summary-modal-styles';
@@ -53,11 +54,15 @@ export const VisitSummaryModal = componentFactory(
 
       /** After a reload the application knows few of those who wait, or nobody yet. */
       async _readQueue() {
-        const { queueID: segment_id } = this.state;
-        if (!segment_id) return;
-        const providerID = this.getStore(({ state, selectors }) => selectors.getCurrentUserID(state));
-        const answer = await this.rarezeAPI('getVisits', { providerID, filters: { segment_id } });
-        await this.getStore()?.multiDispatchUpdate({ data: answer?.data });
+        const store = this.getStore();
+        if (!store) return;
+        const { selectors } = store;
+        const providerID = selectors.getCurrentUserID(store.getState());
+        const read = async ({ id: segment_id }: VisitSegment) => {
+          const answer = await this.rarezeAPI('getVisits', { providerID, filters: { segment_id } });
+          await store.multiDispatchUpdate({ data: answer?.data });
+        };
+        await Promise.all(selectors.getQueues(store.getState()).map(read));
       }
 
       override getButtons(): readonly ModalButtonEntry[] {

@@ -46,14 +46,11 @@ export const VisitRowMoreLessButton = componentFactory(
 
       override resolveState(context: ResolveContext<VisitRowMoreLessButtonProps>): Values {
         const { state, selectors, props } = context;
-        const queue = selectors
-          .getVisitSegmentsForCurrentPracticeAndCurrentUser(state)
-          .find(({ collector }) => collector === 'waiting');
         return {
           ...super.resolveState(context),
           ...(context.initial && { openPopupMenu: false }),
           setAsReadyEnabled: selectors.getPracticePreferenceValue(state, 'set_patient_status_ready_enabled'),
-          isWaitingTab: queue !== undefined && queue.id === props.currentSegmentID,
+          isWaitingTab: selectors.getQueues(state).some(({ id }) => id === props.currentSegmentID),
         };
       }
 
