@@ -36,6 +36,7 @@ it.each([
   [{ kind: 'boolean', value: false }, /^No$/],
   [{ kind: 'date', value: '2024-06-05' }, /^06\/05\/2024$/],
   [{ kind: 'date', value: 'last week' }, /^last week$/],
+  [{ kind: 'date', value: '2019' }, /^2019$/],
   [{ response: 'Fine' }, /^Fine$/],
   [{ kind: 'datetime', value: '2024-06-05T13:15:00' }, /^06\/05\/2024 1:15 PM$/],
   [{ kind: 'checkbox', response: true }, /^Yes$/],

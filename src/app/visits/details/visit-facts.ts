@@ -36,6 +36,8 @@ export interface Answer {
 }
 
 const DATE_FORMATS: Record<string, string> = { date: 'L', datetime: 'L LT' };
+/** "2019" or "2019-05", where the question asks for no day. */
+const LONGEST_WITHOUT_DAY = 7;
 
 /** An address reads as its parts. */
 const toText = (value: unknown) =>
@@ -61,7 +63,7 @@ export function describeAnswer({ kind, value, response, options }: Question): An
   if (kind === 'boolean' || kind === 'checkbox') {
     return { text: langTerm(guessBooleanFromString(text) ? 'yes' : 'no', '{^term}'), isWorded: true };
   }
-  const format = DATE_FORMATS[String(kind)];
+  const format = text.length > LONGEST_WITHOUT_DAY ? DATE_FORMATS[String(kind)] : undefined;
   const date = format
     ? moment(answer as moment.MomentInput, [moment.ISO_8601, 'MM/DD/YYYY'], true)
     : undefined;
