@@ -42,7 +42,7 @@ it.each<[string, Partial<Visit>, number, string | null]>([
   ['a located patient', IN_MAINE, 0, null],
   ['a located patient, with the override', IN_MAINE, 1, 'ME'],
   ['a location that a provider has set', { patient_location: 'TX' }, 0, 'TX'],
-  ['no location, with the override', {}, 1, 'AL'],
+  ['no location, with the override and no state chosen', {}, 1, null],
   ['no location, with the override ticked and unticked', {}, 2, null],
 ])('for %s it sends the state that is on show', async (_, visit, ticks, overriddenStateCode) => {
   await open(visit);

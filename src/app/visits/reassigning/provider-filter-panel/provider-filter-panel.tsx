@@ -78,11 +78,14 @@ export const ProviderFilterPanel = componentFactory(
         if (typeof state === 'string') this.updateFilters({ state });
       }
 
-      /** Unticked, the state goes back to the one on show: a state that nobody sees must not be sent. */
+      /**
+       * Either way the state goes back to the patient's. Where that isn't known, none is sent until one is chosen, and
+       * unticked none that nobody sees.
+       */
       onChangeOverride(isChecked: unknown) {
         const { state } = getVisitPatientLocation(this.props.visit);
         this.setState({ override: Boolean(isChecked) });
-        this.updateFilters({ state: isChecked ? (state ?? stateList[0]?.state) : state });
+        this.updateFilters({ state });
       }
 
       _renderLocation(): ReactNode {
