@@ -29,6 +29,15 @@ beforeAll(() => {
 });
 afterEach(() => shown.close());
 
+it('a telephone number’s extension does not become part of it', async () => {
+  await start(
+    <Form ref={captureForm}>
+      <PhoneField caption="Phone" field="phone" value="(800) 555-0100 ext. 20" />
+    </Form>,
+  );
+  expect([getInput('Phone').value, form.value()]).toEqual(['800-555-0100', { phone: '8005550100' }]);
+});
+
 describe('typed texts', () => {
   type Step = [typed: string, shown: string, value: unknown];
   const cases: [ComponentType<Record<string, unknown>>, object, Step[], string][] = [

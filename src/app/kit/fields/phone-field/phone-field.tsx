@@ -1,5 +1,5 @@
 import { componentFactory } from '@/framework';
-import { preventEventDefault } from '@/platform';
+import { preventEventDefault, splitPhoneNumber } from '@/platform';
 import { type FormatterMode, formatterFunction, noe } from '@/utils';
 import type { FieldInput, FormatOptions } from '../field/field-props';
 import { TextField } from '../text-field/text-field';
@@ -21,8 +21,10 @@ export const PhoneField = componentFactory(
       };
 
       override formatValue(value: unknown, direction: FormatterMode, options: FormatOptions): unknown {
+        // There is no room for an extension, and its digits would make another number.
+        const number = noe(value) ? value : splitPhoneNumber(String(value)).number;
         // No area code begins with 1: whoever types one begins with the country's, for which there is no room.
-        let result = options.userInitiated ? String(value ?? '').replace(/^\D*1\D*(?=\d)/, '') : value;
+        let result = options.userInitiated ? String(number ?? '').replace(/^\D*1\D*(?=\d)/, '') : number;
         if (direction === 'format') result = formatterFunction('phone')(result, direction, options);
         else if (!noe(result)) result = String(result).replace(/\D/g, '');
         return super.formatValue(result, direction, options);
@@ -35,8 +37,8 @@ export const PhoneField = componentFactory(
 
       /** The input takes as many signs as ten digits need, and would cut off a number with more signs in it. */
       _onPaste(event: ClipboardEvent) {
-        const digits = (event.clipboardData?.getData('text') ?? '')
-          .replace(/\D/g, '')
+        const digits = splitPhoneNumber(event.clipboardData?.getData('text') ?? '')
+          .number.replace(/\D/g, '')
           .replace(/^1(?=\d{10}$)/, '');
         preventEventDefault(event);
         (event.target as FieldInput).ownerDocument.execCommand('insertText', false, digits);
