@@ -5,7 +5,7 @@ import type { Values } from '@/framework';
 import { langTerm } from '@/language';
 import type { Insurance } from '@/store';
 import { escapeSpecText, isPlainObject, noe } from '@/utils';
-import { getInsuranceMode, type TradingPartner } from '../insurance-data';
+import { getInsuranceMode, getStoredPartner, isSameCompany, type TradingPartner } from '../insurance-data';
 
 export const RELATIONSHIP = 'relationship_to_patient';
 
@@ -85,9 +85,11 @@ export function getFieldValue(
   insurance: Insurance | undefined,
   viewOnly: boolean,
 ): unknown {
-  const value = [insurance?.[name], viewOnly ? insurance?.old_insurance?.[name] : undefined, preset].find(
-    (one) => !noe(one),
-  );
+  const { old_insurance } = insurance ?? {};
+  // The record from before the migration may be of a former company.
+  const isPresent = isSameCompany(getStoredPartner(insurance ?? {}), getStoredPartner({ old_insurance }));
+  const old = viewOnly && isPresent ? old_insurance?.[name] : undefined;
+  const value = [insurance?.[name], old, preset].find((one) => !noe(one));
   if (typeof value !== 'string') return value;
   if (name === RELATIONSHIP) return value.toLowerCase();
   // A stored day has the month first in every language, which a date field need not.

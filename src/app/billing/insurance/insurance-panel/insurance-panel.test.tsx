@@ -104,11 +104,14 @@ it.each([
 });
 
 it('that can only be read follows a policy that is changed elsewhere', async () => {
-  await (await showPanel(STORED, { viewOnly: true })).show();
+  const stored = { ...STORED, old_insurance: { provider: 'Acme', group_number: 'G1' } };
+  await (await showPanel(stored, { viewOnly: true })).show();
   await until(() => expect(inputOf('policy_number').value).toBe('A1'));
-  const document = { insurance: { ...STORED, policy_number: 'A2' } };
+  expect(inputOf('group_number').value).toBe('G1');
+  const document = { insurance: { ...stored, trading_partner_name: 'Harbor Health', policy_number: 'H2' } };
   await shown.write({ phi: [{ id: 'noah', vaultID: 'vault', document }] });
-  await until(() => expect(inputOf('policy_number').value).toBe('A2'));
+  await until(() => expect(inputOf('policy_number').value).toBe('H2'));
+  expect(inputOf('group_number').value).toBe('No response given.');
 });
 
 it('saves only with the guardian’s consent, and clears the child’s verification', async () => {
