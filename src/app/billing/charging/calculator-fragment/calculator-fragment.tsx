@@ -42,7 +42,7 @@ export const CalculatorFragment = componentFactory(
       }
 
       type(key: string): void {
-        const typedPrice = typeDigits(this.state.typedPrice ?? '', key);
+        const typedPrice = typeDigits(this.state.typedPrice ?? '', key, this.state.price);
         if (typedPrice) this.setState({ typedPrice });
       }
 
