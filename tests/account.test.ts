@@ -490,6 +490,12 @@ test('the visits that were booked for a child move to the child, whose profile t
   const visits = world.visits.where(({ state }) => state === 'scheduled').slice(0, 2);
   for (const visit of visits)
     Object.assign(visit, { patient_id: holder.id, creator_id: holder.id, needs_patient_confirmation: true });
+  const insurance = { trading_partner_name: 'Acme Care', policy_number: 'A1' };
+  for (const [vault, document] of [
+    [holder.vault_vault_id, holder.vault_health_doc_id],
+    ...visits.map(({ vault_id, health_doc_id }) => [vault_id, health_doc_id]),
+  ])
+    world.vault.write(vault, document, { insurance });
   const patient = await comeIn('hannah.cole');
   await goTo(patient, 'enrollment', 'DependentQuestionPage');
   // The first visit moves, and the answer is lost; the second is refused, and the parent comes back later.
@@ -505,6 +511,8 @@ test('the visits that were booked for a child move to the child, whose profile t
   const children = world.users.where(({ creator_user_id }) => creator_user_id === holder.id);
   expect(children).toMatchObject([{ first_name: 'Hannah', is_dependent: true }]);
   expect(visits.map(({ patient_id }) => patient_id)).toEqual([children[0]?.id, children[0]?.id]);
+  for (const { vault_id, health_doc_id } of visits)
+    expect(world.vault.read(vault_id, health_doc_id)).toMatchObject({ insurance });
   // The parent isn't asked again, nor offered the child's name for their own.
   await patient.page.reload();
   await patient.reaches('PersonalInfoPage');

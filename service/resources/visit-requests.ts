@@ -187,11 +187,10 @@ function changeProvider(call: Call, visit: Visit): void {
 }
 
 /** The former patient's insurance must not pay for the new one. */
-function changePatient({ world }: Call, visit: Visit, patient: User): void {
+function changePatient({ world, data }: Call, visit: Visit, patient: User): void {
   visit.patient_id = patient.id;
-  const { insurance } = world.vault.read(patient.vault_vault_id, patient.vault_health_doc_id) ?? {};
   const document = world.vault.read(visit.vault_id, visit.health_doc_id);
-  world.vault.write(visit.vault_id, visit.health_doc_id, { ...document, insurance });
+  world.vault.write(visit.vault_id, visit.health_doc_id, { ...document, insurance: data['insurance_data'] });
 }
 
 /** Members that the application may write on a visit itself. */

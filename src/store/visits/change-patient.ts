@@ -7,20 +7,26 @@ type Worker = Pick<ComponentBase, 'rarezeAPI' | 'getHealthDocument' | 'enterSess
   getStore(): Store | undefined;
 };
 
-/** Gives the session's visit to another patient, with that patient's own insurance. */
+/**
+ * Gives a visit to another patient, with that patient's own insurance. An account in whose name the patient was entered
+ * has theirs as long as they have none.
+ */
 export async function updateVisitPatient(
   this: Worker,
   visit: Visit | undefined,
   patient: User,
+  enteredAs?: User,
 ): Promise<void> {
   const store = this.getStore();
   if (!store || !visit || visit.patient_id === patient.id) return;
-  const record = store.selectors.getPHIDocument(store.getState(), patient.vault_health_doc_id);
-  const document = await this.getHealthDocument(record, { awaitingState: false, force: true });
+  const readInsurance = async ({ vault_health_doc_id }: User) => {
+    const record = store.selectors.getPHIDocument(store.getState(), vault_health_doc_id);
+    return (await this.getHealthDocument(record, { awaitingState: false, force: true }))?.insurance;
+  };
   const answer = await this.rarezeAPI('updateVisitPatient', {
     visitID: visit.id,
     patientID: patient.id,
-    insurance: document?.insurance ?? {},
+    insurance: (await readInsurance(patient)) ?? (enteredAs && (await readInsurance(enteredAs))) ?? {},
   });
   if (answer?.visit) Object.assign(answer.visit, { pricing: {} });
   // Another visit may be worked with by now.

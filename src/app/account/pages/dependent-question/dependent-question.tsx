@@ -65,7 +65,7 @@ pageFactory(
         const waiting = this.getStore(({ state, selectors }) =>
           selectors.getPatientScheduledVisits(state, user).filter((each) => each.needs_patient_confirmation),
         );
-        for (const each of waiting ?? []) await updateVisitPatient.call(this, each, dependent);
+        for (const each of waiting ?? []) await updateVisitPatient.call(this, each, dependent, user);
       }
 
       async _transferToNewDependent(visit: Visit, user: User): Promise<User> {
