@@ -74,7 +74,7 @@ export const passwordRoutes: Routes = {
 
   'GET v2 /password_reset/get_recovery_phone_number': open((call) => {
     const digits = text(accountOf(call, call.data['email']).user?.['phone_cell']);
-    return { success: true, data: [{ auth: { sms: `xxx-xxx-${digits.slice(-4) || 'xxxx'}` } }] };
+    return { success: true, data: [{ auth: { sms: digits && `xxx-xxx-${digits.slice(-4)}` } }] };
   }),
   'POST v2 /password_reset/authenticate': open((call) => {
     const { email, type } = required(call.data, 'email', 'type');

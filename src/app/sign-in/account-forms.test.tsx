@@ -11,7 +11,11 @@ vi.spyOn(console, 'warn').mockReturnValue();
 vi.spyOn(console, 'log').mockReturnValue();
 const { Pages } = await import('@/app/pages');
 
-const service = { createUser: vi.fn(async (_: object) => ({})), resetUserPassword: vi.fn(async () => ({})) };
+const service = {
+  createUser: vi.fn(async (_: object) => ({})),
+  resetUserPassword: vi.fn(async () => ({})),
+  getRecoveryPhoneNumber: vi.fn(async () => ({})),
+};
 const analytics = { event: vi.fn() };
 const pushToast = vi.fn((_: object) => () => undefined);
 const openSession = vi.fn(({ newAccount: user }: { newAccount: object }) => service.createUser({ user }));
@@ -151,3 +155,12 @@ it.each([
   });
   expect(page.state.errorMessage).toBe(advice);
 });
+
+it.each([{ data: [{ auth: { sms: null } }] }, { data: [{ auth: { sms: 'xxx-xxx-xxxx' } }] }, { data: [] }])(
+  'nobody without a mobile phone is promised a code: %j',
+  async (answer) => {
+    await open({});
+    service.getRecoveryPhoneNumber.mockResolvedValueOnce(answer);
+    await expect(act(() => page.getRecoveryPhoneNumber('a@x.test'))).rejects.toThrow(/no mobile phone/);
+  },
+);

@@ -52,6 +52,7 @@ export const MFAUnlock = mixinFactory(
       async getRecoveryPhoneNumberAction(email = this.getMFAEmail()) {
         const answer = await this.rarezeAPI('getRecoveryPhoneNumber', { email });
         const data = { ...answer?.data?.[0] };
+        if (!/\d/.test(data.auth?.sms ?? '')) throw new Error(this.langTerm('unlock_without_phone'));
         await this.enterSession({ unlock: { data } });
       }
     },
