@@ -49,6 +49,17 @@ export function mutateUserResponse(document: unknown): UserResponse {
   };
 }
 
+/** The people of a visit can come as short records: what these leave out stays as it is known. */
+export function mutateParticipantsResponse(document: unknown): UserResponse {
+  const { data, ...answer } = mutateUserResponse(document);
+  const users = data.users?.map(({ pharmacy_id, is_scheduling_available, ...user }) => ({
+    ...user,
+    ...(pharmacy_id != null && { pharmacy_id }),
+    ...(user.is_schedulable != null && { is_scheduling_available }),
+  }));
+  return { ...answer, data: { ...data, users } };
+}
+
 export interface PracticeResponse extends NormalizedResponse {
   practice?: Practice;
 }

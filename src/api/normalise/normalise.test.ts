@@ -6,6 +6,7 @@ import {
   mutateChatSessions,
   mutateCustomVerbiages,
   mutateFastJSONResponse,
+  mutateParticipantsResponse,
   mutatePracticeResponse,
   mutateUserResponse,
   mutateVisitResponse,
@@ -153,6 +154,22 @@ describe('answers about', () => {
     expect(answer.data.users).toMatchObject([{ pharmacy_id: null, is_scheduling_available: false }]);
     expect(answer.data.phi).toEqual([]);
     expect(answer.current_user).toBeUndefined();
+  });
+
+  test('the people of a visit, whose short records clear nothing', () => {
+    const people = [
+      resource('participant', 1, { role: 'physician' }),
+      resource('participant', 2, { role: 'physician', is_schedulable: false }),
+      resource('participant', 7, { role: 'patient' }),
+      resource('participant', 8, { role: 'patient' }, { pharmacy: to('pharmacy', 4) }),
+    ];
+    const answer = mutateParticipantsResponse({ data: people, included: [resource('pharmacy', 4)] });
+    expect(answer.data.users).toEqual([
+      { id: 1, role: 'physician' },
+      { id: 2, role: 'physician', is_schedulable: false, is_scheduling_available: false },
+      { id: 7, role: 'patient' },
+      { id: 8, role: 'patient', pharmacy_id: 4 },
+    ]);
   });
 
   test('a visit: its files, its document, then its people in the vault', () => {

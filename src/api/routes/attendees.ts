@@ -1,5 +1,5 @@
 import { answers, type ID, mainRoute, path } from '../engines';
-import { mutateFastJSONResponse, mutateUserResponse } from '../normalise';
+import { mutateFastJSONResponse, mutateParticipantsResponse } from '../normalise';
 import { withRecords } from './with-records';
 
 interface AttendeeProps {
@@ -159,7 +159,7 @@ export const getVisitParticipants = mainRoute({
   require: ['visitID'],
   request: ({ visitID }: { visitID: ID }) => ({ url: path`/visits/${visitID}/participants`, API_VERSION: 3 }),
   reads: ['data'],
-  mutator: mutateUserResponse,
+  mutator: mutateParticipantsResponse,
 });
 
 export const denyAttendee = mainRoute({
