@@ -133,8 +133,7 @@ test.each([
     await leave(person);
     await expect.poll(() => person.all('confirmModalDeny').count(), { ...PATIENCE, message: way }).toBe(1);
     await person.pressButton('Stay');
-    // The next question would fade away with this one.
-    await person.seesNoMore('modalBackdrop');
+    await person.seesNoMore('confirmModalDeny');
     expect(await entries(), way).toEqual(before);
   }
   await last![1](person);

@@ -14,6 +14,8 @@ import { type AnimationStyle, type TransitionChildProps, TransitionGroup } from 
 export interface SurfaceProps {
   /** An element with the id of one that is shown takes its place. */
   id?: string;
+  /** Who shows it. */
+  owner?: unknown;
   /** False keeps it in its place, but neither seen nor felt. */
   visible?: boolean;
   /** The component or element that it is placed at. */
@@ -142,9 +144,11 @@ export const Overlay = componentFactory(
 
       /** Shows the surface, or its newer form. */
       async addChild(child: Surface | null | undefined): Promise<void> {
-        // What is shown already changes at once: a text typed in it must not lag behind.
-        if (!child || this._replaceChild(child)) return;
-        await nextTick();
+        if (!child) return;
+        const isOwn = (other: Surface) => isSame(other, child) && other.props.owner === child.props.owner;
+        // What is shown already changes at once: a text typed in it must not lag behind. What follows another owner's
+        // waits for its turn, or it would be taken away in that one's place.
+        if (!this.state.children.some(isOwn)) await nextTick();
         if (this._replaceChild(child)) return;
         const children = [...this.state.children, child];
         this.setState({

@@ -26,7 +26,14 @@ export const Paper = componentFactory(
       _getSurface(): Surface {
         const { id = this.getComponentID(), ...props } = this.props;
         return (
-          <PaperSurface {...props} key={id} id={id} onLeaving={this._onLeaving} context={this.context} />
+          <PaperSurface
+            {...props}
+            key={id}
+            id={id}
+            owner={this}
+            onLeaving={this._onLeaving}
+            context={this.context}
+          />
         );
       }
 

@@ -181,6 +181,32 @@ describe('the overlay', () => {
     expect(getStates()).toEqual({ twored: 'entering' });
   });
 
+  it('keeps a surface that takes the place of another one as that one goes', async () => {
+    const draw = (name?: string) =>
+      show(
+        <Overlay>
+          {name && (
+            <Paper key={name} id="dialogs">
+              <i>{name}</i>
+            </Paper>
+          )}
+        </Overlay>,
+      );
+    const settle = async () => {
+      await pass();
+      await pass(400);
+    };
+    await draw('answered');
+    await settle();
+    await draw();
+    await draw('asked next');
+    await settle();
+    expect(getStates()).toEqual({ 'asked next': 'entered' });
+    await draw();
+    await settle();
+    expect(getStates()).toEqual({});
+  });
+
   it('asks the others when one is added, and drops those that have no say', async () => {
     await show(<Overlay ref={capture} />);
     const stays = vi.fn(() => false);
