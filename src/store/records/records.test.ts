@@ -261,11 +261,20 @@ describe('the current visit', () => {
           },
         },
       ],
-      session: { visit: { visitID: 12, questions: [{ name: 'since', response: 'June' }] } },
+      session: {
+        visit: {
+          visitID: 12,
+          questions: [
+            { name: 'reason', response: 'Rash' },
+            { name: 'since', response: { response: '' } },
+          ],
+        },
+      },
     });
     expect(getVisitIntakeForm(state, 12)).toEqual([
       { name: 'reason', kind: 'text', isReason: true, label: 'Reason', value: 'Cough' },
-      { name: 'since', kind: 'text', isReason: false, label: undefined, value: 'today' },
+      // "today" is what the practice's form begins with, and nobody's answer.
+      { name: 'since', kind: 'text', isReason: false, label: undefined, value: undefined },
       { name: 'note', kind: 'message', isReason: false, label: undefined, value: 'Read this' },
       {
         name: 'side',
@@ -279,8 +288,9 @@ describe('the current visit', () => {
       { name: 'pain', kind: 'text', isReason: false, label: 'How strong?', value: 'Very' },
     ]);
     expect(getCurrentVisitIntakeForm(state).map(({ value }) => value)).toEqual([
-      undefined,
-      'June',
+      'Rash',
+      // The patient has emptied it.
+      '',
       'Read this',
       undefined,
     ]);

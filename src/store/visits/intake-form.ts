@@ -40,7 +40,7 @@ export function listQuestionKeys(
   });
 }
 
-/** The questions of a form, each with its answer as `value`. */
+/** The questions of a form, each with its answer as `value`: the practice's own until there is one, if only an empty one. */
 export function fillIntakeForm(
   form: VisitType['active_intake_form'],
   answers: IntakeAnswers | null | undefined,
@@ -53,7 +53,7 @@ export function fillIntakeForm(
     const { name, kind, label, isReason, options } = question;
     const answer = byKey.get(keys[index]!);
     const response = isPlainObject(answer?.response) ? answer.response['response'] : answer?.response;
-    const value = kind === 'message' || noe(response) ? question.value : response;
+    const value = kind === 'message' || response === undefined ? question.value : response;
     // Given in the other language, an answer would seem to be missing.
     const isForeign = typeof options?.[0] === 'string' && !noe(value) && !options.includes(value);
     return {
@@ -67,17 +67,23 @@ export function fillIntakeForm(
   });
 }
 
+/** Nobody has given these answers. */
+const withoutPresets = (questions: IntakeQuestion[] | null | undefined) =>
+  questions?.map((question) => (question.kind === 'message' ? question : { ...question, value: undefined }));
+
 /** What the patient was asked, and answered. Also what the form, which the practice can change, asks no longer. */
 export function readIntakeForm(
   form: VisitType['active_intake_form'],
   answers: IntakeAnswers | null | undefined,
 ): AnsweredQuestion[] {
-  const asked = fillIntakeForm(form, answers);
+  const { reasons, descriptions } = form ?? {};
+  const blank = { reasons: withoutPresets(reasons), descriptions: withoutPresets(descriptions) };
+  const asked = fillIntakeForm(blank, answers);
   // Without their kinds: an answer that was stored for a message isn't shown either.
   const known = new Set(listQuestionKeys(asked.map(({ name }) => ({ name }))));
   const given = listIntakeAnswers(answers);
   const keys = listQuestionKeys(given);
   const others = given.filter(({ name, label }, index) => name && label && !known.has(keys[index]!));
-  const descriptions = others.map(({ name, label }) => ({ name, label }));
-  return [...asked, ...fillIntakeForm({ descriptions }, others).filter(({ value }) => !noe(value))];
+  const former = others.map(({ name, label }) => ({ name, label }));
+  return [...asked, ...fillIntakeForm({ descriptions: former }, others).filter(({ value }) => !noe(value))];
 }
