@@ -1,6 +1,8 @@
-import { expect, it } from 'vitest';
-import { getAttendeeName } from '@/store';
+import { afterEach, expect, it } from 'vitest';
+import { getAttendeeName, handleTZUpdateForUser } from '@/store';
 import { describeAnswer, formatDuration, formatStartTime, getVisitDate } from './visit-facts';
+
+afterEach(() => handleTZUpdateForUser(null));
 
 it.each([
   [
@@ -34,11 +36,13 @@ it.each([
   [{ value: '' }, /no response/i],
   [{ kind: 'boolean', value: 'Yes' }, /^Yes$/],
   [{ kind: 'boolean', value: false }, /^No$/],
+  [{ kind: 'boolean', value: '10 a day' }, /^10 a day$/],
   [{ kind: 'date', value: '2024-06-05' }, /^06\/05\/2024$/],
   [{ kind: 'date', value: 'last week' }, /^last week$/],
   [{ kind: 'date', value: '2019' }, /^2019$/],
   [{ response: 'Fine' }, /^Fine$/],
   [{ kind: 'datetime', value: '2024-06-05T13:15:00' }, /^06\/05\/2024 1:15 PM$/],
+  [{ kind: 'datetime', value: '2024-06-05T03:15:00.000Z' }, /^06\/04\/2024 11:15 PM EDT$/],
   [{ kind: 'checkbox', response: true }, /^Yes$/],
   [
     { kind: 'address', value: { line1: '1 Main St', line2: null, city: 'Portland' } },
@@ -47,6 +51,7 @@ it.each([
   [{ value: 3, options: [{ value: 3, label: 'Strong' }] }, /^Strong$/],
   [{ value: '1', options: [{ label: 'Left' }, { label: 'Right' }] }, /^Right$/],
 ])('the answer %o reads %s', (question, expected) => {
+  handleTZUpdateForUser('America/New_York');
   expect(describeAnswer(question).text).toMatch(expected);
 });
 

@@ -36,6 +36,7 @@ export interface Answer {
 }
 
 const DATE_FORMATS: Record<string, string> = { date: 'L', datetime: 'L LT' };
+const NO = /^(false|f|no|n|off|0)$/i;
 /** "2019" or "2019-05", where the question asks for no day. */
 const LONGEST_WITHOUT_DAY = 7;
 
@@ -61,13 +62,18 @@ export function describeAnswer({ kind, value, response, options }: Question): An
     ) ?? toText(one);
   const text = [answer].flat().map(toLabel).join(', ');
   if (kind === 'boolean' || kind === 'checkbox') {
-    return { text: langTerm(guessBooleanFromString(text) ? 'yes' : 'no', '{^term}'), isWorded: true };
+    const isYes = guessBooleanFromString(text);
+    // Any other text answered the question when it was of another kind.
+    if (isYes || NO.test(text)) return { text: langTerm(isYes ? 'yes' : 'no', '{^term}'), isWorded: true };
   }
   const format = text.length > LONGEST_WITHOUT_DAY ? DATE_FORMATS[String(kind)] : undefined;
   const date = format
     ? moment(answer as moment.MomentInput, [moment.ISO_8601, 'MM/DD/YYYY'], true)
     : undefined;
-  return { text: date?.isValid() ? date.format(format) : text };
+  if (!date?.isValid()) return { text };
+  // The patient may have written it in another zone than it is read in.
+  const isInstant = kind === 'datetime' && /(Z|[+-]\d\d:?\d\d)$/.test(text);
+  return { text: date.format(isInstant ? `${format} z` : format).trim() };
 }
 
 /** Why the patient comes, as it read where the practice offers a choice. */
