@@ -20,6 +20,19 @@ test('who moves a visit that a colleague hands to another provider meanwhile rea
   await world.close();
 });
 
+test('of two visit types of one name, the one that is chosen can be told by its length', async () => {
+  const world = await signIn(PROVIDER);
+  const types = [15, 30].map((minutes) => ({
+    ...{ id: minutes, practice_id: 9, name: 'Follow-up', timing_estimated_duration_minutes: minutes },
+  }));
+  await world.update({ visit_types: types });
+  world.routes['getVisitTypes'] = () => ({ data: { visit_types: types } });
+  await world.show(<Scheduler visit={{ ...VISIT, visit_type_id: 30 }} editing />);
+  const values = [...document.querySelectorAll('input')].map(({ value }) => value);
+  expect(values).toContain('Follow-up (30 minutes)');
+  await world.close();
+});
+
 test.each([
   ['a colleague', { role: 'physician' }],
   ['somebody without an e-mail address', { email: null }],

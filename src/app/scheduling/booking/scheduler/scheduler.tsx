@@ -15,7 +15,7 @@ import { findVisit } from '@/app/visits';
 import { componentFactory, type Handler, Text, View } from '@/framework';
 import type { TermKey } from '@/language';
 import { holdSession } from '@/platform';
-import { getVisitPatientLocation, stateList, type Visit } from '@/store';
+import { getVisitPatientLocation, stateList, type Visit, type VisitType } from '@/store';
 import { BookingSteps, getOverriddenState } from './booking-steps';
 import { listOpenDays, listTimesIn } from './open-times';
 import { schedulerStyles } from './scheduler-styles';
@@ -199,6 +199,13 @@ export const Scheduler = componentFactory(
         );
       }
 
+      /** A practice may offer a short and a long "Follow-up". */
+      nameVisitType(visitType: unknown): string | null | undefined {
+        const { name, timing_estimated_duration_minutes: minutes } = visitType as VisitType;
+        const hasNamesake = this.state.visitTypes.filter((other) => other.name === name).length > 1;
+        return hasNamesake && minutes ? `${name} (${this.langTerm('duration_minutes', { minutes })})` : name;
+      }
+
       renderProviderField(): ReactNode {
         const { selectedPatient, selectedProvider, currentVisitTypeID } = this.state;
         const { allowVisitPatientLocationOverride, selectedLocationOverride } = this.state;
@@ -245,7 +252,7 @@ export const Scheduler = componentFactory(
                 caption={this.langTerm('visit_type')}
                 validate="required"
                 options={visitTypes}
-                displayField="name"
+                displayField={this.nameVisitType}
                 valueField="id"
                 value={currentVisitTypeID}
                 disabled={!selectedPatient}
