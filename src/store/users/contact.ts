@@ -33,6 +33,10 @@ export function getUserPhoneNumber(user: User | null | undefined, format = true)
   return format ? formatPhoneNumber(phone) : phone;
 }
 
+/** Whoever was registered without an address has a made-up one, which nobody reads. */
+export const getEmailAddress = (user: User | null | undefined) =>
+  /^noemail-\d+@/i.test(user?.email ?? '') ? undefined : user?.email;
+
 /** "a•••e@example.com" */
 export function maskEmailAddress(email: string | null | undefined): string {
   const [name = '', domain] = (email ?? '').split('@');

@@ -11,7 +11,7 @@ import {
   View,
 } from '@/framework';
 import type { TermKey } from '@/language';
-import type { User } from '@/store';
+import { getEmailAddress, type User } from '@/store';
 import { addAttendeeFormStyles } from './add-attendee-form-styles';
 
 export interface Invitation {
@@ -148,7 +148,10 @@ export const AddAttendeeForm = componentFactory(
       emailForm(): ReactNode {
         return (
           <Form guarded={!this.props.prefill} key="email-form" id="email-form" ref={this.setFormReference}>
-            <EmailField testID="emailField" {...this.getContactProps('email', this.state.patient?.email)} />
+            <EmailField
+              testID="emailField"
+              {...this.getContactProps('email', getEmailAddress(this.state.patient))}
+            />
           </Form>
         );
       }

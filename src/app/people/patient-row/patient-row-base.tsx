@@ -1,7 +1,14 @@
 import type { ReactNode } from 'react';
 import { AdvancedText, ContainerView, GenericRow } from '@/app/kit';
 import { componentFactory, type StyleInput } from '@/framework';
-import { calculateAge, getDateWithFormat, getNameWithPrefix, isDependentUser, type User } from '@/store';
+import {
+  calculateAge,
+  getDateWithFormat,
+  getEmailAddress,
+  getNameWithPrefix,
+  isDependentUser,
+  type User,
+} from '@/store';
 import { InsuranceValidationStatus } from '../insurance-validation-status/insurance-validation-status';
 import { UserAvatar } from '../user-avatar/user-avatar';
 import { patientRowStyles } from './patient-row-styles';
@@ -63,7 +70,7 @@ export const PatientRowBase = componentFactory(
         const { patient } = props;
         const { gender, dob } = patient;
         const isDependent = isDependentUser(patient);
-        const email = isDependent ? patient.creator?.email : patient.email;
+        const email = getEmailAddress(isDependent ? patient.creator : patient);
         // Somebody who was only invited is known by the address alone.
         const goesByEmail = props.hideEmailAddress && !(patient.first_name && patient.last_name);
         const name = (goesByEmail && email) || getNameWithPrefix(patient);

@@ -4,6 +4,7 @@ import { componentFactory, type ResolveContext, type StyleValue, type Values } f
 import {
   calculateAge,
   getDateWithFormat,
+  getEmailAddress,
   getNameWithPrefix,
   getUserPhoneNumber,
   type ID,
@@ -127,7 +128,7 @@ export const UserCard = componentFactory(
       renderContactInfo(user: User | null | undefined): ReactNode {
         return (
           <>
-            {this.renderText(user?.email)}
+            {this.renderText(getEmailAddress(user))}
             {this.renderText(getUserPhoneNumber(user))}
           </>
         );
@@ -140,7 +141,7 @@ export const UserCard = componentFactory(
         if (isDependentUser(user)) return this.renderContactInfo(user?.creator);
         return (
           <>
-            {!this.isHidden('email') && this.renderText(user?.email)}
+            {!this.isHidden('email') && this.renderText(getEmailAddress(user))}
             {!this.isHidden('phone') && this.renderText(getUserPhoneNumber(user))}
           </>
         );

@@ -110,18 +110,21 @@ it.each([
   expect(world.calls('notifyAttendee')).toHaveLength(notices);
 });
 
-it('a new invitation goes to the number that is entered where none is on file', async () => {
+it.each([
+  ['phone', '2075550199'],
+  ['emailField', 'eve@x.test'],
+])('a new invitation goes to the %s that is entered where none is on file', async (id, target) => {
   world = await signIn(PROVIDER);
+  await world.update({ users: [{ ...PATIENT, email: 'noemail-1735407000@x.test' }] });
   await world.show(<VisitRow visit={VISIT} />);
   await press('More');
   await press('Resend visit invitation');
-  const field = await vi.waitFor(() => document.querySelector<HTMLInputElement>('[data-testid=phone]')!);
+  if (id === 'emailField') await press('Invite');
+  const field = await vi.waitFor(() => document.querySelector<HTMLInputElement>(`[data-testid=${id}]`)!);
   expect([field.disabled, field.readOnly]).toEqual([false, false]);
-  await type(field, '2075550199');
+  await type(field, target);
   await press('Send invite');
-  await vi.waitFor(() =>
-    expect(world.calls('inviteVisitAttendee')).toMatchObject([{ target: '2075550199' }]),
-  );
+  await vi.waitFor(() => expect(world.calls('inviteVisitAttendee')).toMatchObject([{ target }]));
 });
 
 it('leaves a visit that was given on with whom it has gone to, however late its notice is closed', async () => {
