@@ -3,6 +3,7 @@ import { act, createRef } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
 import { APIError } from '@/api';
 import { findByText, type } from '@/app/kit/for-tests';
+import type { User } from '@/store';
 import { standIn } from '@/utils/for-tests';
 import { inputOf, showWithService, until } from '../for-tests';
 import { CreatePatientForm } from './create-patient-form';
@@ -10,13 +11,21 @@ import { CreatePatientForm } from './create-patient-form';
 let shown: Awaited<ReturnType<typeof showWithService>>;
 afterEach(() => shown.close());
 
-async function fillIn({ age, familyAccounts }: { age: number; familyAccounts: boolean }) {
+interface Scene {
+  age: number;
+  familyAccounts: boolean;
+  /** What the practice has of her besides. */
+  known?: Partial<User>;
+}
+
+async function fillIn({ age, familyAccounts, known }: Scene) {
   const added = { id: 9, vault_vault_id: 'vault', vault_health_doc_id: 'doc' };
   const addPatient = vi.fn(async (_request: object) => ({ user: { patient_lite: added } }));
   const born = moment().subtract(age, 'years');
   const child = {
     ...{ ...added, first_name: 'Ada', last_name: 'Hill', dob: born.format('YYYY-MM-DD') },
     ...{ is_dependent: true, email: 'hill+1a2b@x.test', creator: { email: 'hill@x.test' } },
+    ...known,
   };
   const searchPatients = async () => ({ data: { users: [{ ...child, dob: '2001-01-01' }, child] } });
   const updatePHIDocument = vi.fn(async (..._args: unknown[]) => ({}));
@@ -90,6 +99,21 @@ it.each([
     expect(updatePHIDocument).toHaveBeenCalledTimes(created);
   },
 );
+
+it.each([
+  ['+1 207-555-0100', 'success'],
+  ['2075550199', 'error'],
+])('after a lost answer, whoever is known with the number %s gives "%s"', async (phone_cell, type) => {
+  const known = { is_dependent: false, email: 'hill@x.test', phone_cell };
+  const { addPatient, create } = await fillIn({ age: 40, familyAccounts: true, known });
+  addPatient.mockRejectedValue(new APIError('Failed', standIn({ response: { status: 502 } })));
+  await create();
+  await until(() => expect(shown.toasts).toMatchObject([{ type }]));
+  if (type === 'success') return;
+  await create();
+  expect(shown.toasts.at(-1)?.message).toBe('This email is already in use');
+  expect(addPatient).toHaveBeenCalledOnce();
+});
 
 it.each([
   [17, 0],

@@ -54,6 +54,9 @@ interface CreatePatientFormState {
 const EMAIL_CHECK_DELAY = 250;
 const CLOSE_DELAY = 1250;
 
+/** A stored number may begin with the country's code. */
+const lastDigits = (phone: unknown) => String(phone).replace(/\D/g, '').slice(-10);
+
 /** Lets a provider enter a new patient. With family accounts a minor becomes a guarantor's dependant. */
 export const CreatePatientForm = componentFactory(
   'CreatePatientForm',
@@ -136,7 +139,14 @@ export const CreatePatientForm = componentFactory(
         const created = await writeOnce(this.getStore(), {
           subject: 'new patient',
           send: async () => (await send())?.user?.patient_lite,
-          find: () => findPatient(this, values),
+          find: async () => {
+            const found = await findPatient(this, values);
+            // Of a child the service may know the guarantor's.
+            const phone = !found?.is_dependent && found?.phone_cell;
+            if (phone && lastDigits(phone) !== lastDigits(values['phone']))
+              throw new Error(this.langTerm('error_duplicate_user_detected'));
+            return found;
+          },
         });
         if (!created) throw new Error(this.langTerm('error_generic_error_message'));
         await this.getStore()?.multiDispatchUpdate({ data: { users: [created] } });
