@@ -14,6 +14,7 @@ export {
   type PrescriptionInput,
   type ScheduleBlock,
   type SystemAlert,
+  toStoredName,
 } from './routes';
 export * from './vault';
 export { writeOnce } from './write-once';

@@ -39,7 +39,7 @@ export type {
   PrescriptionInput,
 } from './prescriptions';
 export { buildScheduleRequest, getFilteredBlocks, type ScheduleBlock } from './schedule-request';
-export type { PickedFile } from './upload-file';
+export { type PickedFile, toStoredName } from './upload-file';
 export type { UserInput } from './user-input';
 
 /** Every route of the main service, by the name that it is called by. These files export nothing but routes. */

@@ -327,6 +327,7 @@ test.each([
   [{ fileName: 'notes.final.pdf' }, 'notesfinal.pdf'],
   [{ fileName: 'Análisis de sangre.pdf' }, 'Analisis-de-sangre.pdf'],
   [{ fileName: '血液検査.pdf' }, 'attachment.pdf'],
+  [{ fileName: '血液検査_2.pdf' }, 'attachment_2.pdf'],
   [{ uri: 'data:image/png;base64,iVBOR/w0KG', type: 'image/png' }, 'attachment.png'],
 ])('A file is stored under a safe name: %j', (file, name) => {
   expect(toUploadFile(file).name).toBe(name);

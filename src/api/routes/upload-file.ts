@@ -36,10 +36,16 @@ export function toUploadFile(file: PickedFile): UploadFile {
 function cleanName({ fileName, name, uri, type }: PickedFile): string {
   // What ends a "data:" address is a piece of the picture.
   const ending = /^data:/i.test(uri ?? '') ? '' : uri?.split('/').pop();
-  const [, stem = '', extension] =
-    /^(.*?)(\.[^.]*)?$/s.exec(fileName || name || ending || 'attachment') ?? [];
+  const given = fileName || name || ending || '';
+  return toStoredName(given) + (given.includes('.') ? '' : (EXTENSIONS[type?.toLowerCase() ?? ''] ?? ''));
+}
+
+/** What the vault calls a file of that name. */
+export function toStoredName(name: string): string {
+  const [, stem = '', extension = ''] = /^(.*?)(\.[^.]*)?$/s.exec(name) ?? [];
   // An accent becomes a character of its own, so that its letter stays.
   const letters = stem.normalize('NFKD');
   const clean = letters.replace(/\s+/g, '-').replace(/[^\w-]/g, '');
-  return (clean || 'attachment') + (extension ?? EXTENSIONS[type?.toLowerCase() ?? ''] ?? '');
+  // In another script, only the number of a further file of that name is left.
+  return (/^(_\d+)?$/.test(clean) ? `attachment${clean}` : clean) + extension;
 }

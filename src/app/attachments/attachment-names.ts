@@ -1,3 +1,4 @@
+import { toStoredName } from '@/api';
 import { getFilenameExtension } from '@/platform';
 import type { Attachment } from '@/store';
 
@@ -26,13 +27,14 @@ export function attachmentType({ filename }: VisitAttachment): string {
 }
 
 /**
- * The name of a file that is added, with a number where the visit has another of that name: a photo is often called
- * as the one before it. The upload adds the extension to a photo that came without a name.
+ * The name of a file that is added, with a number where the visit has another that is stored under the same: a photo is
+ * often called as the one before it. The upload adds the extension to a photo that came without a name.
  */
 export function findFreeName(wanted: string | undefined, taken: readonly string[]): string {
-  const all = new Set(taken.flatMap((one) => [one, one.replace(/\.[^.]*$/, '')]));
+  const all = new Set(taken.map(toStoredName).flatMap((one) => [one, one.replace(/\.[^.]*$/, '')]));
   const first = wanted || UNNAMED;
   let name = first;
-  for (let number = 2; all.has(name); number++) name = first.replace(/(\.[^.]*)?$/, `_${number}$1`);
+  for (let number = 2; all.has(toStoredName(name)); number++)
+    name = first.replace(/(\.[^.]*)?$/, `_${number}$1`);
   return name;
 }
