@@ -508,6 +508,7 @@ test('the visits that were booked for a child move to the child, whose profile t
   await patient.pressText(/^yes$/i);
   await patient.reaches('PersonalInfoPage');
   await expect.poll(() => patient.control('firstName').inputValue()).toBe('');
+  expect(await patient.field('Sex').inputValue()).not.toMatch(/male/i);
   const children = world.users.where(({ creator_user_id }) => creator_user_id === holder.id);
   expect(children).toMatchObject([{ first_name: 'Hannah', is_dependent: true }]);
   expect(visits.map(({ patient_id }) => patient_id)).toEqual([children[0]?.id, children[0]?.id]);

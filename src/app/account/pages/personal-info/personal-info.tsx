@@ -10,7 +10,14 @@ import { accountPath } from '../../hand-over';
 import { findChildOfSameName } from '../adding-dependent';
 import { columnPageStyles } from '../page-styles';
 
-const NO_IDENTITY = { first_name: '', last_name: '', full_name: '', full_name_with_prefix: '', dob: '' };
+const NO_IDENTITY = {
+  first_name: '',
+  last_name: '',
+  full_name: '',
+  full_name_with_prefix: '',
+  dob: '',
+  gender: '',
+};
 
 /** The holder of an account in a child's name gives their own. */
 async function forgetIdentityOfChild({ store, state, selectors }: RouteHookArguments): Promise<void> {
