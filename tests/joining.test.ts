@@ -90,6 +90,16 @@ test.each(VIEWS)('%s: a forgotten password is reset from its link', async (view)
   await person.reaches('UpcomingVisitPage');
 });
 
+test('a phone that loads the registration anew still knows the link’s practice and whom it invites', async () => {
+  const path = 'r/lakeside/enrollment/RegistrationPage?invitationToken=new&email=hannah.cole@example.test';
+  person = await Person.open(application, 'patient', { path });
+  await person.reaches('RegistrationPage');
+  await person.page.reload();
+  await person.reaches('RegistrationPage');
+  expect(await person.control('email').inputValue()).toBe('hannah.cole@example.test');
+  expect(await person.page.evaluate(() => app.getState('practiceHandle'))).toBe('lakeside');
+});
+
 test('whoever has come in at a desk by the link to the registration stays in after a reload', async () => {
   const path = 'r?command=navigate&flow=enrollment';
   person = await Person.open(application, 'patient', { device: 'desktop', path });

@@ -11,6 +11,7 @@ export {
 } from './biometric-keys';
 export { biometryTypeToString } from './biometry-types';
 export { showInCard } from './card-mode';
+export { HeldLink } from './held-link';
 export { AuthBasePage } from './pages/auth-base/auth-base';
 export {
   changeRememberedEmail,

@@ -12,6 +12,7 @@ import {
   PasswordField,
   TextField,
 } from '@/app/kit';
+import { HeldLink } from '@/app/sign-in';
 import type { ResolveContext, Values } from '@/framework';
 import { pageFactory } from '@/navigation';
 import {
@@ -28,7 +29,6 @@ import { hasLobby } from '../has-lobby';
 import { getHome, getParams, isNameNeeded, type JoinArguments, joinAttendeeAndLogin } from '../join-attendee';
 import { attendeeJoinRoute } from './attendee-join-route';
 import { attendeeJoinPageStyles } from './attendee-page-styles';
-import { HeldInvitation } from './held-invitation';
 
 interface AttendeeJoinState {
   currentAttendee: VisitAttendee | undefined;
@@ -184,5 +184,5 @@ pageFactory(
       }
     },
   () => ({ attendee: attendeeJoinRoute }),
-  { mixins: [HeldInvitation] },
+  { mixins: [HeldLink] },
 );

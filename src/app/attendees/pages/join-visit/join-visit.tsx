@@ -1,12 +1,12 @@
 import type { ReactNode } from 'react';
 import { getStatus } from '@/api';
 import { Button, ContainerView, EmailField, Form, NavigationButtons, PageHeader } from '@/app/kit';
+import { HeldLink } from '@/app/sign-in';
 import { langTerm } from '@/language';
 import { pageFactory, type RouteDeclaration, type RouteTarget } from '@/navigation';
 import { isAttendeeUser, isPhoneAttendee } from '@/store';
 import { authorizeInvitation, getHome, isVisitOverError, leaveEndedVisit } from '../../join-attendee';
 import { attendeeJoinPageStyles } from '../attendee-page-styles';
-import { HeldInvitation } from '../held-invitation';
 
 const JOIN_PAGE: RouteTarget = { flow: 'attendee', page: 'AttendeeJoinPage' };
 
@@ -105,5 +105,5 @@ pageFactory(
       }
     },
   () => ({ invitations: route }),
-  { mixins: [HeldInvitation] },
+  { mixins: [HeldLink] },
 );

@@ -4,6 +4,7 @@ import { type Closer, componentFactory } from '@/framework';
 import type { RouteDeclaration, RouteDeclarations } from '@/navigation';
 import { isAdminUser } from '@/store';
 import { showInCard } from '../../card-mode';
+import { HeldLink } from '../../held-link';
 import { renderRegistration } from '../../password-forms';
 import { AuthBasePage } from '../auth-base/auth-base';
 
@@ -53,5 +54,5 @@ componentFactory(
         );
       }
     },
-  { parent: AuthBasePage },
+  { parent: AuthBasePage, mixins: [HeldLink] },
 );

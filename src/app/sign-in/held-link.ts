@@ -1,0 +1,27 @@
+import { mixinFactory } from '@/framework';
+import { links } from '@/platform';
+import { toQueryString } from '@/utils';
+
+/** A page to which a link has led somebody without a session or a home: a reload leads back to it. */
+export const HeldLink = mixinFactory(
+  'HeldLink',
+  ({ Parent }) =>
+    class HeldLink extends Parent {
+      declare _releaseLink?: () => void;
+
+      override componentMounted() {
+        super.componentMounted();
+        const { flow, page } = this.getNavigationService()?.getCurrentRoute() ?? {};
+        const params = this.getStore(({ state, selectors }) => ({
+          ...state.ui.intentParams,
+          practice: selectors.getCurrentPractice(state)?.handle,
+        }));
+        this._releaseLink = links.holdURL(`rareze://navigate${toQueryString({ ...params, flow, page })}`);
+      }
+
+      override componentUnmounting() {
+        this._releaseLink?.();
+        super.componentUnmounting();
+      }
+    },
+);
