@@ -26,6 +26,17 @@ export function cardOf(world: World, patientID: number): unknown {
   return patient?.['card'] ?? world.users.get(patient?.creator_user_id)?.['card'];
 }
 
+/** Of whoever was invited by telephone. */
+export const unknownAddress = () => `visit_attendee_${code(12)}_${code(10)}@example.test`.toLowerCase();
+
+/** Who was once the guest of a visit can have an account like anybody else, which knows nothing of that visit. */
+export function takeAddressFromGuest(world: World, email: string): void {
+  const guest = world.users.find(
+    (one) => one.role === 'attendee' && one.email.toLowerCase() === email.toLowerCase(),
+  );
+  if (guest) guest.email = unknownAddress();
+}
+
 /** A user record with everything that belongs to it: vault, notification channel and secrets. */
 export function addPerson(world: World, practices: Practice[], person: Person): User {
   const { first, last, role = 'patient', guardian } = person;
@@ -34,6 +45,7 @@ export function addPerson(world: World, practices: Practice[], person: Person): 
   const name = `${first} ${last}`.trim();
   const doctor = person.gender === 'female' ? 'Dra.' : 'Dr.';
   const obfuscated_id = secret();
+  takeAddressFromGuest(world, person.email);
   const user = world.users.add({
     obfuscated_id,
     email: person.email,

@@ -368,6 +368,11 @@ describe('rights', () => {
       'secure-authentication-token': String(secure_authentication_token),
     });
     expect(attributes(guest.body)['current_visit_id']).toBeNull();
+
+    // Later the guest wants a visit of their own.
+    const account = { email: 'Guest@example.test', password: PASSWORD, password_confirmation: PASSWORD };
+    expect((await send('PUT /users/invitation.json', { user: account })).status).toBe(200);
+    expect((await signIn('guest@example.test')).user).toMatchObject({ role: 'patient', first_name: '' });
   });
 
   it('shows a patient the clinicians, without what is private to them', async () => {

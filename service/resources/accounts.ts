@@ -5,6 +5,7 @@ import { both, inLanguage } from '../core/language';
 import { invalid, missing, Refusal } from '../core/refusals';
 import type { Fields } from '../core/tables';
 import { sendCode } from '../outbox';
+import { takeAddressFromGuest } from '../people';
 import { tellUser } from '../realtime/announce';
 import type { Address, User } from '../records';
 import { actsFor, assertStaff, isProvider, reachOwnUser, reachUser } from '../rights';
@@ -63,7 +64,9 @@ const PARTS = [
 
 export function assertNewEmail(world: World, email: string, owner?: User): void {
   if (!/^\S+@\S+\.\S+$/.test(email)) throw invalid('This is no email address.');
-  if (world.users.find((one) => one !== owner && one.email.toLowerCase() === email.toLowerCase())) {
+  const isTaken = (one: User) =>
+    one !== owner && one.role !== 'attendee' && one.email.toLowerCase() === email.toLowerCase();
+  if (world.users.find(isTaken)) {
     throw new Refusal(422, 'This email address is in use.', 'duplicate-user-detected');
   }
 }
@@ -179,6 +182,7 @@ export const accountRoutes: Routes = {
     const email = required(data, 'email').email;
     checkPassword(call, user.email, data['current_password'], 422);
     assertNewEmail(world, email, user);
+    takeAddressFromGuest(world, email);
     user.email = email;
     return OK;
   },

@@ -1,12 +1,12 @@
 import { type Call, OK, type OpenCall, open, type Routes } from '../core/calls';
-import { code, secret } from '../core/codes';
+import { secret } from '../core/codes';
 import { document, resource } from '../core/documents';
 import { flag, number, required, text } from '../core/input';
 import { both } from '../core/language';
 import { forbidden, missing, Refusal } from '../core/refusals';
 import type { Fields } from '../core/tables';
 import { reachable, send } from '../outbox';
-import { addPerson } from '../people';
+import { addPerson, unknownAddress } from '../people';
 import { tellUser } from '../realtime/announce';
 import type { Attendee, User, Visit } from '../records';
 import { reachVisit, worksAt } from '../rights';
@@ -29,7 +29,7 @@ function addAttendee(world: World, visit: Visit, email: string): Attendee {
     addPerson(world, world.practices.pick([visit.practice_id]), {
       first: '',
       last: '',
-      email: email || `visit_attendee_${code(12)}_${code(10)}@example.test`.toLowerCase(),
+      email: email || unknownAddress(),
       role: 'attendee',
       gender: null,
       dob: null,

@@ -59,6 +59,8 @@ export const supplement = {
     override_patient_location: 'Override Patient Location',
     visit_under_way: 'Visit in Progress',
     guest: 'guest',
+    guest_without_visit:
+      'With this email address you have been the guest of a visit. To ask for one of your own, create a patient account.',
     go_to_home_page: 'Go to Home Page',
     health_list_not_asked: 'Not answered yet',
     health_list_unnamed: 'Yes, but none listed yet',
@@ -267,6 +269,8 @@ export const supplement = {
     override_patient_location: 'Cambiar la ubicación',
     visit_under_way: 'Consulta en curso',
     guest: 'invitado',
+    guest_without_visit:
+      'Con este correo electrónico usted ha sido invitado a una visita. Para solicitar una propia, cree una cuenta de paciente.',
     go_to_home_page: 'Ir a la página de inicio',
     health_list_not_asked: 'Sin responder todavía',
     health_list_unnamed: 'Sí, pero sin indicar cuáles todavía',

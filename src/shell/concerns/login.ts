@@ -288,7 +288,12 @@ export const SignIn = concernFactory<Login>(
           this.showToastError(this.langTerm('page_not_supported_on_mobile'));
           return undefined;
         }
-        return { nextRoute: await this._choosePageOfUser(withCookie) };
+        const nextRoute = await this._choosePageOfUser(withCookie);
+        if (!nextRoute && password && isAttendeeUser(response.current_user)) {
+          await this.logout({ navigate: false }).catch(() => undefined);
+          throw new Error(this.langTerm('guest_without_visit'));
+        }
+        return { nextRoute };
       }
 
       async _choosePageOfUser(isReload = false): Promise<RouteRequest | null | undefined> {
@@ -299,6 +304,9 @@ export const SignIn = concernFactory<Login>(
         const visitID = user?.current_visit_id;
         // Their home page leads on to where they were when they were asked to sign in.
         const isOnTheirWay = Boolean(getState().ui.redirectBack);
+        // A guest has none.
+        if (isOnTheirWay && isAttendeeUser(user))
+          return navigationService.getHookArguments().useRedirectBackRoute();
         const wanted =
           visitID && visitID !== this._unreadVisitID && !isOnTheirWay
             ? this._choosePageOfVisit(user)

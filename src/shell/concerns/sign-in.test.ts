@@ -75,6 +75,18 @@ describe('the first page', () => {
     expect(session()).toMatchObject({ masterUserID: null, currentUserAuthData: { password: 'secret' } });
   });
 
+  test('of a guest with a password is the invitation that asked for it, and without one they hear why there is none', async () => {
+    const { store } = core.app;
+    const redirectBack = { flow: 'attendee', page: 'AttendeeJoinPage', urlParams: { token: 'a' } } as const;
+    await store.multiDispatchSet({ ui: { redirectBack } });
+    core.answers['createSession'] = () => answer({ role: 'attendee' });
+    await core.app.login(credentials);
+    expect(shown()).toMatchObject([{ page: 'AttendeeJoinPage', reset: true }]);
+    expect(store.getState().ui.intentParams).toEqual({ token: 'a' });
+    await expect(core.app.login(credentials)).rejects.toThrow('create a patient account');
+    expect(session().masterUserID).toBeNull();
+  });
+
   test('of an administrator is not on a phone', async () => {
     core.answers['createSession'] = () => answer({ role: 'admin' });
     expect(await core.app.login(credentials)).toBeUndefined();
