@@ -23,6 +23,8 @@ test.each([
   ['date', undefined, moment('2031-02-03'), '02/03/2031'],
   ['date', 'YYYY-MM-DD', '02/03/2031', '2031-02-03'],
   ['date', undefined, '', ''],
+  ['date', undefined, '03/15', '03/15'],
+  ['date', undefined, '03/15/202', '03/15/202'],
   ['text', undefined, 'It’s niño', 'It’s niño'],
 ])('a %s answer in the format %s is stored as its readers expect', (kind, format, value, response) => {
   const questions = [ask('note', 'message'), ask('reason', 'string'), ask('more.1', kind, { format })];

@@ -10,11 +10,12 @@ type FormValues = Readonly<Record<string, unknown>>;
 export const getFieldName = (questions: Parameters<typeof listQuestionKeys>[0], index: number) =>
   listQuestionKeys(questions)[index]?.replace(/[.\\]/g, '\\$&');
 
-const formatDate = (value: unknown, format: string) =>
-  moment(
-    value as MomentInput,
-    typeof value === 'string' ? [DEFAULT_DATE_FORMAT, moment.ISO_8601] : undefined,
-  ).format(format);
+/** While a date is typed it is a text as the field shows it, which may be left half done. */
+function formatDate(value: unknown, format: string): unknown {
+  const typed = ['L', DEFAULT_DATE_FORMAT, moment.ISO_8601];
+  const date = typeof value === 'string' ? moment(value, typed, true) : moment(value as MomentInput);
+  return date.isValid() ? date.format(format) : value;
+}
 
 /** A stored answer as its field takes it. */
 export function toFieldValue({ kind, value, format }: AnsweredQuestion): unknown {
