@@ -110,6 +110,26 @@ test.each<[string, Case, [flow: string, price: string | undefined, cardRequired:
     ['ambiguous', '$50.00', true],
   ],
   [
+    'settled without a total',
+    {
+      accepts: ['supported'],
+      insurance: WITH_PAYER,
+      patient: VALIDATED,
+      pricing: { ...settled, total: null },
+    },
+    ['ambiguous', '$50.00', true],
+  ],
+  [
+    'a total as people write it',
+    {
+      accepts: ['supported'],
+      insurance: WITH_PAYER,
+      patient: VALIDATED,
+      pricing: { ...settled, total: '$12.50' },
+    },
+    ['supported', '$12.50', true],
+  ],
+  [
     'not computed yet',
     { accepts: ['supported'], insurance: WITH_PAYER, patient: VALIDATED },
     ['pending', undefined, true],

@@ -1,4 +1,4 @@
-import { formatMoney, get, noe, toNumber } from '@/utils';
+import { formatMoney, get, noe, readMoney } from '@/utils';
 import { getCurrentUser, getMasterUser, getUser } from '../core/people';
 import {
   getCurrentVisitType,
@@ -59,14 +59,17 @@ export function getVisitPriceFlow(state: StoreState, visit: Reference<Visit>): P
   const { success, invoice } = visitOf(state, visit)?.pricing ?? {};
   if (success !== true) return 'pending';
   const isSettled = !noe(invoice?.fixed_price) || !noe(invoice?.copay, invoice?.coinsurance);
-  return isSettled ? 'supported' : 'ambiguous';
+  return isSettled && getInsuredPrice(state, visit) !== undefined ? 'supported' : 'ambiguous';
 }
+
+const getInsuredPrice = (state: StoreState, visit: Reference<Visit>) =>
+  readMoney(visitOf(state, visit)?.pricing?.total);
 
 /** In dollars; nothing while it isn't known yet. */
 function getPrice(state: StoreState, visit: Reference<Visit>): number | undefined {
   const flow = getVisitPriceFlow(state, visit);
   if (flow === 'pending') return undefined;
-  if (flow === 'supported') return toNumber(visitOf(state, visit)?.pricing?.total, 0);
+  if (flow === 'supported') return getInsuredPrice(state, visit);
   const visitType = getVisitTypeFromVisit(state, visit);
   const provider = getVisitProvider(state, visit);
   const membership = getVisitTypeMembershipFromVisitTypeAndProvider(state, visitType, provider);

@@ -3,7 +3,7 @@ import { AdvancedText, ContainerView, ExpandableRow, expandableRowStyles } from 
 import { componentFactory, type ResolveContext, rarezeStyleFactory, type Values } from '@/framework';
 import type { TermKey } from '@/language';
 import type { PriceFlow, Selectors, Visit } from '@/store';
-import { formatMoney, get, noe } from '@/utils';
+import { formatMoney, get, readMoney } from '@/utils';
 
 interface VisitPriceRowState {
   pricing: ReturnType<Selectors['getVisitPricing']>;
@@ -72,12 +72,12 @@ export const VisitPriceRow = componentFactory(
       }
 
       renderDetailPrice(label: TermKey, path: string): ReactNode {
-        const amount = get(this.state.pricing, path);
+        const amount = readMoney(get(this.state.pricing, path));
         return (
           <ContainerView key={label} style={this.style('line')}>
             <AdvancedText style={this.style('label')}>{this.langTerm(label, '{^term}: ')}</AdvancedText>
             <AdvancedText style={this.style('value')}>
-              {noe(amount) ? this.langTerm('not_found') : formatMoney(Number(amount))}
+              {amount === undefined ? this.langTerm('not_found') : formatMoney(amount)}
             </AdvancedText>
           </ContainerView>
         );
