@@ -57,6 +57,17 @@ it('keeps what is being typed when the address is loaded again, and takes anothe
   expect(address()).toMatchObject({ city: 'Salem', zip: '97302' });
 });
 
+it('takes a ZIP code with its hyphen, stored or typed', async () => {
+  await start({ value: { ...HOME, zip: '97301-1234' } });
+  const check = async (zip: string) => {
+    await act(() => form.current!.validate());
+    expect(address()).toMatchObject({ zip });
+  };
+  await check('973011234');
+  await type(getInput('Zip Code'), '97302-5678');
+  await check('973025678');
+});
+
 it('never joins the street of a place whose details cannot be had to another city', async () => {
   await start({ value: HOME });
   mapsAPI.getReferenceLocationDetails.mockRejectedValue(new Error('Offline'));

@@ -8,6 +8,7 @@ import {
   areObjectsEqualShallow,
   escapeSpecText,
   type FormatterMode,
+  get,
   isPlainObject,
   newestOnly,
   ValidationFailure,
@@ -71,6 +72,12 @@ function countriesIn(locale: Locale): typeof countryList {
     .sort((one, other) => one.name.localeCompare(other.name, language));
 }
 
+/** The service takes the digits alone, and browsers fill in "62704-1234". */
+function withPlainZIP(address: unknown): unknown {
+  const [, first, last] = /^(\d{5})-(\d{4})$/.exec(get(address, 'zip', '')) ?? [];
+  return first ? { ...(address as object), zip: `${first}${last}` } : address;
+}
+
 const AUTOFILL_NAMES: Record<AddressPart, string> = {
   line1: 'address-line1',
   line2: 'address-line2',
@@ -130,7 +137,7 @@ export const AddressField = componentFactory(
       override formatValue(value: unknown, direction: FormatterMode, options: FormatOptions): unknown {
         const lacksCountry = isPlainObject(value) && !value.country && this._shows('country');
         const address = lacksCountry ? { ...value, country: DEFAULT_COUNTRY } : value;
-        return super.formatValue(address, direction, options);
+        return super.formatValue(withPlainZIP(address), direction, options);
       }
 
       updateAddress(parts: AddressValue, base = this.getAddress()): void {
