@@ -84,11 +84,13 @@ export const PracticeSwitchButton = componentFactory(
           }),
         );
         const items = answer?.data?.practices ?? [];
+        const { total, total_in_set } = answer?.meta ?? {};
         this.setState({ practices: loadType === 'load' ? [...this.state.practices, ...items] : items });
         return {
           items,
-          total: answer?.meta?.total,
-          totalInSet: answer?.meta?.total_in_set ?? offset + items.length,
+          total,
+          // Without a search the set is all of them.
+          totalInSet: total_in_set ?? (this.state.searchTerm ? undefined : total) ?? offset + items.length,
         };
       }
 
