@@ -153,6 +153,12 @@ describe('the patient’s home', () => {
     { name: 'no check-in for a provider', visits: [waiting], role: 'physician', modals: [] },
     { name: 'no start for a provider', visits: [starting], role: 'physician', modals: [] },
     { name: 'nothing that was dismissed', visits: [starting, waiting], dismissed: true, modals: [] },
+    {
+      name: 'another child’s check-in when the first was dismissed',
+      visits: [waiting, { ...waiting, id: 13, patient_id: 6 }],
+      dismissed: true,
+      modals: [ScheduledVisitCheckInModal],
+    },
   ])('reminds of $name', async ({ visits, dismissed, role, modals }) => {
     await signIn(role);
     if (dismissed) await suppressModal(waiting.id, 'ConfirmVisitModal');

@@ -12,8 +12,8 @@ import { isModalSuppressed } from '../../alerts/suppressed-modals';
 import { patientHomeBasePageStyles } from './patient-home-base-styles';
 
 interface PatientHomeState {
-  /** The first visit that waits for the patient's check-in, whose time has come. */
-  unconfirmedVisit?: Visit;
+  /** The visits of the family that wait for the check-in, whose time has come. */
+  unconfirmedVisits: readonly Visit[];
   /** A scheduled visit that can start now. */
   impendingVisit?: Visit;
   impendingVisitProvider?: User;
@@ -40,12 +40,11 @@ export const PatientHomeBasePage = componentFactory(
 
       override resolveState(context: ResolveContext<BasePageProps>): Values {
         const { state, selectors } = context;
-        const unconfirmedVisit = selectors.getScheduledCheckInVisit(state)[0];
         const impendingVisit = selectors.getImpendingVisit(state);
         const guarantor = selectors.getMasterUser(state);
         return {
           ...super.resolveState(context),
-          unconfirmedVisit,
+          unconfirmedVisits: selectors.getScheduledCheckInVisit(state),
           impendingVisit,
           impendingVisitProvider: selectors.getProvider(state, impendingVisit?.preferred_physician_id),
           impendingVisitPractice: selectors.getPractice(state, impendingVisit?.practice_id),
@@ -64,13 +63,16 @@ export const PatientHomeBasePage = componentFactory(
 
       /** One reminder at most, and that of the check-in first. None for a visit that has gone meanwhile. */
       async _remindOfVisits(): Promise<void> {
-        const { unconfirmedVisit, impendingVisit, guarantor } = this.getState();
+        const { unconfirmedVisits, impendingVisit, guarantor } = this.getState();
         // A provider's answer would check in the patient, or say that they have come.
         if (!isPatientUser(guarantor)) return;
-        if (unconfirmedVisit) {
-          if (await isModalSuppressed(unconfirmedVisit.id, 'ConfirmVisitModal')) return;
-          const modal = this.getScheduledVisitConfirmOrCheckInModal();
-          if (modal) this._closeCheckIn = this._remindOf(unconfirmedVisit, modal);
+        if (unconfirmedVisits.length > 0) {
+          const areDismissed = await Promise.all(
+            unconfirmedVisits.map(({ id }) => isModalSuppressed(id, 'ConfirmVisitModal')),
+          );
+          const next = unconfirmedVisits.find((_, index) => !areDismissed[index]);
+          const visit = this.getState().unconfirmedVisits.find(({ id }) => id === next?.id);
+          if (visit) this._closeCheckIn = this._remindOf(visit, <ScheduledVisitCheckInModal visit={visit} />);
         } else if (impendingVisit) {
           if (await isModalSuppressed(impendingVisit.id, 'ScheduledAlertVisitModal')) return;
           const modal = this._getStartAlert();
@@ -97,13 +99,8 @@ export const PatientHomeBasePage = componentFactory(
         ) : null;
       }
 
-      getScheduledVisitConfirmOrCheckInModal(): ReactElement | null {
-        const { unconfirmedVisit } = this.getState();
-        return unconfirmedVisit ? <ScheduledVisitCheckInModal visit={unconfirmedVisit} /> : null;
-      }
-
-      onStateUpdated_unconfirmedVisit(visit: Visit | undefined) {
-        if (!visit) this._closeCheckIn?.();
+      onStateUpdated_unconfirmedVisits(visits: readonly Visit[]) {
+        if (visits.length === 0) this._closeCheckIn?.();
       }
 
       selectPatient(_choice: { event: unknown; patient: User }): unknown {
