@@ -18,7 +18,8 @@ export async function compileDustTemplate(
   const { renderDust } = await loadTemplateEngine();
   const inOneLine = Object.entries(variables).map(([name, value]) => [
     name,
-    typeof value === 'string' ? value.replace(/\r?\n/g, BREAK) : value,
+    // The engine takes the number 0 for no answer, and its line would go.
+    typeof value === 'string' || typeof value === 'number' ? String(value).replace(/\r?\n/g, BREAK) : value,
   ]);
   try {
     const output = await renderDust(source, { ...Object.fromEntries(inOneLine), _default: '' });

@@ -6,6 +6,7 @@ describe("a robust template's text", () => {
   test.each([
     ['a line whose values are empty goes', 'Pain: {a}\nSince: {b}', { a: 'head', b: '' }, 'Pain: head'],
     ['so does one whose value is missing', 'Pain: {a} {b}\nEnd', {}, 'End'],
+    ['one with an amount of 0 stays', 'Copay: {a}', { a: 0 }, 'Copay: 0'],
     ['a heading stays above text', 'Exam:\n{a}', { a: 'clear' }, 'Exam:\n\nclear'],
     ['a heading goes with its text, or at the end', 'Exam:\n{a}\nDone\nPlan:', { a: '' }, 'Done'],
     ['an answer that ends in a colon is no heading', '{a}', { a: 'As follows:' }, 'As follows:'],
