@@ -4,6 +4,7 @@ import { describePatient, formatPrescriptionDetails } from './confirm-data';
 test.each([
   ['male', 'M'],
   ['female', 'F'],
+  ['f', 'F'],
   ['other', ''],
   [null, ''],
 ])('the gender %s shows as "%s"', (gender, sexAtBirth) => {

@@ -17,8 +17,6 @@ import { getShownUnit } from '../shown-names';
 const concatenate = (parts: readonly (string | number | false | null | undefined)[], separator = ', ') =>
   parts.filter((part) => part || part === 0).join(separator);
 
-const SEXES: Record<string, string> = { male: 'M', female: 'F' };
-
 function formatHeight(height: number, unit: string | null | undefined): string {
   if (unit === 'cm') return `${height} cm`;
   const feet = `${getConvertedMetrics(height, 'ft', 'in')} ${langTerm('height_ft')}`;
@@ -41,7 +39,8 @@ export function describePatient(
   const phones = [patient?.phone_cell, patient?.phone_home, patient?.phone_work];
   return {
     patientName: concatenate([name, patient?.suffix]),
-    sexAtBirth: SEXES[patient?.gender?.toLowerCase() ?? ''] ?? '',
+    // Records from other systems have "M" or "F".
+    sexAtBirth: /^[mf]/i.exec(patient?.gender ?? '')?.[0].toUpperCase() ?? '',
     // A birthday is the same day in every time zone.
     dateOfBirth: patient?.dob ? moment.utc(patient.dob.slice(0, 10)).format('MM/DD/YYYY') : '',
     height: vitals ? formatHeight(vitals.height, vitals.heightUnit) : '',
