@@ -41,7 +41,8 @@ export function getPersonalDetails(user: User): Detail[] {
 export function getContactDetails(user: User, address: Address | null | undefined): Detail[] {
   const { line1, line2, city, state, zip } = address ?? {};
   return [
-    ['mobile_phone', 'pifMobilePhone', getUserPhoneNumber(user)],
+    // Staff may send a text message to a mobile number.
+    [user.phone_cell ? 'mobile_phone' : 'phone', 'pifMobilePhone', getUserPhoneNumber(user)],
     ['street_address', 'pifStreetAddress', [line1, line2].filter(Boolean).join(', ')],
     ['city', 'pifCity', city],
     ['state', 'pifState', stateList.find((known) => known.state === state)?.name],
