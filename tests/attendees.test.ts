@@ -274,6 +274,19 @@ test('an invitation leads a patient whose own visit waits to the visit that it n
   });
 });
 
+test('a guest whom the practice has registered can leave the waiting for their own enrollment', async () => {
+  const { world } = application;
+  const registered = application.user('hannah.cole');
+  Object.assign(registered, { profile_valid: false, profile_valid_at: null });
+  Object.assign(world.visits.get(application.user('provider2').current_visit_id)!, { share_token: 'shared' });
+  const device = await openGuestDevice(application);
+  const link = application.address('r/harbor/invitations/JoinVisitPage?token=shared', 'guest');
+  await giveAddress(device, link, registered.email);
+  await device.reaches('AttendeeWaitingPage');
+  await device.press('goHome');
+  await device.reaches('PersonalInfoPage');
+});
+
 test('on a parent’s phone a text message calls in the parent; a guest’s link asks first, and No leads home', async () => {
   const { provider, visitID } = await beginVisit();
   const invite = async (kind: 'sms' | 'email', target: string) => {

@@ -29,7 +29,12 @@ const nextInvitation = ({ state }: RouteHookArguments): RouteTarget | undefined 
 
 function nextAfterEnrollment(args: RouteHookArguments): RouteTarget {
   const isInVisit = args.selectors.getMasterUser(args.state)?.current_visit_id;
-  return nextInvitation(args) ?? (isInVisit ? OWN_VISIT : { page: 'DependentQuestionPage', reset: true });
+  // A guest who goes home, from the call or from waiting for it, has done with the invitation.
+  const isLeaving = /^(attendee|visit)$/.test(args.navigationService.getCurrentFlow() ?? '');
+  return (
+    (!isLeaving && nextInvitation(args)) ||
+    (isInVisit ? OWN_VISIT : { page: 'DependentQuestionPage', reset: true })
+  );
 }
 
 const route: RouteDeclaration = {
