@@ -472,6 +472,16 @@ describe('signing in', () => {
     expect((await signIn(email)).user['email']).toBe(email);
   });
 
+  it('invites the parent of a child whom the practice enters, unless they have an account', async () => {
+    const { send: ask } = await signIn('provider@example.test');
+    const child = { first_name: 'Leo', last_name: 'Brand', dob: '2019-02-03', is_dependent: true };
+    for (const email of ['brand@example.test', 'family@example.test'])
+      expect((await ask('POST /api/v2/practices/12/new_patient', { ...child, email })).status).toBe(200);
+    const outbox = String((await send('GET /outbox')).body['text']);
+    expect(outbox).toContain('email=brand%40example.test');
+    expect(outbox).not.toContain('email=family%40example.test');
+  });
+
   it('gives an e-mail address to one account, however it is written', async () => {
     const { id, send: ask } = await signIn('provider@example.test');
     const change = (email: string) =>

@@ -136,13 +136,16 @@ function findToCheckIn(call: Call): User {
 }
 
 /** A child entered by the practice. The address is the guarantor's, who gets an account when there is none. */
-function enterDependent({ world, user, params, data }: Call): User {
+function enterDependent(call: Call): User {
+  const { world, user, params, data } = call;
   assertStaff(user, params['id']);
   const { email, last_name } = required(data, 'email', 'first_name', 'last_name');
   const practices = world.practices.pick([params['id']]);
+  const known = findByEmail(call, email);
   const guardian =
-    world.users.find((one) => one.role === 'patient' && one.email.toLowerCase() === email.toLowerCase()) ??
+    known ??
     addPatient(world, practices, { last_name, profile_valid: false, profile_valid_at: null }, { email });
+  if (!known && !flag(data['skip_welcome_email'])) invite(call, guardian);
   return addPatient(world, practices, data, { email: email.replace('@', `+${secret(3)}@`), guardian });
 }
 
