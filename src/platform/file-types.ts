@@ -33,9 +33,9 @@ const TYPES: Record<string, string> = {
   webm: 'video/webm',
 };
 
-/** "report.PDF" gives "pdf"; a name without one gives the empty text. */
+/** "report.PDF" gives "pdf"; a name without one, such as "Scan 12.05.2026", gives the empty text. */
 export const getFilenameExtension = (name: string) =>
-  /[^/\\.][^/\\]*\.([a-z0-9]+)$/i.exec(name)?.[1]?.toLowerCase() ?? '';
+  /[^/\\.][^/\\]*\.(\d*[a-z][a-z0-9]*)$/i.exec(name)?.[1]?.toLowerCase() ?? '';
 
 export const getMimeTypeFromFileExtension = (extension: string) =>
   TYPES[extension.replace(/^\./, '').toLowerCase()] ?? 'application/octet-stream';

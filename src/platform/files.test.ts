@@ -15,6 +15,7 @@ it.each([
   ['/a.b/photo.jpeg', 'jpeg', 'image/jpeg'],
   ['a.b/notes', '', 'application/octet-stream'],
   ['.profile', '', 'application/octet-stream'],
+  ['Scan 12.05.2026', '', 'application/octet-stream'],
 ])('%s ends in "%s"', (name, extension, type) => {
   expect(getFilenameExtension(name)).toBe(extension);
   expect(getMimeTypeFromFileExtension(extension)).toBe(type);

@@ -325,6 +325,7 @@ test.each([
   [{ fileName: 'scan', type: 'application/pdf' }, 'scan'],
   [{ name: 'scan', type: 'IMAGE/GIF' }, 'scan.gif'],
   [{ fileName: 'notes.final.pdf' }, 'notesfinal.pdf'],
+  [{ fileName: 'Scan 12.05.2026', type: 'image/jpeg' }, 'Scan-1205.2026.jpg'],
   [{ fileName: 'Análisis de sangre.pdf' }, 'Analisis-de-sangre.pdf'],
   [{ fileName: '血液検査.pdf' }, 'attachment.pdf'],
   [{ fileName: '血液検査_2.pdf' }, 'attachment_2.pdf'],

@@ -1,4 +1,4 @@
-import { isAndroid } from '@/platform';
+import { getFilenameExtension, isAndroid } from '@/platform';
 import type { UploadFile } from '../vault/vault-engine';
 
 /** As camera, picture library and file picker give it. */
@@ -37,7 +37,8 @@ function cleanName({ fileName, name, uri, type }: PickedFile): string {
   // What ends a "data:" address is a piece of the picture.
   const ending = /^data:/i.test(uri ?? '') ? '' : uri?.split('/').pop();
   const given = fileName || name || ending || '';
-  return toStoredName(given) + (given.includes('.') ? '' : (EXTENSIONS[type?.toLowerCase() ?? ''] ?? ''));
+  const missing = getFilenameExtension(given) ? undefined : EXTENSIONS[type?.toLowerCase() ?? ''];
+  return toStoredName(given) + (missing ?? '');
 }
 
 /** What the vault calls a file of that name. */
