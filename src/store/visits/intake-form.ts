@@ -67,18 +67,19 @@ export function fillIntakeForm(
   });
 }
 
-/** Nobody has given these answers. */
-const withoutPresets = (questions: IntakeQuestion[] | null | undefined) =>
-  questions?.map((question) => (question.kind === 'message' ? question : { ...question, value: undefined }));
+/** The questions as they read while nobody has answered them. */
+export const withoutPresets = <T extends { kind?: unknown; value?: unknown }>(questions: readonly T[]): T[] =>
+  questions.map((question) => (question.kind === 'message' ? question : { ...question, value: undefined }));
 
 /** What the patient was asked, and answered. Also what the form, which the practice can change, asks no longer. */
 export function readIntakeForm(
   form: VisitType['active_intake_form'],
   answers: IntakeAnswers | null | undefined,
 ): AnsweredQuestion[] {
-  const { reasons, descriptions } = form ?? {};
-  const blank = { reasons: withoutPresets(reasons), descriptions: withoutPresets(descriptions) };
-  const asked = fillIntakeForm(blank, answers);
+  const [reasons, descriptions] = [form?.reasons, form?.descriptions].map((list) =>
+    withoutPresets(list ?? []),
+  );
+  const asked = fillIntakeForm({ reasons, descriptions }, answers);
   // Without their kinds: an answer that was stored for a message isn't shown either.
   const known = new Set(listQuestionKeys(asked.map(({ name }) => ({ name }))));
   const given = listIntakeAnswers(answers);

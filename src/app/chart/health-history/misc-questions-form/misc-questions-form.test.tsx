@@ -36,3 +36,18 @@ it('answers read as they were given, also right after they were saved', async ()
   expect(document.body.textContent).toContain(answers);
   await close();
 });
+
+it('what the practice’s form begins with is not read as an answer', async () => {
+  const { close, show, write } = await showWithService({
+    vozezaAPI: { phiDocumentNeedsLoading: () => true, getPHIDocument: async () => ({}) },
+  });
+  await write({
+    users: [{ id: 1, email: '1@x.test', vault_health_doc_id: 'patient' }],
+    phi: [{ id: 'patient', vaultID: 'vault' }],
+    practices: [{ id: 3, misc_questions: { questions: [{ label: 'Diabetes', value: 'No' }] } }],
+    session: { currentPracticeID: 3, visit: { patientID: 1 } },
+  });
+  await show(<MiscQuestionsForm />);
+  await until(() => expect(document.body.textContent).toContain('DiabetesNo response given.'));
+  await close();
+});

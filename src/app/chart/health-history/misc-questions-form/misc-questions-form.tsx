@@ -19,7 +19,7 @@ import {
   type StyleValue,
   type Values,
 } from '@/framework';
-import { canUserModifyData, type HealthDocument, type User } from '@/store';
+import { canUserModifyData, type HealthDocument, type User, withoutPresets } from '@/store';
 import { guessBooleanFromString, noe } from '@/utils';
 import { HealthHistoryLoader } from '../health-history-loader';
 import { miscQuestionsFormStyles } from './misc-questions-form-styles';
@@ -218,12 +218,14 @@ export const MiscQuestionsForm = componentFactory(
       }
 
       _renderAnswers(): ReactNode {
-        const { canEdit, healthRecord } = this.getState();
+        const { answeredQuestions, canEdit, healthRecord } = this.getState();
         const { buttonsContainerDirection = 'vertical', buttonsContainerStyle } = this.props;
         const lastUpdate = canEdit && describeLastUpdate(healthRecord?.document, 'questions');
+        const questions = this.getQuestions();
+        const read = answeredQuestions.length > 0 ? questions : withoutPresets(questions);
         return (
           <>
-            {this.getQuestions().map(this._renderAnswer)}
+            {read.map(this._renderAnswer)}
             {canEdit && (
               <NavigationButtons
                 vertical={buttonsContainerDirection === 'vertical'}
