@@ -291,8 +291,13 @@ test('a page that a link has opened leads on, though there is no way back', asyn
   await patient.sees(/^Scheduled for /);
   await patient.reaches('UpcomingVisitPage');
 
-  Object.assign(visit, { state: 'impending', scheduled_at: new Date(Date.now() + 60_000).toISOString() });
-  const body = { errors: ['no-card-on-file'] };
+  // The parent's card pays for the child, and is refused.
+  application.user('Elena Marsh')['card'] = { id: 1, last4: '1111', kind: 'Visa' };
+  await patient.page.reload();
+  const patient_id = application.user('Noah Marsh').id;
+  const scheduled_at = new Date(Date.now() + 60_000).toISOString();
+  Object.assign(visit, { state: 'impending', patient_id, scheduled_at });
+  const body = { errors: ['preauth-error'] };
   await application.control('faults', { path: '/begin_impending', status: 422, body, times: 1 });
   await follow(`flow=visit&requestedVisitID=${visit.id}`);
   await patient.pressButton('Yes');

@@ -264,6 +264,7 @@ test('an unfinished request is taken up, survives a failed submission, and no li
   for (const booked of application.world.visits.where(({ state }) => state === 'scheduled'))
     booked.state = 'canceled';
   const visit = arrangeVisit(NOAH, { state: 'unsubmitted' });
+  application.user(ELENA)['card'] = { id: 1, last4: '1111', kind: 'Visa' };
   await signIn();
   await patient.webUI.getByText('Cough').waitFor();
   await patient.page.goto(

@@ -19,6 +19,8 @@ export interface CreditCardPanelProps {
   /** Brings a back button, except on a phone. */
   onBack?: Handler;
   expiryDateFormat?: string;
+  /** The card that has paid so far was refused. */
+  isRefused?: boolean;
 }
 
 interface CreditCardPanelState {
@@ -51,13 +53,13 @@ export const CreditCardPanel = componentFactory(
       static defaultProps = { expiryDateFormat: 'MM/YY' };
 
       override resolveState(context: ResolveContext<CreditCardPanelProps>): Values {
-        const { state, selectors } = context;
+        const { state, selectors, props } = context;
         const user = selectors.getCurrentUser(state);
         const startsAnew = context.initial || user?.id !== this.state.user?.id;
         return {
           ...super.resolveState(context),
           ...(startsAnew && {
-            useGuarantorCard: selectors.isUserUsingGuarantorCard(state),
+            useGuarantorCard: !props.isRefused && selectors.isUserUsingGuarantorCard(state),
             updateBilling: false,
           }),
           user,
@@ -71,10 +73,14 @@ export const CreditCardPanel = componentFactory(
       }
 
       updateConfirmation(): void {
+        const { card, guarantor } = this.state;
+        // Whoever replaces the guarantor's card means another.
+        const isGuarantors = card?.id === guarantor?.card?.id;
         this.showConfirmModal({
           title: this.langTerm('please_confirm'),
           message: this.langTerm('update_card_confirmation'),
-          onConfirm: () => this.setState({ updateBilling: true }),
+          onConfirm: () =>
+            this.setState({ updateBilling: true, ...(isGuarantors && { useGuarantorCard: false }) }),
         });
       }
 

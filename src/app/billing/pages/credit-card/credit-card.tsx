@@ -58,7 +58,7 @@ pageFactory(
   creditCardPageStyles,
   'CreditCardPage',
   ({ Parent }) =>
-    class CreditCardPage extends Parent {
+    class CreditCardPage extends Parent<{ isRefused?: boolean }> {
       override componentMounted() {
         super.componentMounted();
         if (this.isPreAuthFlow()) this.showToastError(langTerm('card_authorization_error'));
@@ -91,6 +91,7 @@ pageFactory(
             <CreditCardPanel
               onSave={this.isVisitFlow() || this.isPreAuthFlow() ? this.onSaveHandler : undefined}
               onBack={this.canNavigateBack() ? this.onBack : undefined}
+              isRefused={this.props.isRefused}
             />
           </ContainerView>,
         );
@@ -117,6 +118,12 @@ pageFactory(
     scheduleVisit: inRequest,
     confirmVisit: inRequest,
     editVisit: inRequest,
-    preAuth: { area: 'requestForm', title, firstInFlow: true, next: { flow: 'visit' } },
+    preAuth: {
+      area: 'requestForm',
+      title,
+      firstInFlow: true,
+      next: { flow: 'visit' },
+      props: { isRefused: true },
+    },
   }),
 );

@@ -78,7 +78,11 @@ export const visitConfirmationRoutes: RouteDeclarations = {
   nuvEditVisitDateTime: editFlow(() => ({ page: 'ScheduleVisitPage' })),
   nuvEditPatient: editFlow(() => ({ page: 'ChoosePatientPage' })),
   nuvEditProvider: editFlow(() => ({ page: 'SelectProviderPage' })),
-  nuvEditPaymentMethod: editFlow(() => ({ page: 'CreditCardPage', force: true })),
+  nuvEditPaymentMethod: editFlow(({ route }) => ({
+    page: 'CreditCardPage',
+    force: true,
+    props: route?.props,
+  })),
   nuvCancelVisit: actionFlow,
   nuvSubmitVisit: actionFlow,
   nuvEditInsurance: editFlow(({ store, state }) => {

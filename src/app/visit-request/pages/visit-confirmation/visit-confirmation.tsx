@@ -130,7 +130,8 @@ pageFactory(
         try {
           await this.runTransitionAction('submitVisit', store, visit);
         } catch (error) {
-          if (isCardError(error)) void this.navigateTo({ flow: 'nuvEditPaymentMethod' });
+          if (isCardError(error))
+            void this.navigateTo({ flow: 'nuvEditPaymentMethod', props: { isRefused: true } });
           else this.setState({ problem: 'visit_not_submitted' });
           return;
         }
