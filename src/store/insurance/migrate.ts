@@ -52,18 +52,20 @@ export function migrateInsuranceData(user: Partial<User> | null | undefined, old
   return migrated;
 }
 
-/** First and last name. Whoever has the patient's last name is divided as the patient is: "María del Carmen | García". */
+/**
+ * First and last name, without initials and "Jr.". Whoever has the patient's last name is divided as the patient is:
+ * "María del Carmen | García".
+ */
 function divideName(text: string | null | undefined, user: Partial<User> | null | undefined): string[] {
-  const name = (text ?? '').trim().replace(/\s+/g, ' ');
-  const { first_name, last_name } = user ?? {};
-  if (last_name && name.toLowerCase().endsWith(` ${last_name.toLowerCase()}`)) {
-    const first = name.slice(0, -last_name.length - 1);
-    const isOwn = first_name && `${first} `.toLowerCase().startsWith(`${first_name.toLowerCase()} `);
-    return [isOwn ? first_name : first, last_name];
-  }
-  const [first = '', ...others] = name.split(' ');
-  const isInitial = (word: string) => /^\p{L}\.?$/u.test(word);
-  return [first, others.filter((word) => !isInitial(word)).join(' ')];
+  const words = (text ?? '')
+    .trim()
+    .replace(/,?\s+([js]r|i{2,3}|iv)\.?$/i, '')
+    .split(/\s+/);
+  const name = words.filter((word, index) => index === 0 || !/^\p{Lu}\.?$/u.test(word)).join(' ');
+  const last = user?.last_name;
+  const isRelated = last && name.toLowerCase().endsWith(` ${last.toLowerCase()}`);
+  const end = isRelated ? name.length - last.length - 1 : words[0]!.length;
+  return [name.slice(0, end), name.slice(end + 1)];
 }
 
 const present = (record: Insurance): Insurance =>
