@@ -90,7 +90,7 @@ pageFactory(
                 {timezoneObjForEntity(this.state.currentUser)?.label}
               </AdvancedText>
             </ContainerView>
-            <Form ref={this.setFormReference} style={this.style('narrowForm')}>
+            <Form guarded ref={this.setFormReference} style={this.style('narrowForm')}>
               <SelectBoxField
                 field="currentLocationTimezone"
                 testID="currentLocationTimezone"
