@@ -56,6 +56,15 @@ test('a phone and a desktop browser send only in an active visit, one track each
       bytesSent: { audio: 0, video: 0 },
     });
   }
+  // Another program has half of the provider's screen: "Waiting for …" and its button still lie within their bar.
+  await provider.page.setViewportSize({ width: 640, height: 640 });
+  const waitingBar = provider.page.getByTestId('pending-controls');
+  await expect
+    .poll(() =>
+      waitingBar.evaluate((bar) => [bar.scrollWidth - bar.clientWidth, bar.scrollHeight - bar.clientHeight]),
+    )
+    .toEqual([0, 0]);
+  await provider.page.setViewportSize({ width: 1280, height: 800 });
 
   await startVisit(provider, visitID);
   await expectMovingPicture(patient.page, provider.userID);

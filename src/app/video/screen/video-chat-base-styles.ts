@@ -138,10 +138,14 @@ export const videoChatBaseStyles = rarezeStyleFactory((theme) => {
       bottom: 0,
       left: 0,
       zIndex: 205,
-      height: WAITING_BAR_HEIGHT,
+      minHeight: WAITING_BAR_HEIGHT,
       flexDirection: 'row',
+      // Beside the side bar of a narrow window there is no room for text and button in one row.
+      flexWrap: 'wrap',
       alignItems: 'center',
+      alignContent: 'center',
       gap: padding / 2,
+      paddingVertical: padding / 4,
       paddingHorizontal: padding / 2,
       backgroundColor: theme.transparentColor(
         theme.VIDEO_CHAT_BACKGROUND_COLOR,
@@ -150,7 +154,9 @@ export const videoChatBaseStyles = rarezeStyleFactory((theme) => {
     },
     waitingText: {
       ...theme.FONT_REGULAR,
-      flex: 1,
+      flexGrow: 1,
+      flexShrink: 1,
+      flexBasis: 90,
       color: theme.WHITE_COLOR,
       fontSize: theme.FONT_SIZE_SMALL,
     },
