@@ -2,20 +2,38 @@ import moment from 'moment';
 import type { ReactNode } from 'react';
 import { AdvancedText, BottomModal, CheckBoxField, CLOSE_RESULT, type ModalButtonEntry } from '@/app/kit';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
-import type { Visit } from '@/store';
+import { getEmailAddress, type Visit } from '@/store';
 import { VisitPatientCard } from '../../details/visit-patient-card';
 import { startVisitModalStyles } from './start-visit-modal-styles';
+
+interface StartVisitModalProps {
+  visit: Visit;
+}
+
+interface StartVisitModalState {
+  notifyPatient: boolean;
+  /** Some are registered without an address and a number: nothing could tell them. */
+  isReachable: boolean;
+}
 
 /** Asks whether to start a scheduled visit ahead of its time, and whether to tell the patient to join. */
 export const StartVisitModal = componentFactory(
   'StartVisitModal',
   ({ Parent }) =>
-    class StartVisitModal extends Parent<{ visit: Visit }, { notifyPatient: boolean }> {
+    class StartVisitModal extends Parent<StartVisitModalProps, StartVisitModalState> {
       static override styleSheet = startVisitModalStyles;
       static override defaultProps = { title: { term: 'start_visit' }, closeButton: true, autoClose: false };
 
-      override resolveState(context: ResolveContext): Values {
-        return { ...super.resolveState(context), ...this.getState({ notifyPatient: true }) };
+      override resolveState(context: ResolveContext<StartVisitModalProps>): Values {
+        const patient = context.selectors.getVisitPatient(context.state, context.props.visit);
+        // A child's parent is told.
+        const isReachable =
+          !patient || Boolean(patient.is_dependent || getEmailAddress(patient) || patient.phone_cell);
+        return {
+          ...super.resolveState(context),
+          ...this.getState({ notifyPatient: isReachable }),
+          isReachable,
+        };
       }
 
       override getButtons(): readonly ModalButtonEntry[] {
@@ -51,6 +69,7 @@ export const StartVisitModal = componentFactory(
               captionInteractable
               caption={this.langTerm('notify_patient')}
               value={this.state.notifyPatient}
+              disabled={!this.state.isReachable}
               onChange={(value) => this.setState({ notifyPatient: Boolean(value) })}
             />
           </>

@@ -99,8 +99,16 @@ it.each([
     /^error: The visit was not started/,
   ],
   ['the notice fails', { notifyAttendee: refuse }, 1, /^error: Successfully started.*not notified/],
-])('starting a scheduled visit when %s', async (_, routes, notices, toast) => {
+  [
+    'nothing can reach its patient',
+    {},
+    0,
+    /^success: Successfully started the visit\.$/,
+    'noemail-1735407000@x.test',
+  ],
+])('starting a scheduled visit when %s', async (_, routes, notices, toast, email = PATIENT.email) => {
   world = await signIn(PROVIDER);
+  await world.update({ users: [{ ...PATIENT, email }] });
   Object.assign(world.routes, routes);
   await world.show(<VisitRow visit={{ ...VISIT, state: 'scheduled' }} />);
   await press('More');
