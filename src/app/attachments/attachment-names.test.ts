@@ -22,6 +22,7 @@ test.each([
   ['image.jpg', ['image.jpg', 'image_2.jpg'], 'image_3.jpg'],
   ['lab.2024.pdf', ['lab.2024.pdf'], 'lab.2024_2.pdf'],
   ['My Photo.jpg', ['My-Photo.jpg'], 'My Photo_2.jpg'],
+  ['Scan 12.05.2026', ['Scan-1205.2026.jpg'], 'Scan 12.05_2.2026'],
   ['檢查.pdf', ['Результаты.pdf', 'attachment_2.pdf'], '檢查_3.pdf'],
 ])('%s beside %j becomes %s', (wanted, taken, name) => {
   expect(findFreeName(wanted, taken)).toBe(name);

@@ -31,7 +31,8 @@ export function attachmentType({ filename }: VisitAttachment): string {
  * often called as the one before it. The upload adds the extension to a photo that came without a name.
  */
 export function findFreeName(wanted: string | undefined, taken: readonly string[]): string {
-  const all = new Set(taken.map(toStoredName).flatMap((one) => [one, one.replace(/\.[^.]*$/, '')]));
+  const stored = taken.flatMap((one) => [one, toStoredName(one)]);
+  const all = new Set(stored.flatMap((one) => [one, one.replace(/\.[^.]*$/, '')]));
   const first = wanted || UNNAMED;
   let name = first;
   for (let number = 2; all.has(toStoredName(name)); number++)
