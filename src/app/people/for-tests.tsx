@@ -23,7 +23,7 @@ export async function showWithService(
 }
 
 export const inputOf = (testID: string) =>
-  document.querySelector<HTMLInputElement>(`input[data-testid="${testID}"]`)!;
+  document.querySelector<HTMLInputElement>(`:is(input, textarea)[data-testid="${testID}"]`)!;
 
 /** Lets time pass, and draws, until the check passes. */
 export async function until(check: () => void, tries = 200): Promise<void> {

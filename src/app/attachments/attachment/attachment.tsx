@@ -135,9 +135,8 @@ export const Attachment = componentFactory(
             data-tooltip-side="bottom"
           >
             {this.renderFace(fileName, uploadedAt)}
-            <Text style={this.style('fileName')} numberOfLines={this.isMobileView ? 1 : 2}>
-              {fileName}
-            </Text>
+            {/* Whole: the number that tells two of one name apart stands at the end. */}
+            <Text style={this.style('fileName')}>{fileName}</Text>
             {onRemove && !this.isWaiting() && (
               <TouchableOpacity
                 role="button"

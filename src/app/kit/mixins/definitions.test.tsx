@@ -162,5 +162,5 @@ it('draws its fields as a form, and a spinner in its place while it waits', asyn
   expect([shown.page.querySelector('h1')?.textContent, form.value()]).toEqual(['Head', undefined]);
   await mount<InfoForm>((ref) => <InfoForm ref={ref} columns={2} />);
   expect(Object.keys(form.value() ?? {})).toEqual(form._getFields().map(({ name }) => name));
-  expect(shown.page.querySelectorAll('input[readonly]')).toHaveLength(3);
+  expect(shown.page.querySelectorAll('[readonly]')).toHaveLength(3);
 });

@@ -43,6 +43,7 @@ export const textFieldStyles = rarezeStyleFactory(
         // The input grows to the height of its text.
         ...({ fieldSizing: 'content' } as object),
       },
+      viewOnlyInput: { maxHeight: 'none' as 'auto' },
       placeholderInput: { paddingTop: 0 },
       // The icon's box is margin enough, and large text needs the room.
       inputBesideIcon: { paddingRight: 0 },
@@ -57,6 +58,12 @@ export const textFieldStyles = rarezeStyleFactory(
         zIndex: 1,
         pointerEvents: 'none',
         lineHeight: field.CAPTION_MAXIMIZED_FONT_SIZE * theme.FONT_HEIGHT_RATIO,
+      },
+      longCaption: {
+        paddingTop: height * 0.25,
+        paddingHorizontal: padding,
+        marginBottom: -height * 0.125,
+        pointerEvents: 'none',
       },
       fieldCaptionWithThumb: { left: padding + side },
       fieldCaptionWithIcon: { right: padding + side },

@@ -33,6 +33,9 @@ const AUTOFILL_START = 'onautofillstart';
 const AUTOFILL_CSS = `@keyframes ${AUTOFILL_START}{from{opacity:1}to{opacity:1}}
 input:autofill{animation:${AUTOFILL_START} 1ms;transition:background-color 0s 999999s}`;
 
+/** Letters that a narrow form shows. What a practice asks can be longer, and stands above its answer as a whole. */
+const LINE_OF_CAPTION = 40;
+
 /** More keystrokes than these never wait for an owner. */
 const MAX_TYPED = 20;
 
@@ -351,6 +354,18 @@ export const TextField = componentFactory(
       }
 
       renderDefaultCaption(props: CaptionRenderProps): ReactNode {
+        if (props.caption && (this.getLabel() ?? '').length > LINE_OF_CAPTION)
+          return (
+            <AdvancedText
+              key="long"
+              className={props.captionClassName}
+              style={this.style(props.captionStyleNames, 'longCaption', this.props.captionStyle)}
+              suppressHighlighting
+              raw
+            >
+              {props.caption}
+            </AdvancedText>
+          );
         return (
           <AdvancedText
             ref={props.captionCaptureRef}
@@ -408,7 +423,8 @@ export const TextField = componentFactory(
       _renderInput(props: TextFieldRenderProps): ReactNode {
         const { viewOnly, readOnly, disabled, labelPosition, caption, flags, keyboardType } = props;
         const isFixed = disabled || readOnly;
-        const isMultiline = Boolean(props.multiline || props.autoExpand);
+        // What is only shown is shown to its end: an address has the apartment there.
+        const isMultiline = Boolean(props.multiline || props.autoExpand || viewOnly);
         const hasNoAnswer = viewOnly && props.value === '';
         let text = hasNoAnswer ? `${this.langTerm('patient_no_response_given')}.` : props.value;
         if (text === '' && isFixed && !props.lowerDisabledCaption && props.type !== 'password') text = ' ';
@@ -448,6 +464,7 @@ export const TextField = componentFactory(
             style={this.style(
               this.generateStyleNames(props.theme, 'fieldInput', flags),
               isMultiline && 'multilineInput',
+              viewOnly && 'viewOnlyInput',
               labelPosition === 'placeholder' && 'placeholderInput',
               isFixed && 'fixedInput',
               Boolean(props.icon || props.canClear) && 'inputBesideIcon',
