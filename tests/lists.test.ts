@@ -1,4 +1,5 @@
 // Long lists: whom the service names is there, in its order, wherever the list stands and while people come and go.
+import type { Locator } from 'playwright-core';
 import { describe, expect, test } from 'vitest';
 import type { Visit } from '../service/records';
 import { addVisit } from '../service/visits/create';
@@ -213,4 +214,54 @@ test('a patient whose booked visits could not be read at the sign-in is not led 
   await application.clearFaults();
   await patient.press('reloadVisits');
   await patient.reads('General visit');
+});
+
+/** Nothing of the text, or of what the field holds, is cut off. */
+const isWhole = (shown: Locator) =>
+  shown.evaluate((element) => {
+    const box = element.closest('div, input, textarea')!;
+    return box.scrollWidth <= box.clientWidth && box.scrollHeight <= box.clientHeight;
+  });
+
+test('what differs only in its last words can be told apart, also where there is little room', async () => {
+  const { addresses, practices, visitTypes } = application.world;
+  const type = 'Follow-up for established patients (45 minutes)';
+  const name = 'María del Carmen Villanueva Gutiérrez';
+  visitTypes.find((one) => one.name.toString() === 'General visit')!.name = type;
+  const question = 'How often were you bothered by feeling down or hopeless?';
+  const [asked] = practices.get(12)!['chart_questions'] as { label: string }[];
+  asked!.label = question;
+  const george = application.user('George Tanaka');
+  Object.assign(george, { full_name: name, full_name_with_prefix: name });
+  george.address_id = addresses.add({
+    ...addresses.all()[0]!,
+    id: undefined,
+    line1: '1450 Washington Avenue',
+    line2: 'Building C, Apartment 12',
+  }).id;
+
+  application.answerHealthQuestions('Elena Marsh');
+  const patient = await enter(application, 'patient');
+  await beginRequest(patient);
+  await choosePatient(patient, 'Elena Marsh');
+  await patient.reads(type);
+  expect(await isWhole(patient.text(type))).toBe(true);
+
+  const provider = await enter(application, 'provider', { device: 'desktop' });
+  await provider.press(provider.text(name));
+  await provider.press('patientProfileSideBarTab');
+  await provider.press('personalInfo');
+  const address = provider.field('Street Address');
+  await expect.poll(() => address.inputValue()).toMatch(/ 12$/);
+  expect(await isWhole(address)).toBe(true);
+
+  await provider.press('chartSideBarTab');
+  await provider.sees(question);
+  expect(await isWhole(provider.page.getByText(question))).toBe(true);
+
+  await provider.press('appointmentsTab');
+  await provider.paste('scheduleAppointmentPatient', 'Villa');
+  const found = provider.control('selectPatientOption0').getByText(name);
+  await found.waitFor();
+  expect(await isWhole(found)).toBe(true);
 });

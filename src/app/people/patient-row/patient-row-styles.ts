@@ -3,7 +3,8 @@ import { personRowStyles } from '../person-row-styles';
 
 export const patientRowStyles = rarezeStyleFactory(
   (theme) => ({
-    NAME_LINES: 1,
+    // The end of a long name may be all that tells two patients apart.
+    NAME_LINES: 4,
     name: { fontSize: theme.FONT_SIZE_XMEDIUM },
     genderAge: { ...theme.FONT_LIGHT, fontSize: theme.FONT_SIZE_SMALL },
     dependent: theme.FONT_ITALIC,

@@ -19,6 +19,7 @@ export const pickerStyles = rarezeStyleFactory((theme) => {
       ...text,
       fontSize: theme.FONT_SIZE_SMALL,
       paddingHorizontal: padding,
+      paddingVertical: padding * 0.25,
       desktop: { paddingHorizontal: padding * 0.5 },
     },
     loadingSpinner: { height: LIST_HEIGHT, justifyContent: 'center', mobile: { height: 90 } },

@@ -256,9 +256,7 @@ export const Picker = componentFactory(
         return (
           <View style={this.style('itemContent', index > 0 && 'itemLine')}>
             {typeof content === 'string' ? (
-              <AdvancedText numberOfLines={1} style={this.style('itemText')}>
-                {content}
-              </AdvancedText>
+              <AdvancedText style={this.style('itemText')}>{content}</AdvancedText>
             ) : (
               content
             )}
