@@ -168,6 +168,17 @@ test('the links by which people get a password lead home whoever is signed in, u
   await person.press('alreadyRegistered');
   await signIn('provider@example.test');
   await person.reaches('WaitingRoomPage');
+  // A patient opens theirs on the practice's device.
+  await person.page.evaluate(
+    () =>
+      void app.handleIntentURI(
+        'rareze://navigate?flow=enrollment&invitationToken=new&email=hannah.cole@example.test',
+      ),
+  );
+  await expect.poll(() => readUserID(person)).toBe(application.user('hannah.cole').id);
+  await person.press('alreadyRegistered');
+  await person.reaches('WaitingRoomPage');
+  expect(await readUserID(person)).toBe(application.user('provider').id);
 });
 
 test('an invited patient stays where the link led, also when the service’s first answer is lost', async () => {

@@ -138,6 +138,9 @@ export const AccountForms = mixinFactory(
       /** To the page before this one, or else to the sign-in page. */
       async leaveForm(): Promise<void> {
         this.resetValidationTimer();
+        // The form was about whom the link has invited. Somebody else may be signed in.
+        const holderID = this.getStore(({ state, selectors }) => selectors.getMasterUserID(state));
+        await this.enterSession({ currentUserID: holderID ?? null });
         if (this.getNavigationService()?.canNavigateBack()) await this.navigateBack();
         else await this._showLogin(true);
       }
