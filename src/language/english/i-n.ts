@@ -105,7 +105,7 @@ export const iToN = {
     'Please turn on location services in your device settings, then try again.',
   login: 'Login',
   login_account_temporarily_locked:
-    'Sorry!\nFor your protection, your account has been temporarily locked for 15 minutes.\nYou can unlock your account immediately by resetting your password.',
+    'Sorry!\nFor your protection, your account has been temporarily locked for 15 minutes.\nYou can unlock your account immediately with a code that we send you.',
   login_invalid_email_or_password: 'Invalid email or password.',
   login_only_one_more_attempts_before_account_is_locked:
     'Invalid email or password. You have only one more attempt before your account is locked.',

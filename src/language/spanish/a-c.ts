@@ -50,7 +50,7 @@ export const aToC: Record<keyof typeof english, string> = {
   advocate_clear_form_alert_message:
     'Se borrarán todos los datos del formulario. ¿Está seguro de que desea continuar?',
   advocate_duplicate_patient_message:
-    'Uno o más pacientes coincidieron sustancialmente con la información proporcionada.\nModifique la información que tiene e inténtelo de nuevo o ingrese nueva información.',
+    'Uno o más pacientes coincidieron sustancialmente con la información proporcionada.\nSeleccione al paciente cuya llegada desea registrar.',
   advocate_duplicate_patient_title: '¡Se encontraron coincidencias!',
   advocate_patient_added_add_another: 'Agregar otro paciente',
   advocate_patient_added_alert_title: '¡Paciente registrado exitosamente!',
@@ -191,7 +191,7 @@ export const aToC: Record<keyof typeof english, string> = {
   chat_will_become_available_once_the_patient_joins:
     'La charla estará disponible cuando el paciente se una a la visita.',
   chat_will_become_available_once_the_visit_begins: 'La charla estará disponible cuando comience la visita.',
-  check_in: 'Registrarse',
+  check_in: 'Registrar llegada',
   check_in_for_visit: 'Registrarse para la visita',
   check_in_no_hyphen: 'Registrarse',
   check_my_location_again: 'Verificar mi ubicación de nuevo',

@@ -106,7 +106,7 @@ export const iToN: Record<keyof typeof english, string> = {
     'Active el servicio de ubicación en la configuración de su dispositivo e inténtelo de nuevo.',
   login: 'Iniciar sesión',
   login_account_temporarily_locked:
-    '¡Lo sentimos!\nPara su protección, su cuenta se bloqueó temporalmente durante 15 minutos.\nPuede desbloquearla de inmediato si restablece su contraseña.',
+    '¡Lo sentimos!\nPara su protección, su cuenta se bloqueó temporalmente durante 15 minutos.\nPuede desbloquearla de inmediato con un código que le enviaremos.',
   login_invalid_email_or_password: 'Correo electrónico o contraseña no válidos.',
   login_only_one_more_attempts_before_account_is_locked:
     'Correo electrónico o contraseña no válidos. Solo le queda un intento antes de que se bloquee su cuenta.',
@@ -243,7 +243,7 @@ export const iToN: Record<keyof typeof english, string> = {
   no_visits_found: 'No se encontraron visitas.',
   no_visits_have_been_scheduled: 'No se han agendado visitas',
   none: 'Ninguno',
-  not_charged: 'Sin cargo',
+  not_charged: 'Sin cobrar',
   not_entered: 'Sin ingresar',
   not_found: 'No encontrado',
   not_joined: 'No se ha unido',

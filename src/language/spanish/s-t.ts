@@ -31,7 +31,7 @@ export const sToT: Record<keyof typeof english, string> = {
   security_code: 'Código de seguridad',
   security_code_resent: 'Se reenvió el código de seguridad',
   see_more: 'Ver más',
-  see_now: 'Ver ahora',
+  see_now: 'Consulta inmediata',
   select: 'Seleccionar',
   select_a_day_and_time: 'Seleccione un día y una hora',
   select_a_patient: 'Seleccione un paciente',

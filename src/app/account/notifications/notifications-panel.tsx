@@ -219,7 +219,7 @@ export const NotificationsPanel = componentFactory(
       }
 
       async _keep(key: string, saved: NotificationChannel | undefined): Promise<void> {
-        if (!saved?.id) throw new Error(this.langTerm('system_error'));
+        if (!saved?.id) throw new Error(this.langTerm('error_generic_error_message'));
         const { target, is_active } = saved;
         this._changeChannel(key, { saved, target: target ?? '', is_active: Boolean(is_active) });
         await this.getStore()?.multiDispatchUpdate({ data: { channels: [saved] } });
@@ -227,7 +227,7 @@ export const NotificationsPanel = componentFactory(
 
       async updatePreferenceAction(ownerID: ID, name: string, value: Preferences[string]): Promise<void> {
         const saved = await this.rarezeAPI('updatePreference', { name, ownerID, ownerType: 'User', value });
-        if (!saved) throw new Error(this.langTerm('system_error'));
+        if (!saved) throw new Error(this.langTerm('error_generic_error_message'));
         const sent = { name, owner_id: Number(ownerID), owner_type: 'User', value };
         await this.getStore()?.multiDispatchUpdate({ data: { preferences: [{ ...sent, ...saved }] } });
       }

@@ -74,7 +74,7 @@ pageFactory(
           send: () => this.rarezeAPI('transferVisit', { visitID: visit.id }),
         });
         const dependent = answer?.dependent;
-        if (!dependent) this.throwError('API', this.langTerm('system_error'));
+        if (!dependent) this.throwError('API', this.langTerm('error_generic_error_message'));
         const holder = { id: user.id, dependents: [dependent] };
         await this.getStore()?.multiDispatchUpdate({
           data: { visits: [{ id: visit.id, patient_id: dependent.id }], users: [holder, dependent] },

@@ -91,7 +91,7 @@ export const CalculatorFragment = componentFactory(
               <AdvancedText style={this.style('cents')}>$</AdvancedText>
               <AdvancedText style={this.style('cents', 'dollars')}>
                 {Math.floor(cents / 100)
-                  .toLocaleString()
+                  .toLocaleString('en-US')
                   .padStart(2, '0')}
               </AdvancedText>
               <AdvancedText style={this.style('cents')}>{String(cents % 100).padStart(2, '0')}</AdvancedText>

@@ -34,7 +34,7 @@ const renderLoginLockedMode: Mode = (page) => (
     {renderActions(
       page,
       {
-        term: 'reset_password',
+        term: 'unlock_account',
         eventID: 'resetPassword',
         testID: 'unlockReset',
         onPress: page.onUnlockAccount,

@@ -11,10 +11,10 @@ export interface SummarySection {
   testID: string;
 }
 
-/** Until they are read it says nothing of them: "0 Ready" could leave an order unsent. */
+/** Until they are read it says nothing of them: "0 Ready for Submission" could leave an order unsent. */
 function describeOrders(left: ReturnType<typeof getOrdersLeft>, unsent: number): string {
   if (left === 'unread') return '…';
-  return left === 'error' ? langTerm('error') : `${unsent} ${langTerm('ready')}`;
+  return left === 'error' ? langTerm('error') : `${unsent} ${langTerm('ready_for_submission')}`;
 }
 
 /** What was done in the current visit and what is left, as far as the practice does these things. */

@@ -52,7 +52,7 @@ test('a provider who has just loaded the page anew is led on to who waits, also 
 const ORDER = { id: 5, visit_id: 1 };
 
 test.each([
-  ['an order that only the service knows', { savedPrescription: [ORDER] }, '1 Ready'],
+  ['an order that only the service knows', { savedPrescription: [ORDER] }, '1 Ready for Submission'],
   [
     'an order whose sending failed',
     { submittedPrescription: [{ ...ORDER, error_message: 'Refused' }] },
