@@ -97,6 +97,7 @@ interface VisitRowState extends ChartFacts {
   isPatientCancelable: boolean;
   sidebarSubMode?: string;
   chatEnabled: boolean;
+  isChatReadOnly: boolean;
   reassignInWaitingRoomEnabled: boolean;
   liveStatusFeature: boolean;
   showExpiredVisitFeatureFlagEnabled: boolean;
@@ -143,6 +144,7 @@ export const VisitRowBase = componentFactory(
             !isPatientUser(currentUser) || typeAllows('scheduled_visits_cancelable_for_patients', true),
           sidebarSubMode: selectors.getCurrentSidebarSubMode(state),
           chatEnabled: typeAllows('chat_enabled', false),
+          isChatReadOnly: selectors.isChatReadOnly(state, visit),
           reassignInWaitingRoomEnabled: isOn('reassign_in_waiting_room'),
           liveStatusFeature: isOn('feature_flag_waiting_room_live_status'),
           showExpiredVisitFeatureFlagEnabled: isOn('feature_flag_display_expired_visits'),
@@ -179,7 +181,9 @@ export const VisitRowBase = componentFactory(
       hasChatMessages(): boolean {
         const { visit } = this.props;
         if (!this.state.chatEnabled || !visit.chat_session_id) return false;
-        return !isHistoricalVisit(visit) || Boolean(visit.chat_message_count);
+        // Events raise only the count of those that wait to be read.
+        const count = visit.chat_message_count || visit.chat_unread_message_count;
+        return !isHistoricalVisit(visit) || Boolean(count);
       }
 
       isVisitHistory(): boolean {

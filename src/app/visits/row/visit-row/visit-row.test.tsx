@@ -45,6 +45,21 @@ it('tells apart two patients of one name and age, and two visits of one day', as
   findByText('Mar 5, 2024 3:45 PM');
 });
 
+it.each([
+  { chat: 'is over', post_visit_messaging_enabled: false, marks: 0 },
+  { chat: 'goes on', post_visit_messaging_enabled: true, marks: 1 },
+])('what a patient wrote after the visit is marked in the history where the chat $chat', async (row) => {
+  const { post_visit_messaging_enabled, marks } = row;
+  world = await signIn(PROVIDER);
+  await world.update({ visit_types: [{ id: 4, chat_enabled: true, post_visit_messaging_enabled }] });
+  world.store.dispatch(world.store.actions.updateUIIntentParams({ areaMode: 'visit-history' }));
+  // The count of all messages is as old as the list.
+  const counts = { chat_session_id: 5, chat_message_count: 0, chat_unread_message_count: 1 };
+  await world.show(<VisitRow visit={{ ...VISIT, ...counts, state: 'completed', visit_type_id: 4 }} />);
+  expect(document.querySelectorAll('[data-testid=visitChat]')).toHaveLength(1);
+  expect(document.querySelectorAll('[aria-label="This visit has unread messages"]')).toHaveLength(marks);
+});
+
 it('counts the waiting time without drawing the row, and turns red after five minutes', async () => {
   world = await signIn(PROVIDER);
   vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'] });

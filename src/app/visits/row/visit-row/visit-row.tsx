@@ -229,7 +229,8 @@ export const VisitRow = componentFactory(
 
       renderNotifications(): ReactNode {
         const { visit, index = '' } = this.props;
-        const hasUnread = (visit.chat_unread_message_count ?? 0) > 0 && !this.isVisitHistory();
+        const isPast = this.isVisitHistory() && this.state.isChatReadOnly;
+        const hasUnread = (visit.chat_unread_message_count ?? 0) > 0 && !isPast;
         return (
           <PlainView style={this.style('notifications', this.isVisitHistory() && 'historyNotifications')}>
             {this.renderChartNotifications()}
