@@ -426,6 +426,21 @@ test.each([
 });
 
 test.each([
+  ['owner', [1, 2]],
+  ['physician', [1]],
+  ['scheduler', []],
+])('where each segment is for some roles only, a person with the role %s sees %j', (role, expected) => {
+  const { state, getVisitSegmentsForPracticeAndUser } = storeWith({
+    users: [{ ...PROVIDER, role }],
+    visit_segments: ['physician', 'advocate:nurse'].map((roles, index) => ({
+      ...{ id: index + 1, owner_type: 'Practice', owner_id: 3 },
+      roles,
+    })),
+  });
+  expect(ids(getVisitSegmentsForPracticeAndUser(state, 3, PROVIDER.id))).toEqual(expected);
+});
+
+test.each([
   [null, 1],
   [7, 3],
   [8, 1],
