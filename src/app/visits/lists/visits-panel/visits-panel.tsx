@@ -117,11 +117,13 @@ export const VisitsPanel = componentFactory(
       }
 
       override onDataSourceLoadItems(request: VisitLoadRequest) {
-        const { filters = {}, filterByProvider } = this.state;
+        const filters = toHistoryRequest(this.state.filters ?? {}, this.isMobileView);
+        // Nobody co-signs a chart of their own.
+        const isOfColleagues = [filters['actions_required']].flat().includes('to_co_sign');
         return super.onDataSourceLoadItems({
           ...request,
-          filters: toHistoryRequest(filters, this.isMobileView),
-          filterByProvider,
+          filters,
+          filterByProvider: this.state.filterByProvider && !isOfColleagues,
         });
       }
 
