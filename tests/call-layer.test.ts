@@ -25,11 +25,17 @@ async function expectGrowing({ page }: Caller, figure: 'audioEnergy' | 'framesDe
   await expect.poll(async () => (await readMedia(page))[figure]).toBeGreaterThan(before + by);
 }
 
-/** From now on these devices fail to open, with an error of that name. */
+/** From now on these devices fail to open, with an error of that name. The browser remembers a refusal. */
 const breakDevices = (name: string, kinds: ('audio' | 'video')[]) => async (page: Page) => {
   await watchMedia(page);
   await page.addInitScript(
     (fault) => {
+      const recall = navigator.permissions.query.bind(navigator.permissions);
+      const refused = fault.name === 'NotAllowedError' ? fault.kinds : [];
+      navigator.permissions.query = async (asked) =>
+        refused.some((kind) => asked.name === { audio: 'microphone', video: 'camera' }[kind])
+          ? ({ state: 'denied' } as PermissionStatus)
+          : recall(asked);
       const open = navigator.mediaDevices.getUserMedia;
       navigator.mediaDevices.getUserMedia = (constraints = {}) =>
         fault.kinds.some((kind) => constraints[kind]) && !sessionStorage.getItem('mended')
@@ -165,12 +171,12 @@ test('a camera that was switched off in the lobby sends no byte, and a shared sc
   await mediaOf(patient).toMatchObject({ liveDevices: 1, liveSenders: { audio: 1, video: 0 } });
 });
 
-test('a lobby whose camera is refused shows the way, tells the service, and keeps no microphone open', async () => {
+test('a lobby whose microphone is refused shows the way, tells the service, and keeps no camera open', async () => {
   const patient = await signIn(
     application,
     'patient',
     'phoneBrowser',
-    breakDevices('NotAllowedError', ['video']),
+    breakDevices('NotAllowedError', ['audio']),
   );
   const outcome = patient.page.waitForRequest(/pretest\/\d+\/outcome/);
   await enterVisit(patient, await beginWaiting(patient));
@@ -182,6 +188,25 @@ test('a lobby whose camera is refused shows the way, tells the service, and keep
   await patient.seesNoMore('showMeStep2Image-androidChrome');
   await mediaOf(patient).toMatchObject(RELEASED);
 });
+
+test.each(['phone', 'phoneBrowser', 'desktop'] as const)(
+  'who refuses only the camera is heard in the call (%s)',
+  async (device) => {
+    const refuseCamera = breakDevices('NotAllowedError', ['video']);
+    const [patient, provider] = await Promise.all([
+      signIn(application, 'patient', device, refuseCamera),
+      signIn(application, 'provider', 'phone'),
+    ]);
+    const visitID = await beginWaiting(patient);
+    await enterVisit(patient, visitID);
+    await patient.sees('Without a camera you can still be heard');
+    if (device === 'phoneBrowser') await patient.press('lobbyJoinVisit');
+    await startVisit(provider, visitID);
+    await enterVisit(provider, visitID);
+    await expectGrowing(provider, 'audioEnergy');
+    await mediaOf(patient).toMatchObject({ liveSenders: { audio: 1, video: 0 }, liveDevices: 1 });
+  },
+);
 
 test('a phone whose camera is busy says so, keeps its microphone, and tries again on a press', async () => {
   const patient = await signIn(application, 'patient', 'phone', breakDevices('NotReadableError', ['video']));

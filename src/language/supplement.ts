@@ -133,9 +133,11 @@ export const supplement = {
     visit_pharmacy_are_you_sure:
       "Do you want to send this visit's next prescriptions to the following pharmacy? The patient's preferred pharmacy stays as it is.",
     change_pharmacy_of_name: 'Change the pharmacy of {name}',
+    patient_has_no_upcoming_visits_with_you: 'Patient has no upcoming visits with you',
     patient_not_in_practice:
       '{name} does not belong to {practice}. To ask for a visit, first change to {others}.',
     camera_will_be_on: 'Your camera and microphone will be turned on.',
+    heard_without_camera: 'Without a camera you can still be heard, while your microphone is on.',
     link_not_opened: 'We could not open this link.',
     signed_in_as_name: 'You are signed in as {name}.',
     sign_in_window: 'You sign in at {host}, in a window of its own.',
@@ -345,9 +347,11 @@ export const supplement = {
     visit_pharmacy_are_you_sure:
       '¿Quiere enviar las próximas recetas de esta visita a la siguiente farmacia? La farmacia preferida del paciente no cambia.',
     change_pharmacy_of_name: 'Cambiar la farmacia de {name}',
+    patient_has_no_upcoming_visits_with_you: 'El paciente no tiene próximas visitas con usted',
     patient_not_in_practice:
       '{name} no pertenece a {practice}. Para pedir una visita, cambie primero a {others}.',
     camera_will_be_on: 'Se encenderán su cámara y su micrófono.',
+    heard_without_camera: 'Sin cámara también le pueden oír, mientras su micrófono esté encendido.',
     link_not_opened: 'No pudimos abrir este enlace.',
     signed_in_as_name: 'Ha iniciado sesión como {name}.',
     sign_in_window: 'Inicie sesión en {host}, en una ventana aparte.',

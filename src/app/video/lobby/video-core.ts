@@ -8,9 +8,14 @@ export interface VideoCoreListeners {
   onLocalVideoTrack(track: MediaTrack | undefined): void;
   onLocalVideoEnabledChange(on: boolean): void;
   onLocalAudioEnabledChange(on: boolean): void;
+  /** The camera is off after it. */
+  onCameraError(error: unknown): void;
 }
 
-/** The camera and the microphone while a person is in the lobby. Nothing of them is sent anywhere. */
+/**
+ * The camera and the microphone while a person is in the lobby. Nothing of them is sent anywhere. Whoever has no
+ * camera, or doesn't want to be seen, can still speak with their provider: only the microphone is needed.
+ */
 export class VideoCoreWeb {
   readonly #listeners: VideoCoreListeners;
   readonly #camera: Capture;
@@ -20,9 +25,14 @@ export class VideoCoreWeb {
 
   constructor(loadLibrary: () => Promise<VideoLibrary>, listeners: VideoCoreListeners) {
     this.#listeners = listeners;
-    const onError = (error: unknown) => this.#end('failed', error);
-    this.#camera = new Capture('video', loadLibrary, { onError, onTrack: listeners.onLocalVideoTrack });
-    this.#microphone = new Capture('audio', loadLibrary, { onError });
+    this.#camera = new Capture('video', loadLibrary, {
+      onTrack: listeners.onLocalVideoTrack,
+      onError: (error) => {
+        this.toggleVideo();
+        listeners.onCameraError(error);
+      },
+    });
+    this.#microphone = new Capture('audio', loadLibrary, { onError: (error) => this.#end('failed', error) });
   }
 
   /** Ends in the state "ready" or "failed", unless the core is destroyed first. */

@@ -16,6 +16,7 @@ import {
 import { TwilioHelper } from '../browser-media/twilio-helper';
 import { type ControlHandlers, VideoControlButtonBar } from '../screen/control-bar/video-control-button-bar';
 import { saveVisitHardwareState } from '../session/hardware-state';
+import { endDeviceNotice, reportDeviceError } from '../session/own-attendee';
 import { PresenceChannel } from '../session/presence-channel';
 import { getVideoLibrary } from '../session/twilio-session';
 import { HardwareAdvice } from './hardware-advice';
@@ -25,7 +26,7 @@ import { VideoCoreWeb } from './video-core';
 import { videoLobbyStyles } from './video-lobby-styles';
 
 interface VideoLobbyProps {
-  /** For an invited guest: once camera and microphone work, the provider is asked to let them in. */
+  /** For an invited guest: once the microphone works, the provider is asked to let them in. */
   requiresPermission?: boolean;
 }
 
@@ -59,6 +60,7 @@ export const VideoLobby = componentFactory(
           this.attachTracks(track ? [track] : [], { fit: 'cover', mirror: true, identity: 'self' }),
         onLocalVideoEnabledChange: (videoEnabled) => this.chooseHardware({ videoEnabled }),
         onLocalAudioEnabledChange: (audioEnabled) => this.chooseHardware({ audioEnabled }),
+        onCameraError: (error) => reportDeviceError(this, 'video', error),
       });
 
       override resolveState(context: ResolveContext<VideoLobbyProps>): Values {
@@ -125,12 +127,14 @@ export const VideoLobby = componentFactory(
           this.setState({ hardwarePermissionState: 'granted' });
           if (this.props.requiresPermission) this.requestPermission();
         } else if (state === 'failed') {
+          endDeviceNotice();
           this.setState({ hardwarePermissionState: 'denied', hardwareError: error });
           this.sendArrivalOutcome(false);
         }
       }
 
       chooseHardware(choice: { videoEnabled?: boolean; audioEnabled?: boolean }): void {
+        endDeviceNotice();
         this.setState(choice);
         this.persistVisitHardwareStates();
       }

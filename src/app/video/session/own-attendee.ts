@@ -37,10 +37,11 @@ export function reportDeviceError(
   const message = `ERROR creating local ${kind} track`;
   console.error(message, error);
   component.airbrakeError(message, error);
+  const reason = component.langTerm(getMediaErrorTerm(error));
   closeNotice = component.showToast({
     id: 'mediaDeviceError',
     type: 'error',
-    message: component.langTerm(getMediaErrorTerm(error)),
+    message: kind === 'audio' ? reason : `${reason} ${component.langTerm('heard_without_camera')}`,
   });
   updateOwnAttendee(component, kind === 'audio' ? { muteAudio: true } : { muteVideo: true });
   return message;

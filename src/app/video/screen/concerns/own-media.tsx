@@ -177,13 +177,14 @@ export const OwnMedia = mixinFactory(
         this.announcePermissions();
       }
 
+      /** Without a camera a person can still be heard: it shows as switched off, and why is told when it fails to open. */
       async askForAccess(): Promise<boolean> {
         try {
-          const { audio, video } = await hasAccessToMedia();
-          if (this.isMobilePlatform || (audio && video)) return audio && video;
+          const { audio } = await hasAccessToMedia();
+          if (this.isMobilePlatform || audio) return audio;
           this.setState({ needPermissions: true });
           this.updateMediaStats({ event: 'requestPermissions' });
-          destroyStream(await getMediaStream({ audio: true, video: true }));
+          destroyStream(await getMediaStream({ audio: true }));
           return true;
         } catch (error) {
           this.handleGetMediaStreamError(error);
