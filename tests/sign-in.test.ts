@@ -175,7 +175,7 @@ test('the links by which people get a password lead home whoever is signed in, u
         'rareze://navigate?flow=enrollment&invitationToken=new&email=hannah.cole@example.test',
       ),
   );
-  await expect.poll(() => readUserID(person)).toBe(application.user('hannah.cole').id);
+  await expect.poll(() => person.control('email').inputValue()).toBe('hannah.cole@example.test');
   await person.press('alreadyRegistered');
   await person.reaches('WaitingRoomPage');
   expect(await readUserID(person)).toBe(application.user('provider').id);

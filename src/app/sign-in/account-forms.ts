@@ -77,6 +77,8 @@ export const AccountForms = mixinFactory(
     class AccountForms extends Parent<{}, AccountFormsState, Host> {
       /** What a form with a new password held when it was last sent. */
       declare _sent?: RegistrationForm;
+      /** Whose registration the link has opened. */
+      declare _invitedID?: number;
       /** The answer to a registration was lost. */
       declare _mayBeRegistered?: boolean;
 
@@ -138,9 +140,6 @@ export const AccountForms = mixinFactory(
       /** To the page before this one, or else to the sign-in page. */
       async leaveForm(): Promise<void> {
         this.resetValidationTimer();
-        // The form was about whom the link has invited. Somebody else may be signed in.
-        const holderID = this.getStore(({ state, selectors }) => selectors.getMasterUserID(state));
-        await this.enterSession({ currentUserID: holderID ?? null });
         if (this.getNavigationService()?.canNavigateBack()) await this.navigateBack();
         else await this._showLogin(true);
       }
@@ -172,7 +171,8 @@ export const AccountForms = mixinFactory(
       _getRegistration({ email, password, password_confirmation }: RegistrationForm): Registration {
         const { invitationToken, currentUser, currentPractice, userTags: tags } = this.state;
         const user = { password, password_confirmation, rareze_tos: 'true', practice_tos: 'true', tags };
-        if (invitationToken) return { ...user, id: currentUser?.id, invitation_token: invitationToken };
+        if (invitationToken)
+          return { ...user, id: this._invitedID ?? currentUser?.id, invitation_token: invitationToken };
         return {
           ...user,
           role: 'patient',

@@ -94,7 +94,10 @@ export const AuthBasePage = componentFactory(
         try {
           const { data: user } = (await this.rarezeAPI('getUserInviteData', { email })) ?? {};
           void this.getStore()?.multiDispatchUpdate({ data: { users: user ? [user] : [] } });
-          await this.enterSession({ currentUserID: user?.id ?? null });
+          this._invitedID = user?.id;
+          // Somebody else who is signed in here stays who they are until the invited person has registered.
+          const isFree = !this.getStore(({ state, selectors }) => selectors.getMasterUserID(state));
+          if (isFree) await this.enterSession({ currentUserID: user?.id ?? null });
         } catch {
           await this._showLogin();
         }
