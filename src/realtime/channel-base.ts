@@ -3,8 +3,8 @@ import {
   dateRecord,
   isPatientUser,
   isVisitActive,
-  isVisitComplete,
   isVisitImpending,
+  isVisitOver,
   isVisitPaid,
   type StorePayload,
   tellsNews,
@@ -29,7 +29,12 @@ const ALERT_DELAY_MS = 500;
 /** Until a visit that couldn't be read is asked for again. */
 const FAILED_VISIT_MS = 5000;
 
-const ENDED: readonly unknown[] = [VISIT_STATES.COMPLETED, VISIT_STATES.CANCELED, VISIT_STATES.UNPRESCRIBED];
+const ENDED: readonly unknown[] = [
+  VISIT_STATES.COMPLETED,
+  VISIT_STATES.CANCELED,
+  VISIT_STATES.UNPRESCRIBED,
+  'expired',
+];
 
 /** What the workers of all channels do with visits. */
 export class ChannelBase extends EventWorker {
@@ -238,7 +243,7 @@ export class ChannelBase extends EventWorker {
           const isPatient = isPatientUser(selectors.getCurrentUser(state));
           const held = selectors.getCurrentVisit(state);
           // A past visit that a patient has looked at stays in the session, and keeps them from nothing.
-          const isOver = visit?.state !== event.to_state || (held && !(isPatient && isVisitComplete(held)));
+          const isOver = visit?.state !== event.to_state || (held && !(isPatient && isVisitOver(held)));
           if (!visit || isOver || (!isSubmitted && visit.needs_patient_confirmation)) return undefined;
           return {
             visit,

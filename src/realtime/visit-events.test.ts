@@ -137,17 +137,29 @@ describe('a stored visit', () => {
     expect(store.selectors.getCurrentVisitPatient(store.getState())).toMatchObject({ id: 3 });
   });
 
-  test('what ends it closes the question to begin it', async () => {
-    const { app, channel, closeModal } = open(2);
-    channel.send('visitStateChanged', { visit_id: 10, to_state: 'impending' });
+  test.each([{ to_state: 'canceled', initiator_id: 1 }, { to_state: 'expired' }])(
+    '$to_state, it is no longer asked to be begun',
+    async (ending) => {
+      const { app, channel, closeModal } = open(2);
+      channel.send('visitStateChanged', { visit_id: 10, to_state: 'impending' });
+      await settle(600);
+      expect(app.pushModal).toHaveBeenCalledWith(
+        'ScheduledVisitAlertModal',
+        expect.objectContaining({ user: undefined }),
+      );
+      channel.send('visitStateChanged', { visit_id: 10, ...ending });
+      await settle();
+      expect(closeModal).toHaveBeenCalledOnce();
+    },
+  );
+
+  test('one that has expired in a patient’s hands keeps them from no other', async () => {
+    const { app, channel, store } = open(2, [VISIT, { ...VISIT, id: 11, obfuscated_id: 'v11' }]);
+    void store.multiDispatchUpdate({ data: { session: { visit: { visitID: 10 } } } });
+    channel.send('visitStateChanged', { visit_id: 10, to_state: 'expired' });
+    channel.send('visitStateChanged', { visit_id: 11, to_state: 'impending' });
     await settle(600);
-    expect(app.pushModal).toHaveBeenCalledWith(
-      'ScheduledVisitAlertModal',
-      expect.objectContaining({ user: undefined }),
-    );
-    channel.send('visitStateChanged', { visit_id: 10, to_state: 'canceled', initiator_id: 1 });
-    await settle();
-    expect(closeModal).toHaveBeenCalledOnce();
+    expect(app.pushModal).toHaveBeenCalledOnce();
   });
 
   test.each([

@@ -1,7 +1,7 @@
 import { getVisitType } from '../core/visit-types';
 import { getVisit } from '../core/visits';
 import { sortItemsByKey } from '../helpers/lists';
-import { isVisitComplete } from '../helpers/visit-states';
+import { isVisitOver } from '../helpers/visit-states';
 import { mapToArray } from '../read-table';
 import { type Fields, mapPayloadToKeys } from '../record-table';
 import { createSelector } from '../selector';
@@ -52,7 +52,7 @@ export const getVisitChatMessages = createSelector(
 
 /** After the visit, unless the visit's type keeps its chat open. */
 export const isChatReadOnly = (state: StoreState, visit: Visit | undefined): boolean =>
-  isVisitComplete(visit) && !getVisitType(state, visit?.visit_type_id)?.post_visit_messaging_enabled;
+  isVisitOver(visit) && !getVisitType(state, visit?.visit_type_id)?.post_visit_messaging_enabled;
 
 /** A visit that ended before what was typed in its chat was sent. */
 export const getVisitWithLostDraft = (state: StoreState): Visit | undefined =>

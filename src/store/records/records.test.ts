@@ -326,6 +326,17 @@ describe('the current visit', () => {
   );
 });
 
+test.each([
+  ['active', 4, false],
+  ['completed', 4, true],
+  ['expired', 4, true],
+  ['completed', 5, false],
+])('the chat of a visit that is %s, of type %s, can only be read: %s', (state, visit_type_id, expected) => {
+  const types = [{ id: 4 }, { id: 5, post_visit_messaging_enabled: true }];
+  const { isChatReadOnly, ...world } = storeWith({ visit_types: types });
+  expect(isChatReadOnly(world.state, { id: 12, state, visit_type_id })).toBe(expected);
+});
+
 test('the chat of a visit holds its own messages in order', () => {
   const { state, ...select } = storeWith({
     chat_sessions: [
