@@ -400,10 +400,12 @@ test('the identity check offers only the contacts that were just loaded', async 
   await patient.sees('A system error occurred');
 
   await refuseOnce('GET', 'match_data');
-  await goTo(patient, 'addDependent', 'MFARequestCodePage');
+  await goTo(patient, 'updateDependent', 'MFARequestCodePage');
   await patient.reads(/couldn't find matching/);
-  expect(await patient.control('sendMFACode').isDisabled()).toBe(true);
   expect(await patient.page.getByText(/@example/).count()).toBe(0);
+  // Where no code can be sent, the way leads on without one.
+  await patient.press('continue');
+  await patient.reaches('UpcomingVisitPage');
 
   await refuseOnce('GET', 'match_data', 503);
   await goTo(patient, 'updateDependent', 'MFARequestCodePage');

@@ -83,6 +83,8 @@ export const supplement = {
       'We could not save what you changed last. Please check later that nothing is missing.',
     menu: 'Menu',
     need_assistance: 'Need assistance?',
+    no_way_to_send_code:
+      'The practice has no phone number or email address to send you a code. You can continue without one.',
     earlier_visits: 'Earlier Visits',
     not_acknowledged: 'Not Acknowledged',
     next_day: 'Next day',
@@ -296,6 +298,8 @@ export const supplement = {
       'No pudimos guardar sus últimos cambios. Revise más tarde que no falte nada.',
     menu: 'Menú',
     need_assistance: '¿Necesita ayuda?',
+    no_way_to_send_code:
+      'La práctica no tiene un número de teléfono ni un correo electrónico para enviarle un código. Puede continuar sin él.',
     earlier_visits: 'Visitas anteriores',
     not_acknowledged: 'Sin confirmar',
     next_day: 'Día siguiente',

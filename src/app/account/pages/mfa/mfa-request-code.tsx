@@ -81,6 +81,11 @@ pageFactory(
         await this.navigateNext({ toast: { type: 'success', message } });
       }
 
+      /** Neither "try again" nor "send" would ever lead on. The check stays due, and comes back with the next child. */
+      continueUnverified(): Promise<unknown> {
+        return this.navigateTo({ page: 'EnrollmentSuccessPage', reset: !this.isCurrentFlow('enrollment') });
+      }
+
       callUs(): void {
         void this.attempt('call', () => links.callNumber(this.state.contactNumber));
       }
@@ -122,39 +127,55 @@ pageFactory(
         );
       }
 
-      _renderChoice(): ReactNode {
+      _renderButton(): ReactNode {
+        if (this.state.isUnread)
+          return (
+            <Button
+              caption={this.langTerm('try_again')}
+              testID="retry"
+              actionable
+              onPress={this.loadIntegrationData}
+            />
+          );
+        if (this.getOptions().length === 0)
+          return (
+            <Button
+              caption={this.langTerm('continue')}
+              testID="continue"
+              actionable
+              onPress={this.continueUnverified}
+            />
+          );
         const isSending = this.isWaiting('transition');
+        return (
+          <Button
+            caption={this.langTerm('send_code')}
+            eventID="sendMFACode"
+            testID="sendMFACode"
+            actionable
+            disabled={isSending}
+            waiting={isSending}
+            onPress={() => this.onSendCodePress()}
+          />
+        );
+      }
+
+      _renderChoice(): ReactNode {
+        const hasNoWay = !this.state.isUnread && this.getOptions().length === 0;
         return (
           <>
             <PageHeader {...this.getPageHeaderProps()} />
             <ContainerView style={this.style('narrowContent')}>
               <ContainerView style={this.style('centered')}>
                 <AdvancedText style={this.style('text')}>
-                  {this.langTerm('how_would_you_like_us_to_verify_your_identity')}
+                  {this.langTerm(
+                    hasNoWay ? 'no_way_to_send_code' : 'how_would_you_like_us_to_verify_your_identity',
+                  )}
                 </AdvancedText>
               </ContainerView>
               {this.renderMFAOptionType()}
             </ContainerView>
-            <NavigationButtons vertical>
-              {this.state.isUnread ? (
-                <Button
-                  caption={this.langTerm('try_again')}
-                  testID="retry"
-                  actionable
-                  onPress={this.loadIntegrationData}
-                />
-              ) : (
-                <Button
-                  caption={this.langTerm('send_code')}
-                  eventID="sendMFACode"
-                  testID="sendMFACode"
-                  actionable
-                  disabled={isSending || this.getOptions().length === 0}
-                  waiting={isSending}
-                  onPress={() => this.onSendCodePress()}
-                />
-              )}
-            </NavigationButtons>
+            <NavigationButtons vertical>{this._renderButton()}</NavigationButtons>
             <AdvancedText style={this.style('text')}>{this.langTerm('need_assistance')}</AdvancedText>
             <ContainerView style={this.style('textRow')}>
               <AdvancedText style={this.style('text')}>{this.langTerm('call_us_at')}</AdvancedText>
