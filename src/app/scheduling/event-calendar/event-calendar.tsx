@@ -121,18 +121,13 @@ export const EventCalendar = componentFactory(
         if (data) await this.getStore()?.multiDispatchUpdate({ data });
       }
 
-      /**
-       * The provider's visits in the day or the week of the date, earliest first. Of those in another practice only some
-       * are known, from its events.
-       */
+      /** The provider's visits in the day or the week of the date, earliest first. */
       getFilteredEvents(date: Moment, unit: (typeof UNITS)[number]): CalendarEvent[] {
-        const { scheduledVisits, selectedProvider, currentPractice } = this.state;
+        const { scheduledVisits, selectedProvider } = this.state;
         return scheduledVisits
           .filter(
             (event) =>
-              event.preferred_physician_id === selectedProvider?.id &&
-              event.practice_id === currentPractice?.id &&
-              date.isSame(event.start, unit),
+              event.preferred_physician_id === selectedProvider?.id && date.isSame(event.start, unit),
           )
           .sort((a, b) => a.start.diff(b.start));
       }
