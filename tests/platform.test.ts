@@ -367,6 +367,10 @@ it('shows a downloaded file, but never runs one', async () => {
     );
   const [shown] = await Promise.all([context.waitForEvent('page'), open('/file', '../summary.txt')]);
   expect(shown.url()).toMatch(/^blob:/);
+  // After signing out it would still be there to read, in front of the application.
+  const closed = shown.waitForEvent('close');
+  await page.evaluate(() => window.platform.removeSavedFiles());
+  await closed;
   const [saved] = await Promise.all([page.waitForEvent('download'), open('/file', 'script.html')]);
   expect(saved.suggestedFilename()).toBe('script.html');
   // A phone's browser opens nothing from memory in a new window.

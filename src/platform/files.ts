@@ -30,6 +30,8 @@ export interface MissingViewerError extends Error {
 }
 
 const files = new Map<string, SavedFile>();
+/** A window keeps what it shows, also when the file's address is gone. */
+const windows = new Set<Window>();
 
 export function saveFile(
   data: Blob,
@@ -49,6 +51,8 @@ export function saveFile(
 export function removeSavedFiles(): void {
   for (const path of files.keys()) URL.revokeObjectURL(path);
   files.clear();
+  for (const shown of windows) shown.close();
+  windows.clear();
 }
 
 /** Rejects when the service refuses or sends nothing. */
@@ -81,8 +85,9 @@ export async function openFile(wanted: string | { path: string }): Promise<void>
   // Android's browser shows no PDF, and a file in memory leaves it with an empty window.
   const isShown = SHOWN_BY_BROWSER.test(contentType) && getBrowserDetails()?.os !== 'android';
   const opened = isShown && window.open(path, '_blank');
+  if (opened) windows.add(opened);
   // Saved, it opens with whatever the device has for it.
-  if (!opened) downloadFile(fileName, path);
+  else downloadFile(fileName, path);
 }
 
 /** Hands an address to the browser's downloads under that name. */
