@@ -175,7 +175,7 @@ export const AttendeeRow = componentFactory(
               />
             </View>
             <View style={this.style('attendeeData')}>
-              {this.renderLine(role ? `${name} (${role})` : name, 'attendeeName', this.isMobileView ? 1 : 2)}
+              {this.renderLine(role ? `${name} (${role})` : name, 'attendeeName', this.isMobileView ? 2 : 3)}
               {!isNameless(user) && this.renderLine(maskPhoneNumber(user?.phone_cell), 'attendeePhone')}
               {isOfficiator && !this.isOwnRow() && this.renderControls()}
             </View>
