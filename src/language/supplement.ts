@@ -83,6 +83,8 @@ export const supplement = {
       'We could not save what you changed last. Please check later that nothing is missing.',
     menu: 'Menu',
     need_assistance: 'Need assistance?',
+    child_is_added_afterwards:
+      'The account belongs to an adult. For a child, enter your own details here: you can add the child to your account afterwards.',
     no_way_to_send_code:
       'The practice has no phone number or email address to send you a code. You can continue without one.',
     earlier_visits: 'Earlier Visits',
@@ -298,6 +300,8 @@ export const supplement = {
       'No pudimos guardar sus últimos cambios. Revise más tarde que no falte nada.',
     menu: 'Menú',
     need_assistance: '¿Necesita ayuda?',
+    child_is_added_afterwards:
+      'La cuenta es de un adulto. Si es para un niño, escriba aquí sus propios datos: después podrá agregar al niño a su cuenta.',
     no_way_to_send_code:
       'La práctica no tiene un número de teléfono ni un correo electrónico para enviarle un código. Puede continuar sin él.',
     earlier_visits: 'Visitas anteriores',

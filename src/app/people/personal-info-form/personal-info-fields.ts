@@ -1,6 +1,7 @@
 import type { AddressFieldProps, FieldDefinition } from '@/app/kit';
 import { getLocale, langTerm, languageOf, type TermKey } from '@/language';
 import { type Address, getNameWithPrefix, getTZObjects, isDependentUser, type User } from '@/store';
+import { escapeSpecText } from '@/utils';
 
 export interface PersonalInfoLayout {
   columns: number;
@@ -13,6 +14,7 @@ export interface PersonalInfoLayout {
 interface FieldArguments extends PersonalInfoLayout {
   user: User | undefined;
   currentUserIsProvider: boolean;
+  familyAccounts: boolean;
 }
 
 type PartSpans = NonNullable<AddressFieldProps['childColSpans']>;
@@ -46,9 +48,15 @@ export function getDefaultSpan({ columns, isPhone, viewOnly }: PersonalInfoLayou
   return columns === 2 || columns === 4 ? columns : Math.ceil(columns / 3);
 }
 
+/** A front desk may have made the account in the name of a child, whose parent must not give the child another age. */
+const adultsOnly = (familyAccounts: boolean) =>
+  familyAccounts
+    ? `required,age(min:18,message:${escapeSpecText(langTerm('child_is_added_afterwards'))}),age(max:120)`
+    : 'required,age(min:18,max:120)';
+
 /** The fields for this person. One without a value takes the user's member of its name. */
 export function getPersonalInfoFields(args: FieldArguments): (FieldDefinition | false)[] {
-  const { user, columns, isPhone, reviewState, viewOnly, currentUserIsProvider } = args;
+  const { user, columns, isPhone, reviewState, viewOnly, currentUserIsProvider, familyAccounts } = args;
   const isDependent = isDependentUser(user);
   const isProvider = user?.role === 'physician';
   const tooltip = (term: TermKey) => !isPhone && { tooltip: langTerm(term), tooltipSide: 'top' };
@@ -81,7 +89,7 @@ export function getPersonalInfoFields(args: FieldArguments): (FieldDefinition | 
       required: true,
       columns: 4,
       props: {
-        validate: isDependent ? 'required,age(max:120)' : 'required,age(min:18,max:120)',
+        validate: isDependent ? 'required,age(max:120)' : adultsOnly(familyAccounts),
         allowFutureDate: false,
         ...tooltip('date_of_birth'),
       },

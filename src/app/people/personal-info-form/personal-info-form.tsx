@@ -37,6 +37,7 @@ interface PersonalInfoFormState {
   user: User | undefined;
   address: Address | undefined;
   currentUserIsProvider: boolean;
+  familyAccounts: boolean;
 }
 
 const personalInfoFormStyles = rarezeStyleFactory((theme) => ({
@@ -62,6 +63,7 @@ export const PersonalInfoForm = componentFactory(
           user,
           address: selectors.getUserAddress(state, user),
           currentUserIsProvider: selectors.isCurrentUserAPhysician(state),
+          familyAccounts: Boolean(selectors.getPracticePreferenceValue(state, 'family_accounts')),
         };
       }
 
@@ -99,20 +101,21 @@ export const PersonalInfoForm = componentFactory(
       // ---------------------------------------------------------------- fields
 
       override getFields() {
-        const { user, currentUserIsProvider } = this.state;
-        return getPersonalInfoFields({ ...this._getLayout(), user, currentUserIsProvider });
+        const { user, currentUserIsProvider, familyAccounts } = this.state;
+        return getPersonalInfoFields({ ...this._getLayout(), user, currentUserIsProvider, familyAccounts });
       }
 
       override _fieldsHelperMemoizeFields(
         build: (layout: PersonalInfoLayout) => FieldDefinition[],
       ): FieldDefinition[] {
-        const { user, address, currentUserIsProvider } = this.state;
+        const { user, address, currentUserIsProvider, familyAccounts } = this.state;
         const looks = [...Object.values(this._getLayout()), this.props.disabled];
         return super._fieldsHelperMemoizeFields(
           () => build(this._getLayout()),
           user,
           address,
           currentUserIsProvider,
+          familyAccounts,
           ...looks,
         );
       }
