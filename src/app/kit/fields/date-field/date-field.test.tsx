@@ -82,3 +82,14 @@ it.each([
   await act(() => field.current!.validate(value).catch(() => {}));
   expect(shown.page.textContent?.includes('Invalid date')).toBe(!isValid);
 });
+
+it('tells its format in the same place under a long question that stands above it', async () => {
+  shown = await showInApplication(
+    <DateField accessibilityLabel="When did you first notice the symptoms that brought you here?" />,
+  );
+  await act(() => shown.page.querySelector('input')!.focus());
+  const hint = [...shown.page.querySelectorAll('*')].findLast(
+    ({ textContent }) => textContent === '(MM/DD/YYYY)',
+  );
+  expect(getComputedStyle(hint!).position).toBe('absolute');
+});

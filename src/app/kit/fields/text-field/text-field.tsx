@@ -354,7 +354,9 @@ export const TextField = componentFactory(
       }
 
       renderDefaultCaption(props: CaptionRenderProps): ReactNode {
-        if (props.caption && (this.getLabel() ?? '').length > LINE_OF_CAPTION)
+        // A question that stands above the field isn't its own: a date tells its format there.
+        const own = this.getCaption({ asElement: false });
+        if (props.caption && typeof own === 'string' && own.length > LINE_OF_CAPTION)
           return (
             <AdvancedText
               key="long"
