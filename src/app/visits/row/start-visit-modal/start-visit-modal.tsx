@@ -26,9 +26,9 @@ export const StartVisitModal = componentFactory(
 
       override resolveState(context: ResolveContext<StartVisitModalProps>): Values {
         const patient = context.selectors.getVisitPatient(context.state, context.props.visit);
-        // A child's parent is told.
+        // A child's parent is told. Of whoever isn't read as a whole, nothing is known.
         const isReachable =
-          !patient || Boolean(patient.is_dependent || getEmailAddress(patient) || patient.phone_cell);
+          !patient?.email || Boolean(patient.is_dependent || getEmailAddress(patient) || patient.phone_cell);
         return {
           ...super.resolveState(context),
           ...this.getState({ notifyPatient: isReachable }),

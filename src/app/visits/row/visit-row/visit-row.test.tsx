@@ -121,6 +121,7 @@ it.each([
     /^success: Successfully started the visit\.$/,
     'noemail-1735407000@x.test',
   ],
+  ['its patient is known by name alone', {}, 1, /^success: .*was notified/, ''],
 ])('starting a scheduled visit when %s', async (_, routes, notices, toast, email = PATIENT.email) => {
   world = await signIn(PROVIDER);
   await world.update({ users: [{ ...PATIENT, email }] });
