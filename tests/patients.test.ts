@@ -172,6 +172,7 @@ describe('a provider in the desktop view', () => {
 });
 
 test('on a phone a provider searches, opens the chart links and makes a quick-entry visit', async () => {
+  application.answerHealthQuestions('Yuki Quinn', { allergies_medications: ['Penicillin'] });
   const provider = await comeIn('provider', 'phone');
   await provider.reads('George Tanaka');
   await provider.pressButton('Menu');
@@ -179,6 +180,10 @@ test('on a phone a provider searches, opens the chart links and makes a quick-en
   await provider.paste('patientSearchFilterTestID', 'yuki q');
   await lists(provider, 'Yuki Quinn');
   await provider.pressText('Yuki Quinn');
+  // Whoever is allergic to a drug alone has allergies all the same.
+  await provider.pressText('General Allergies');
+  await provider.reads('No known general allergies');
+  await provider.pressText('Back');
   await provider.reads('Family History');
   await provider.pressText('Create Visit');
   await chooseVisit(provider, 'createQuickEntryVisitVisitType');

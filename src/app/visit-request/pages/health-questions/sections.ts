@@ -11,7 +11,7 @@ export const SECTIONS = [
     topic: 'general_allergies',
     titleTerm: 'allergies_general_question_title',
     itemNameTerm: 'allergy',
-    itemNamePluralTerm: 'allergies',
+    itemNamePluralTerm: 'allergies_general',
     icon: 'fal-fa-allergies',
   },
   {
