@@ -438,6 +438,15 @@ it.each([
   expect(world.said()).toEqual(expected);
 });
 
+it('a provider whose patient is a child takes no colleague for the parent who canceled', async () => {
+  world = await signIn(PROVIDER);
+  await world.show(<GlobalStateHandler />);
+  const noah = { ...PATIENT, id: 8, full_name: 'Noah Marsh', is_dependent: true, creator_user_id: 99 };
+  await world.update({ users: [noah], visits: [{ id: 10, patient_id: noah.id }] });
+  await world.update({ visits: [{ id: 10, state: 'canceled', canceled_by: 99, vtime: 1 }] });
+  expect(world.said()).toEqual(['error: Your patient, Noah Marsh, has canceled your visit.']);
+});
+
 it('a provider who has another patient open is told whose visit a colleague canceled', async () => {
   world = await signIn(PROVIDER);
   await world.show(<GlobalStateHandler />);

@@ -40,6 +40,16 @@ it('doesn’t say that a patient gave no answer while the answers are read, nor 
   await world.close();
 });
 
+it('names the parent who canceled a child’s visit', async () => {
+  const canceled = { state: 'canceled', finished_at: '2030-03-07T15:45:00Z', canceled_by: 99 };
+  const world = await signIn(PROVIDER, 'desktop', [{ ...VISIT, ...canceled }]);
+  const creator = { id: 99, full_name: 'Grace Marsh' };
+  await world.update({ users: [{ id: PATIENT.id, is_dependent: true, creator_user_id: 99, creator }] });
+  await world.show(<VisitInfoFragment visit={{ ...VISIT, ...canceled }} />);
+  expect(world.page.textContent).toContain('Grace Marsh');
+  await world.close();
+});
+
 it('names a relative who has an account of their own as a guest, and no second patient', async () => {
   const world = await signIn(PROVIDER);
   const started_at = '2030-03-07T15:45:00Z';

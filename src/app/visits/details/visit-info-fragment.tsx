@@ -50,17 +50,21 @@ export const VisitInfoFragment = componentFactory(
         const visit = props.visit ?? selectors.getCurrentVisit(state);
         const cancelInfo = selectors.getVisitCancellationInfo(state, visit);
         const cancelInitiatorID = Number(cancelInfo?.['initiator_id'] ?? visit?.canceled_by) || undefined;
+        const currentPatient = selectors.getVisitPatient(state, visit);
+        const parent = currentPatient?.creator;
         return {
           ...super.resolveState(context),
           visit,
           visitType: selectors.getVisitType(state, visit?.visit_type_id),
           currentProvider: selectors.getVisitProvider(state, visit),
-          currentPatient: selectors.getVisitPatient(state, visit),
+          currentPatient,
           healthRecord: selectors.getVisitHealthRecord(state, visit),
           questions: selectors.getVisitIntakeForm(state, visit),
           cancelReason: cancelInfo?.['reason'],
           cancelInitiatorID: isVisitCanceled(visit) ? cancelInitiatorID : undefined,
-          cancelInitiator: selectors.getUser(state, cancelInitiatorID),
+          cancelInitiator:
+            selectors.getUser(state, cancelInitiatorID) ??
+            (parent?.id === cancelInitiatorID ? parent : undefined),
           showExpireDetails: selectors.getPracticePreferenceValue(
             state,
             'feature_flag_display_expired_visits',

@@ -1,6 +1,7 @@
 import { type Closer, componentFactory, type ResolveContext, type Values } from '@/framework';
 import {
   areOfOneFamily,
+  getGuarantorID,
   getModelID,
   isHistoricalVisit,
   isPatientUser,
@@ -55,7 +56,11 @@ export const GlobalStateHandler = componentFactory(
         this.handledCanceledVisitIDs.add(visit.id);
         const notice = this.getStore(({ state, selectors }) => {
           const viewer = selectors.getCurrentUser(state);
-          const initiator = selectors.getUser(state, getModelID(visit.canceled_by));
+          const initiatorID = getModelID(visit.canceled_by);
+          const patient = selectors.getVisitPatient(state, visit);
+          // Staff hold the child, and not the parent who cancels for them.
+          const family = getGuarantorID(patient) === initiatorID ? patient : undefined;
+          const initiator = selectors.getUser(state, initiatorID) ?? family;
           const provider = selectors.getVisitProvider(state, visit);
           return viewer && getCancellationNotice({ viewer, initiator, provider });
         });
