@@ -106,6 +106,7 @@ describe('the practice tells', () => {
     ['who is asked for a visit now', { providerID: 1 }, 'requestVisit', 9, 1],
     ['who is asked for an appointment', { providerID: 1, scheduledAt: 5 }, 'requestVisit', 9, 0],
     ['who was not chosen', { providerID: 8 }, 'requestVisit', 9, 0],
+    ['who is the first of all', { providerID: 1, prefers_first_available: true }, 'requestVisit', 9, 0],
     ['while the patient does something else', { providerID: 1 }, 'patientHome', 9, 0],
     ['at another practice', { providerID: 1 }, 'requestVisit', 8, 0],
   ])('that a provider went offline %s', async (_, visit, flow, practice_id, alerts) => {

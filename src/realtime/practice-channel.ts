@@ -214,9 +214,13 @@ export class PracticeChannel extends ChannelBase {
   /** For a patient who is asking this provider for a visit now. */
   askForAnotherProvider({ id, full_name_with_prefix }: User): void {
     const navigation = this._app.getNavigationService();
-    const { providerID, scheduledAt } = this.getStore().getState().data.session.visit;
-    if (providerID !== id || scheduledAt || navigation?.getCurrentFlow() !== 'requestVisit') return;
-    const name = full_name_with_prefix || 'your provider';
+    const { providerID, scheduledAt, isForAnybody } = this.getStore(({ state, selectors }) => ({
+      ...state.data.session.visit,
+      isForAnybody: selectors.getCurrentVisitPrefersFirstAvailable(state),
+    }));
+    if (providerID !== id || scheduledAt || isForAnybody) return;
+    if (navigation?.getCurrentFlow() !== 'requestVisit') return;
+    const name = full_name_with_prefix || langTerm('your_provider', '{_term}');
     this._app.showAlertModal({
       title: langTerm('provider_offline'),
       message: langTerm('sorry_provider_not_available_select_different_provider', { name }),

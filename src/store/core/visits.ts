@@ -31,7 +31,7 @@ export const getCurrentVisit = (state: StoreState) =>
   recordAt(state.data.visits, getCurrentVisitObfuscatedID(state));
 
 export const getCurrentVisitPrefersFirstAvailable = (state: StoreState) =>
-  state.data.session.visit.prefers_first_available;
+  state.data.session.visit.prefers_first_available ?? getCurrentVisit(state)?.prefers_first_available;
 
 export const getCurrentVisitProviderID = (state: StoreState) =>
   getCurrentVisit(state)?.preferred_physician_id;

@@ -165,8 +165,9 @@ pageFactory(
       /** Each step stores only what it has changed. After a failure, those that are left are done the next time. */
       async submitVisitAction(store: Store, visit: Visit): Promise<void> {
         const { scheduledAt, visitConfirmationVerbiage, provider } = this.getState();
+        const isForAnybody = store.selectors.getCurrentVisitPrefersFirstAvailable(store.getState());
         // The patient may have left the request for a while, and would wait for somebody who has gone.
-        if (isVisitUnsubmitted(visit) && !visit.prefers_first_available && provider?.is_available === false) {
+        if (isVisitUnsubmitted(visit) && !isForAnybody && provider?.is_available === false) {
           const name = provider.full_name_with_prefix;
           throw new Error(this.langTerm('sorry_provider_not_available_select_different_provider', { name }));
         }
