@@ -18,3 +18,16 @@ test('appointments that could not be read are not taken for none', async () => {
   expect(document.body.textContent).toContain('no upcoming visits');
   await world.close();
 });
+
+test('a provider who is told only of their own appointments isn’t told that there are no others', async () => {
+  const world = await signIn(PROVIDER, 'desktop');
+  const name = 'feature_flag_provider_specific_visits';
+  await world.update({
+    preferences: [{ owner_type: 'Practice', owner_id: 9, name, value: true }],
+    session: { currentlySelectedPatientID: PATIENT.id },
+  });
+  await world.show(<InVisitSchedulerSidebarPanel />);
+  await pass();
+  expect(document.body.textContent).toContain('no upcoming visits with you');
+  await world.close();
+});

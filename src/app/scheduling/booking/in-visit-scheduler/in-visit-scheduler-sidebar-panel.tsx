@@ -112,9 +112,11 @@ export const InVisitSchedulerSidebarPanel = componentFactory(
       }
 
       renderList(): ReactNode {
-        const { patientScheduledVisits: visits, failure } = this.state;
+        const { patientScheduledVisits: visits, failure, onlyProviderID } = this.state;
         const { isCurrentUserPatient, isSchedulingEnabled } = this.state;
-        const message = this.langTerm('patient_has_no_upcoming_visits');
+        const message = this.langTerm(
+          onlyProviderID ? 'patient_has_no_upcoming_visits_with_you' : 'patient_has_no_upcoming_visits',
+        );
         const rows =
           visits.length > 0 || failure
             ? { type: InVisitSchedulerRow, items: visits.map((visit) => ({ props: { visit } })) }
