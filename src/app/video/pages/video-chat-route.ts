@@ -136,14 +136,8 @@ export const getVideoChatRoute = (isMobile: boolean): RouteDeclaration => ({
   next({ app, state, selectors, navigation }) {
     const visit = selectors.getCurrentVisit(state);
     const isCanceled = isVisitCalledOff(visit);
-    if (selectors.isCurrentUserAParticipant(state)) {
-      return {
-        flow: 'attendee',
-        page: 'AttendeeThanksPage',
-        props: { isVisitCanceled: isCanceled },
-        reset: true,
-      };
-    }
+    if (selectors.isCurrentUserAParticipant(state))
+      return { flow: 'attendee', page: 'AttendeeThanksPage', reset: true };
     if (selectors.isCurrentUserAPatient(state)) {
       if (visit && !isCanceled) return { page: 'VisitSurveyPage', reset: true };
       // Nobody has canceled an expired visit, and so nobody else tells of it.
