@@ -1,4 +1,4 @@
-import { afterEach, it } from 'vitest';
+import { afterEach, expect, it } from 'vitest';
 import { findByText } from '@/app/kit/for-tests';
 import { showWithService, until } from '@/app/people/for-tests';
 import type { Visit } from '@/store';
@@ -16,4 +16,19 @@ it.each<[says: string, visit: Partial<Visit>]>([
   shown = await showWithService({ rarezeAPI: { getPrescriptionsByVisitID: async () => undefined } });
   await shown.show(<VisitHistoryPanel visit={{ id: 3, ...visit }} />);
   await until(() => findByText(says));
+});
+
+it('tells an order that was never sent from one that the patient has had', async () => {
+  const order = (id: number, drug_name: string) => ({ id, visit_id: 3, drug_name });
+  const prescription = {
+    savedPrescription: [order(1, 'Amoxicillin')],
+    submittedPrescription: [order(2, 'Ibuprofen')],
+  };
+  shown = await showWithService({
+    rarezeAPI: { getPrescriptionsByVisitID: async () => ({ visit: { prescription } }) },
+  });
+  await shown.show(<VisitHistoryPanel visit={{ id: 3, patient_id: 5, practice_id: 7 }} />);
+  await until(() =>
+    expect(shown.page.textContent).toMatch(/Ready for Submission.*Amoxicillin.*Submitted.*Ibuprofen/),
+  );
 });

@@ -80,7 +80,6 @@ export const VisitHistoryPanel = componentFactory(
         return (
           <PrescriptionFragment
             prescriptions={prescriptions}
-            showTitle={false}
             viewOnly
             simpleView
             emptyMessageContainerStyle={this.style('emptyMessage')}

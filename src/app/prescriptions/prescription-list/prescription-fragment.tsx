@@ -18,7 +18,6 @@ interface PrescriptionFragmentProps {
   onEditPrescription?: PrescriptionHandler;
   excludeMedications?: boolean;
   excludeSupplies?: boolean;
-  showTitle?: boolean;
   /** The rows have no buttons. */
   viewOnly?: boolean;
   /** The message of an empty list has no icon. */
@@ -34,7 +33,7 @@ export const PrescriptionFragment = componentFactory(
   ({ Parent }) =>
     class PrescriptionFragment extends Parent<PrescriptionFragmentProps, { isPatient: boolean }> {
       static override styleSheet = prescriptionFragmentStyles;
-      static defaultProps = { showTitle: true, simpleView: true };
+      static defaultProps = { simpleView: true };
 
       override resolveState(context: ResolveContext<PrescriptionFragmentProps>): Values {
         return {
@@ -64,12 +63,10 @@ export const PrescriptionFragment = componentFactory(
             />
           </View>
         ));
-        return this.props.showTitle ? (
+        return (
           <DetailsInfoSection caption={this.langTerm(title)} contentStyle={this.style('rows')}>
             {rows}
           </DetailsInfoSection>
-        ) : (
-          rows
         );
       }
 
