@@ -12,6 +12,7 @@ afterEach(() => shown.close());
 const CHILD = { height: 110, heightUnit: 'cm', weight: 20, weightUnit: 'kg' } as const;
 const LAST_YEAR = new Date(2025, 2, 4, 12).getTime();
 const entry = (id: string, document: HealthDocument) => ({ id, vaultID: 'vault', document });
+const find = (testID: string) => document.querySelector(`[data-testid=${testID}]`)!;
 const select = (id: number) => shown.write({ session: { visit: { visitID: id, patientID: id } } });
 
 /** Two visits of two patients; the first patient has these metrics from before. Answers what is written. */
@@ -44,6 +45,18 @@ it('fills a visit from the patient’s last metrics, in their own units and with
   // What a colleague has just entered is newer.
   const vitals = { ...CHILD, weight: 26 };
   expect(written({ vitals })).toEqual([['visit1', { vitals }]]);
+  expect(shown.page.textContent).toContain('Last updated - 03/04/2025');
+
+  // In another unit they are as old as before, for the next reader too.
+  for (const testID of [
+    'ePrescribeWeightUnits',
+    'option-lb',
+    'ePrescribeHeightUnits',
+    'ePrescribeHeightUnitImperial',
+  ])
+    await press(find(testID));
+  await act(() => runPendingUnloadTasks());
+  expect([inputOf('ePrescribeWeight').value, written()]).toMatchObject(['44.09', { length: 1 }]);
   expect(shown.page.textContent).toContain('Last updated - 03/04/2025');
 
   await type(inputOf('ePrescribeWeight'), '24');

@@ -182,12 +182,17 @@ export const BodyMetrics = componentFactory(
       }
 
       toggleHeightUnit(heightUnit: HeightUnit): void {
-        this._enter({ ...this.state.metrics, heightUnit });
-        this.autoLoadSaveDelay();
+        this._showIn({ ...this.state.metrics, heightUnit });
       }
 
       toggleWeightUnit(weightUnit: WeightUnit): void {
-        this._enter(switchWeightUnit(this.state.metrics, weightUnit));
+        this._showIn(switchWeightUnit(this.state.metrics, weightUnit));
+      }
+
+      /** In another unit last year's weight is still last year's: saved anew, it would be dated today. */
+      _showIn(metrics: Metrics): void {
+        if (!this._unsaved) return this.setState({ metrics });
+        this._enter(metrics);
         this.autoLoadSaveDelay();
       }
 
@@ -309,7 +314,9 @@ export const BodyMetrics = componentFactory(
       /** A child has grown since their last visit, which these metrics may be from. */
       _describeLastUpdate(): string | false | undefined {
         const document = this.state.patientHealthRecord?.document;
-        const isShown = areObjectsEqualShallow(vitalsOf(document?.phh), this.getVitals());
+        const { heightUnit, weightUnit } = this.state.metrics;
+        const last = switchWeightUnit(toMetrics(vitalsOf(document?.phh)), weightUnit);
+        const isShown = areObjectsEqualShallow(toVitals({ ...last, heightUnit }), this.getVitals());
         return isShown && describeLastUpdate(document, 'vitals');
       }
 
