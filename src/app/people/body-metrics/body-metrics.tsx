@@ -191,9 +191,10 @@ export const BodyMetrics = componentFactory(
 
       /** In another unit last year's weight is still last year's: saved anew, it would be dated today. */
       _showIn(metrics: Metrics): void {
-        if (!this._unsaved) return this.setState({ metrics });
-        this._enter(metrics);
-        this.autoLoadSaveDelay();
+        if (this._unsaved) {
+          this._enter(metrics);
+          this.autoLoadSaveDelay();
+        } else this.setState({ metrics });
       }
 
       // ---------------------------------------------------------------- saving
