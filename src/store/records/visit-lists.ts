@@ -117,6 +117,9 @@ export const getCanceledByVisits = visitsThat(
   ({ state, canceled_by }) => state === 'canceled' && !noe(canceled_by),
 );
 
+/** Those that nobody took up in time. */
+export const getExpiredVisits = inState('expired');
+
 export const getSubmittedVisitsForCurrentUser = createSelector(
   getSubmittedVisits,
   getCurrentUserID,

@@ -438,6 +438,18 @@ it.each([
   expect(world.said()).toEqual(expected);
 });
 
+it.each([
+  ['its patient', PATIENT, ['error: This visit has expired. It will not take place.']],
+  ['its provider', PROVIDER, ['error: Elena Marsh: This visit has expired. It will not take place.']],
+  ['no colleague', { ...PROVIDER, id: 5, email: 'q@x.test' }, []],
+])('a visit that nobody took up in time: %s is told so, once', async (_, user, expected) => {
+  world = await signIn(user);
+  await world.show(<GlobalStateHandler />);
+  await world.update({ visits: [{ id: 10, state: 'expired', vtime: 1 }] });
+  await world.update({ visits: [{ id: 10, vtime: 2 }] });
+  expect(world.said()).toEqual(expected);
+});
+
 it('a provider whose patient is a child takes no colleague for the parent who canceled', async () => {
   world = await signIn(PROVIDER);
   await world.show(<GlobalStateHandler />);

@@ -7,13 +7,20 @@ interface Cancellation {
   /** Who canceled; missing when they aren't stored. */
   initiator?: User;
   provider?: User;
+  /** Nobody canceled it: its time has passed. */
+  hasExpired?: boolean;
 }
 
 type Notice = Toast & { message: string };
 
 /** What the viewer is told of a canceled visit; nothing when it is none of their business. */
-export function getCancellationNotice({ viewer, initiator, provider }: Cancellation): Notice | undefined {
+export function getCancellationNotice(cancellation: Cancellation): Notice | undefined {
+  const { viewer, initiator, provider, hasExpired } = cancellation;
   const error = (message: string): Notice => ({ type: 'error', message });
+  if (hasExpired) {
+    const isConcerned = isPatientOrAttendeeUser(viewer) || viewer.id === provider?.id;
+    return isConcerned ? error(langTerm('visit_has_expired')) : undefined;
+  }
   const isByPatient = isPatientOrAttendeeUser(initiator);
   if (viewer.id === initiator?.id) {
     const term = isByPatient ? 'you_have_successfully_canceled_your_visit' : 'you_have_canceled_this_visit';

@@ -5,6 +5,7 @@ import {
   getModelID,
   isHistoricalVisit,
   isPatientUser,
+  isVisitExpired,
   VISIT_STATES,
   type Visit,
 } from '@/store';
@@ -13,13 +14,14 @@ import { getCancellationNotice } from './cancellation-notice';
 
 interface GlobalState {
   canceledVisits: readonly Visit[];
+  expiredVisits: readonly Visit[];
   visitsUnderWay: readonly Visit[];
   /** Its provider has come, and waits for the patient, who isn't in the call. */
   startedVisitID: number | undefined;
   visitWithLostDraft: Visit | undefined;
 }
 
-/** Draws nothing: announces each visit that is canceled, once, and one for each change of them, and some that end. */
+/** Draws nothing: announces each visit that is canceled or expires, once, and one for each change of them, and some that end. */
 export const GlobalStateHandler = componentFactory(
   'GlobalStateHandler',
   ({ Parent }) =>
@@ -38,6 +40,7 @@ export const GlobalStateHandler = componentFactory(
         return {
           ...super.resolveState(context),
           canceledVisits: selectors.getCanceledByVisits(state),
+          expiredVisits: selectors.getExpiredVisits(state),
           visitsUnderWay,
           startedVisitID:
             state.ui.currentRoute?.page === 'VideoChatPage'
@@ -62,13 +65,18 @@ export const GlobalStateHandler = componentFactory(
           const family = getGuarantorID(patient) === initiatorID ? patient : undefined;
           const initiator = selectors.getUser(state, initiatorID) ?? family;
           const provider = selectors.getVisitProvider(state, visit);
-          return viewer && getCancellationNotice({ viewer, initiator, provider });
+          const hasExpired = isVisitExpired(visit);
+          return viewer && getCancellationNotice({ viewer, initiator, provider, hasExpired });
         });
         if (!notice) return;
         const message = this.sayWhose(notice.message, this.getPatientInHand(visit.id));
         // Somebody who waits for one visit may have an appointment, too.
         const time = formatDayAndTime(visit.scheduled_at, 'ddd, MMM D');
         this.showToast({ ...notice, message: time ? message.replace(/\.?$/, ` (${time}).`) : message });
+      }
+
+      onStateUpdated_expiredVisits(visits: readonly Visit[]) {
+        this.onStateUpdated_canceledVisits(visits);
       }
 
       /** A patient who reads another page meanwhile would wait for a provider who waits for them. */
