@@ -57,6 +57,10 @@ export const getPatientScheduledVisits = createSelector(
   (visits, patientID) => visits.filter((visit) => patientID != null && visit.patient_id === patientID),
 );
 
-export const getPendingSubmissionVisit = createSelector(getAllVisits, (visits) =>
-  visits.find((visit) => visit.state === 'unsubmitted' || visit.state === 'unscheduled'),
+/** The unfinished request that the patient takes up: an appointment that was put off comes before a draft. */
+export const getPendingSubmissionVisit = createSelector(
+  getAllVisits,
+  (visits) =>
+    visits.findLast(({ state }) => state === 'unscheduled') ??
+    visits.findLast(({ state }) => state === 'unsubmitted'),
 );

@@ -57,7 +57,8 @@ async function comeHome(args: RouteHookArguments): Promise<RouteTarget | undefin
   const visits = await reloading;
   const practiceID = selectors.getCurrentPracticeID(store.getState());
   // Another practice's would lead back to where the patient has just left. The menu takes that one up.
-  const unfinished = [...(visits ?? []), getNamedVisit(store)].find(
+  // Appointments that were put off are listed behind the drafts, and come first here.
+  const unfinished = [getNamedVisit(store), ...(visits ?? [])].findLast(
     (visit) => isVisitPendingSubmission(visit) && visit?.practice_id === practiceID,
   );
   if (unfinished) return resume(args, unfinished);

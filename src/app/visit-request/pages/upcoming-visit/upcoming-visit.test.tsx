@@ -2,7 +2,10 @@ import { expect, test } from 'vitest';
 import { press } from '@/app/kit/for-tests';
 import { Pages } from '@/app/pages';
 import { PATIENT, signIn, VISIT } from '@/app/visits/for-tests';
-import type { ComponentClass } from '@/framework';
+import type { ComponentClass, NavigationServices } from '@/framework';
+import type { RouteDeclaration, RouteHookArguments } from '@/navigation';
+import { standIn } from '@/utils/for-tests';
+import { upcomingVisitRoutes } from './routes';
 
 const UpcomingVisitPage = Pages['PatientHomeUpcomingVisitPage'] as ComponentClass;
 
@@ -23,5 +26,26 @@ test('a parent can join the visit of each child who waits, and none that they we
   expect(named).toEqual([expect.stringContaining('Noah Marsh'), expect.stringContaining('Ella Marsh')]);
   await press(buttons()[1]!);
   expect(world.store.selectors.getCurrentVisitID(world.store.getState())).toBe(14);
+  await world.close();
+});
+
+test('of two unfinished requests the appointment that was put off comes before the draft', async () => {
+  const [unsubmitted, unscheduled] = ['unsubmitted', 'unscheduled'].map((state, index) => ({
+    ...{ ...VISIT, id: 12 - index, state },
+  }));
+  const world = await signIn(PATIENT, 'phone', []);
+  const { store } = world;
+  const app = {
+    rarezeAPI: async () => ({ data: { visits: [unsubmitted, unscheduled] } }),
+    attempt: async () => true,
+  };
+  const home = upcomingVisitRoutes['patientHome'] as RouteDeclaration;
+  const args = { store, state: store.getState(), selectors: store.selectors, useRedirectBackRoute() {} };
+  const target = await home.willMount?.call(
+    standIn<NavigationServices>({}),
+    standIn<RouteHookArguments>({ ...args, app, navigationService: { stackPush() {} } }),
+  );
+  expect(target).toEqual({ flow: 'editVisit', page: 'ScheduleVisitPage' });
+  expect(store.selectors.getPendingSubmissionVisit(store.getState())?.id).toBe(unscheduled!.id);
   await world.close();
 });
