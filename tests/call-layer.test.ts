@@ -25,7 +25,7 @@ async function expectGrowing({ page }: Caller, figure: 'audioEnergy' | 'framesDe
   await expect.poll(async () => (await readMedia(page))[figure]).toBeGreaterThan(before + by);
 }
 
-/** From now on these devices fail to open, with an error of that name. The browser remembers a refusal. */
+/** From now on these devices fail to open, with an error of that name. The browser remembers a refusal, and names no such device. */
 const breakDevices = (name: string, kinds: ('audio' | 'video')[]) => async (page: Page) => {
   await watchMedia(page);
   await page.addInitScript(
@@ -36,6 +36,9 @@ const breakDevices = (name: string, kinds: ('audio' | 'video')[]) => async (page
         refused.some((kind) => asked.name === { audio: 'microphone', video: 'camera' }[kind])
           ? ({ state: 'denied' } as PermissionStatus)
           : recall(asked);
+      const list = navigator.mediaDevices.enumerateDevices.bind(navigator.mediaDevices);
+      navigator.mediaDevices.enumerateDevices = async () =>
+        (await list()).filter(({ kind }) => !refused.some((each) => kind === `${each}input`));
       const open = navigator.mediaDevices.getUserMedia;
       navigator.mediaDevices.getUserMedia = (constraints = {}) =>
         fault.kinds.some((kind) => constraints[kind]) && !sessionStorage.getItem('mended')

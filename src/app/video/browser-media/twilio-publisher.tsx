@@ -121,7 +121,8 @@ export const TwilioPublisher = componentFactory(
           publishTo: isMuted || forceMute ? undefined : room,
         });
         void this._camera.set({
-          on: Boolean(videoDeviceId && hasVideo && showVideo && !this._screen && !this._isPageHidden),
+          // Also without a camera: the person is told why they aren't seen.
+          on: Boolean(hasVideo && showVideo && !this._screen && !this._isPageHidden),
           constraints: this._facingMode ? { facingMode: this._facingMode } : exactly(videoDeviceId),
           publishTo: room,
         });
