@@ -2,16 +2,16 @@ import type { ReactNode } from 'react';
 import { ContainerView } from '@/app/kit';
 import { PatientRow } from '@/app/people';
 import { componentFactory, type ResolveContext, rarezeStyleFactory, type Values } from '@/framework';
-import type { User } from '@/store';
+import { isVisitSigned, type User } from '@/store';
 import { ChartFragment } from '../chart-fragment/chart-fragment';
 
 const chartDrawerStyles = rarezeStyleFactory(() => ({ container: { flex: 1 } }));
 
-/** The chart within a call on a phone. It stays editable once it is signed. */
+/** The chart within a call on a phone. */
 export const ChartDrawer = componentFactory(
   'ChartDrawer',
   ({ Parent }) =>
-    class ChartDrawer extends Parent<{}, { patient: User | undefined }> {
+    class ChartDrawer extends Parent<{}, { patient: User | undefined; isSigned: boolean }> {
       static override styleSheet = chartDrawerStyles;
 
       override resolveState(context: ResolveContext): Values {
@@ -19,6 +19,7 @@ export const ChartDrawer = componentFactory(
         return {
           ...super.resolveState(context),
           patient: selectors.getCurrentVisitPatient(state),
+          isSigned: isVisitSigned(selectors.getCurrentVisit(state)),
         };
       }
 
@@ -31,7 +32,7 @@ export const ChartDrawer = componentFactory(
       }
 
       override render(): ReactNode {
-        const { patient } = this.state;
+        const { patient, isSigned } = this.state;
         return (
           <ContainerView
             layoutContext="main"
@@ -40,6 +41,8 @@ export const ChartDrawer = componentFactory(
           >
             {patient && <PatientRow patient={patient} rowSelectable={false} />}
             <ChartFragment
+              viewOnly={isSigned}
+              showAddendum={isSigned}
               onSignNow={this.onSignNow}
               onSaveNow={this.onSaveNow}
               onSaveTemplate={this.onSaveNow}
