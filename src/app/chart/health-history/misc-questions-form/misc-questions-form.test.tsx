@@ -37,6 +37,25 @@ it('answers read as they were given, also right after they were saved', async ()
   await close();
 });
 
+it('tells everybody who reads the answers how old they are', async () => {
+  const meta = { phh: { questions: { updated_at: new Date(2025, 2, 4, 12).getTime() } } };
+  const document = { phh: { questions: [{ label: 'Pregnant', value: 'No' }] }, meta };
+  const { close, page, show, write } = await showWithService({
+    vozezaAPI: { phiDocumentNeedsLoading: () => false },
+  });
+  await write({
+    users: [
+      { id: 1, email: '1@x.test', vault_health_doc_id: 'patient' },
+      { id: 2, email: '2@x.test', role: 'physician' },
+    ],
+    phi: [{ id: 'patient', vaultID: 'vault', document }],
+    session: { currentUserID: 2, masterUserID: 2, visit: { patientID: 1 } },
+  });
+  await show(<MiscQuestionsForm />);
+  await until(() => expect(page.textContent).toContain('PregnantNoLast updated - 03/04/2025'));
+  await close();
+});
+
 it('what the practice’s form begins with is not read as an answer', async () => {
   const { close, show, write } = await showWithService({
     vozezaAPI: { phiDocumentNeedsLoading: () => true, getPHIDocument: async () => ({}) },

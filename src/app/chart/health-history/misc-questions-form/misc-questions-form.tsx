@@ -220,7 +220,7 @@ export const MiscQuestionsForm = componentFactory(
       _renderAnswers(): ReactNode {
         const { answeredQuestions, canEdit, healthRecord } = this.getState();
         const { buttonsContainerDirection = 'vertical', buttonsContainerStyle } = this.props;
-        const lastUpdate = canEdit && describeLastUpdate(healthRecord?.document, 'questions');
+        const lastUpdate = describeLastUpdate(healthRecord?.document, 'questions');
         const questions = this.getQuestions();
         const read = answeredQuestions.length > 0 ? questions : withoutPresets(questions);
         return (
