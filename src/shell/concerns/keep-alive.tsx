@@ -1,7 +1,7 @@
 import { wasRefused } from '@/api';
 import { AutoLogoutModal } from '@/app/chrome';
 import { appState, restartPage, type StorageChange, storage } from '@/platform';
-import { isProviderUser, isSchedulerUser, type User } from '@/store';
+import { isPatientOrAttendeeUser, type User } from '@/store';
 import { now } from '@/utils';
 import type { KeepAlive, SessionEnd } from '../application-types';
 import { concernFactory } from '../concern';
@@ -148,7 +148,7 @@ export const SessionKeeper = concernFactory<KeepAlive>(
       _setSessionEnd(end: number) {
         const delay = end - now();
         const user = this.store.selectors.getMasterUser(this.store.getState());
-        if ((isProviderUser(user) || isSchedulerUser(user)) && !this.isMobileView) this.sessionKeeper(delay);
+        if (!isPatientOrAttendeeUser(user) && !this.isMobileView) this.sessionKeeper(delay);
         this._sessionEnd = end;
         this.delay(this._onSessionEnd, delay, 'sessionKeepAliveDelay');
         console.log('AUTO-LOGOUT: update logout timeout', delay);

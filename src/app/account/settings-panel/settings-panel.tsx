@@ -19,7 +19,7 @@ import {
   updateAuthParams,
 } from '@/app/sign-in';
 import { componentFactory, type ResolveContext, rarezeStyleFactory, type Values } from '@/framework';
-import { type ID, isAdvocateUser, isPatientUser, type User } from '@/store';
+import { type ID, isAdvocateUser, isProviderUser, type User } from '@/store';
 import { AccountPanel } from '../account-panel';
 import { NotificationsPanel } from '../notifications/notifications-panel';
 import { formPanelStyles } from '../panel-styles';
@@ -196,8 +196,9 @@ export const SettingsPanel = componentFactory(
 
       override render(): ReactNode {
         const { user, currentUser, emailUpdateVisible, passwordUpdateVisible } = this.state;
+        // At a desk, providers have a tab of their own for them.
         const hasNotifications =
-          !isAdvocateUser(currentUser) && (this.isMobileView || isPatientUser(currentUser));
+          !isAdvocateUser(currentUser) && (this.isMobileView || !isProviderUser(currentUser));
         return super.render(
           <>
             {this.renderHeader('settings', 'fal-fa-cog')}
