@@ -18,7 +18,8 @@ import { InsuranceValidationStatus } from '../insurance-validation-status/insura
 import { UserAvatar, type UserAvatarProps } from '../user-avatar/user-avatar';
 import { userCardStyles } from './user-card-styles';
 
-export type UserCardField = 'genderAge' | 'insurance' | 'specialty' | 'email' | 'phone' | (string & {});
+export type UserCardField =
+  'genderAge' | 'insurance' | 'specialty' | 'email' | 'phone' | 'guardianContact' | (string & {});
 
 export interface UserCardProps {
   user?: User | null;
@@ -138,7 +139,8 @@ export const UserCard = componentFactory(
       _renderContact(): ReactNode {
         const { user } = this.props;
         if (!this.state.patientID) return null;
-        if (isDependentUser(user)) return this.renderContactInfo(user?.creator);
+        if (isDependentUser(user))
+          return !this.isHidden('guardianContact') && this.renderContactInfo(user?.creator);
         return (
           <>
             {!this.isHidden('email') && this.renderText(getEmailAddress(user))}

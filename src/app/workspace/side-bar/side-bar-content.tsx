@@ -215,7 +215,8 @@ export const SideBarContent = componentFactory(
       renderPatientHeader(): ReactNode {
         const { currentUser, patient, provider } = this.state;
         const isPatient = isPatientUser(currentUser);
-        const contacts = isPatient || isAttendeeUser(currentUser) ? ['phone', 'email'] : [];
+        const contacts =
+          isPatient || isAttendeeUser(currentUser) ? ['phone', 'email', 'guardianContact'] : [];
         return (
           <ContainerView style={this.style('headerContainer')} testID="sideBarHeader">
             <UserCard

@@ -3,7 +3,8 @@ import { expect, it } from 'vitest';
 import { DataStore, type Visit } from '@/store';
 import { isChartDue, listSideBarTabs } from './side-bar-tabs';
 
-const IDS = { physician: 1, patient: 2, attendee: 3, colleague: 4, visit_manager: 5 };
+const IDS = { physician: 1, patient: 2, attendee: 3, colleague: 4, visit_manager: 5, neighbour: 6, child: 7 };
+const ROLES: Record<string, string> = { colleague: 'physician', neighbour: 'patient', child: 'patient' };
 
 async function listTabs(
   viewer: keyof typeof IDS,
@@ -31,7 +32,9 @@ async function listTabs(
       users: Object.entries(IDS).map(([role, id]) => ({
         id,
         email: `${role}@x.test`,
-        role: role === 'colleague' ? 'physician' : role,
+        role: ROLES[role] ?? role,
+        is_dependent: role === 'child',
+        creator_user_id: role === 'child' ? IDS.patient : null,
         payment_method_enabled: true,
         card: { last4: '4242' },
       })),
@@ -46,7 +49,7 @@ async function listTabs(
         currentlySelectedPatientID: 2,
         ...(changes && {
           currentlySelectedVisitID: 10,
-          visit: { visitID: 10, patientID: 2, providerID: 1, visitTypeID: 5 },
+          visit: { visitID: 10, patientID: visit.patient_id, providerID: 1, visitTypeID: 5 },
         }),
       },
     },
@@ -77,7 +80,10 @@ it.each<[keyof typeof IDS, Partial<Visit> | null, string, string]>([
     'summary profile attachments chart eprescribe payments chat attendees inVisitScheduler',
   ],
   ['patient', { state: 'active' }, CALL, 'summary profile attachments chat attendees inVisitScheduler'],
+  ['patient', { state: 'active', patient_id: IDS.child }, CALL, 'summary profile attachments chat attendees'],
   ['attendee', { state: 'active' }, CALL, 'attachments chat attendees'],
+  // Invited, and a patient of the practice, too.
+  ['neighbour', { state: 'active' }, CALL, 'attachments chat attendees'],
   ['physician', null, HOME, 'profile'],
   ['attendee', null, HOME, ''],
 ])('%s, visit %o, on %s', async (viewer, visit, page, tabs) => {

@@ -1,6 +1,7 @@
 import moment from 'moment';
 import type { TermKey } from '@/language';
 import {
+  areOfOneFamily,
   canChartVisit,
   isAttendeeUser,
   isHistoricalVisit,
@@ -36,13 +37,16 @@ export function listSideBarTabs(state: StoreState, selectors: Selectors): SideBa
   if (mode === 'unknown') return [];
   const user = selectors.getCurrentUser(state);
   const isProvider = isProviderUser(user);
-  const isGuest = isAttendeeUser(user) && !isProvider;
-  if (mode === 'patient') return isGuest ? [] : ['profile'];
+  const isAttendee = isAttendeeUser(user);
+  if (mode === 'patient') return isAttendee && !isProvider ? [] : ['profile'];
 
   const visit = selectors.getCurrentVisit(state);
   const isQuickEntry = visit?.kind === 'quick_entry';
   const isInCall = mode === 'active-visit';
-  const seesRecord = !isGuest && (isProvider || !isQuickEntry);
+  const patient = selectors.getCurrentVisitPatient(state);
+  // Other patients can be invited, too.
+  const isGuest = isAttendee || (isPatientUser(user) && !areOfOneFamily(user, patient));
+  const seesRecord = isProvider || !(isGuest || isQuickEntry);
   const isOn = (name: PreferenceName) => Boolean(selectors.getPracticePreferenceValue(state, name));
   const canSchedule = isOn('scheduling_enabled');
   const shown: Record<SideBarTabID, unknown> = {

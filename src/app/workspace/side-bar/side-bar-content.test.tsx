@@ -1,0 +1,35 @@
+import { act, createRef } from 'react';
+import { expect, it } from 'vitest';
+import { showWithService } from '@/app/people/for-tests';
+import { SideBarContent } from './side-bar-content';
+
+it.each([
+  ['attendee', false],
+  ['physician', true],
+])('%s of a child’s visit reads how the parent is reached: %s', async (role, isShown) => {
+  const { show, write, close } = await showWithService(
+    { rarezeAPI: { getVisitAttendees: async () => null } },
+    'desktop',
+  );
+  await write({
+    users: [
+      { id: 1, email: 'v@x.test', role },
+      {
+        ...{ id: 2, email: 'c@x.test', full_name: 'Noah Marsh', role: 'patient', is_dependent: true },
+        creator: { id: 3, full_name: 'Elena Marsh', email: 'elena@x.test', phone_cell: '2075550100' },
+      },
+    ],
+    visits: [{ id: 10, patient_id: 2, state: 'completed' }],
+    session: {
+      ...{ currentUserID: 1, masterUserID: 1, currentlySelectedVisitID: 10 },
+      visit: { visitID: 10, patientID: 2 },
+    },
+  });
+  const sideBar = createRef<InstanceType<typeof SideBarContent>>();
+  await show(<SideBarContent ref={sideBar} />);
+  await act(async () => sideBar.current!.onVisibilityChange(true));
+  const header = document.querySelector('[data-testid="sideBarHeader"]')!.textContent;
+  expect(header).toContain('Elena Marsh');
+  expect(header!.includes('elena@x.test')).toBe(isShown);
+  await close();
+});
