@@ -31,11 +31,11 @@ export const VideoChatActions = mixinFactory(
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
         const queues = selectors.getQueues(state);
-        const nextVisit = this.getNextVisit({
-          visits: (queues.length > 0 ? queues : [undefined]).flatMap((queue) =>
-            selectors.getVisitsBySegmentForCurrentUser(state, queue),
-          ),
-        });
+        const waiting = (queues.length > 0 ? queues : [undefined]).flatMap((queue) =>
+          selectors.getVisitsBySegmentForCurrentUser(state, queue),
+        );
+        // In the order of their requests: whoever still waits for the nurse is rarely the doctor's next.
+        const nextVisit = this.getNextVisit({ visits: waiting.sort((one, other) => one.id - other.id) });
         return {
           ...super.resolveState(context),
           nextVisit,
