@@ -6,7 +6,10 @@ import { PatientProfilePanel } from './patient-profile-panel';
 let shown: Awaited<ReturnType<typeof showWithService>>;
 afterEach(() => shown.close());
 
-it('offers another try at a health record that could not be read', async () => {
+it.each([
+  ['physician', 'Medication Allergies'],
+  ['visit_manager', 'Patient has not completed this part of the registration process.'],
+])('offers a %s another try at a health record that could not be read', async (role, says) => {
   vi.spyOn(console, 'error').mockReturnValue();
   const getPHIDocument = vi.fn().mockRejectedValueOnce(new Error('The vault is away.')).mockResolvedValue({});
   shown = await showWithService({
@@ -15,10 +18,7 @@ it('offers another try at a health record that could not be read', async () => {
   });
   const patient = { id: 2, email: 'b@x.test', role: 'patient', vault_health_doc_id: 'noah' } as const;
   await shown.write({
-    users: [
-      { id: 1, email: 'a@x.test', role: 'physician', health_record_enabled_items: ['allergies'] },
-      patient,
-    ],
+    users: [{ id: 1, email: 'a@x.test', role, health_record_enabled_items: ['allergies'] }, patient],
     // Somebody else waits for a visit without health questions. This profile is of no visit.
     visit_types: [{ id: 41, phi_require_health_record: [] }],
     phi: [{ id: 'noah', vaultID: 'vault' }],
@@ -28,7 +28,7 @@ it('offers another try at a health record that could not be read', async () => {
   await press('Health Records');
   await until(() => findByText('We could not load this part of the health record.'));
   await press('Try again');
-  await until(() => findByText('Patient has not completed this part of the registration process.'));
+  await until(() => findByText(says));
   expect(getPHIDocument).toHaveBeenCalledTimes(2);
   // The profile shows the latest visits, and says so.
   findByText('Visit History (1/62)');
@@ -58,4 +58,31 @@ it('lists the allergies of a patient who has entered their first one since the r
   await shown.show(<PatientProfilePanel patient={patient} />);
   await press('Health Records');
   await until(() => findByText('Medication Allergies'));
+});
+
+it.each([
+  ['physician', 1],
+  ['visit_manager', 0],
+])('what a patient is allergic to counts as acknowledged once a %s has seen it: %i', async (role, saves) => {
+  const updatePHIDocument = vi.fn();
+  const document = { phh: { allergies_medications: ['Penicillin'] } };
+  shown = await showWithService({
+    rarezeAPI: { getVisits: async () => ({ data: { visits: [] } }) },
+    vozezaAPI: {
+      phiDocumentNeedsLoading: () => true,
+      getPHIDocument: async () => document,
+      updatePHIDocument,
+    },
+  });
+  const patient = { id: 2, email: 'b@x.test', role: 'patient', vault_health_doc_id: 'noah' } as const;
+  await shown.write({
+    users: [{ id: 1, email: 'a@x.test', role, health_record_enabled_items: ['allergies'] }, patient],
+    visit_types: [{ id: 7, phi_require_chart_confirmation: true }],
+    phi: [{ id: 'noah', vaultID: 'vault', document }],
+    session: { currentUserID: 1, masterUserID: 1, currentVisitTypeID: 7 },
+  });
+  await shown.show(<PatientProfilePanel patient={patient} />);
+  await press('Health Records');
+  await until(() => findByText('Medication Allergies'));
+  expect(updatePHIDocument).toHaveBeenCalledTimes(saves);
 });

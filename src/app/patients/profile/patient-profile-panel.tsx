@@ -136,9 +136,12 @@ export const PatientProfilePanel = componentFactory(
         void this.getUserHealthDocument(this.props.patient);
       }
 
-      /** The first sight of a history needs no acknowledgement: later changes are compared with it. */
+      /** A provider's first sight of a history needs no acknowledgement: later changes are compared with it. */
       async startChartConfirmation(record: PHIRecord | undefined): Promise<void> {
-        if (!this.state.requireChartConfirmation) return;
+        const isProvider = this.getStore(({ state, selectors }) =>
+          isProviderUser(selectors.getCurrentUser(state)),
+        );
+        if (!isProvider || !this.state.requireChartConfirmation) return;
         await this.updateHealthDocument(
           record,
           ({ confirmed_phh, phh }) => ({ confirmed_phh: confirmed_phh ?? phh ?? {} }),
