@@ -1,3 +1,4 @@
+import moment from 'moment';
 import type { ReactNode } from 'react';
 import { AdvancedText, ContainerView, Icon } from '@/app/kit';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
@@ -12,6 +13,8 @@ interface StatusProps {
 interface StatusState {
   practiceVerifies: boolean;
   isValidated: boolean;
+  /** The day of a validation before today: since then, the insurance may have ended. */
+  validatedOn: string | undefined;
   /** Of insurance that isn't validated: tells whether there is any. Until it is read, nothing is said. */
   healthRecord: PHIRecord | undefined;
 }
@@ -39,6 +42,10 @@ export const InsuranceValidationStatus = componentFactory(
           ...super.resolveState(context),
           practiceVerifies,
           isValidated,
+          validatedOn:
+            isValidated && !selectors.getUserInsuranceIsValidatedToday(state, user)
+              ? moment(selectors.getUser(state, user)?.insurance_last_validated_at).format('ll')
+              : undefined,
           healthRecord:
             practiceVerifies && !isValidated ? selectors.getUserHealthRecord(state, user) : undefined,
         };
@@ -50,7 +57,7 @@ export const InsuranceValidationStatus = componentFactory(
       }
 
       override render(): ReactNode {
-        const { practiceVerifies, isValidated, healthRecord } = this.state;
+        const { practiceVerifies, isValidated, validatedOn, healthRecord } = this.state;
         if (!practiceVerifies) return null;
         if (healthRecord && (!healthRecord.document || healthRecord.document.insurance?.no_insurance))
           return null;
@@ -63,6 +70,7 @@ export const InsuranceValidationStatus = componentFactory(
             />
             <AdvancedText style={this.style('text', color)}>
               {this.langTerm(isValidated ? 'insurance_is_valid' : 'insurance_not_verified')}
+              {validatedOn && ` (${validatedOn})`}
             </AdvancedText>
           </ContainerView>
         );
