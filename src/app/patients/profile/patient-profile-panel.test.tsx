@@ -65,6 +65,7 @@ it.each([
   ['visit_manager', 0],
 ])('what a patient is allergic to counts as acknowledged once a %s has seen it: %i', async (role, saves) => {
   const updatePHIDocument = vi.fn();
+  const type = { id: 7, phi_require_chart_confirmation: true };
   const document = { phh: { allergies_medications: ['Penicillin'] } };
   shown = await showWithService({
     rarezeAPI: { getVisits: async () => ({ data: { visits: [] } }) },
@@ -77,7 +78,7 @@ it.each([
   const patient = { id: 2, email: 'b@x.test', role: 'patient', vault_health_doc_id: 'noah' } as const;
   await shown.write({
     users: [{ id: 1, email: 'a@x.test', role, health_record_enabled_items: ['allergies'] }, patient],
-    visit_types: [{ id: 7, phi_require_chart_confirmation: true }],
+    visit_types: [type],
     phi: [{ id: 'noah', vaultID: 'vault', document }],
     session: { currentUserID: 1, masterUserID: 1, currentVisitTypeID: 7 },
   });
