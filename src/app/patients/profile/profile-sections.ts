@@ -55,7 +55,8 @@ function getHealthRecordItems(facts: ProfileFacts): SideBarSection {
   if (documentStatus === 'loading') return message({ waiting: true });
   if (documentStatus === 'failed')
     return { type: HealthRecordFailure, items: [{ props: { onRetry: reloadDocument } }] };
-  if (isRecordEmpty) return message({ message: langTerm('patient_profile_incomplete'), icon });
+  // Whoever may write begins the lists: a patient can name an allergy before they have registered.
+  if (isRecordEmpty && readOnly) return message({ message: langTerm('patient_profile_incomplete'), icon });
   return {
     items: HEALTH_PANELS.map((panel) => {
       const { icon, captionTerm } = panel.descriptor;
