@@ -6,7 +6,7 @@ import { SideBarContent } from './side-bar-content';
 it.each([
   ['attendee', false],
   ['physician', true],
-])('%s of a child’s visit reads how the parent is reached: %s', async (role, isShown) => {
+])('%s of a child’s visit reads its birthday, and how the parent is reached: %s', async (role, isShown) => {
   const { show, write, close } = await showWithService(
     { rarezeAPI: { getVisitAttendees: async () => null } },
     'desktop',
@@ -16,6 +16,7 @@ it.each([
       { id: 1, email: 'v@x.test', role },
       {
         ...{ id: 2, email: 'c@x.test', full_name: 'Noah Marsh', role: 'patient', is_dependent: true },
+        dob: '2018-03-09',
         creator: { id: 3, full_name: 'Elena Marsh', email: 'elena@x.test', phone_cell: '2075550100' },
       },
     ],
@@ -30,6 +31,6 @@ it.each([
   await act(async () => sideBar.current!.onVisibilityChange(true));
   const header = document.querySelector('[data-testid="sideBarHeader"]')!.textContent;
   expect(header).toContain('Elena Marsh');
-  expect(header!.includes('elena@x.test')).toBe(isShown);
+  for (const fact of ['03/09/2018', 'elena@x.test']) expect(header!.includes(fact)).toBe(isShown);
   await close();
 });

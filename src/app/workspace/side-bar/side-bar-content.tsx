@@ -215,8 +215,7 @@ export const SideBarContent = componentFactory(
       renderPatientHeader(): ReactNode {
         const { currentUser, patient, provider } = this.state;
         const isPatient = isPatientUser(currentUser);
-        const contacts =
-          isPatient || isAttendeeUser(currentUser) ? ['phone', 'email', 'guardianContact'] : [];
+        const isStaff = !isPatient && !isAttendeeUser(currentUser);
         return (
           <ContainerView style={this.style('headerContainer')} testID="sideBarHeader">
             <UserCard
@@ -224,7 +223,7 @@ export const SideBarContent = componentFactory(
               size="medium"
               avatarSize="xxmedium"
               layout="row"
-              hiddenFields={['genderAge', ...contacts, ...(isPatient ? [] : ['insurance'])]}
+              hiddenFields={isStaff ? [] : ['genderAge', 'phone', 'email', 'guardianContact']}
             />
           </ContainerView>
         );
