@@ -203,11 +203,14 @@ export const ChartFragment = componentFactory(
       }
 
       renderChart(): ReactNode {
-        const { draft, healthDocument, hasLoadFailed, view, visit } = this.state;
+        const { currentUser, draft, healthDocument, hasLoadFailed, view, visit } = this.state;
         const spinner = <LoadingSpinner size="large" containerStyle={this.style('spinner')} />;
         // An empty chart in place of one that isn't loaded would invite writing over it.
         if (!draft || !healthDocument)
           return hasLoadFailed ? <HealthRecordFailure onRetry={this.loadDocument} /> : spinner;
+        // Notes are the provider's own until they are signed.
+        if (isPatientUser(currentUser) && !isVisitSigned(visit) && !draft.stored?.chartSigner)
+          return <AdvancedText style={this.style('text')}>{this.langTerm('not_signed')}</AdvancedText>;
         if (view?.is === 'addendum') return this.renderAddendumMode(view);
         if (view?.is === 'template' && this.canAnswer(view.question)) return this.renderTemplate(view);
         if (view?.is === 'codes' && visit && !this.props.viewOnly) {
