@@ -451,8 +451,8 @@ it.each([
 });
 
 it.each([
-  ['its patient', PATIENT, ['error: This visit has expired. It will not take place.']],
-  ['its provider', PROVIDER, ['error: Elena Marsh: This visit has expired. It will not take place.']],
+  ['its patient', PATIENT, ['error: This visit has expired and will not take place.']],
+  ['its provider', PROVIDER, ['error: Elena Marsh: This visit has expired and will not take place.']],
   ['no colleague', { ...PROVIDER, id: 5, email: 'q@x.test' }, []],
 ])('a visit that nobody took up in time: %s is told so, once', async (_, user, expected) => {
   world = await signIn(user);
@@ -487,13 +487,12 @@ it('a provider who has another patient open is told whose visit a colleague canc
 it('somebody who waits for one visit is told that another was canceled', async () => {
   world = await signIn(PATIENT);
   await world.show(<GlobalStateHandler />);
-  const scheduled_at = '2030-03-07T15:45:00';
-  await world.update({
-    visits: [{ ...VISIT, id: 14, state: 'canceled', canceled_by: 99, scheduled_at, vtime: 1 }],
-  });
-  expect(world.said()).toEqual([
-    'error: Your provider, Amara Osei, has canceled your visit (Thu, Mar 7 at 3:45 pm).',
-  ]);
+  const time = '2030-03-07T15:45:00';
+  const changes = { state: 'canceled', canceled_by: 99, vtime: 1 };
+  await world.update({ visits: [{ ...VISIT, id: 14, scheduled_at: time, ...changes }] });
+  await world.update({ visits: [{ ...VISIT, id: 15, submitted_at: time, ...changes }] });
+  const told = 'error: Your provider, Amara Osei, has canceled your visit (Thu, Mar 7 at 3:45 pm).';
+  expect(world.said()).toEqual([told, told]);
 });
 
 it.each([

@@ -71,7 +71,7 @@ export const GlobalStateHandler = componentFactory(
         if (!notice) return;
         const message = this.sayWhose(notice.message, this.getPatientInHand(visit.id));
         // Somebody who waits for one visit may have an appointment, too.
-        const time = formatDayAndTime(visit.scheduled_at, 'ddd, MMM D');
+        const time = formatDayAndTime(visit.scheduled_at ?? visit.submitted_at, 'ddd, MMM D');
         this.showToast({ ...notice, message: time ? message.replace(/\.?$/, ` (${time}).`) : message });
       }
 
