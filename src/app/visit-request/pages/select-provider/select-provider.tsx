@@ -6,7 +6,6 @@ import type { TermKey } from '@/language';
 import { pageFactory, type RouteTarget } from '@/navigation';
 import {
   type ID,
-  isVisitCanceled,
   isVisitUnscheduled,
   isVisitUnsubmitted,
   type Practice,
@@ -29,7 +28,6 @@ import { selectProviderRoutes } from './routes';
 
 interface SelectProviderState {
   currentPractice: Practice | undefined;
-  scheduledVisits: readonly Visit[];
   visit: Visit | undefined;
   /** All of the current visit type. */
   providers: readonly User[];
@@ -60,7 +58,6 @@ pageFactory(
             filters: { search: null, skipLoadingUserIDs: primaryProviderID ? [primaryProviderID] : [] },
           }),
           currentPractice: selectors.getCurrentVisitTypePractice(state),
-          scheduledVisits: selectors.getScheduledVisits(state),
           visit: selectors.getCurrentVisit(state),
           providers: selectors.getCurrentVisitTypeProviders(state),
           primaryProviderID,
@@ -79,26 +76,6 @@ pageFactory(
       async getProviderMembershipAction(providerID: ID): Promise<void> {
         const store = this.getStore();
         if (store) await loadMembership(this, store, providerID);
-      }
-
-      onStateUpdated_scheduledVisits(_visits: readonly Visit[], before: readonly Visit[] | undefined) {
-        if (before?.some(this._wasDeclined)) this.declineVisitMessage();
-      }
-
-      _wasDeclined({ id }: Visit): boolean {
-        const { selectors, getState } = this.getStore() as Store;
-        const visit = selectors.getVisit(getState(), id);
-        const patients: unknown[] = [
-          undefined,
-          'patient',
-          visit?.patient_id,
-          selectors.getMasterUserID(getState()),
-        ];
-        return isVisitCanceled(visit) && !patients.includes(visit?.canceled_by ?? undefined);
-      }
-
-      declineVisitMessage(): void {
-        this.showToastError(this.langTerm('your_provider_has_declined_your_visit'));
       }
 
       onStateUpdated_shouldForceFirstAvailable(isForced: boolean, before: boolean | undefined) {
