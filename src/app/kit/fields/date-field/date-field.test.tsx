@@ -83,13 +83,15 @@ it.each([
   expect(shown.page.textContent?.includes('Invalid date')).toBe(!isValid);
 });
 
-it('tells its format in the same place under a long question that stands above it', async () => {
-  shown = await showInApplication(
-    <DateField accessibilityLabel="When did you first notice the symptoms that brought you here?" />,
-  );
+it('takes no more room while it tells its format, whether a long question is its caption or stands above it', async () => {
+  const question = 'When did you first notice the symptoms that brought you here?';
+  shown = await showInApplication(<DateField accessibilityLabel={question} />);
+  const findHint = () =>
+    [...shown.page.querySelectorAll('*')].findLast(({ textContent }) =>
+      textContent?.endsWith('(MM/DD/YYYY)'),
+    );
   await act(() => shown.page.querySelector('input')!.focus());
-  const hint = [...shown.page.querySelectorAll('*')].findLast(
-    ({ textContent }) => textContent === '(MM/DD/YYYY)',
-  );
-  expect(getComputedStyle(hint!).position).toBe('absolute');
+  expect(getComputedStyle(findHint()!).position).toBe('absolute');
+  await shown.show(<DateField key="other" caption={question} />);
+  expect(findHint()?.textContent).toContain(question);
 });

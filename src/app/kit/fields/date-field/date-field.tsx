@@ -99,7 +99,9 @@ export const DateField = componentFactory(
 
       override renderCaption(props: TextFieldRenderProps): ReactNode {
         const { caption, flags } = props;
-        if (!this.props.displayFormat || !flags.focussed || (caption && typeof caption !== 'string'))
+        // Beside a long caption it always stands: one more line would move the button that is being pressed.
+        const isTold = flags.focussed || (this.hasLongCaption() && !props.viewOnly);
+        if (!this.props.displayFormat || !isTold || (caption && typeof caption !== 'string'))
           return super.renderCaption(props);
         return super.renderCaption({
           ...props,

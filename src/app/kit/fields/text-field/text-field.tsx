@@ -353,10 +353,14 @@ export const TextField = componentFactory(
           : this.renderDefaultCaption(renderProps);
       }
 
-      renderDefaultCaption(props: CaptionRenderProps): ReactNode {
-        // A question that stands above the field isn't its own: a date tells its format there.
+      /** Such a caption takes up room. A question that stands above the field isn't its own. */
+      hasLongCaption(): boolean {
         const own = this.getCaption({ asElement: false });
-        if (props.caption && typeof own === 'string' && own.length > LINE_OF_CAPTION)
+        return typeof own === 'string' && own.length > LINE_OF_CAPTION;
+      }
+
+      renderDefaultCaption(props: CaptionRenderProps): ReactNode {
+        if (props.caption && this.hasLongCaption())
           return (
             <AdvancedText
               key="long"
