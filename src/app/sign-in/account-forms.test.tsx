@@ -12,6 +12,7 @@ vi.spyOn(console, 'log').mockReturnValue();
 const { Pages } = await import('@/app/pages');
 
 const service = {
+  getUserInviteData: vi.fn(async (): Promise<object> => ({ data: { id: 3, email: 'b@x.test' } })),
   createUser: vi.fn(async (_: object) => ({})),
   resetUserPassword: vi.fn(async () => ({})),
   getRecoveryPhoneNumber: vi.fn(async () => ({})),
@@ -66,12 +67,21 @@ it.each([
     {},
     { role: 'patient', email: 'a@x.test', invited_by_id: 12, invited_by_type: 'Practice' },
   ],
-  ['an invited person', { invitationToken: 'invited' }, { id: 3, invitation_token: 'invited' }],
-])('registers %s, and tells nobody the password', async (_, link, expected) => {
+  [
+    'an invited person',
+    { invitationToken: 'invited', email: 'b@x.test' },
+    { id: 3, invitation_token: 'invited' },
+  ],
+  [
+    'somebody whose invitation names no address',
+    { invitationToken: 'invited' },
+    { invitation_token: 'invited' },
+  ],
+])('registers %s, not whoever is signed in, and tells nobody the password', async (_, link, expected) => {
   const store = shown.store;
   await store.dispatch(store.actions.updateUIIntentParams(link));
   await store.multiDispatchUpdate({
-    data: { users: [{ id: 3, email: 'b@x.test' }], session: { currentUserID: 3 } },
+    data: { users: [{ id: 5, email: 'p@x.test' }], session: { masterUserID: 5, currentUserID: 5 } },
   });
   await open({ email: 'a@x.test', ...passwords });
   await act(() => page.register());

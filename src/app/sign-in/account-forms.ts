@@ -8,7 +8,6 @@ import {
   type IntentParams,
   type Practice,
   type StoreState,
-  type User,
 } from '@/store';
 
 /** Which form the card on wide views shows. */
@@ -20,8 +19,6 @@ export interface AreaMode {
 export interface AccountFormsState extends AreaMode {
   /** The practice that the application shows itself for. */
   currentPractice: Practice | undefined;
-  /** Somebody who was invited, once their data are there. */
-  currentUser: User | undefined;
   /** From the link in an e-mail that sets a new password. */
   resetPasswordToken: string | undefined;
   invitationToken: string | undefined;
@@ -87,7 +84,6 @@ export const AccountForms = mixinFactory(
         return {
           ...super.resolveState(context),
           currentPractice: selectors.getCurrentPractice(state),
-          currentUser: selectors.getCurrentUser(state),
           resetPasswordToken:
             resolve('data.session.resetPasswordToken', null) ??
             resolve('ui.intentParams.resetPasswordToken', undefined),
@@ -169,10 +165,9 @@ export const AccountForms = mixinFactory(
 
       /** An invited person has an account already that lacks only its password. */
       _getRegistration({ email, password, password_confirmation }: RegistrationForm): Registration {
-        const { invitationToken, currentUser, currentPractice, userTags: tags } = this.state;
+        const { invitationToken, currentPractice, userTags: tags } = this.state;
         const user = { password, password_confirmation, rareze_tos: 'true', practice_tos: 'true', tags };
-        if (invitationToken)
-          return { ...user, id: this._invitedID ?? currentUser?.id, invitation_token: invitationToken };
+        if (invitationToken) return { ...user, id: this._invitedID, invitation_token: invitationToken };
         return {
           ...user,
           role: 'patient',
