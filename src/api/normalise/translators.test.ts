@@ -133,6 +133,7 @@ test('prescriptions', () => {
     { id: 2, status: 'Sending', pharmacy: { id: 7 } },
     { id: 3, status: null, is_dme: true },
     { id: 4, status: 'Deleted', is_dme: true },
+    { id: 5, status: 'Error', error_message: null },
   ];
   const { pharmacies, visit } = translatePrescriptionResponse({ prescriptions });
   expect(visit.prescription).toMatchObject({
@@ -140,7 +141,10 @@ test('prescriptions', () => {
       { id: 1, status: 'saved' },
       { id: 3, status: 'saved' },
     ],
-    submittedPrescription: [{ id: 2, status: 'submitted' }],
+    submittedPrescription: [
+      { id: 2, status: 'submitted', is_sending: true },
+      { id: 5, status: 'submitted', error_message: expect.stringMatching(/./) },
+    ],
     savedPrescriptionIDs: [1, 3],
   });
   expect(pharmacies).toMatchObject([{ id: 7 }]);

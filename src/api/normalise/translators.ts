@@ -1,3 +1,4 @@
+import { langTerm } from '@/language';
 import {
   type Address,
   getTraitableID,
@@ -290,7 +291,15 @@ export function translatePrescriptionResponse(answer: unknown): TranslatedPrescr
   const savedPrescription = prescriptions.filter(isSaved).map((item) => ({ ...item, status: 'saved' }));
   const submittedPrescription = prescriptions
     .filter((item) => SUBMITTED.includes(item.status ?? ''))
-    .map((item) => ({ ...item, status: 'submitted' }));
+    .map((item) => ({
+      ...item,
+      status: 'submitted',
+      is_sending: item.status === 'Sending',
+      // Without one it would read as sent.
+      ...(item.status === 'Error' && {
+        error_message: item.error_message || langTerm('prescription_failed_without_reason'),
+      }),
+    }));
   return {
     pharmacies: pharmaciesOf(engine, prescriptions),
     visit: {

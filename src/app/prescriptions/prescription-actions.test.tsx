@@ -1,5 +1,5 @@
 import { createRef } from 'react';
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { showWithService } from '@/app/people/for-tests';
 import { componentFactory } from '@/framework';
 import { PrescriptionActions } from './prescription-actions';
@@ -36,5 +36,41 @@ it.each([
     () => false,
   );
   expect(await outcome).toBe(isSent);
+  shown.close();
+});
+
+it.each([
+  ['the provider, who is with the next patient', 9, [/^Noah Marsh: Amoxicillin.* Unknown drug$/]],
+  ['nobody who has signed in since', 8, []],
+])('of an order that fails after it was taken, this hears %s', async (_, signedIn, told) => {
+  const order = { id: 1, visit_id: 1, drug_name: 'Amoxicillin (oral)', strength: '500 mg' };
+  const answers = [{ is_sending: true }, { error_message: 'Unknown drug' }];
+  const shown = await showWithService({
+    rarezeAPI: {
+      getPrescriptionsByVisitID: async () => ({
+        visit: { prescription: { submittedPrescription: [{ ...order, ...answers.shift() }] } },
+      }),
+    },
+  });
+  await shown.write({
+    users: [{ id: 2, full_name: 'Noah Marsh' }, { id: 3 }],
+    visits: [
+      { id: 1, patient_id: 2 },
+      { id: 5, patient_id: 3 },
+    ],
+    session: { masterUserID: 9, currentUserID: 9, currentlySelectedVisitID: 5, visit: { visitID: 5 } },
+  });
+  const sender = createRef<InstanceType<typeof Sender>>();
+  await shown.show(<Sender ref={sender} />);
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  const owner = { visitID: 1, patientID: 2, practiceID: 3 };
+  const following = sender.current!.followOrders(owner, [1], [{ ...order, is_sending: true }]);
+  void shown.store.multiDispatchUpdate({ data: { session: { masterUserID: signedIn } } });
+  await vi.runAllTimersAsync();
+  await following;
+  vi.useRealTimers();
+  expect(shown.toasts).toEqual(
+    told.map((message) => expect.objectContaining({ message: expect.stringMatching(message) })),
+  );
   shown.close();
 });

@@ -10,8 +10,9 @@ import {
   type User,
   type Visit,
 } from '@/store';
+import { sleep } from '@/utils';
 import { getPharmacyServiceID } from './pharmacy/pharmacy-record';
-import { getVitals, isPediatric, ofVisit } from './prescription-record';
+import { getVitals, isPediatric, nameWithStrength, ofVisit } from './prescription-record';
 
 /** Whose prescriptions a request is about. */
 export interface PrescriptionOwner {
@@ -32,6 +33,9 @@ interface PrescriptionActionsState {
   /** Other staff read prescriptions; the service takes none from them. */
   canPrescribe: boolean;
 }
+
+/** Before the next look at orders that are on their way to the pharmacy. Each pause is twice as long as the one before. */
+const [FIRST_PAUSE_MS, LAST_PAUSE_MS] = [10_000, 320_000];
 
 const sendingOf = ({ visitID }: PrescriptionOwner) => `prescriptions of ${visitID}`;
 
@@ -190,16 +194,48 @@ export const PrescriptionActions = mixinFactory(
         owner: PrescriptionOwner,
         prescriptionIDs: readonly number[],
       ): Promise<void> {
-        await writeOnce(this.getStore(), {
+        const submitted = await writeOnce(this.getStore(), {
           subject: sendingOf(owner),
-          send: () => this.rarezeAPI('sendPrescription', { ...owner, prescriptionIDs }),
+          send: async () => {
+            const answer = await this.rarezeAPI('sendPrescription', { ...owner, prescriptionIDs });
+            return answer?.visit.prescription.submittedPrescription ?? [];
+          },
           find: async () => {
             const found = await this.rarezeAPI('getPrescriptionsByVisitID', owner);
-            const sent = found?.visit.prescription.submittedPrescription.map(({ id }) => id);
+            const orders = found?.visit.prescription.submittedPrescription;
             // One that is in neither list was deleted, and has gone nowhere.
-            return prescriptionIDs.every((id) => sent?.includes(id));
+            return prescriptionIDs.every((id) => orders?.some((order) => order.id === id)) && orders;
           },
         });
+        void this.followOrders(owner, prescriptionIDs, submitted);
+      }
+
+      /** An order can fail minutes after the service has taken it, when the provider is with the next patient. */
+      async followOrders(
+        owner: PrescriptionOwner,
+        prescriptionIDs: readonly number[],
+        orders: readonly Prescription[],
+        pause = FIRST_PAUSE_MS,
+      ): Promise<void> {
+        const followed = orders.filter(({ id }) => prescriptionIDs.includes(id));
+        const failed = followed.filter(({ error_message }) => error_message);
+        for (const { drug_name, strength, error_message } of failed) {
+          const prescription = nameWithStrength(drug_name, strength);
+          const message = this.langTerm('prescription_failed', { prescription, reason: error_message! });
+          this.showFailure('followOrders', message, this.getPatientInHand(owner.visitID));
+        }
+        if (failed.length > 0 && this.isSessionOf(owner)) void this.getPrescriptionsByVisitID(owner);
+        const onTheirWay = followed.filter(({ is_sending }) => is_sending).map(({ id }) => id);
+        if (onTheirWay.length === 0 || pause > LAST_PAUSE_MS) return;
+
+        const readUserID = () => this.getStore(({ state, selectors }) => selectors.getMasterUserID(state));
+        const userID = readUserID();
+        await sleep(pause);
+        if (readUserID() !== userID) return;
+        const answer = await this.rarezeAPI('getPrescriptionsByVisitID', owner).catch(() => undefined);
+        if (readUserID() !== userID) return;
+        const newest = answer?.visit.prescription.submittedPrescription ?? followed;
+        await this.followOrders(owner, onTheirWay, newest, 2 * pause);
       }
     },
 );
