@@ -34,6 +34,21 @@ it.each([
   findByText('Visit History (1/62)');
 });
 
+it('offers no lists to write into for a patient who has no health document', async () => {
+  shown = await showWithService({ rarezeAPI: { getVisits: async () => ({ data: { visits: [] } }) } });
+  const patient = { id: 2, email: 'b@x.test', role: 'patient' } as const;
+  const provider = {
+    id: 1,
+    email: 'a@x.test',
+    role: 'physician',
+    health_record_enabled_items: ['allergies'],
+  };
+  await shown.write({ users: [provider, patient], session: { currentUserID: 1, masterUserID: 1 } });
+  await shown.show(<PatientProfilePanel patient={patient} />);
+  await press('Health Records');
+  await until(() => findByText('Patient has not completed this part of the registration process.'));
+});
+
 it('lists the allergies of a patient who has entered their first one since the record was read', async () => {
   const phh = { medication_allergies: [{ name: 'Penicillin' }] };
   shown = await showWithService({

@@ -52,16 +52,19 @@ export const PatientProfilePanel = componentFactory(
       override resolveState(context: ResolveContext<PatientProfilePanelProps>): Values {
         const { state, selectors, props } = context;
         const user = selectors.getCurrentUser(state);
+        const healthRecord = selectors.getUserHealthRecord(state, props.patient);
         return {
           ...super.resolveState(context),
           ...this.getState(UNLOADED),
           currentPracticeID: selectors.getCurrentPracticeID(state),
-          healthRecord: selectors.getUserHealthRecord(state, props.patient),
+          healthRecord,
           requireChartConfirmation:
             Boolean(selectors.getVisitTypePreference(state, 'phi_require_chart_confirmation', false)) &&
             !isPatientUser(user) &&
             !isAttendeeUser(user),
-          readOnly: !isProviderUser(user) && !canUserModifyData(props.patient, user),
+          // A patient may have no document yet to write into.
+          readOnly:
+            !healthRecord?.vaultID || !(isProviderUser(user) || canUserModifyData(props.patient, user)),
           acceptsInsurance: Boolean(selectors.practiceAcceptsInsurance(state)),
           // Without a visit, the type of somebody else's can look like the current one.
           keepsHealthRecord: selectors.isHealthRecordRequired(
