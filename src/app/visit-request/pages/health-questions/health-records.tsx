@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
-import { labelOf, MedicalChartFragment, NO_ITEMS, readHealthList } from '@/app/chart';
+import { MedicalChartFragment } from '@/app/chart';
 import { AdvancedText, ContainerView, PageHeader } from '@/app/kit';
+import { labelOf, NO_ITEMS, readHealthList } from '@/app/people';
 import type { ResolveContext, Values } from '@/framework';
 import { type PageName, pageFactory, type RouteDeclaration } from '@/navigation';
 import { canUserModifyData, getUserPronoun, type HealthDocument, type PHIRecord, type User } from '@/store';
