@@ -184,13 +184,14 @@ test('nothing can be saved until the drug on screen is known to be no controlled
   await person.choose('medicationStrength', '10 mg');
   await canSave();
 
-  // The strength stays, and is checked for the new drug.
   await chooseDrug('Oxycodone');
+  await person.choose('medicationStrength', '10 mg');
   await person.sees('Controlled substances cannot be prescribed');
   expect(await isDisabled(person.control('saveRX'))).toBe(true);
 
   await application.control('faults', { path: 'medication_select', status: 500, times: 1 });
   await chooseDrug('Cetirizine');
+  await person.choose('medicationStrength', '10 mg');
   await person.sees('We could not check this medication');
   expect(await isDisabled(person.control('saveRX'))).toBe(true);
   await person.press('checkMedicationAgain');
@@ -204,6 +205,7 @@ test('nothing can be saved until the drug on screen is known to be no controlled
     person.choose('medicationStrength', '5 mg'),
   ]);
   await chooseDrug('Oxycodone');
+  await person.choose('medicationStrength', '5 mg');
   await person.sees('Controlled substances cannot be prescribed');
   await Promise.all([
     person.page.waitForEvent('requestfinished', (request) => request.url().includes('medication_select')),
@@ -395,6 +397,7 @@ test('the review shows where each order goes after the pharmacy was changed', as
 });
 
 test("a child's prescription needs height and weight", async () => {
+  application.answerHealthQuestions('Noah Marsh', { allergies_medications: ['Penicillin'] });
   await openPrescriptions('phone', OF_A_CHILD);
   await addFavorite();
   await canSave();
@@ -428,6 +431,7 @@ test("a child's prescription needs height and weight", async () => {
   Object.assign(home, { city: 'Bangor' });
   await person.press('submitAllPrescription');
   await person.sees('4 ft 5 inches');
+  await person.sees('Penicillin');
   await person.sees(/Bangor/);
 });
 

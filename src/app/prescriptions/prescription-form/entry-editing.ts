@@ -160,12 +160,11 @@ export const EntryEditing = mixinFactory(
         });
       }
 
-      /** Another drug begins a new entry. The strength stays, should the new drug come in it too. */
+      /** Another drug begins a new entry, without the strength of the former one: it may come in that, too. */
       async onMedicationChange(name: string | null): Promise<void> {
         this._beginChoice();
-        const { strength } = this.state.entry;
         this.setState(BLANK);
-        if (name) await this.openMedication({ ...EMPTY_ENTRY, medicationName: name, strength }, 'chosen');
+        if (name) await this.openMedication({ ...EMPTY_ENTRY, medicationName: name }, 'chosen');
       }
 
       async openMedication(entry: PrescriptionEntry, origin: Origin): Promise<void> {
