@@ -4,7 +4,14 @@ import { AdvancedText, ContainerView, PageHeader } from '@/app/kit';
 import { labelOf, NO_ITEMS, readHealthList } from '@/app/people';
 import type { ResolveContext, Values } from '@/framework';
 import { type PageName, pageFactory, type RouteDeclaration } from '@/navigation';
-import { canUserModifyData, getUserPronoun, type HealthDocument, type PHIRecord, type User } from '@/store';
+import {
+  canUserModifyData,
+  getUserPronoun,
+  type HealthDocument,
+  isProviderUser,
+  type PHIRecord,
+  type User,
+} from '@/store';
 import { ensureHealthRecord } from '../../request/health-document';
 import { isRequestFlow } from '../../request/routes';
 import { questionsListStyles } from './questions-list-styles';
@@ -160,10 +167,11 @@ function addListPage(
         override resolveState(context: ResolveContext): Values {
           const { state, selectors } = context;
           const selectedUser = selectors.getShownPatient(state);
+          const user = selectors.getCurrentUser(state);
           return {
             ...super.resolveState(context),
             selectedUser,
-            readOnly: !canUserModifyData(selectedUser, selectors.getCurrentUser(state)),
+            readOnly: !isProviderUser(user) && !canUserModifyData(selectedUser, user),
           };
         }
 
