@@ -66,12 +66,12 @@ it('an addendum without a date does not pass for one of today', async () => {
   expect(document.querySelector('[data-testid="chartAddenda"]')?.textContent).toBe('AddendumTake 5 mg.');
 });
 
-it.each<[reader: string, signature: { document?: HealthDocument; visit?: Partial<Visit> }, reads: string]>([
-  ['patient', {}, 'Not Signed'],
-  ['patient', { visit: { signed_at: '2026-05-06T10:00:00Z' } }, 'Rest'],
-  ['patient', { document: { chartSigner: { npi: '1' } } }, 'Rest'],
-  ['physician', {}, 'Rest'],
-])('a %s of a chart signed as in %j reads "%s"', async (role, { document, visit }, text) => {
+it.each<[reader: string, signature: { document?: HealthDocument; visit?: Partial<Visit> }, reads: RegExp]>([
+  ['patient', {}, /^ChartNot Signed$/],
+  ['patient', { visit: { signed_at: '2026-05-06T10:00:00Z' } }, /Rest(?!.*Not Signed)/],
+  ['patient', { document: { chartSigner: { npi: '1' } } }, /Rest(?!.*Not Signed)/],
+  ['physician', {}, /Rest.*Not Signed/],
+])('a %s of a chart signed as in %j reads %s', async (role, { document, visit }, text) => {
   const vozezaAPI = { phiDocumentNeedsLoading: () => false };
   shown = await showWithService({ vozezaAPI, rarezeAPI: { getVisit: async () => null } }, 'desktop');
   await shown.write({
@@ -87,8 +87,7 @@ it.each<[reader: string, signature: { document?: HealthDocument; visit?: Partial
     session: { currentUserID: 1, visit: { visitID: 10 } },
   });
   await shown.show(<ChartFragment viewOnly />);
-  await until(() => findByText(text));
-  expect(shown.page.textContent!.includes('Rest')).toBe(text === 'Rest');
+  await until(() => expect(shown.page.textContent).toMatch(text));
 });
 
 it('a chief complaint that the patient chose from a list reads as it did there', async () => {

@@ -169,14 +169,28 @@ export const ChartFragment = componentFactory(
         );
       }
 
+      /** The document tells of a signature before the visit does. */
+      isSigned(): boolean {
+        const { draft, visit } = this.state;
+        return isVisitSigned(visit) || Boolean(draft?.stored?.chartSigner);
+      }
+
+      renderNotSigned(): ReactNode {
+        return <AdvancedText style={this.style('text')}>{this.langTerm('not_signed')}</AdvancedText>;
+      }
+
       renderAnswers(): ReactNode {
         const { icdCodesEnabled, ctpCodesEnabled } = this.state;
+        const { showChiefComplaint, viewOnly } = this.props;
+        const questions = this.getQuestions();
         return (
           <>
-            {this.props.showChiefComplaint !== false && this.renderChiefComplaint()}
-            {this.renderQuestions('chartForm', this.getQuestions())}
+            {showChiefComplaint !== false && this.renderChiefComplaint()}
+            {this.renderQuestions('chartForm', questions)}
             {icdCodesEnabled && this.renderField('icd')}
             {ctpCodesEnabled && this.renderField('cpt')}
+            {/* To a colleague who reads it, a draft must not look finished. */}
+            {viewOnly && questions.length > 0 && !this.isSigned() && this.renderNotSigned()}
             {this.renderSignature()}
             {this.renderNotes()}
             {this.renderAttestation('signature')}
@@ -209,8 +223,7 @@ export const ChartFragment = componentFactory(
         if (!draft || !healthDocument)
           return hasLoadFailed ? <HealthRecordFailure onRetry={this.loadDocument} /> : spinner;
         // Notes are the provider's own until they are signed.
-        if (isPatientUser(currentUser) && !isVisitSigned(visit) && !draft.stored?.chartSigner)
-          return <AdvancedText style={this.style('text')}>{this.langTerm('not_signed')}</AdvancedText>;
+        if (isPatientUser(currentUser) && !this.isSigned()) return this.renderNotSigned();
         if (view?.is === 'addendum') return this.renderAddendumMode(view);
         if (view?.is === 'template' && this.canAnswer(view.question)) return this.renderTemplate(view);
         if (view?.is === 'codes' && visit && !this.props.viewOnly) {
