@@ -56,6 +56,8 @@ it('fills a visit from the patient’s last metrics, in their own units and with
   ])
     await press(find(testID));
   await act(() => runPendingUnloadTasks());
+  // Their own save comes back, or they have been read again: a number must not be typed under the former unit.
+  await shown.write({ phi: [entry('visit1', { vitals: CHILD })] });
   expect([inputOf('ePrescribeWeight').value, written()]).toMatchObject(['44.09', { length: 1 }]);
   expect(shown.page.textContent).toContain('Last updated - 03/04/2025');
 

@@ -127,8 +127,15 @@ export const BodyMetrics = componentFactory(
         }
       }
 
+      /** In whatever units: these are the reader's choice, and a number is typed under them. */
+      _isShown(vitals: Vitals | undefined): boolean {
+        const { heightUnit, weightUnit } = this.state.metrics;
+        const metrics = switchWeightUnit(toMetrics(vitals), weightUnit);
+        return areObjectsEqualShallow(toVitals({ ...metrics, heightUnit }), this.getVitals());
+      }
+
       _show(vitals: Vitals | undefined): void {
-        if (!areObjectsEqualShallow(vitals, this.getVitals())) this.setState({ metrics: toMetrics(vitals) });
+        if (!this._isShown(vitals)) this.setState({ metrics: toMetrics(vitals) });
       }
 
       /** The visit's own metrics, and for what it lacks those that the patient had last. */
@@ -315,10 +322,7 @@ export const BodyMetrics = componentFactory(
       /** A child has grown since their last visit, which these metrics may be from. */
       _describeLastUpdate(): string | false | undefined {
         const document = this.state.patientHealthRecord?.document;
-        const { heightUnit, weightUnit } = this.state.metrics;
-        const last = switchWeightUnit(toMetrics(vitalsOf(document?.phh)), weightUnit);
-        const isShown = areObjectsEqualShallow(toVitals({ ...last, heightUnit }), this.getVitals());
-        return isShown && describeLastUpdate(document, 'vitals');
+        return this._isShown(vitalsOf(document?.phh)) && describeLastUpdate(document, 'vitals');
       }
 
       _getHeightOptions() {
