@@ -57,6 +57,18 @@ export async function closeChart(provider: Person): Promise<void> {
   await provider.seesNoMore('closeSelectedView');
 }
 
+/** From the summary of the visit that has just ended, and back. */
+export async function readChatAgain(provider: Person, text: string): Promise<void> {
+  await provider.reaches('VisitSummaryPage');
+  await provider.press(provider.text('Visit Details'));
+  await provider.press(provider.text('Chat'));
+  await read(provider, text);
+  for (const page of ['VisitInfoPage', 'VisitSummaryPage'] as const) {
+    await provider.press('mobileNavBack');
+    await provider.reaches(page);
+  }
+}
+
 /** From the summary of the visit that has just ended. */
 export async function writePrescription(provider: Person): Promise<void> {
   await provider.reaches('VisitSummaryPage');

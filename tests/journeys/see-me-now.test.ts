@@ -12,6 +12,7 @@ import {
   openChat,
   openLatestVisit,
   read,
+  readChatAgain,
   say,
   sendPrescription,
   writePrescription,
@@ -74,6 +75,7 @@ journey(
     await chartInCall(provider, ASSESSMENT);
     await closeChart(provider);
     await endVisit(provider);
+    await readChatAgain(provider, 'Only at night');
     await writePrescription(provider);
     await sendPrescription(provider);
     await charge(provider, '$45.00');

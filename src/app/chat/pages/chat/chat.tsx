@@ -50,5 +50,6 @@ pageFactory(
   () => ({
     providerHome: { ...route, area: 'waitingRoom' },
     visitHistory: { ...route, area: 'visitHistory' },
+    visit: { ...route, area: 'visit' },
   }),
 );
