@@ -138,6 +138,12 @@ test('a patient is asked to join when the time has come, and finds back into a c
 });
 
 test('the switch takes a provider off call, and goes back when the service refuses', async () => {
+  // Within their hours they would be asked first.
+  await application.control('faults', {
+    path: 'schedule_blocks',
+    status: 200,
+    body: { schedule_blocks: [] },
+  });
   const provider = await comeIn('provider', 'desktop');
   const toggle = provider.page.getByRole('switch', { name: 'On call' });
   const isAvailable = () =>

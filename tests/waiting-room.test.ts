@@ -155,6 +155,12 @@ describe.each(VIEWS)('%s', (view) => {
 });
 
 test('a phone opens a waiting visit’s details, and takes its provider off call', async () => {
+  // Within their hours they would be asked first.
+  await application.control('faults', {
+    path: 'schedule_blocks',
+    status: 200,
+    body: { schedule_blocks: [] },
+  });
   const provider = await openWaitingRoom('phone');
   await provider.pressText(SOFIA);
   await provider.reads('Itchy rash on both arms');

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { AdvancedText, CLOSE_RESULT, IconButton, SwitchField, type SwitchRenderOptions } from '@/app/kit';
 import { UserAvatar } from '@/app/people';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
-import type { User } from '@/store';
+import type { Practice, User } from '@/store';
 import { availabilitySwitchStyles } from './availability-switch-styles';
 import { isScheduledAsAvailable } from './scheduled-availability';
 
@@ -16,6 +16,7 @@ interface AvailabilitySwitchProps {
 interface AvailabilitySwitchState {
   currentUser?: User;
   currentPracticeID?: number | null;
+  currentPractice?: Practice;
   isAvailable: boolean;
   hasSchedule: boolean;
 }
@@ -38,6 +39,7 @@ export const AvailabilitySwitch = componentFactory(
           ...super.resolveState(context),
           currentUser,
           currentPracticeID: selectors.getCurrentPracticeID(state),
+          currentPractice: selectors.getCurrentPractice(state),
           isAvailable: Boolean(currentUser?.is_available),
           hasSchedule: Boolean(currentUser?.schedulability),
         };
@@ -81,7 +83,8 @@ export const AvailabilitySwitch = componentFactory(
       }
 
       checkProviderScheduleForError(): boolean {
-        return isScheduledAsAvailable(this.state.currentUser?.schedulability?.schedule_blocks);
+        const { currentUser, currentPractice } = this.state;
+        return isScheduledAsAvailable(currentUser?.schedulability?.schedule_blocks, currentPractice);
       }
 
       override onPress(event?: unknown): false | undefined {
