@@ -136,7 +136,7 @@ export const NotificationsPanel = componentFactory(
 
       onSelectNotificationType(kind: ChannelKind): void {
         addedCount += 1;
-        const entry = { key: `added${addedCount}`, kind, target: '', is_active: false };
+        const entry = { key: `added${addedCount}`, kind, target: '', is_active: true };
         this.setState({ channels: [...this.state.channels, entry] });
       }
 
