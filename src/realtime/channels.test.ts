@@ -135,6 +135,13 @@ describe('the practice tells', () => {
       message: 'North: Bo Lind: Patient over maximum wait.',
     });
   });
+
+  test('a provider of a patient who waits too long in another practice, though their coming was told', async () => {
+    const { app, channel } = open(PracticeChannel, 1, { session: { currentPracticeID: 8 } });
+    channel.send('visitOverMaxRespondTime', { visit_id: 10, provider_ids: [1] });
+    await settle();
+    expect(app.pushToast).toHaveBeenCalledOnce();
+  });
 });
 
 describe('the service tells a person', () => {

@@ -6,6 +6,7 @@ import {
   type ChatSession,
   isAttendeeUser,
   isPatientOrAttendeeUser,
+  isSchedulerUser,
   isVisitManagerUser,
   type User,
   type Visit,
@@ -63,7 +64,9 @@ export class PracticeChannel extends ChannelBase {
   _shouldIgnoreVisitStateChange({ visit_id, patient_id, provider_id }: Address): boolean {
     const ignored = this.getStore(({ state, selectors }) => {
       const user = selectors.getCurrentUser(state);
-      if (selectors.getVisit(state, visit_id) || isVisitManagerUser(user)) return false;
+      // Whoever keeps the appointments answers for those of every provider.
+      if (selectors.getVisit(state, visit_id) || isVisitManagerUser(user) || isSchedulerUser(user))
+        return false;
       // The whole family's, for whomever of them a parent acts now.
       const account = selectors.getMasterUser(state);
       const own = [...selectors.getDependents(state, account), account, user].map((person) => person?.id);
@@ -235,12 +238,13 @@ export class PracticeChannel extends ChannelBase {
   /** A patient waits too long, and none of those whom it concerns has the visit on screen. */
   async visitOverMaxResponseTime(event: { visit_id: number; provider_ids?: number[] }): Promise<void> {
     const { visit_id, provider_ids = [] } = event;
-    const isKnown = this.getStore(
-      ({ state, selectors }) =>
-        !provider_ids.includes(selectors.getCurrentUserID(state) ?? 0) ||
-        selectors.getVisit(state, visit_id) !== undefined,
-    );
-    if (isKnown) return;
+    const isNews = this.getStore(({ state, selectors }) => {
+      if (!provider_ids.includes(selectors.getCurrentUserID(state) ?? 0)) return false;
+      const visit = selectors.getVisit(state, visit_id);
+      // Visits of other practices are stored, too, but no list or badge tells of them.
+      return visit?.practice_id !== selectors.getCurrentPracticeID(state);
+    });
+    if (!isNews) return;
     const visit = await this.loadVisit({ visit_id });
     const practice = this.getStore(({ state, selectors }) =>
       selectors.getPractice(state, visit?.practice_id),
