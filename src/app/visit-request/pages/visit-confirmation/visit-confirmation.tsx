@@ -118,6 +118,11 @@ pageFactory(
           this.setState({ problem: 'visit_changed_in_review' });
           return;
         }
+        if (this._hasMissedTime(visit)) {
+          this.showToastError(this.langTerm('error_visit_schedule_already_taken'));
+          void this.navigateTo({ flow: 'nuvEditVisitDateTime' });
+          return;
+        }
         // The request may have been left for days, and the patient may have travelled since.
         if (isVisitUnsubmitted(visit) && needsLocationConfirmation(visit) && !isLocationConfirmed)
           return this._askForLocation(visit);
@@ -147,6 +152,15 @@ pageFactory(
         close?.();
         await this.enterSession({ visit: null });
         await this.navigateTo(HOME);
+      }
+
+      /** The time was open when it was chosen. Whoever comes late to what is booked keeps theirs. */
+      _hasMissedTime(visit: Visit): boolean {
+        const { scheduledAt } = this.getState();
+        const isBeingChosen =
+          isVisitUnscheduled(visit) ||
+          (isVisitBooked(visit) && !moment(scheduledAt).isSame(visit.scheduled_at));
+        return isBeingChosen && moment().isAfter(scheduledAt);
       }
 
       _askForLocation(visit: Visit): void {
