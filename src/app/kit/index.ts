@@ -159,6 +159,7 @@ export type { FieldDefinition } from './mixins/fields-helper';
 export { FieldsHelper, type FieldsHelperProps } from './mixins/fields-helper';
 export { Formable, type FormableProps } from './mixins/formable';
 export { InputValidations } from './mixins/input-validations';
+export { StaysOn } from './mixins/stays-on';
 export { VisibilityChange } from './mixins/visibility-change';
 export {
   MultiPageContainer,

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { getStatus } from '@/api';
 import type { HeaderBarProps } from '@/app/chrome';
-import { Button, ContainerView, NavigationButtons, PageHeader } from '@/app/kit';
+import { Button, ContainerView, NavigationButtons, PageHeader, StaysOn } from '@/app/kit';
 import { Events, type ResolveContext, type Values, View } from '@/framework';
 import { holdRoute, pageFactory, type RouteDeclaration } from '@/navigation';
 import type { ID, User, VisitAttendee } from '@/store';
@@ -205,5 +205,5 @@ pageFactory(
       }
     },
   () => ({ attendee: route }),
-  { mixins: [Events] },
+  { mixins: [Events, StaysOn] },
 );

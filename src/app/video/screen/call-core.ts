@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { VisibilityChange } from '@/app/kit';
+import { StaysOn, VisibilityChange } from '@/app/kit';
 import { Drawers, VideoChatActions } from '@/app/visits';
 import { type Closer, componentFactory, type Handler, type ResolveContext, type Values } from '@/framework';
 import {
@@ -161,5 +161,15 @@ export const CallCore = componentFactory(
         this.setState({ issues: this.state.issues.filter((issue) => issue.subType !== subType) });
       }
     },
-  { mixins: [VideoEvents, VideoChatActions, PresenceChannel, Drawers, VisibilityChange, CallAnalytics] },
+  {
+    mixins: [
+      VideoEvents,
+      VideoChatActions,
+      PresenceChannel,
+      Drawers,
+      VisibilityChange,
+      StaysOn,
+      CallAnalytics,
+    ],
+  },
 );

@@ -1,9 +1,8 @@
 import { type Closer, mixinFactory } from '@/framework';
-import { backButton, keepAwake, network } from '@/platform';
+import { backButton, network } from '@/platform';
 import { now } from '@/utils';
 import { CallCore } from '../call-core';
 
-const HEARTBEAT_MS = 60_000;
 /** How long a second press of the back button counts as meant. */
 const LEAVING_MS = 4000;
 
@@ -19,9 +18,7 @@ export const CallLifecycle = mixinFactory(
         super.componentMounted();
         const app = this.getApp();
         const { visit, currentUser } = this.state;
-        this.keepAliveHeartbeat();
         this._stops = [
-          keepAwake(),
           backButton.onPress(this.onBackButton),
           this.hideLeavingHint,
           network.onChange(({ type }) => app?.mediaStatsManagerLogInfoEvent({ network: type })),
@@ -59,12 +56,6 @@ export const CallLifecycle = mixinFactory(
       hideLeavingHint(): void {
         this._closeLeavingHint?.();
         this._closeLeavingHint = undefined;
-      }
-
-      /** People in a call talk and touch nothing, and must not be signed out as idle. */
-      keepAliveHeartbeat(): void {
-        void this.getApp()?.keepAliveHeartbeat(true);
-        this.delay(this.keepAliveHeartbeat, HEARTBEAT_MS, 'heartbeat');
       }
 
       override onAppVisibilityChange(visible: boolean, state: string) {
