@@ -109,13 +109,16 @@ export const EventCalendar = componentFactory(
       async updateVisitEventsAction(): Promise<void> {
         const { selectedProvider, currentPractice, date, mode } = this.state;
         if (!selectedProvider) return;
+        const [first, last] = [date.clone().startOf(UNITS[mode]), date.clone().endOf(UNITS[mode])];
+        // The days of the neighbouring months that show would look free.
+        const isMonth = mode === this.MODE.MONTH;
         const data = await this.rarezeAPI('getScheduledVisits', {
           page: -1,
           practiceID: currentPractice?.id,
           filters: {
             physician_id: selectedProvider.id,
-            beginning: toFilterDay(date.clone().startOf(UNITS[mode])),
-            through: toFilterDay(date.clone().endOf(UNITS[mode])),
+            beginning: toFilterDay(isMonth ? first.startOf('week') : first),
+            through: toFilterDay(isMonth ? last.endOf('week') : last),
           },
         });
         if (data) await this.getStore()?.multiDispatchUpdate({ data });
