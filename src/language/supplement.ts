@@ -101,6 +101,8 @@ export const supplement = {
     no_insurance_on_file: 'No insurance',
     no_removes_what_is_listed: 'This answer removes what is listed: {items}. Do you want to continue?',
     no_times_this_month: 'There are no open times in this month.',
+    only_times_of_today:
+      'This provider can only be booked for the same day. Please look for open times on that day.',
     not_applicable_short: 'N/A',
     notify_patient: 'Notify patient',
     open_app_settings:
@@ -210,6 +212,8 @@ export const supplement = {
       "This is not the visit's present pharmacy. To send it there, delete this prescription and write it again.",
     prescriptions_maybe_not_sent:
       'The prescriptions may not have been sent. Please open that visit and check.',
+    prescription_failed: '{prescription} did not reach the pharmacy. {reason}',
+    prescription_failed_without_reason: 'The service gave no reason.',
     prescriptions_outdated: 'We could not load the latest prescriptions, so this list may be out of date.',
     text_too_long: 'This text is too long: at most {count} characters fit.',
     text_was_cut: 'The text was cut: at most {count} characters fit. Please check it.',
@@ -318,6 +322,8 @@ export const supplement = {
     no_insurance_on_file: 'Sin seguro',
     no_removes_what_is_listed: 'Esta respuesta elimina lo que está indicado: {items}. ¿Desea continuar?',
     no_times_this_month: 'No hay horarios disponibles en este mes.',
+    only_times_of_today:
+      'Con este proveedor solo se puede reservar para el mismo día. Busque los horarios disponibles ese día.',
     not_applicable_short: 'N/D',
     notify_patient: 'Notificar al paciente',
     open_app_settings:
@@ -440,6 +446,8 @@ export const supplement = {
       'Esta no es la farmacia actual de la consulta. Para enviarla allí, elimine esta receta y vuelva a escribirla.',
     prescriptions_maybe_not_sent:
       'Es posible que las recetas no se hayan enviado. Abra esa visita y revíselas.',
+    prescription_failed: '{prescription} no llegó a la farmacia. {reason}',
+    prescription_failed_without_reason: 'El servicio no indicó el motivo.',
     prescriptions_outdated:
       'No pudimos cargar las recetas más recientes; es posible que esta lista no esté al día.',
     text_too_long: 'Este texto es demasiado largo: caben como máximo {count} caracteres.',
