@@ -1,5 +1,6 @@
 import moment, { type Moment } from 'moment';
 import { mixinFactory } from '@/framework';
+import type { TermKey } from '@/language';
 import type { ID, User, Visit } from '@/store';
 import { noe } from '@/utils';
 
@@ -30,9 +31,8 @@ export const ProviderActions = mixinFactory(
         dateSpan,
         ...request
       }: ScheduleRequest): Promise<string[]> {
-        const calendar = provider.integration_schedulability;
-        if (calendar && !noe(calendar))
-          return listOutsideTimes(calendar, this.getState('visit')?.scheduled_at);
+        const calendar = getOutsideCalendar(provider);
+        if (calendar) return listOutsideTimes(calendar, this.getState('visit')?.scheduled_at);
         const times = await this.rarezeAPI('getProviderSchedule', {
           ...request,
           providerID: provider.id,
@@ -44,6 +44,13 @@ export const ProviderActions = mixinFactory(
       }
     },
 );
+
+const getOutsideCalendar = (provider: User | undefined) =>
+  noe(provider?.integration_schedulability) ? undefined : provider?.integration_schedulability;
+
+/** What to say where a month has no open time. */
+export const explainNoTimes = (provider: User | undefined): TermKey =>
+  getOutsideCalendar(provider) ? 'only_times_of_today' : 'no_times_this_month';
 
 /** A calendar kept in an outside system offers what is left of today, without the visit's present time. */
 export function listOutsideTimes(

@@ -16,6 +16,7 @@ import { componentFactory, type Handler, Text, View } from '@/framework';
 import type { TermKey } from '@/language';
 import { holdSession } from '@/platform';
 import { getVisitPatientLocation, stateList, type Visit, type VisitType } from '@/store';
+import { explainNoTimes } from '../../provider-actions/provider-actions';
 import { BookingSteps, getOverriddenState } from './booking-steps';
 import { listOpenDays, listTimesIn } from './open-times';
 import { schedulerStyles } from './scheduler-styles';
@@ -283,7 +284,9 @@ export const Scheduler = componentFactory(
                 selectedDates={[date]}
                 allowPastDate={false}
                 forceDateSelection
-                noDatesText={this.state.hasFailed ? undefined : this.langTerm('no_times_this_month')}
+                noDatesText={
+                  this.state.hasFailed ? undefined : this.langTerm(explainNoTimes(selectedProvider))
+                }
                 waiting={this.isWaiting('getSchedule')}
                 disabled={!selectedProvider}
                 lowerDisabledCaption

@@ -8,7 +8,7 @@ import {
   NavigationButtons,
   TimeSlots,
 } from '@/app/kit';
-import { ProviderActions } from '@/app/scheduling';
+import { explainNoTimes, ProviderActions } from '@/app/scheduling';
 import type { ResolveContext, Values } from '@/framework';
 import { pageFactory, type RouteDeclaration, type RouteHookArguments } from '@/navigation';
 import {
@@ -215,7 +215,7 @@ pageFactory(
       }
 
       _renderTimes(): ReactNode {
-        const { appointmentTimes, selectedDate, selectedTime } = this.state;
+        const { provider, appointmentTimes, selectedDate, selectedTime } = this.state;
         const times = appointmentTimes?.filter((time) => time.isSame(selectedDate, 'day'));
         if (!times) {
           return (
@@ -229,7 +229,7 @@ pageFactory(
             )
           );
         }
-        const none = appointmentTimes?.length === 0 ? 'no_times_this_month' : 'select_an_available_date';
+        const none = appointmentTimes?.length === 0 ? explainNoTimes(provider) : 'select_an_available_date';
         return (
           <>
             <AdvancedText style={this.style('note')}>
