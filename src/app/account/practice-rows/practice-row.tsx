@@ -10,6 +10,7 @@ import {
 } from '@/framework';
 import {
   type Address,
+  formatWithZone,
   type ID,
   isPatientUser,
   isVisitPatientWaiting,
@@ -96,7 +97,10 @@ export const PracticeRow = componentFactory(
         if (!first) return [count];
         const readiness = isVisitPatientWaiting(first) ? 'ready_to_join' : 'scheduled';
         const status = this.langTerm(first.needs_patient_confirmation ? 'needs_confirmation' : readiness);
-        return [count, joined(first.scheduled_at && moment(first.scheduled_at).format('lll'), status)];
+        return [
+          count,
+          joined(first.scheduled_at && formatWithZone(moment(first.scheduled_at), 'lll'), status),
+        ];
       }
 
       renderInformation(): ReactNode {

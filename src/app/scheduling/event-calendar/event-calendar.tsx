@@ -14,6 +14,7 @@ import {
   View,
 } from '@/framework';
 import {
+  formatWithZone,
   isSchedulerUser,
   isVisitManagerUser,
   type Practice,
@@ -256,7 +257,7 @@ export const EventCalendar = componentFactory(
 
       renderEvent(event: CalendarEvent, position?: StyleInput): ReactNode {
         const { id, start, end, patient, completed, caption } = event;
-        const details = `${start.format('LT')} - ${end.format('LT')}   ${patient?.full_name ?? ''}`;
+        const details = `${start.format('LT')} - ${formatWithZone(end, 'LT')}   ${patient?.full_name ?? ''}`;
         return (
           <TouchableOpacity
             key={id}

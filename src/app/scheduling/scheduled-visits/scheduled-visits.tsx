@@ -12,7 +12,7 @@ import {
   View,
 } from '@/framework';
 import type { TermKey } from '@/language';
-import { getTinyAvatar, type User, type Visit } from '@/store';
+import { formatWithZone, getTinyAvatar, type User, type Visit } from '@/store';
 import { scheduledVisitsStyles } from './scheduled-visits-styles';
 
 interface ScheduledVisitsProps {
@@ -114,7 +114,7 @@ export const ScheduledVisits = componentFactory(
               <Text style={this.style('text')}>
                 {this.langTerm('date_at_time_no_brackets', {
                   date: time.format('L'),
-                  time: time.format('LT'),
+                  time: formatWithZone(time, 'LT'),
                 })}
               </Text>
               <Text style={this.style('text')}>{patient?.full_name}</Text>

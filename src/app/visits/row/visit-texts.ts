@@ -1,18 +1,14 @@
 import moment from 'moment';
 import { langTerm } from '@/language';
-import type { User, Visit } from '@/store';
+import { formatWithZone, type User, type Visit } from '@/store';
 
-/**
- * "Mar 5 at 3:45 pm", with the day in the given format; empty without a time. "3:45 pm EST" where the device keeps
- * another time than the account: whoever travels would come hours off.
- */
+/** "Mar 5 at 3:45 pm", with the day in the given format; empty without a time. */
 export function formatDayAndTime(time: string | null | undefined, dayFormat: string): string {
   if (!time) return '';
   const when = moment(time);
-  const isElsewhere = when.clone().local().utcOffset() !== when.utcOffset();
   return langTerm('date_at_time_no_brackets', {
     date: when.format(dayFormat),
-    time: when.format(isElsewhere ? 'h:mm a z' : 'h:mm a'),
+    time: formatWithZone(when, 'h:mm a'),
   });
 }
 

@@ -4,7 +4,14 @@ import { Button, LoadingSpinner } from '@/app/kit';
 import { changeVisitState } from '@/app/visits';
 import { componentFactory, type Handler, type ResolveContext, Text, type Values, View } from '@/framework';
 import type { TermKey } from '@/language';
-import { getNameWithPrefix, getVisitPatientLocation, type User, type Visit, type VisitType } from '@/store';
+import {
+  formatWithZone,
+  getNameWithPrefix,
+  getVisitPatientLocation,
+  type User,
+  type Visit,
+  type VisitType,
+} from '@/store';
 import { Scheduler } from '../scheduler/scheduler';
 import { schedulerFragmentStyles } from './scheduler-fragment-styles';
 
@@ -160,7 +167,7 @@ export const SchedulerFragment = componentFactory(
             )}
             {this.renderLine(this.langTerm('provider'), getNameWithPrefix(provider))}
             {this.renderLine(this.langTerm('date', '{^term}'), time?.format('L'))}
-            {this.renderLine(this.langTerm('time', '{^term}'), time?.format('LT'))}
+            {this.renderLine(this.langTerm('time', '{^term}'), time && formatWithZone(time, 'LT'))}
             {this.renderSummaryActions()}
           </>
         );

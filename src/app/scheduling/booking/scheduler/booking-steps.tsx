@@ -3,6 +3,7 @@ import type { Field } from '@/app/kit';
 import type { SelectProviderField } from '@/app/people';
 import { type Handler, mixinFactory, type ResolveContext, type Values } from '@/framework';
 import {
+  formatWithZone,
   getNameWithPrefix,
   getVisitPatientLocation,
   type ID,
@@ -146,7 +147,7 @@ export const BookingSteps = mixinFactory(
             selectors.getProvider(state, preferred_physician_id),
           );
           return this.langTerm('visit_was_moved', {
-            time: moment(scheduled_at).format('lll'),
+            time: formatWithZone(moment(scheduled_at), 'lll'),
             name: getNameWithPrefix(provider) || this.langTerm('provider'),
           });
         }

@@ -5,7 +5,7 @@ import { UserCard } from '@/app/people';
 import { VisitNotificationPreferencesModal } from '@/app/visits';
 import type { ResolveContext, Values } from '@/framework';
 import { pageFactory, type RouteDeclaration } from '@/navigation';
-import { isVisitCanceled, type User, type Visit } from '@/store';
+import { formatWithZone, isVisitCanceled, type User, type Visit } from '@/store';
 import { HOME } from '../../request/routes';
 import { centeredPageStyles } from '../request-page-styles';
 
@@ -75,7 +75,7 @@ pageFactory(
             <AdvancedText style={this.style('headLine')}>
               {this.langTerm('date_at_time_no_brackets', {
                 date: time.format('MMMM Do YYYY'),
-                time: time.format('LT'),
+                time: formatWithZone(time, 'LT'),
               })}
             </AdvancedText>
             <AdvancedText style={this.style('text')}>

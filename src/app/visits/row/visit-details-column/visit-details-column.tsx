@@ -2,7 +2,7 @@ import moment from 'moment';
 import type { ReactNode } from 'react';
 import { Icon } from '@/app/kit';
 import { componentFactory, PlainText, PlainView } from '@/framework';
-import { getNameWithPrefix, type User, type Visit, type VisitType } from '@/store';
+import { formatWithZone, getNameWithPrefix, type User, type Visit, type VisitType } from '@/store';
 import { visitDetailsColumnStyles } from './visit-details-column-styles';
 import { everySecond, getWaitingTime } from './waiting-time';
 
@@ -72,7 +72,7 @@ export const VisitDetailsColumn = componentFactory(
         const time = scheduled_at ?? completed_at ?? canceled_at;
         return (
           <PlainView style={this.style('dates')}>
-            {time && this._renderLine('fal-fa-calendar-day', moment(time).format('lll'))}
+            {time && this._renderLine('fal-fa-calendar-day', formatWithZone(moment(time), 'lll'))}
             {this._renderWaitingLine()}
           </PlainView>
         );
