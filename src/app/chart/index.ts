@@ -3,6 +3,7 @@
 export { ChartDrawer } from './chart-drawer/chart-drawer';
 export { ChartFragment } from './chart-fragment/chart-fragment';
 export { ChartPanel } from './chart-panel/chart-panel';
+export { NO_ITEMS, readHealthList } from './health-history/health-list';
 export {
   MedicalChartFragment,
   type MedicalChartFragmentProps,
@@ -22,4 +23,5 @@ export {
   MiscQuestionsForm,
   type MiscQuestionsFormProps,
 } from './health-history/misc-questions-form/misc-questions-form';
+export { labelOf } from './health-history/selectable-items-list/items';
 export { SelectableItemsList } from './health-history/selectable-items-list/selectable-items-list';

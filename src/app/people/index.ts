@@ -4,15 +4,6 @@ export { BodyMetrics } from './body-metrics/body-metrics';
 export { CreatePatientForm } from './create-patient-form/create-patient-form';
 export { describeLastUpdate } from './describe-last-update';
 export { findPatient } from './find-patient';
-export {
-  carryChanges,
-  compareLists,
-  describeGap,
-  type ListItem,
-  labelOf,
-  NO_ITEMS,
-  readHealthList,
-} from './health-list';
 export { HealthRecordFailure } from './health-record-failure/health-record-failure';
 export { InsuranceValidationStatus } from './insurance-validation-status/insurance-validation-status';
 export { PatientRow, type PatientRowProps } from './patient-row/patient-row';

@@ -1,4 +1,3 @@
-import { labelOf, readHealthList } from '@/app/people';
 import {
   type Address,
   calculateAge,
@@ -11,6 +10,8 @@ import {
 } from '@/store';
 import { firstOf, get, isPlainObject, noe, selectFirst, set } from '@/utils';
 import { toShownAnswer } from '../document/chart-document';
+import { readHealthList } from '../health-history/health-list';
+import { labelOf } from '../health-history/selectable-items-list/items';
 
 /** A push of a visit's data to a system of the practice's choice. */
 export interface TriggerDefinition {

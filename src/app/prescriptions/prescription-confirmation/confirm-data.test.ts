@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { describeAllergies, describePatient, formatPrescriptionDetails } from './confirm-data';
+import { describePatient, formatPrescriptionDetails } from './confirm-data';
 
 test.each([
   ['male', 'M'],
@@ -9,19 +9,6 @@ test.each([
   [null, ''],
 ])('the gender %s shows as "%s"', (gender, sexAtBirth) => {
   expect(describePatient({ id: 1, gender }, undefined, undefined)).toMatchObject({ sexAtBirth });
-});
-
-test.each([
-  [['Penicillin', { label: 'Sulfa' }], 'Penicillin, Sulfa'],
-  [['none'], 'No known medication allergies'],
-  [undefined, 'Not answered yet'],
-  [[], 'Yes, but none listed yet'],
-])('allergies that are stored as %j read "%s"', (allergies_medications, text) => {
-  expect(describeAllergies({ phh: { allergies_medications } }, 'allergies_medications')).toBe(text);
-});
-
-test('allergies that could not be read are not told as none', () => {
-  expect(describeAllergies(undefined, 'allergies_medications')).toMatch('could not load');
 });
 
 test('name, birthday and numbers leave out what is unknown', () => {

@@ -1,5 +1,4 @@
 import moment from 'moment';
-import { describeGap, labelOf, readHealthList } from '@/app/people';
 import { langTerm } from '@/language';
 import {
   type Address,
@@ -24,16 +23,6 @@ function formatHeight(height: number, unit: string | null | undefined): string {
   const inches = getConvertedMetrics(height, 'in', 'in');
   if (inches === 0) return feet;
   return `${feet} ${inches} ${langTerm('height_inches')} (${langTerm('height_converted_in', { value: height })})`;
-}
-
-/** The patient's allergies in a line. A history that couldn't be read may hold any. */
-export function describeAllergies(
-  history: HealthDocument | null | undefined,
-  list: 'allergies_medications' | 'allergies_general',
-): string {
-  if (!history) return langTerm('health_record_not_loaded');
-  const allergies = readHealthList(history, list).map(labelOf).join(', ');
-  return allergies || describeGap(history, list) || `${langTerm('no_known')} ${langTerm(list).toLowerCase()}`;
 }
 
 /** The patient as a pharmacy will get to know them; each text is empty when it is unknown. */

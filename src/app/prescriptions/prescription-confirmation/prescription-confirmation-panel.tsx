@@ -2,23 +2,11 @@ import type { ReactNode } from 'react';
 import { Button } from '@/app/kit';
 import { componentFactory, type Handler, type ResolveContext, Text, type Values, View } from '@/framework';
 import { holdSession } from '@/platform';
-import {
-  type Address,
-  type PHIRecord,
-  type Pharmacy,
-  type Prescription,
-  readPatient,
-  type User,
-} from '@/store';
+import { type Address, type Pharmacy, type Prescription, readPatient, type User } from '@/store';
 import { describePharmacy, getPharmacyName, isSamePharmacy } from '../pharmacy/pharmacy-record';
 import { PrescriptionActions } from '../prescription-actions';
 import { nameWithStrength } from '../prescription-record';
-import {
-  describeAllergies,
-  describePatient,
-  formatPharmacyAddress,
-  formatPrescriptionDetails,
-} from './confirm-data';
+import { describePatient, formatPharmacyAddress, formatPrescriptionDetails } from './confirm-data';
 import { prescriptionConfirmationPanelStyles } from './prescription-confirmation-panel-styles';
 
 interface PrescriptionConfirmationPanelProps {
@@ -29,8 +17,6 @@ interface PrescriptionConfirmationPanelProps {
 interface PrescriptionConfirmationPanelState {
   provider: User | undefined;
   address: Address | undefined;
-  /** Of the patient, with the allergies. The visit has a health document of its own. */
-  historyRecord: PHIRecord | undefined;
 }
 
 /** What a provider reviews before the visit's saved prescriptions go out. The owner sends them. */
@@ -45,22 +31,16 @@ export const PrescriptionConfirmationPanel = componentFactory(
 
       override resolveState(context: ResolveContext<PrescriptionConfirmationPanelProps>): Values {
         const { state, selectors } = context;
-        const patient = selectors.getCurrentVisitPatient(state);
         return {
           ...super.resolveState(context),
           provider: selectors.getCurrentVisitProvider(state),
-          address: selectors.getUserAddress(state, patient),
-          historyRecord: selectors.getUserHealthRecord(state, patient),
+          address: selectors.getUserAddress(state, selectors.getCurrentVisitPatient(state)),
         };
       }
 
       override componentMounted() {
         super.componentMounted();
         void this.readHealthDocument();
-        // The patient may have named an allergy during the call.
-        void this.attempt('readHistory', () =>
-          this.getHealthDocument(this.state.historyRecord, { force: true }),
-        );
         // They may have moved since the visit was opened.
         if (this.state.patient) void readPatient(this, this.state.patient.id);
       }
@@ -83,21 +63,14 @@ export const PrescriptionConfirmationPanel = componentFactory(
       }
 
       renderPatient(): ReactNode {
-        const { patient, address, healthRecord, historyRecord } = this.state;
+        const { patient, address, healthRecord } = this.state;
         const facts = describePatient(patient, address, healthRecord?.document);
-        const history = historyRecord?.document;
-        const isReading = !history && this.isWaiting('data');
-        const allergies = (['allergies_medications', 'allergies_general'] as const).map((list) => [
-          this.langTerm(list),
-          isReading ? '' : describeAllergies(history, list),
-        ]);
         const items = [
           [this.langTerm('name'), facts.patientName],
           [this.langTerm('sex_at_birth'), facts.sexAtBirth],
           [`${this.langTerm('date_of_birth')} (MM/DD/YYYY)`, facts.dateOfBirth],
           [this.langTerm('height'), facts.height],
           [this.langTerm('weight'), facts.weight],
-          ...allergies,
           [this.langTerm('address'), facts.address],
           [this.langTerm('communication_number'), facts.commNumbers],
         ];

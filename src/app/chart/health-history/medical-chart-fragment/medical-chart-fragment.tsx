@@ -8,16 +8,7 @@ import {
   NavigationButtons,
   TextField,
 } from '@/app/kit';
-import {
-  carryChanges,
-  compareLists,
-  describeGap,
-  describeLastUpdate,
-  type ListItem,
-  labelOf,
-  NO_ITEMS,
-  readHealthList,
-} from '@/app/people';
+import { describeLastUpdate } from '@/app/people';
 import {
   componentFactory,
   Entries,
@@ -30,7 +21,8 @@ import type { TermKey } from '@/language';
 import { type HealthDocument, type ID, isProviderUser, type User } from '@/store';
 import { capitalize } from '@/utils';
 import { HealthHistoryLoader } from '../health-history-loader';
-import { includesItem } from '../selectable-items-list/items';
+import { carryChanges, compareLists, describeGap, NO_ITEMS, readHealthList } from '../health-list';
+import { includesItem, type ListItem, labelOf } from '../selectable-items-list/items';
 import { SelectableItemsList } from '../selectable-items-list/selectable-items-list';
 import { medicalChartFragmentStyles } from './medical-chart-fragment-styles';
 

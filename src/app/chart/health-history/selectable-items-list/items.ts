@@ -1,9 +1,12 @@
-import { type ListItem, labelOf } from '@/app/people';
+/** An entry of a health list: a text, or a record that another client wrote. */
+export type ListItem = string | { label?: string | null };
 
 export interface ItemSection {
   title: string;
   data: readonly ListItem[];
 }
+
+export const labelOf = (item: ListItem): string => (typeof item === 'string' ? item : (item.label ?? ''));
 
 export const includesItem = (items: readonly ListItem[], item: ListItem) =>
   labelOf(item) !== '' && items.some((other) => labelOf(other).toLowerCase() === labelOf(item).toLowerCase());

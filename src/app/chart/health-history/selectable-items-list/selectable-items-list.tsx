@@ -1,9 +1,16 @@
 import type { ReactNode } from 'react';
 import { AdvancedText, ContainerView, Icon, IconButton, List } from '@/app/kit';
-import { type ListItem, labelOf } from '@/app/people';
 import { componentFactory, type Handler, type ResolveContext, type Values } from '@/framework';
 import { capitalize } from '@/utils';
-import { filterToUnique, getTestID, groupByLetter, type ItemSection, includesItem } from './items';
+import {
+  filterToUnique,
+  getTestID,
+  groupByLetter,
+  type ItemSection,
+  includesItem,
+  type ListItem,
+  labelOf,
+} from './items';
 import { selectableItemsListStyles } from './selectable-items-list-styles';
 
 export interface SelectableItemsListProps {

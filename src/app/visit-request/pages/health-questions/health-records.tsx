@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
-import { MedicalChartFragment } from '@/app/chart';
+import { labelOf, MedicalChartFragment, NO_ITEMS, readHealthList } from '@/app/chart';
 import { AdvancedText, ContainerView, PageHeader } from '@/app/kit';
-import { labelOf, NO_ITEMS, readHealthList } from '@/app/people';
 import type { ResolveContext, Values } from '@/framework';
 import { type PageName, pageFactory, type RouteDeclaration } from '@/navigation';
 import {

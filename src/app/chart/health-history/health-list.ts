@@ -1,10 +1,6 @@
 import { langTerm } from '@/language';
 import type { HealthDocument } from '@/store';
-
-/** An entry of a health list: a text, or a record that another client wrote. */
-export type ListItem = string | { label?: string | null };
-
-export const labelOf = (item: ListItem): string => (typeof item === 'string' ? item : (item.label ?? ''));
+import { type ListItem, labelOf } from './selectable-items-list/items';
 
 /** The one entry of a list whose patient has none of these. An empty list says that there are some, yet unnamed. */
 export const NO_ITEMS = 'none';
