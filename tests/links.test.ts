@@ -196,7 +196,6 @@ test('no way leads back to the sign-in form from where a link has signed somebod
 
 test('a link that leads nowhere takes nobody away from their page', async () => {
   const { world } = application;
-  const patient = await enter(application, 'patient');
   const arrange = (name: string) =>
     addVisit(world, {
       patient: application.user(name),
@@ -209,6 +208,8 @@ test('a link that leads nowhere takes nobody away from their page', async () => 
   const [canceled, expired] = [arrange('patient'), arrange('patient')];
   changeState(world, canceled, 'canceled');
   changeState(world, expired, 'expired');
+  // Whoever was there then has been told already.
+  const patient = await enter(application, 'patient');
   for (const [link, message] of [
     ['rareze://navigate?flow=auth&secure_authentication_token=old', 'could not open this link'],
     ['rareze://shutdown', 'could not open this link'],

@@ -140,9 +140,11 @@ export const getVideoChatRoute = (isMobile: boolean): RouteDeclaration => ({
       return { flow: 'attendee', page: 'AttendeeThanksPage', reset: true };
     if (selectors.isCurrentUserAPatient(state)) {
       if (visit && !isCanceled) return { page: 'VisitSurveyPage', reset: true };
-      // Nobody has canceled an expired visit, and so nobody else tells of it.
-      if (navigation && isVisitExpired(visit))
-        app?.pushToast({ type: 'info', message: langTerm('visit_has_ended'), outlastsPages: true });
+      // Whoever comes by an old link to it has heard nothing yet.
+      if (navigation && isVisitExpired(visit)) {
+        const message = langTerm('visit_has_ended');
+        app?.pushToast({ type: 'info', message, outlastsPages: true, isRepeated: true });
+      }
       if (navigation) void app?.enterSession({ visit: null });
       return { flow: 'patientHome', reset: true };
     }
