@@ -87,7 +87,7 @@ export const supplement = {
     child_is_added_afterwards:
       'The account belongs to an adult. For a child, enter your own details here: you can add the child to your account afterwards.',
     no_way_to_send_code:
-      'The practice has no phone number or email address to send you a code. You can continue without one.',
+      'The practice has no phone number or email address on file to send a code to. You can continue without a code.',
     earlier_visits: 'Earlier Visits',
     not_acknowledged: 'Not Acknowledged',
     next_day: 'Next day',
@@ -308,7 +308,7 @@ export const supplement = {
     child_is_added_afterwards:
       'La cuenta es de un adulto. Si es para un niño, escriba aquí sus propios datos: después podrá agregar al niño a su cuenta.',
     no_way_to_send_code:
-      'La práctica no tiene un número de teléfono ni un correo electrónico para enviarle un código. Puede continuar sin él.',
+      'La práctica no tiene registrado ningún teléfono ni correo electrónico al que enviar un código. Puede continuar sin él.',
     earlier_visits: 'Visitas anteriores',
     not_acknowledged: 'Sin confirmar',
     next_day: 'Día siguiente',
