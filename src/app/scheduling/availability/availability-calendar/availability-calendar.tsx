@@ -64,6 +64,10 @@ const zoneOf = (entity: User | Practice | undefined) =>
   entity?.timezone && moment.tz.zone(entity.timezone) ? entity.timezone : undefined;
 const ownSchedule = (user: User | undefined) => (isSchedulerUser(user) ? undefined : user);
 
+/** Whether the practice lets them choose whose week shows. */
+export const choosesSchedule = (user: User | undefined, practice: Practice | undefined) =>
+  isOwnerUser(user) || Boolean(practice?.allow_availability_provider_search);
+
 /** A provider's week, on which the times for visits are drawn, moved and deleted. A phone only shows it. */
 export const AvailabilityCalendar = componentFactory(
   'AvailabilityCalendar',
@@ -266,7 +270,7 @@ export const AvailabilityCalendar = componentFactory(
               hideProviderAvailability
               selectUnschedulableProviders
               noOptional
-              disabled={!isOwnerUser(currentUser) && !currentPractice?.allow_availability_provider_search}
+              disabled={!choosesSchedule(currentUser, currentPractice)}
               onTextChange={this.onProviderTextChange}
               onSelectUser={this.onSelectProvider}
               onBlur={this.onProviderBlur}
