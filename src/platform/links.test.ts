@@ -13,6 +13,12 @@ describe('links out', () => {
     },
   );
 
+  it('opens an address that is written without "https://"', async () => {
+    platformForTests.use();
+    await links.openURL('www.clinic.test/hours');
+    expect(platformForTests.acts).toEqual([{ kind: 'open', url: 'https://www.clinic.test/hours' }]);
+  });
+
   it('shares with one target, writes out every character, and finds a viewer in the store', async () => {
     platformForTests.use();
     await share({ social: 'email', subject: 'A & B', message: 'Good?', url: 'https://clinic.test/?a=1' });

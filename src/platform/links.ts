@@ -45,12 +45,14 @@ export const links: Links = {
     page.history.replaceState(page.history.state, '', kept.size > 0 ? `/?${kept}` : '/');
   },
   onURL: (listener) => arrivals.add(listener),
-  async openURL(url) {
-    const [, scheme = ''] = /^([a-z][a-z0-9+.-]*):/i.exec(url.trim()) ?? [];
+  async openURL(given) {
+    // Practices write addresses as they are spoken.
+    const url = given.trim().replace(/^www\./i, 'https://$&');
+    const [, scheme = ''] = /^([a-z][a-z0-9+.-]*):/i.exec(url) ?? [];
     // Never "javascript:" or "data:": addresses come from records and web pages.
     if (!OPENABLE.includes(scheme.toLowerCase()))
       throw new Error(`This kind of link can't be opened: ${scheme}`);
-    if (!heldByTest({ kind: 'open', url })) open(toWireAddress(url.trim()), /^https?$/i.test(scheme));
+    if (!heldByTest({ kind: 'open', url })) open(toWireAddress(url), /^https?$/i.test(scheme));
   },
   callNumber: (phone) => links.openURL(`tel:${toDialledNumber(phone)}`),
 };
