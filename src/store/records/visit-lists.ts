@@ -82,8 +82,11 @@ const visitsToCheckIn = createSelector(
 /** Those whose patient can check in by now. */
 export const getScheduledCheckInVisit = (state: StoreState) => visitsToCheckIn(state, presentMinute());
 
+/** One that its patient can join: whoever hasn't checked in does that first. */
 export const getImpendingVisit = (state: StoreState) =>
-  getScheduledVisits(state).find((visit) => visit.state === 'impending' && !wasMissed(visit));
+  getScheduledVisits(state).find(
+    (visit) => visit.state === 'impending' && !visit.needs_patient_confirmation && !wasMissed(visit),
+  );
 
 // ---------------------------------------------------------------- by state
 

@@ -150,6 +150,11 @@ describe('the patient’s home', () => {
   it.each([
     { name: 'the check-in first', visits: [starting, waiting], modals: [ScheduledVisitCheckInModal] },
     { name: 'the start', visits: [starting], modals: [ScheduledVisitAlertModal] },
+    {
+      name: 'no start before the check-in',
+      visits: [{ ...starting, needs_patient_confirmation: true, check_in_at: '2030-01-01T10:00:00Z' }],
+      modals: [],
+    },
     { name: 'no check-in for a provider', visits: [waiting], role: 'physician', modals: [] },
     { name: 'no start for a provider', visits: [starting], role: 'physician', modals: [] },
     { name: 'nothing that was dismissed', visits: [starting, waiting], dismissed: true, modals: [] },

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { press } from '@/app/kit/for-tests';
 import { Pages } from '@/app/pages';
 import { PATIENT, signIn, VISIT } from '@/app/visits/for-tests';
@@ -26,6 +26,25 @@ test('a parent can join the visit of each child who waits, and none that they we
   expect(named).toEqual([expect.stringContaining('Noah Marsh'), expect.stringContaining('Ella Marsh')]);
   await press(buttons()[1]!);
   expect(world.store.selectors.getCurrentVisitID(world.store.getState())).toBe(14);
+  await world.close();
+});
+
+test.each([
+  ['joins a visit of today', {}, [1, 0]],
+  ['asks first where the patient is, whose visit was booked days ago', { created_at: '2020-01-01' }, [0, 1]],
+  ['leaves the check-in to its button', { needs_patient_confirmation: true }, [0, 0]],
+])('a press on the card of an appointment %s', async (_, more, expected) => {
+  const now = new Date().toISOString();
+  const visit = { ...VISIT, state: 'impending', scheduled_at: now, created_at: now, ...more };
+  const world = await signIn(PATIENT, 'phone', [visit]);
+  const join = vi.fn(async () => {});
+  const ask = vi.fn();
+  const watch = (page: object | null) => {
+    if (page) Object.assign(page, { changePracticeAndJoinVisit: join, specifyLocation: ask });
+  };
+  await world.show(<UpcomingVisitPage ref={watch} />);
+  await press('General Visit');
+  expect([join, ask].map(({ mock }) => mock.calls.length)).toEqual(expected);
   await world.close();
 });
 

@@ -86,7 +86,8 @@ pageFactory(
       }
 
       onSelectVisit({ visit }: RowEvent): void {
-        if (this.isMobileView && isVisitImpending(visit)) this._join(visit);
+        const canStart = isVisitImpending(visit) && !visit.needs_patient_confirmation;
+        if (this.isMobileView && canStart) this.onStart({ visit });
       }
 
       _join(visit: Visit): void {
