@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { platformForTests } from '@/platform';
 import { type Core, mountCore } from '../for-tests';
 
@@ -129,31 +129,27 @@ test('the answer to an earlier session changes neither the token nor the timer o
   expect(core.app.API.rarezeAPI.getAuthToken()).toBe('of the next');
 });
 
-describe('at a desk', () => {
-  beforeEach(() => Object.defineProperty(core.app, 'isMobileView', { value: false }));
-
-  // Who only watches the waiting room touches nothing for long.
-  test.each(['physician', 'visit_manager', 'advocate'])(
-    'a %s is asked a minute before the end, and may stay',
-    async (role) => {
-      await enter(900, role);
-      await pass(839);
-      expect(core.app.getModals()).toHaveLength(0);
-      await pass(2);
-      const [modal] = core.app.getModals();
-      expect(modal).toBeDefined();
-      await (modal!.props as { onKeepAlive(): Promise<void> }).onKeepAlive();
-      expect(core.count('keepAlive')).toBe(1);
-      await pass(800);
-      expect(core.app.logout).not.toHaveBeenCalled();
-      await pass(101);
-      expect(core.app.logout).toHaveBeenCalledOnce();
-    },
-  );
-
-  test.each(['patient', 'attendee'])('a %s is signed out without a question', async (role) => {
+// Who only watches the waiting room touches nothing for long.
+test.each(['physician', 'visit_manager', 'advocate'])(
+  'a %s is asked a minute before the end, and may stay',
+  async (role) => {
     await enter(900, role);
-    await pass(899);
+    await pass(839);
     expect(core.app.getModals()).toHaveLength(0);
-  });
+    await pass(2);
+    const [modal] = core.app.getModals();
+    expect(modal).toBeDefined();
+    await (modal!.props as { onKeepAlive(): Promise<void> }).onKeepAlive();
+    expect(core.count('keepAlive')).toBe(1);
+    await pass(800);
+    expect(core.app.logout).not.toHaveBeenCalled();
+    await pass(101);
+    expect(core.app.logout).toHaveBeenCalledOnce();
+  },
+);
+
+test.each(['patient', 'attendee'])('a %s is signed out without a question', async (role) => {
+  await enter(900, role);
+  await pass(899);
+  expect(core.app.getModals()).toHaveLength(0);
 });

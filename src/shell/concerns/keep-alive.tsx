@@ -8,7 +8,7 @@ import { concernFactory } from '../concern';
 import { isSignOut, SESSION_ENDED } from '../session-end';
 
 const MAX_HEARTBEAT_SPACING_MS = 300_000;
-/** How long before the logout a person at a desk is asked. */
+/** How long before the logout staff are asked. */
 const WARNING_MS = 60_000;
 const IDLE_SECONDS = 600;
 /** Until the service is asked again to keep a session that may have only seconds left. */
@@ -148,7 +148,7 @@ export const SessionKeeper = concernFactory<KeepAlive>(
       _setSessionEnd(end: number) {
         const delay = end - now();
         const user = this.store.selectors.getMasterUser(this.store.getState());
-        if (!isPatientOrAttendeeUser(user) && !this.isMobileView) this.sessionKeeper(delay);
+        if (!isPatientOrAttendeeUser(user)) this.sessionKeeper(delay);
         this._sessionEnd = end;
         this.delay(this._onSessionEnd, delay, 'sessionKeepAliveDelay');
         console.log('AUTO-LOGOUT: update logout timeout', delay);
