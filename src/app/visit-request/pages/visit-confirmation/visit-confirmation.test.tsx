@@ -1,7 +1,7 @@
 import moment from 'moment';
 import { expect, test } from 'vitest';
 import { Pages } from '@/app/pages';
-import { PATIENT, signIn, VISIT } from '@/app/visits/for-tests';
+import { PATIENT, PROVIDER, signIn, VISIT } from '@/app/visits/for-tests';
 import type { ComponentClass } from '@/framework';
 
 const VisitConfirmationPage = Pages['VisitDetailsVisitConfirmationPage'] as ComponentClass;
@@ -36,5 +36,26 @@ test.each([
       'error: Your chosen time is no longer available. Select a different time.',
     ]);
   }
+  await world.close();
+});
+
+test.each([
+  ['goes to another one', 7, 1, []],
+  ['isn’t sent where nobody is left', null, 0, ['error: No providers are currently available']],
+])('a request for the first available provider, who has gone, %s', async (_, next, sent, said) => {
+  const visit = { ...VISIT, state: 'unsubmitted', visit_type_id: 5 };
+  const world = await signIn(PATIENT, 'phone', [visit]);
+  world.routes['getVisitType'] = () => ({
+    data: { visit_types: [{ id: 5, first_available_provider: next }] },
+  });
+  await world.update({
+    users: [{ ...PROVIDER, is_available: false }],
+    session: { visit: { visitID: VISIT.id, prefers_first_available: true } },
+  });
+  Object.assign(world.app, { takeWebUIReturn: () => true });
+  const place = { routeInfo: { flow: 'nuvSubmitVisit' } };
+  await world.show(<VisitConfirmationPage {...place} />);
+  await expect.poll(() => world.calls('updateVisitState').length + world.said().length).toBe(1);
+  expect([world.calls('updateVisitState').length, world.said()]).toEqual([sent, said]);
   await world.close();
 });

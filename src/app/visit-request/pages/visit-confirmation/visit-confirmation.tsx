@@ -179,11 +179,17 @@ pageFactory(
       /** Each step stores only what it has changed. After a failure, those that are left are done the next time. */
       async submitVisitAction(store: Store, visit: Visit): Promise<void> {
         const { scheduledAt, visitConfirmationVerbiage, provider } = this.getState();
-        const isForAnybody = store.selectors.getCurrentVisitPrefersFirstAvailable(store.getState());
         // The patient may have left the request for a while, and would wait for somebody who has gone.
-        if (isVisitUnsubmitted(visit) && !isForAnybody && provider?.is_available === false) {
+        if (isVisitUnsubmitted(visit) && provider?.is_available === false) {
           const name = provider.full_name_with_prefix;
-          throw new Error(this.langTerm('sorry_provider_not_available_select_different_provider', { name }));
+          if (!store.selectors.getCurrentVisitPrefersFirstAvailable(store.getState()))
+            throw new Error(
+              this.langTerm('sorry_provider_not_available_select_different_provider', { name }),
+            );
+          const visitTypeID = visit.visit_type_id ?? '';
+          const answer = await this.rarezeAPI('getVisitType', { visitTypeID }).catch(() => undefined);
+          if (answer?.data.visit_types?.[0]?.first_available_provider === null)
+            throw new Error(this.langTerm('no_providers_are_currently_available'));
         }
         const terms = visitConfirmationVerbiage ?? this.langTerm('visit_confirmation_terms');
         await this.rarezeAPI('createVisitTermsAgreement', { visitID: visit.id, terms });
