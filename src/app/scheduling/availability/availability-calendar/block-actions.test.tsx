@@ -1,3 +1,4 @@
+import moment from 'moment';
 import { act, createRef } from 'react';
 import { expect, test } from 'vitest';
 import type { ScheduleBlock } from '@/api';
@@ -41,5 +42,27 @@ test.each([
   expect(world.said()).toEqual([expect.stringContaining(`error: ${told}`)]);
   expect(world.calls('updateScheduledBlock')).toHaveLength(writes);
   expect(calendar.current?.state.scheduledBlocks).toEqual([block]);
+  await world.close();
+});
+
+test.each([
+  ['on-call hours that once took appointments, too', true, true],
+  ['hours for appointments alone', false, false],
+])('a practice that has turned appointments off shows %s: %s', async (_, available, isShown) => {
+  const world = await signIn(PROVIDER);
+  const preference = { owner_type: 'Practice', owner_id: 9, name: 'scheduling_enabled', value: false };
+  await world.update({ preferences: [preference] });
+  const [begin_datetime, end_datetime] = [12, 13].map((hour) => moment().startOf('day').hour(hour).format());
+  const block = {
+    ...SERIES,
+    repeat: false,
+    date: moment().format('YYYY-MM-DD'),
+    begin_datetime,
+    end_datetime,
+  };
+  world.routes['loadScheduledBlocks'] = () => ({ schedule_blocks: [{ ...block, available }] });
+  await world.show(<AvailabilityCalendar />);
+  await pass();
+  expect(Boolean(document.querySelector('[data-testid="availabilityCalendarTimeBlock-0"]'))).toBe(isShown);
   await world.close();
 });
