@@ -68,6 +68,9 @@ export function toInsuranceData(
 ): Insurance {
   const { trading_partner: _company, accept_agreement: _consent, ...entered } = values;
   const data: Insurance = Object.assign({}, stored, entered);
+  // A moment would be sent with its hour, and can become the day before.
+  for (const [name, value] of Object.entries(data))
+    if (moment.isMoment(value)) Object.assign(data, { [name]: value.format(INSURANCE_DATE_FORMAT) });
   data.no_insurance = Boolean(data.no_insurance);
   data.relationship_to_patient &&= data.relationship_to_patient.toLowerCase();
   if (patient) Object.assign(data, namePatient(data, patient));
@@ -82,8 +85,7 @@ export function toInsuranceData(
   };
 }
 
-const toStoredValue = (value: unknown) =>
-  moment.isMoment(value) ? value.format(INSURANCE_DATE_FORMAT) : noe(value) ? null : value;
+const toStoredValue = (value: unknown) => (noe(value) ? null : value);
 
 /**
  * What to save of an edited insurance: what differs from the one that the form began with, or from one that was sent in

@@ -103,6 +103,27 @@ it.each([
   await until(() => expect(inputOf('policy_number').value).toBe('A1'));
 });
 
+it('asks the insurer about the policy holder’s birthday as it is stored, also without a save', async () => {
+  const dob = { name: 'policy_holder_dob', label: 'Birthday', kind: 'date' };
+  const world = await showPanel({
+    ...STORED,
+    relationship_to_patient: 'child',
+    policy_holder_dob: '05/01/1980',
+  });
+  world.getPracticeCurrentManualInsuranceForm.mockResolvedValue({
+    data: { manual_insurance_forms: [{ ...FORM, fields: [...FORM.fields, dob] }] },
+  });
+  let form!: InsuranceForm;
+  const capture = (component: InsuranceForm | null) => {
+    if (component) form = component;
+  };
+  await shown.show(<InsuranceForm user={CHILD} ref={capture} />);
+  await until(() => expect(inputOf('policy_holder_dob').value).toBe('05/01/1980'));
+  await tick('acceptAgreement');
+  const sent = JSON.parse(JSON.stringify(await form.getInsuranceData()));
+  expect(sent).toMatchObject({ policy_holder_dob: '05/01/1980' });
+});
+
 it('that can only be read follows a policy that is changed elsewhere', async () => {
   const stored = { ...STORED, old_insurance: { provider: 'Acme', group_number: 'G1' } };
   await (await showPanel(stored, { viewOnly: true })).show();
