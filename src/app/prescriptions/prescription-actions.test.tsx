@@ -40,16 +40,25 @@ it.each([
 });
 
 it.each([
-  ['the provider, who is with the next patient', 9, [/^Noah Marsh: Amoxicillin.* Unknown drug$/]],
+  [
+    'the provider, who is with the next patient',
+    9,
+    [/^Noah Marsh: Amoxicillin.* Unknown prescriber$/, /^Noah Marsh: Ibuprofen.* Unknown prescriber$/],
+  ],
   ['nobody who has signed in since', 8, []],
-])('of an order that fails after it was taken, this hears %s', async (_, signedIn, told) => {
-  const order = { id: 1, visit_id: 1, drug_name: 'Amoxicillin (oral)', strength: '500 mg' };
-  const answers = [{ is_sending: true }, { error_message: 'Unknown drug' }];
+])('of orders that fail after they were taken, this hears %s', async (_, signedIn, told) => {
+  const orders = [
+    { id: 1, visit_id: 1, drug_name: 'Amoxicillin (oral)', strength: '500 mg' },
+    { id: 2, visit_id: 1, drug_name: 'Ibuprofen (oral)', strength: '400 mg' },
+  ];
+  const answers = [{ is_sending: true }, { error_message: 'Unknown prescriber' }];
   const shown = await showWithService({
     rarezeAPI: {
-      getPrescriptionsByVisitID: async () => ({
-        visit: { prescription: { submittedPrescription: [{ ...order, ...answers.shift() }] } },
-      }),
+      getPrescriptionsByVisitID: async () => {
+        const answer = answers.shift();
+        const submittedPrescription = orders.map((order) => ({ ...order, ...answer }));
+        return { visit: { prescription: { submittedPrescription } } };
+      },
     },
   });
   await shown.write({
@@ -64,7 +73,8 @@ it.each([
   await shown.show(<Sender ref={sender} />);
   vi.useFakeTimers({ toFake: ['setTimeout'] });
   const owner = { visitID: 1, patientID: 2, practiceID: 3 };
-  const following = sender.current!.followOrders(owner, [1], [{ ...order, is_sending: true }]);
+  const sending = orders.map((order) => ({ ...order, is_sending: true }));
+  const following = sender.current!.followOrders(owner, [1, 2], sending);
   void shown.store.multiDispatchUpdate({ data: { session: { masterUserID: signedIn } } });
   await vi.runAllTimersAsync();
   await following;
@@ -72,5 +82,7 @@ it.each([
   expect(shown.toasts).toEqual(
     told.map((message) => expect.objectContaining({ message: expect.stringMatching(message) })),
   );
+  // A message takes the place of another one with its id.
+  expect(new Set(shown.toasts.map(({ id }) => id)).size).toBe(told.length);
   shown.close();
 });

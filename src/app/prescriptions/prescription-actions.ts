@@ -219,10 +219,13 @@ export const PrescriptionActions = mixinFactory(
       ): Promise<void> {
         const followed = orders.filter(({ id }) => prescriptionIDs.includes(id));
         const failed = followed.filter(({ error_message }) => error_message);
-        for (const { drug_name, strength, error_message } of failed) {
+        for (const { id, drug_name, strength, error_message } of failed) {
           const prescription = nameWithStrength(drug_name, strength);
-          const message = this.langTerm('prescription_failed', { prescription, reason: error_message! });
-          this.showFailure('followOrders', message, this.getPatientInHand(owner.visitID));
+          const patient = this.getPatientInHand(owner.visitID)?.full_name;
+          const failure = this.langTerm('prescription_failed', { prescription, reason: error_message! });
+          const message = [patient, failure].filter(Boolean).join(': ');
+          // In its own place: of two that fail together, one would hide the other, and so would the next page's failure.
+          this.showToast({ id: `order${id}`, type: 'error', message, outlastsPages: true });
         }
         if (failed.length > 0 && this.isSessionOf(owner)) void this.getPrescriptionsByVisitID(owner);
         const onTheirWay = followed.filter(({ is_sending }) => is_sending).map(({ id }) => id);
