@@ -48,9 +48,7 @@ const healthRecord = (item: string, Panel: ComponentType<MedicalInfoPanelProps>)
   ({
     shouldShow: (user, { state, selectors }) =>
       isPatientUser(user) && selectors.isHealthRecordRequired(state, item),
-    renderPanel: (user) => (
-      <Panel patient={user} readOnly={false} formButtonDirection="horizontal" currentFlow="account" />
-    ),
+    renderPanel: (user) => <Panel patient={user} readOnly={false} formButtonDirection="horizontal" />,
   }) satisfies Partial<AccountTab>;
 
 const keepsSchedule = (user: User) => isProviderUser(user) || isSchedulerUser(user);

@@ -63,6 +63,13 @@ it.each([
   await until(() => findByText(text));
 });
 
+it('outside a request, what drops the changes on a phone doesn’t read as the way back', async () => {
+  await showAllergies('phone');
+  await press('Edit');
+  findByText('Update');
+  findByText('Cancel');
+});
+
 it('whoever removes the last entry on a phone reads what the list will say, before it is saved', async () => {
   await showAllergies('phone');
   await press('Edit');

@@ -40,7 +40,6 @@ export interface MedicalChartFragmentProps {
   itemNameEmpty?: string;
   /** The input's caption. */
   itemMedicalDescription?: TermKey;
-  currentFlow?: string;
   saveButtonCaption?: string;
   buttonsContainerDirection?: 'vertical' | 'horizontal';
   buttonsContainerStyle?: StyleValue;
@@ -320,10 +319,9 @@ export const MedicalChartFragment = componentFactory(
       }
 
       _renderButtons(isEditing: boolean): ReactNode {
-        const { currentFlow, saveButtonCaption, buttonsContainerDirection, ...props } = this.props;
-        const isAccount = currentFlow === 'account';
+        const { onNext, onBack, saveButtonCaption, buttonsContainerDirection, ...props } = this.props;
         const isSaving = this.isWaiting('transition');
-        const caption = saveButtonCaption ?? this.langTerm(isAccount ? 'update' : 'next');
+        const caption = saveButtonCaption ?? this.langTerm(onNext ? 'next' : 'update');
         return (
           <NavigationButtons
             vertical={buttonsContainerDirection === 'vertical'}
@@ -354,7 +352,7 @@ export const MedicalChartFragment = componentFactory(
                 type="link"
                 eventID="cancelEditingMedicalRecords"
                 testID="cancelChanges"
-                caption={this.langTerm(isAccount ? 'cancel' : 'back')}
+                caption={this.langTerm(onBack ? 'back' : 'cancel')}
                 style={props.cancelButtonStyle}
                 disabled={isSaving}
                 onPress={this.onCancel}

@@ -13,7 +13,6 @@ export interface MedicalInfoPanelProps extends PanelBaseProps {
   readOnly?: boolean;
   editMode?: boolean;
   formButtonDirection?: 'vertical' | 'horizontal';
-  currentFlow?: string;
   /** After a list was saved. */
   onUpdate?: Handler;
 }
@@ -61,7 +60,7 @@ function medicalInfoPanelFactory(name: string, descriptor: Descriptor) {
         }
 
         renderEditor(): ReactNode {
-          const { patient, readOnly, currentFlow, formButtonDirection, onUpdate } = this.props;
+          const { patient, readOnly, formButtonDirection, onUpdate } = this.props;
           const { dataKey, itemNameTerm, itemNamePluralTerm, itemNameEmptyTerm } = descriptor;
           const shared = {
             user: patient,
@@ -83,7 +82,6 @@ function medicalInfoPanelFactory(name: string, descriptor: Descriptor) {
               itemNameEmpty={itemNameEmptyTerm && this.langTerm(itemNameEmptyTerm)}
               itemMedicalDescription={descriptor.itemMedicalDescription}
               saveButtonCaption={this.langTerm('save')}
-              currentFlow={currentFlow}
               onUpdate={onUpdate}
             />
           );
@@ -175,8 +173,8 @@ export const AllergiesMedicalInfoPanel = componentFactory(
       static descriptor: PanelCaption = { icon: 'fal-fa-allergies', captionTerm: 'allergies' };
 
       override render(): ReactNode {
-        const { patient, readOnly, editMode, formButtonDirection, currentFlow, onUpdate } = this.props;
-        const props = { patient, readOnly, editMode, formButtonDirection, currentFlow, onUpdate };
+        const { patient, readOnly, editMode, formButtonDirection, onUpdate } = this.props;
+        const props = { patient, readOnly, editMode, formButtonDirection, onUpdate };
         return super.render(
           <>
             <MedicationAllergiesMedicalInfoPanel {...props} />

@@ -176,8 +176,7 @@ function addListPage(
 
         override render(): ReactNode {
           const { selectedUser, readOnly } = this.state;
-          const flow = this.props.routeInfo?.flow;
-          const isStep = isRequestFlow(flow);
+          const isStep = isRequestFlow(this.props.routeInfo?.flow);
           const itemNamePlural = this.langTerm(itemNamePluralTerm);
           return super.render(
             <ContainerView layoutContext="main" style={this.style('pageStyle', 'column')}>
@@ -195,7 +194,6 @@ function addListPage(
                 dataKey={key}
                 itemName={this.langTerm(itemNameTerm)}
                 itemNamePlural={itemNamePlural}
-                currentFlow={flow}
                 onNext={isStep ? () => this.navigateNext() : undefined}
                 onBack={isStep ? this.onBack : undefined}
               />
