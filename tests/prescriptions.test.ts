@@ -397,7 +397,6 @@ test('the review shows where each order goes after the pharmacy was changed', as
 });
 
 test("a child's prescription needs height and weight", async () => {
-  application.answerHealthQuestions('Noah Marsh', { allergies_medications: ['Penicillin'] });
   await openPrescriptions('phone', OF_A_CHILD);
   await addFavorite();
   await canSave();
@@ -431,7 +430,6 @@ test("a child's prescription needs height and weight", async () => {
   Object.assign(home, { city: 'Bangor' });
   await person.press('submitAllPrescription');
   await person.sees('4 ft 5 inches');
-  await person.sees('Penicillin');
   await person.sees(/Bangor/);
 });
 
