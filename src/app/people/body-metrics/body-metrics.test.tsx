@@ -83,6 +83,38 @@ it('shows the metrics that are at hand while they are read again, and when that 
   expect(inputOf('ePrescribeWeight').value).toBe('20');
 });
 
+it.each([
+  ['the visit’s', { visit1: { vitals: CHILD } }],
+  ['the patient’s last', { patient1: { phh: { vitals: CHILD } } }],
+])('the units that are chosen before %s metrics have come stay', async (_name, vault) => {
+  const documents: Record<string, HealthDocument> = vault;
+  let answer!: () => void;
+  const reading = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  shown = await showWithService({
+    vozezaAPI: {
+      phiDocumentNeedsLoading: () => true,
+      getPHIDocument: (_reader: unknown, { id }: { id: string }) => reading.then(() => documents[id]),
+      updatePHIDocument: async () => undefined,
+    },
+  });
+  await shown.write({
+    users: [{ id: 1, vault_health_doc_id: 'patient1' }],
+    visits: [{ id: 1, patient_id: 1, health_doc_id: 'visit1' }],
+    phi: [entry('patient1', {}), entry('visit1', {})],
+  });
+  await select(1);
+  await shown.show(<BodyMetrics />);
+  // Back to the unit that stood there.
+  for (const unit of ['kg', 'lb']) {
+    await press(find('ePrescribeWeightUnits'));
+    await press(find(`option-${unit}`));
+  }
+  answer();
+  await until(() => expect(inputOf('ePrescribeWeight').value).toBe('44.09'));
+});
+
 it('writes nothing that is incomplete, to the patient either', async () => {
   const written = await showMetrics();
   await type(inputOf('ePrescribeWeight'), '44');

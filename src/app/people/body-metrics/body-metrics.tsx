@@ -75,6 +75,8 @@ export const BodyMetrics = componentFactory(
 
       /** What was entered and is not written yet. */
       declare _unsaved?: Entry;
+      /** Those that the reader has chosen: whatever comes later, a number is typed under them. */
+      declare _units?: Partial<Pick<Metrics, 'heightUnit' | 'weightUnit'>>;
 
       readonly _unloadTask = Object.assign(Promise.resolve(), {
         onBeforeUnload: () => this._saveEntered(),
@@ -116,7 +118,7 @@ export const BodyMetrics = componentFactory(
         if (record?.id !== previous?.id) {
           void this._saveEntered();
           this._unsaved = undefined;
-          this.setState({ metrics: toMetrics(stored), saveFailed: false });
+          this.setState({ metrics: this._inChosenUnits(toMetrics(stored)), saveFailed: false });
           this._load();
         } else if (
           stored &&
@@ -127,7 +129,12 @@ export const BodyMetrics = componentFactory(
         }
       }
 
-      /** In whatever units: these are the reader's choice, and a number is typed under them. */
+      _inChosenUnits(metrics: Metrics): Metrics {
+        const { heightUnit = metrics.heightUnit, weightUnit = metrics.weightUnit } = this._units ?? {};
+        return { ...switchWeightUnit(metrics, weightUnit), heightUnit };
+      }
+
+      /** In whatever units. */
       _isShown(vitals: Vitals | undefined): boolean {
         const { heightUnit, weightUnit } = this.state.metrics;
         const metrics = switchWeightUnit(toMetrics(vitals), weightUnit);
@@ -135,7 +142,7 @@ export const BodyMetrics = componentFactory(
       }
 
       _show(vitals: Vitals | undefined): void {
-        if (!this._isShown(vitals)) this.setState({ metrics: toMetrics(vitals) });
+        if (!this._isShown(vitals)) this.setState({ metrics: this._inChosenUnits(toMetrics(vitals)) });
       }
 
       /** The visit's own metrics, and for what it lacks those that the patient had last. */
@@ -154,8 +161,9 @@ export const BodyMetrics = componentFactory(
         if (!this.isMounted() || this.state.healthRecord?.id !== healthRecord.id) return;
         if (!this._unsaved) this._show(vitalsOf(visit));
         const earlier = vitalsOf(patient?.phh);
-        const metrics = fillMetrics(this.state.metrics, earlier);
-        if (metrics === this.state.metrics) return;
+        const filled = fillMetrics(this.state.metrics, earlier);
+        if (filled === this.state.metrics) return;
+        const metrics = this._inChosenUnits(filled);
         this.setState({ metrics });
         if (this._unsaved) this._unsaved = { ...this._unsaved, metrics };
         else if (this._isValid(metrics))
@@ -189,15 +197,17 @@ export const BodyMetrics = componentFactory(
       }
 
       toggleHeightUnit(heightUnit: HeightUnit): void {
-        this._showIn({ ...this.state.metrics, heightUnit });
+        this._showIn({ heightUnit });
       }
 
       toggleWeightUnit(weightUnit: WeightUnit): void {
-        this._showIn(switchWeightUnit(this.state.metrics, weightUnit));
+        this._showIn({ weightUnit });
       }
 
       /** In another unit last year's weight is still last year's: saved anew, it would be dated today. */
-      _showIn(metrics: Metrics): void {
+      _showIn(units: BodyMetrics['_units']): void {
+        this._units = { ...this._units, ...units };
+        const metrics = this._inChosenUnits(this.state.metrics);
         if (this._unsaved) {
           this._enter(metrics);
           this.autoLoadSaveDelay();
