@@ -85,13 +85,15 @@ test.each([
 test.each([
   ['comes back', () => platformForTests.setAppState('active')],
   ['is touched', () => document.dispatchEvent(new Event('pointerdown'))],
+  ['would ask whether to stay', () => pass(841)],
 ])('a phone that slept longer than the session has ended it as soon as it %s', async (_, wake) => {
-  await enter(900);
+  await enter(900, 'physician');
   vi.setSystemTime(Date.now() + 8 * 3600 * SECOND);
-  wake();
+  await wake();
   await pass(0);
   expect(core.app.logout).toHaveBeenCalledOnce();
   expect(core.count('keepAlive')).toBe(0);
+  expect(core.app.getModals()).toHaveLength(0);
 });
 
 test('a renewed token is the one that opens the web UI, too', async () => {

@@ -173,7 +173,8 @@ export const SessionKeeper = concernFactory<KeepAlive>(
       async triggerCountDownModal() {
         console.log('AUTO-LOGOUT: session keeper trigger');
         const user = this.getState('masterUser');
-        if (!user || (await this._isActiveElsewhere())) return;
+        // A page that was frozen in the background gets here late.
+        if (!user || (await this._isActiveElsewhere()) || this._endOverdueSession()) return;
         if ((await this._getIdleSeconds(user)) <= IDLE_SECONDS) {
           await this.extendSession();
           return;
