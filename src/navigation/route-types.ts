@@ -116,7 +116,6 @@ export interface SideMenuArguments {
   isProvider: boolean;
   isScheduler: boolean;
   isOwner: boolean;
-  /** At the front desk, and no provider. */
   isAdvocate: boolean;
   /** Whether the person is in that flow, or in one whose name matches. */
   isFlow(flow: FlowName | RegExp): boolean;

@@ -30,8 +30,6 @@ export const isOwnerUser = roleCheckerFactory(/^owner$/i);
 export const isAttendeeUser = roleCheckerFactory(/^attendee$/i);
 export const isAdminRoleUser = roleCheckerFactory(/^admin/i);
 export const isVisitManagerUser = roleCheckerFactory(/^(visit_manager|owner)$/i);
-/** At the front desk, and no provider. */
-export const isOnlyAdvocateUser = (user: MaybeUser) => isAdvocateUser(user) && !isProviderUser(user);
 /** Invited by telephone, under an address that the service made up. */
 export const isPhoneAttendee = (user: MaybeUser): boolean =>
   user?.role === 'attendee' && Boolean(user.email?.startsWith('visit_attendee_'));

@@ -8,13 +8,10 @@ it.each([
   // There it stands in a tab of its own.
   ['physician', 'desktop', false],
   ['physician', 'phone', true],
-  ['physician and advocate', 'phone', true],
-  ['advocate', 'phone', false],
 ] as const)('a %s on a %s finds the sound of the waiting room there: %s', async (role, view, isFound) => {
   const { show, write, close } = await showWithService({}, view);
-  const roles = role.split(' and ').map((name) => ({ role: name, practice_id: 9 }));
   await write({
-    users: [{ id: 1, email: 'm@x.test', primary_practice_id: 9, roles }],
+    users: [{ id: 1, email: 'm@x.test', role }],
     session: { currentUserID: 1, masterUserID: 1 },
   });
   await show(<SettingsPanel />);

@@ -19,7 +19,7 @@ import {
   updateAuthParams,
 } from '@/app/sign-in';
 import { componentFactory, type ResolveContext, rarezeStyleFactory, type Values } from '@/framework';
-import { type ID, isOnlyAdvocateUser, isProviderUser, type User } from '@/store';
+import { type ID, isAdvocateUser, isProviderUser, type User } from '@/store';
 import { AccountPanel } from '../account-panel';
 import { NotificationsPanel } from '../notifications/notifications-panel';
 import { formPanelStyles } from '../panel-styles';
@@ -198,7 +198,7 @@ export const SettingsPanel = componentFactory(
         const { user, currentUser, emailUpdateVisible, passwordUpdateVisible } = this.state;
         // At a desk, providers have a tab of their own for them.
         const hasNotifications =
-          !isOnlyAdvocateUser(currentUser) && (this.isMobileView || !isProviderUser(currentUser));
+          !isAdvocateUser(currentUser) && (this.isMobileView || !isProviderUser(currentUser));
         return super.render(
           <>
             {this.renderHeader('settings', 'fal-fa-cog')}

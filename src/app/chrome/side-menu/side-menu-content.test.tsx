@@ -5,7 +5,6 @@ import type { RouteDeclaration, SideMenuArguments } from '@/navigation';
 import type { User } from '@/store';
 import { standIn } from '@/utils/for-tests';
 import { SideMenuContent } from './side-menu-content';
-import { staffMenuItem } from './side-menu-item';
 
 let shown: Awaited<ReturnType<typeof showInApplication>>;
 const navigateTo = vi.fn();
@@ -31,10 +30,6 @@ const ROUTES = {
     }),
     ...route('account', 'HiddenPage', { title: 'Hidden', sideMenuItem: false }),
   },
-  providerHome: route('providerHome', 'MyPatientsPage', {
-    title: 'Patients',
-    sideMenuItem: staffMenuItem({ order: 20, icon: 'fal-fa-user-friends' }),
-  }),
   debug: route('debug', 'DebugPage', {
     title: 'Debug',
     sideMenuItem: ({ resolve }: SideMenuArguments) =>
@@ -118,21 +113,12 @@ describe('an item', () => {
   });
 });
 
-it.each<[boolean, Partial<User>, string?]>([
-  [false, { role: 'patient', practice_ids: [7] }],
-  [true, { role: 'patient', practice_ids: [7, 8] }],
-  [false, { role: 'patient', practice_ids: [7, 8] }, 'enrollment'],
-  [true, { role: 'advocate', practice_ids: [7, 8] }],
-])('names the practice, and offers another: %s, for %o', async (isOffered, user, flow) => {
+it.each<[boolean, boolean, Partial<User>, string?]>([
+  [true, false, { role: 'patient', practice_ids: [7] }],
+  [true, true, { role: 'patient', practice_ids: [7, 8] }],
+  [true, false, { role: 'patient', practice_ids: [7, 8] }, 'enrollment'],
+  [false, false, { role: 'advocate', practice_ids: [7, 8] }],
+])('names the practice: %s, offers another: %s, for %o', async (isNamed, isOffered, user, flow) => {
   await signIn(user, { flow });
-  expect([has('sideMenuPractice'), has('switchPractice')]).toEqual([true, isOffered]);
-});
-
-it.each([
-  ['physician', 'advocate', true],
-  ['advocate', 'physician', true],
-  ['advocate', 'scheduler', false],
-])('who is %s and %s sees patients, and can be on call: %s', async (role, other, expected) => {
-  await signIn({ role, roles: [{ role: other, practice_id: 7 }] });
-  expect([getItems().includes('Patients'), has('availabilityToggle')]).toEqual([expected, expected]);
+  expect([has('sideMenuPractice'), has('switchPractice')]).toEqual([isNamed, isOffered]);
 });

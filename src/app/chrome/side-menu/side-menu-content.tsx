@@ -12,7 +12,7 @@ import { formatVerbiageProp } from '@/language';
 import type { RouteInfo, SideMenuArguments } from '@/navigation';
 import {
   type CurrentRoute,
-  isOnlyAdvocateUser,
+  isAdvocateUser,
   isOwnerUser,
   isPatientUser,
   isProviderUser,
@@ -167,7 +167,7 @@ export const SideMenuContent = componentFactory(
           isProvider: isProviderUser(currentUser),
           isScheduler: isSchedulerUser(currentUser),
           isOwner: isOwnerUser(currentUser),
-          isAdvocate: isOnlyAdvocateUser(currentUser),
+          isAdvocate: isAdvocateUser(currentUser),
         };
       }
 
@@ -311,7 +311,7 @@ export const SideMenuContent = componentFactory(
               onUpdateAvatar={this.updateAvatar}
               disabled={this.isFlow(/enrollment|intake/i)}
             />
-            {this.renderOnCallAndPracticeSwitchButtons(roles)}
+            {!roles.isAdvocate && this.renderOnCallAndPracticeSwitchButtons(roles)}
             {this._renderActions(roles)}
             <ContainerView style={this.style('items')} role="menu">
               {this.getSideMenuItems(roles).map((entry, index) => this.renderItem(entry, index))}

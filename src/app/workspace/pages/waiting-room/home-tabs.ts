@@ -1,5 +1,5 @@
 import type { TermKey } from '@/language';
-import { isAdvocateUser, isOnlyAdvocateUser, isSchedulerUser, isVisitManagerUser, type User } from '@/store';
+import { isAdvocateUser, isProviderUser, isSchedulerUser, isVisitManagerUser, type User } from '@/store';
 
 /** In the order of their buttons, by the name that the parameter `areaMode` has for them. */
 export const HOME_TABS = {
@@ -18,14 +18,16 @@ export const HOME_TAB_IDS = Object.keys(HOME_TABS) as HomeTabID[];
 
 const findHomeTab = (areaMode: unknown) => HOME_TAB_IDS.find((id) => id === areaMode);
 
+export const isOnlyAdvocate = (user: User | undefined) => isAdvocateUser(user) && !isProviderUser(user);
+
 export function getFirstHomeTab(user: User | undefined): HomeTabID {
   if (isSchedulerUser(user)) return 'appointments';
-  return isOnlyAdvocateUser(user) ? 'new-patient' : 'waiting-room';
+  return isOnlyAdvocate(user) ? 'new-patient' : 'waiting-room';
 }
 
 /** Whoever also manages the practice's visits sees them from the front desk, too. */
 const seesVisits = (user: User | undefined) =>
-  !isSchedulerUser(user) && (!isOnlyAdvocateUser(user) || isVisitManagerUser(user));
+  !isSchedulerUser(user) && (!isOnlyAdvocate(user) || isVisitManagerUser(user));
 
 /** The tab that `areaMode` leads this person to. Who works without the waiting room gets their first tab for it. */
 export function chooseHomeTab(areaMode: unknown, user: User | undefined): HomeTabID | undefined {
@@ -39,12 +41,12 @@ export function listHomeTabs(
   { isSchedulingEnabled, isMobilePlatform }: { isSchedulingEnabled: boolean; isMobilePlatform: boolean },
 ): HomeTabID[] {
   // On a phone the front desk's own tabs would go out of sight.
-  const hasRoom = seesVisits(user) && !(isMobilePlatform && isOnlyAdvocateUser(user));
+  const hasRoom = seesVisits(user) && !(isMobilePlatform && isOnlyAdvocate(user));
   const shown: Record<HomeTabID, boolean> = {
     'waiting-room': seesVisits(user),
     patients: hasRoom,
     'visit-history': hasRoom,
-    appointments: isSchedulingEnabled && !isOnlyAdvocateUser(user),
+    appointments: isSchedulingEnabled && !isOnlyAdvocate(user),
     'new-patient': isAdvocateUser(user),
     'check-in': isAdvocateUser(user) && !isMobilePlatform,
     // It is reached from the user's menu.

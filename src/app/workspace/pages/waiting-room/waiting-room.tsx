@@ -16,7 +16,7 @@ import { ManagedWaitingRoomPanel, WAITING_ROOM_AREA } from '@/app/waiting-room';
 import type { ResolveContext, Values } from '@/framework';
 import { pageFactory, type RouteDeclaration } from '@/navigation';
 import { setPageTitle } from '@/platform';
-import { isOnlyAdvocateUser, isSchedulerUser, type PreferenceName, type User } from '@/store';
+import { isSchedulerUser, type PreferenceName, type User } from '@/store';
 import { HOME_PANELS } from './home-panels';
 import {
   chooseHomeTab,
@@ -24,6 +24,7 @@ import {
   HOME_TAB_IDS,
   HOME_TABS,
   type HomeTabID,
+  isOnlyAdvocate,
   listHomeTabs,
 } from './home-tabs';
 import { waitingRoomStyles } from './waiting-room-styles';
@@ -234,7 +235,7 @@ pageFactory(
 
       renderExpressButtons(): ReactNode {
         const { currentUser, practiceID, isExpressEnabled, enableExpressRoom } = this.state;
-        if (!practiceID || !isExpressEnabled || isOnlyAdvocateUser(currentUser)) return null;
+        if (!practiceID || !isExpressEnabled || isOnlyAdvocate(currentUser)) return null;
         return (
           <ContainerView style={this.style('expressButtons')}>
             <ContainerView style={this.style('expressEdge')} />
@@ -277,7 +278,7 @@ pageFactory(
         }
         const { currentUser, activeTabID } = this.state;
         if (this.isMobileView && isSchedulerUser(currentUser)) return this._renderDeskNotice();
-        if (this.isMobileView && !isOnlyAdvocateUser(currentUser)) return this.renderWaitingRoom();
+        if (this.isMobileView && !isOnlyAdvocate(currentUser)) return this.renderWaitingRoom();
         return (
           <Pager
             tabs={this.getPagerTabs()}
