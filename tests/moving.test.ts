@@ -1,16 +1,11 @@
 // Moving between pages as a person does: by the menu, the buttons, a link and the device's back button.
 import type { Page } from 'playwright-core';
-import { beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { runApplication } from './fixture';
 import { PATIENCE, Person, type View } from './person';
 import { enter, goTo } from './shortcuts';
 
 const application = await runApplication();
-let page: Page;
-
-beforeAll(async () => {
-  ({ page } = await openPersonalPage('phone'));
-});
 
 async function openPersonalPage(device: View): Promise<Person> {
   const patient = await enter(application, 'patient', { device, navigate: false });
@@ -19,7 +14,7 @@ async function openPersonalPage(device: View): Promise<Person> {
 }
 
 /** The pages that stand on the screen or move across it. */
-const shown = () =>
+const shown = (page: Page) =>
   page
     .locator('[data-testid^="sceneContainer/"]')
     .evaluateAll((scenes) =>
@@ -30,18 +25,20 @@ const shown = () =>
     );
 
 test('every way back leads to the page before', async () => {
-  const comes = (name: string) => expect.poll(shown).toEqual([[name, 0]]);
+  const patient = await openPersonalPage('phone');
+  const { page } = patient;
+  const comes = (name: string) => expect.poll(() => shown(page), PATIENCE).toEqual([[name, 0]]);
   await comes('PersonalInfoPage');
-  await page.getByTestId(/opensidemenu/i).click();
-  await page.getByText('Settings', { exact: true }).click();
+  await patient.press(/opensidemenu/i);
+  await patient.pressText('Settings');
   await comes('SettingsPage');
   await page.evaluate(() => app.handleIntentURI('rareze://navigate?flow=account&page=HelpPage'));
   await comes('HelpPage');
-  await page.getByTestId('mobileNavBack').click();
+  await patient.press('mobileNavBack');
   await comes('SettingsPage');
   await page.goBack();
   await comes('PersonalInfoPage');
-  await expect.poll(() => page.getByTestId('mobileNavBack').count()).toBe(0);
+  await patient.seesNoMore('mobileNavBack');
 });
 
 test('in a wide view the browser leads back, too, also through the parts of a page', async () => {
@@ -107,6 +104,7 @@ test('back leads through the forms of the sign-in card, and never to them once s
 });
 
 test('a page that is left halfway turns round, and both navigations end', async () => {
+  const { page } = await openPersonalPage('phone');
   const answers = await page.evaluate(async () => {
     const { navigationService } = app;
     const there = navigationService.navigateTo('account/HelpPage');
@@ -116,7 +114,7 @@ test('a page that is left halfway turns round, and both navigations end', async 
     );
   });
   expect(answers).toEqual([null, 'PersonalInfoPage']);
-  await expect.poll(shown).toEqual([['PersonalInfoPage', 0]]);
+  await expect.poll(() => shown(page), PATIENCE).toEqual([['PersonalInfoPage', 0]]);
 });
 
 test('a page that was left is forgotten, also the first of its kind, with all that was typed into it', async () => {
