@@ -434,7 +434,7 @@ test("a template's screen stays open after a failed save, and its answer can be 
   expect(storedAnswer('Subjective')).toBe('Pain: SpO2 &lt;90');
   await sign(provider, 'deleteChartTemplate');
   await expect.poll(async () => (await provider.field('Subjective').inputValue()).trim()).toBe('');
-  await expect.poll(() => storedAnswer('Subjective')).toBeUndefined();
+  await expect.poll(() => storedAnswer('Subjective')).toBeNull();
 });
 
 test("a trigger reaches the practice's system with what was just typed, by the patient as well", async () => {

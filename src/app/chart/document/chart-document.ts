@@ -91,17 +91,19 @@ export function findAnswer(
   return answer ?? undefined;
 }
 
-/** The first save lists every question, so that the chart keeps the practice's order. */
-const listUnanswered = (questions: readonly ChartQuestion[]): ChartEntry[] =>
-  questions.map(({ label, name, links_to_patient_details, own_summary_page, required, position }, index) => ({
-    label,
-    name,
-    links_to_patient_details,
-    value: null,
-    own_summary_page,
-    required,
-    position: position ?? index,
-  }));
+/** Every question has its place in the chart, answered or not: others read an answer by its place. */
+const toUnanswered = (
+  { label, name, links_to_patient_details, own_summary_page, required, position }: ChartQuestion,
+  index: number,
+): ChartEntry => ({
+  label,
+  name,
+  links_to_patient_details,
+  value: null,
+  own_summary_page,
+  required,
+  position: position ?? index,
+});
 
 /** Nothing written before a signature may slip in under it afterwards. */
 const readAnswer = (question: ChartQuestion) => (document: HealthDocument) => [
@@ -125,7 +127,7 @@ export function answerEdit(
     basis,
     read: readAnswer(question),
     apply({ chart, attestations }) {
-      const entries = chart ?? listUnanswered(allQuestions);
+      const entries = chart ?? allQuestions.map(toUnanswered);
       if (key) {
         const attestation = { label, name, template_id, attestation_type, value, ...generated };
         return { chart: entries, attestations: { ...attestations, [key]: attestation } };
@@ -158,7 +160,11 @@ export function removalEdit(basis: Basis, question: ChartQuestion): ChartEdit {
     apply: ({ chart, attestations }) =>
       key
         ? { attestations: { ...attestations, [key]: undefined } }
-        : { chart: (chart ?? []).filter((entry) => entry?.label !== question.label) },
+        : {
+            chart: (chart ?? []).map((entry, index) =>
+              entry?.label === question.label ? toUnanswered(question, index) : entry,
+            ),
+          },
   };
 }
 

@@ -131,6 +131,18 @@ test('the first save lists every question, and turns quote entities into quotes'
   ]);
 });
 
+test('a question whose answer was deleted keeps its place in the chart', async () => {
+  type(PLAN, 'Rest');
+  type(EXAM, 'Clear');
+  await pass();
+  void draft.save(removalEdit([draft.document!], PLAN));
+  await pass();
+  expect(keptAnswers()).toEqual([null, 'Clear']);
+  type(PLAN, 'Fluids');
+  await pass();
+  expect(kept.chart?.map((entry) => entry?.value)).toEqual(['Fluids', 'Clear']);
+});
+
 test('what is typed while a write is under way follows in the next', async () => {
   type(PLAN, 'Rest');
   await pass(5500);
