@@ -171,6 +171,7 @@ test('a provider at a desk calls a phone, reloads, puts the patient on hold, and
     await app.store.multiDispatchUpdate({ data: waiting?.data });
   });
   await pressControl(patient, 'endCall');
+  await patient.reads(/You can’t come back to this visit/);
   await patient.press('confirm-end-visit');
   await patient.reaches('VisitSurveyPage');
   await provider.page.getByTestId('visitSummaryChart').getByText('Not Signed').waitFor();

@@ -162,6 +162,7 @@ export const supplement = {
     time_block_changes_every_week: 'Changes apply to every week.',
     time_block_was_changed:
       'Somebody has changed this time meanwhile, and your change was not saved. Please look at it again.',
+    visit_ends_for_good: 'You can’t come back to this visit.',
     visit_has_begun: 'The patient has come to this visit meanwhile, and it was not moved.',
     visit_type_was_changed: 'This visit has been made a "{type}" meanwhile. Please choose its time again.',
     visit_was_moved:
@@ -384,6 +385,7 @@ export const supplement = {
     time_block_changes_every_week: 'Los cambios valen para todas las semanas.',
     time_block_was_changed:
       'Mientras tanto, alguien cambió este horario, y su cambio no se guardó. Revíselo de nuevo.',
+    visit_ends_for_good: 'No podrá volver a esta visita.',
     visit_has_begun: 'Mientras tanto, el paciente entró en esta visita, y no se cambió.',
     visit_type_was_changed: 'Mientras tanto, esta visita pasó a ser "{type}". Elija de nuevo la hora.',
     visit_was_moved:

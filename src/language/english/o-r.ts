@@ -35,8 +35,7 @@ export const oToR = {
     'Patient address is needed to submit a prescription. Ask the patient to add their address on the My Account page',
   patient_are_you_sure_cancel_visit_message: "You'll lose your spot in line.",
   patient_are_you_sure_cancel_visit_title: 'Are you sure you’d like to cancel your visit?',
-  patient_are_you_sure_end_visit_message:
-    'You’ll lose audio and video connection with your provider, and can’t come back to this visit.',
+  patient_are_you_sure_end_visit_message: 'You’ll lose audio and video connection with your provider.',
   patient_are_you_sure_end_visit_title: 'Are you sure you’d like to end your visit?',
   patient_cancels_scheduled_visit: 'A patient cancels a scheduled visit with me',
   patient_cancels_their_visit: 'A patient cancels their visit',

@@ -38,8 +38,7 @@ export const oToR: Record<keyof typeof english, string> = {
     'Se necesita la dirección del paciente para enviar una prescripción. Pida al paciente que agregue su dirección en la página Mi cuenta',
   patient_are_you_sure_cancel_visit_message: 'Perderá su lugar en la fila.',
   patient_are_you_sure_cancel_visit_title: '¿Está seguro de que desea cancelar su visita?',
-  patient_are_you_sure_end_visit_message:
-    'Perderá la conexión de audio y video con su proveedor y no podrá volver a esta visita.',
+  patient_are_you_sure_end_visit_message: 'Perderá la conexión de audio y video con su proveedor.',
   patient_are_you_sure_end_visit_title: '¿Está seguro de que desea finalizar su visita?',
   patient_cancels_scheduled_visit: 'Un paciente cancela una visita agendada conmigo',
   patient_cancels_their_visit: 'Un paciente cancela su visita',

@@ -136,8 +136,13 @@ describe('links', () => {
   });
 
   test.each([
-    ['a question', 'flow=visit&requestedVisitID=11', 1],
-    ['nothing when they are about that call', 'flow=visit&requestedVisitID=10', 0],
+    // The visit goes on, and whoever has left it can come back.
+    [
+      'a question',
+      'flow=visit&requestedVisitID=11',
+      ['You’ll lose audio and video connection with your provider.'],
+    ],
+    ['nothing when they are about that call', 'flow=visit&requestedVisitID=10', []],
   ])('during a call lead to %s', async (_, target, questions) => {
     await core.app.loadPages();
     const call = vi.spyOn(core.app, 'isInCall').mockReturnValue(true);
@@ -149,7 +154,7 @@ describe('links', () => {
     const pages = await follow(`rareze://navigate?${target}`);
     call.mockRestore();
     expect(pages).toEqual([]);
-    expect(ask).toHaveBeenCalledTimes(questions);
+    expect(ask.mock.calls.map(([{ message }]) => message)).toEqual(questions);
   });
 
   test('with a token sign in, and the token is not kept among their parameters', async () => {

@@ -48,9 +48,11 @@ export const CallEnding = mixinFactory(
           isProvider && ending.cancel
             ? 'provider_cancel_visit_are_you_sure'
             : (`${isProvider ? 'provider' : 'patient'}_are_you_sure_${ending.cancel ? 'cancel' : 'end'}_visit` as const);
+        const message = this.langTerm(`${question}_message`);
+        const isLastWord = question === 'patient_are_you_sure_end_visit';
         this._closeEndCallNotice = this.showConfirmModal({
           title: this.langTerm(`${question}_title`),
-          message: this.langTerm(`${question}_message`),
+          message: isLastWord ? `${message} ${this.langTerm('visit_ends_for_good')}` : message,
           layoutMode: 'sidebar-avoiding',
           confirmButtonTestID: 'confirm-end-visit',
           onConfirm: () => {
