@@ -92,6 +92,7 @@ it('formats', () => {
     ['zipCode', '12345', undefined, '12345'],
     ['phone', '(555) 123-4567', undefined, '555-123-4567'],
     ['phone', '555123456789', undefined, '555-123-456789'],
+    ['phone', '+15551234567', { mask: true }, 'xxx-xxx-4567'],
     ['phone', '1234', { mask: true }, 'xxx-4'],
     ['phone', '12', { mask: true }, '12'],
     ['number', '12.5', { decimalPlaces: 2, noLocale: true }, '12.50'],

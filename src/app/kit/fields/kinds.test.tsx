@@ -29,14 +29,17 @@ beforeAll(() => {
 });
 afterEach(() => shown.close());
 
-it('a telephone number’s extension does not become part of it', async () => {
-  await start(
-    <Form ref={captureForm}>
-      <PhoneField caption="Phone" field="phone" value="(800) 555-0100 ext. 20" />
-    </Form>,
-  );
-  expect([getInput('Phone').value, form.value()]).toEqual(['800-555-0100', { phone: '8005550100' }]);
-});
+it.each(['(800) 555-0100 ext. 20', '+18005550100'])(
+  'a telephone number that is stored as %s stands in its field without what isn’t part of it',
+  async (stored) => {
+    await start(
+      <Form ref={captureForm}>
+        <PhoneField caption="Phone" field="phone" value={stored} />
+      </Form>,
+    );
+    expect([getInput('Phone').value, form.value()]).toEqual(['800-555-0100', { phone: '8005550100' }]);
+  },
+);
 
 describe('typed texts', () => {
   type Step = [typed: string, shown: string, value: unknown];

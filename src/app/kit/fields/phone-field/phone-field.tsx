@@ -1,6 +1,6 @@
 import { componentFactory } from '@/framework';
 import { preventEventDefault, splitPhoneNumber } from '@/platform';
-import { type FormatterMode, formatterFunction, noe } from '@/utils';
+import { type FormatterMode, formatterFunction, groupPhoneDigits, noe } from '@/utils';
 import type { FieldInput, FormatOptions } from '../field/field-props';
 import { TextField } from '../text-field/text-field';
 
@@ -37,9 +37,8 @@ export const PhoneField = componentFactory(
 
       /** The input takes as many signs as ten digits need, and would cut off a number with more signs in it. */
       _onPaste(event: ClipboardEvent) {
-        const digits = splitPhoneNumber(event.clipboardData?.getData('text') ?? '')
-          .number.replace(/\D/g, '')
-          .replace(/^1(?=\d{10}$)/, '');
+        const { number } = splitPhoneNumber(event.clipboardData?.getData('text') ?? '');
+        const digits = groupPhoneDigits(number).replace(/\D/g, '');
         preventEventDefault(event);
         (event.target as FieldInput).ownerDocument.execCommand('insertText', false, digits);
       }
