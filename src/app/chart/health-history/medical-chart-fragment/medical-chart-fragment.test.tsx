@@ -77,6 +77,28 @@ it('whoever removes the last entry on a phone reads what the list will say, befo
   findByText('No known allergies');
 });
 
+it('an allergy that is taken back from a patient whom nobody has asked doesn’t say that there are none', async () => {
+  const vault = await showAllergies();
+  let stored: HealthDocument = { phh: {} };
+  vault.getPHIDocument.mockResolvedValue(stored);
+  vault.updatePHIDocument.mockImplementation(async (_reader, _record, change) => {
+    stored = change(stored);
+  });
+  await select(2);
+  await until(() => findByText('Not answered yet'));
+  await press('Edit');
+  await type(inputOf('listInput'), 'Latex');
+  await press('Save');
+  await until(() => findByText('Edit'));
+  expect(stored).toEqual(allergicTo('Latex'));
+  await press('Edit');
+  await press(document.querySelector('[data-testid=LatexRemove]')!);
+  findByText('Not answered yet');
+  await press('Save');
+  await until(() => findByText('Edit'));
+  expect(stored).toEqual({ phh: { allergies: undefined } });
+});
+
 it('a list that is opened again shows what was entered elsewhere meanwhile, however fresh the copy is', async () => {
   const vault = await showAllergies();
   const isForced = (_reader: unknown, _record: unknown, options?: { force?: boolean }) =>

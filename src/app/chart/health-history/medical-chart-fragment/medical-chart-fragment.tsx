@@ -82,6 +82,8 @@ export const MedicalChartFragment = componentFactory(
 
       /** Leaving asks about a changed list, as about a form. */
       declare _entries: Entries;
+      /** Nobody had asked the patient before the present entries were made. */
+      _wasUnasked = false;
       readonly _entry = { value: () => [this.getState('newItem'), this.getState('selectedItems')] };
 
       override construct() {
@@ -119,7 +121,10 @@ export const MedicalChartFragment = componentFactory(
       }
 
       showHistory(document: HealthDocument | null | undefined): void {
-        const items = readHealthList(document, this.props.dataKey);
+        const { dataKey } = this.props;
+        const items = readHealthList(document, dataKey);
+        if (items.length === 0)
+          this._wasUnasked = document != null && !Array.isArray(document.phh?.[dataKey]);
         this._entries.forget(this._entry);
         this.setState({ newItem: '', selectedItems: items, prevItems: items });
       }
@@ -243,9 +248,11 @@ export const MedicalChartFragment = componentFactory(
         let items = selectedItems;
         this._entries.handIn();
         if (this.compare().length > 0) {
+          // An allergy that was noted by mistake, and is taken back, doesn't mean that there are none.
+          const emptied = this._wasUnasked ? undefined : [NO_ITEMS];
           const change = (document: HealthDocument) => {
             items = carryChanges(prevItems, selectedItems, readHealthList(document, dataKey));
-            return { phh: { [dataKey]: items.length > 0 ? items : [NO_ITEMS] } };
+            return { phh: { [dataKey]: items.length > 0 ? items : emptied } };
           };
           try {
             await this.runTransitionAction('saveHistory', healthRecord, change);
@@ -305,7 +312,7 @@ export const MedicalChartFragment = componentFactory(
         );
       }
 
-      /** An emptied list will say that the patient has none, and nobody asks them again: they must read that. */
+      /** An emptied list may say that the patient has none, and nobody asks them again: they must read that. */
       _getHeaderTitle(): string | null {
         const { dataKey, itemName, itemNamePlural, itemNameEmpty } = this.props;
         const { selectedItems, prevItems, healthRecord } = this.getState();
@@ -314,7 +321,10 @@ export const MedicalChartFragment = componentFactory(
           return this.isMobileView
             ? `${count} ${(count === 1 ? itemName : itemNamePlural).toUpperCase()}`
             : null;
-        const gap = prevItems.length === 0 && describeGap(healthRecord?.document, dataKey);
+        const gap =
+          prevItems.length === 0
+            ? describeGap(healthRecord?.document, dataKey)
+            : this._wasUnasked && this.langTerm('health_list_not_asked');
         return gap || `${this.langTerm('no_known')} ${(itemNameEmpty ?? itemNamePlural).toLowerCase()}`;
       }
 
