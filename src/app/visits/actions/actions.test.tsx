@@ -2,7 +2,7 @@ import { act, createRef } from 'react';
 import { afterEach, beforeAll, describe, expect, it, vi } from 'vitest';
 import { findByText, pass, press, pressKey, type } from '@/app/kit/for-tests';
 import { componentFactory } from '@/framework';
-import { platformForTests } from '@/platform';
+import { holdSession, platformForTests } from '@/platform';
 import type { DrawerResult, User } from '@/store';
 import { createResolvable, initializeCustomValidators } from '@/utils';
 import { GlobalStateHandler } from '../alerts/global-state-handler/global-state-handler';
@@ -56,6 +56,16 @@ const start = async (action: () => unknown) => {
   await pass();
 };
 const transitions = () => world.calls('updateVisitState').map((props) => (props as { state: string }).state);
+
+it('a summary is asked for once the notes that were typed a moment ago are stored', async () => {
+  const page = await open();
+  const isStored = createResolvable<void>();
+  void holdSession(isStored);
+  await start(() => page.downloadVisitSummary(VISIT));
+  expect(world.calls('downloadVisitSummaryPDF')).toEqual([]);
+  await run(() => isStored.resolve());
+  await vi.waitFor(() => expect(world.calls('downloadVisitSummaryPDF')).toHaveLength(1));
+});
 
 it('of the patients in several queues, the next one is who asked first', async () => {
   const page = await open();

@@ -1,7 +1,8 @@
 import moment from 'moment';
 import { type Closer, mixinFactory, type ResolveContext, type Toast, type Values } from '@/framework';
-import { type MissingViewerError, openAppStoreForMimeTypeSupport } from '@/platform';
+import { type MissingViewerError, openAppStoreForMimeTypeSupport, runPendingUnloadTasks } from '@/platform';
 import { type ID, isVisitImpending, type User, type Visit, type VisitAttendee } from '@/store';
+import { withTimeLimit } from '@/utils';
 import { CancelVisitModal } from '../canceling/cancel-visit-modal';
 import { withdrawCancelReason } from '../canceling/withdraw-cancel-reason';
 import { changeVisitState, isCardError, isOwnCall, type VisitTransition } from './change-visit-state';
@@ -10,6 +11,9 @@ import { storeVisitChanges } from './store-visit-changes';
 export interface AttendeeRequest {
   attendee?: VisitAttendee;
 }
+
+/** A long upload may be among the work, and says nothing in the summary. */
+const LAST_WORK_LIMIT_MS = 4000;
 
 interface VideoChatActionsState {
   /** The first visit in the signed-in provider's queues. */
@@ -244,6 +248,8 @@ export const VideoChatActions = mixinFactory(
       // ---------------------------------------------------------------- the summary
 
       async downloadPDFSummaryAction(visit: Visit, isPatient = false): Promise<void> {
+        // The service makes it from the notes that it has, and some were typed a moment ago.
+        await withTimeLimit(runPendingUnloadTasks(), LAST_WORK_LIMIT_MS).catch(() => undefined);
         const answer = await this.rarezeAPI('downloadVisitSummaryPDF', { visit, isPatient });
         if (!answer) return;
         await this.openFile(answer.document).catch((error: unknown) => {
