@@ -1,7 +1,6 @@
 import type { TextField } from '@/app/kit';
 import { mixinFactory, type ResolveContext, type Values } from '@/framework';
 import { addPendingUnloadTask, removePendingUnloadTask } from '@/platform';
-import { isVisitComplete } from '@/store';
 import { VisitChat } from './visit-chat';
 
 const join = (...texts: (string | undefined)[]) => texts.filter(Boolean).join(' ');
@@ -74,14 +73,14 @@ export const ChatDraft = mixinFactory(
         });
       }
 
-      /** What a closed chat has kept can't be sent any more once the visit is over. */
+      /** What a closed chat has kept can't be sent any more once the chat is read-only. */
       hasUnsent(): boolean {
         if (this.isMounted() && this.getTypedText().trim()) return true;
         const id = this._visitID ?? 0;
         return Boolean(
           this.getStore(
             ({ state, selectors }) =>
-              state.data.chatDrafts[id] && !isVisitComplete(selectors.getVisit(state, id)),
+              state.data.chatDrafts[id] && !selectors.isChatReadOnly(state, selectors.getVisit(state, id)),
           ),
         );
       }

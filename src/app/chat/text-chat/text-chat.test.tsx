@@ -39,10 +39,16 @@ it('keeps what was typed, and what failed to go out after the chat closed, for t
   await until(() => expect(input().value).toBe('Take one tablet. Not two'));
 });
 
-it('holds the page back for a message that was not sent, until its visit is over', async () => {
+it.each([
+  ['until its visit is over', false],
+  ['after its visit, too, where that kind keeps its chat open', true],
+])('holds the page back for a message that was not sent, %s', async (_, post_visit_messaging_enabled) => {
   const isHeldBack = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
   shown = await showWithService({});
-  await shown.write({ visits: [{ id: 1, state: 'active' }] });
+  await shown.write({
+    visit_types: [{ id: 4, post_visit_messaging_enabled }],
+    visits: [{ id: 1, state: 'active', visit_type_id: 4 }],
+  });
   await select(1);
   await shown.show(<ChatPanel />);
   expect(isHeldBack()).toBe(false);
@@ -51,7 +57,7 @@ it('holds the page back for a message that was not sent, until its visit is over
   await shown.show(null);
   expect(isHeldBack()).toBe(true);
   await shown.write({ visits: [{ id: 1, state: 'completed' }] });
-  expect(isHeldBack()).toBe(false);
+  expect(isHeldBack()).toBe(post_visit_messaging_enabled);
 });
 
 it('never takes an unsent message for sent because an earlier one, or one to the next patient, says the same', async () => {
