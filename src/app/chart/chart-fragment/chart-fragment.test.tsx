@@ -68,6 +68,7 @@ it('an addendum without a date does not pass for one of today', async () => {
 
 it.each<[reader: string, signature: { document?: HealthDocument; visit?: Partial<Visit> }, reads: RegExp]>([
   ['patient', {}, /^ChartNot Signed$/],
+  ['patient', { document: { chart: [] } }, /^Chart$/],
   ['patient', { visit: { signed_at: '2026-05-06T10:00:00Z' } }, /Rest(?!.*Not Signed)/],
   ['patient', { document: { chartSigner: { npi: '1' } } }, /Rest(?!.*Not Signed)/],
   ['physician', {}, /Rest.*Not Signed/],

@@ -175,7 +175,9 @@ export const ChartFragment = componentFactory(
         return isVisitSigned(visit) || Boolean(draft?.stored?.chartSigner);
       }
 
+      /** A draft must not look finished. Where nothing was written, there is nothing to sign. */
       renderNotSigned(): ReactNode {
+        if (this.isSigned() || this.getQuestions().length === 0) return null;
         return <AdvancedText style={this.style('text')}>{this.langTerm('not_signed')}</AdvancedText>;
       }
 
@@ -189,8 +191,7 @@ export const ChartFragment = componentFactory(
             {this.renderQuestions('chartForm', questions)}
             {icdCodesEnabled && this.renderField('icd')}
             {ctpCodesEnabled && this.renderField('cpt')}
-            {/* To a colleague who reads it, a draft must not look finished. */}
-            {viewOnly && questions.length > 0 && !this.isSigned() && this.renderNotSigned()}
+            {viewOnly && this.renderNotSigned()}
             {this.renderSignature()}
             {this.renderNotes()}
             {this.renderAttestation('signature')}
