@@ -13,7 +13,7 @@ import {
 } from '@/framework';
 import { storage } from '@/platform';
 import { keepVisitModal } from '@/realtime';
-import type { DataStore, IntentParams } from '@/store';
+import type { DataStore, IntentParams, Visit } from '@/store';
 import { createResolvable } from '@/utils';
 import { ScheduledVisitAlertModal } from '../alerts/scheduled-visit-alert-modal';
 import { ScheduledVisitCheckInModal } from '../alerts/scheduled-visit-check-in-modal/scheduled-visit-check-in-modal';
@@ -185,6 +185,27 @@ describe('the patient’s home', () => {
     await open('PatientHomeBasePage');
     await pass();
     expect(shown.app.getModals()).toMatchObject([{ props: { visit: { id: starting.id } } }]);
+  });
+
+  it('no longer asks to check in a child who was checked in elsewhere, though a sibling still waits', async () => {
+    await signIn();
+    const visits = [waiting, { ...waiting, id: 13, patient_id: 6 }];
+    await store.multiDispatchUpdate({ data: { visits } });
+    await open('PatientHomeBasePage');
+    await pass();
+    const { visit } = shown.app.getModals()[0]!.props as { visit: Visit };
+    const checkIn = (id: number, isWaiting: boolean) =>
+      act(async () =>
+        store.dispatch(store.actions.updateVisits([{ id, needs_patient_confirmation: isWaiting }])),
+      );
+    const sibling = visits.find(({ id }) => id !== visit.id)!;
+    await checkIn(sibling.id, false);
+    await pass();
+    expect(prompts()).toEqual([ScheduledVisitCheckInModal]);
+    await checkIn(sibling.id, true);
+    await checkIn(visit.id, false);
+    await until(() => prompts().length === 0);
+    expect(prompts()).toEqual([]);
   });
 
   it('asks once when the check-in is announced as the page comes', async () => {

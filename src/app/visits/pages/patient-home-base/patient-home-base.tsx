@@ -32,7 +32,7 @@ export const PatientHomeBasePage = componentFactory(
     class PatientHomeBasePage extends Parent<object, PatientHomeState> {
       static override styleSheet = patientHomeBasePageStyles;
 
-      declare _closeCheckIn?: Closer;
+      declare _checkIn?: { visitID: number; close: Closer | undefined };
 
       static override pagePrefix() {
         return 'PatientHome';
@@ -72,7 +72,9 @@ export const PatientHomeBasePage = componentFactory(
           );
           const next = unconfirmedVisits.find((_, index) => !areDismissed[index]);
           const visit = this.getState().unconfirmedVisits.find(({ id }) => id === next?.id);
-          if (visit) this._closeCheckIn = this._remindOf(visit, <ScheduledVisitCheckInModal visit={visit} />);
+          if (!visit) return;
+          const close = this._remindOf(visit, <ScheduledVisitCheckInModal visit={visit} />);
+          this._checkIn = { visitID: visit.id, close };
         } else if (impendingVisit) {
           if (await isModalSuppressed(impendingVisit.id, 'ScheduledAlertVisitModal')) return;
           const modal = this._getStartAlert();
@@ -100,7 +102,7 @@ export const PatientHomeBasePage = componentFactory(
       }
 
       onStateUpdated_unconfirmedVisits(visits: readonly Visit[]) {
-        if (visits.length === 0) this._closeCheckIn?.();
+        if (!visits.some(({ id }) => id === this._checkIn?.visitID)) this._checkIn?.close?.();
       }
 
       selectPatient(_choice: { event: unknown; patient: User }): unknown {
