@@ -16,7 +16,7 @@ const context: Omit<TriggerContext, 'trigger'> = {
     vault_access_token: 'hush',
     secure_authentication_token: 'hush',
   },
-  patient: { id: 2, phone_home: '555' },
+  patient: { id: 2, phone_home: '555', email: 'noemail-1735407000@x.test' },
   patientAddress: undefined,
   patientPHI: {
     phh: {
@@ -50,6 +50,7 @@ const context: Omit<TriggerContext, 'trigger'> = {
 
 test.each<[string, unknown]>([
   ['patient.phone', '555'],
+  ['patient_email', undefined],
   ['phh_allergies', ['Latex', 'Codeine']],
   ['visit.copay', '12.50'],
   ['visit.state', 'paid'],
