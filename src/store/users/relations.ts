@@ -12,6 +12,9 @@ type MaybeUser = User | null | undefined;
 /** Whoever answers for a user: the creator of a dependant, else the user. */
 export const getGuarantorID = (user: MaybeUser) => (user?.is_dependent ? user.creator_user_id : user?.id);
 
+/** Whose address and number reach a user: those of a child are the parent's. */
+export const getContactPerson = (user: MaybeUser) => (user?.is_dependent ? user.creator : user);
+
 /** A parent, their children, and these among themselves. */
 export function areOfOneFamily(one: MaybeUser, other: MaybeUser): boolean {
   const guarantorID = getGuarantorID(one);

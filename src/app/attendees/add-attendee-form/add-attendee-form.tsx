@@ -11,7 +11,7 @@ import {
   View,
 } from '@/framework';
 import type { TermKey } from '@/language';
-import { getEmailAddress, type User } from '@/store';
+import { getContactPerson, getEmailAddress, type User } from '@/store';
 import { addAttendeeFormStyles } from './add-attendee-form-styles';
 
 export interface Invitation {
@@ -33,7 +33,8 @@ interface AddAttendeeFormProps {
 }
 
 interface AddAttendeeFormState {
-  patient: User | undefined;
+  /** The patient, or a child's parent. */
+  recipient: User | null | undefined;
   /** The telephone's form shows, and not the one for e-mail. */
   callMode: boolean;
 }
@@ -50,7 +51,7 @@ export const AddAttendeeForm = componentFactory(
         return {
           ...super.resolveState(context),
           ...this.getState({ callMode: true }),
-          patient: selectors.getVisitPatient(state, props.visitID),
+          recipient: getContactPerson(selectors.getVisitPatient(state, props.visitID)),
         };
       }
 
@@ -140,7 +141,7 @@ export const AddAttendeeForm = componentFactory(
               caption={this.langTerm('send_text_link')}
               captionInteractable
             />
-            <PhoneField testID="phone" {...this.getContactProps('phone', this.state.patient?.phone_cell)} />
+            <PhoneField testID="phone" {...this.getContactProps('phone', this.state.recipient?.phone_cell)} />
           </Form>
         );
       }
@@ -150,7 +151,7 @@ export const AddAttendeeForm = componentFactory(
           <Form guarded={!this.props.prefill} key="email-form" id="email-form" ref={this.setFormReference}>
             <EmailField
               testID="emailField"
-              {...this.getContactProps('email', getEmailAddress(this.state.patient))}
+              {...this.getContactProps('email', getEmailAddress(this.state.recipient))}
             />
           </Form>
         );

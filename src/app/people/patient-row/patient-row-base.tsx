@@ -3,6 +3,7 @@ import { AdvancedText, ContainerView, GenericRow } from '@/app/kit';
 import { componentFactory, type StyleInput } from '@/framework';
 import {
   calculateAge,
+  getContactPerson,
   getDateWithFormat,
   getEmailAddress,
   getNameWithPrefix,
@@ -70,7 +71,7 @@ export const PatientRowBase = componentFactory(
         const { patient } = props;
         const { gender, dob } = patient;
         const isDependent = isDependentUser(patient);
-        const email = getEmailAddress(isDependent ? patient.creator : patient);
+        const email = getEmailAddress(getContactPerson(patient));
         // Somebody who was only invited is known by the address alone.
         const goesByEmail = props.hideEmailAddress && !(patient.first_name && patient.last_name);
         const name = (goesByEmail && email) || getNameWithPrefix(patient);

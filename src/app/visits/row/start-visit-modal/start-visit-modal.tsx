@@ -2,7 +2,7 @@ import moment from 'moment';
 import type { ReactNode } from 'react';
 import { AdvancedText, BottomModal, CheckBoxField, CLOSE_RESULT, type ModalButtonEntry } from '@/app/kit';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
-import { formatWithZone, getEmailAddress, type Visit } from '@/store';
+import { formatWithZone, getContactPerson, getEmailAddress, type Visit } from '@/store';
 import { VisitPatientCard } from '../../details/visit-patient-card';
 import { startVisitModalStyles } from './start-visit-modal-styles';
 
@@ -25,10 +25,10 @@ export const StartVisitModal = componentFactory(
       static override defaultProps = { title: { term: 'start_visit' }, closeButton: true, autoClose: false };
 
       override resolveState(context: ResolveContext<StartVisitModalProps>): Values {
-        const patient = context.selectors.getVisitPatient(context.state, context.props.visit);
-        // A child's parent is told. Of whoever isn't read as a whole, nothing is known.
-        const isReachable =
-          !patient?.email || Boolean(patient.is_dependent || getEmailAddress(patient) || patient.phone_cell);
+        const { state, selectors, props } = context;
+        const recipient = getContactPerson(selectors.getVisitPatient(state, props.visit));
+        // Of whoever isn't read as a whole, nothing is known.
+        const isReachable = !recipient?.email || Boolean(getEmailAddress(recipient) || recipient.phone_cell);
         return {
           ...super.resolveState(context),
           ...this.getState({ notifyPatient: isReachable }),

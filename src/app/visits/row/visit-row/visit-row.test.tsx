@@ -7,6 +7,8 @@ import { countRowDrawings, PATIENT, PROVIDER, refuse, signIn, VISIT, type World 
 import { CopyVisitLinkButton } from '../copy-visit-link-button/copy-visit-link-button';
 import { VisitRow } from './visit-row';
 
+const UNREACHABLE = { email: 'noemail-1735407000@x.test' };
+
 let world: World;
 afterEach(async () => {
   vi.useRealTimers();
@@ -114,17 +116,18 @@ it.each([
     /^error: The visit was not started/,
   ],
   ['the notice fails', { notifyAttendee: refuse }, 1, /^error: Successfully started.*not notified/],
+  ['nothing can reach its patient', {}, 0, /^success: Successfully started the visit\.$/, UNREACHABLE],
   [
-    'nothing can reach its patient',
+    'nothing can reach its patient’s parent',
     {},
     0,
     /^success: Successfully started the visit\.$/,
-    'noemail-1735407000@x.test',
+    { is_dependent: true, creator: { id: 3, ...UNREACHABLE } },
   ],
-  ['its patient is known by name alone', {}, 1, /^success: .*was notified/, ''],
-])('starting a scheduled visit when %s', async (_, routes, notices, toast, email = PATIENT.email) => {
+  ['its patient is known by name alone', {}, 1, /^success: .*was notified/, { email: '' }],
+])('starting a scheduled visit when %s', async (_, routes, notices, toast, patient?: object) => {
   world = await signIn(PROVIDER);
-  await world.update({ users: [{ ...PATIENT, email }] });
+  await world.update({ users: [{ ...PATIENT, ...patient }] });
   Object.assign(world.routes, routes);
   await world.show(<VisitRow visit={{ ...VISIT, state: 'scheduled' }} />);
   await press('More');
@@ -139,7 +142,7 @@ it.each([
   ['emailField', 'eve@x.test'],
 ])('a new invitation goes to the %s that is entered where none is on file', async (id, target) => {
   world = await signIn(PROVIDER);
-  await world.update({ users: [{ ...PATIENT, email: 'noemail-1735407000@x.test' }] });
+  await world.update({ users: [{ ...PATIENT, ...UNREACHABLE }] });
   await world.show(<VisitRow visit={VISIT} />);
   await press('More');
   await press('Resend visit invitation');
@@ -147,6 +150,21 @@ it.each([
   const field = await vi.waitFor(() => document.querySelector<HTMLInputElement>(`[data-testid=${id}]`)!);
   expect([field.disabled, field.readOnly]).toEqual([false, false]);
   await type(field, target);
+  await press('Send invite');
+  await vi.waitFor(() => expect(world.calls('inviteVisitAttendee')).toMatchObject([{ target }]));
+});
+
+it.each([
+  ['Call', '2075550199'],
+  ['Invite', 'rosa@x.test'],
+])('a new invitation for a child’s visit goes to the parent, by “%s” to %s', async (tab, target) => {
+  world = await signIn(PROVIDER);
+  const creator = { id: 3, email: 'rosa@x.test', phone_cell: '2075550199' };
+  await world.update({ users: [{ ...PATIENT, email: 'rosa+leo@x.test', is_dependent: true, creator }] });
+  await world.show(<VisitRow visit={VISIT} />);
+  await press('More');
+  await press('Resend visit invitation');
+  if (tab === 'Invite') await press(tab);
   await press('Send invite');
   await vi.waitFor(() => expect(world.calls('inviteVisitAttendee')).toMatchObject([{ target }]));
 });
