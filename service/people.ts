@@ -20,11 +20,19 @@ export function joinPractice(user: User, { id, handle }: Practice): void {
   user.roles.push({ role: user.role, practice_id: id, rolable_type: 'Practice', rolable_id: id });
 }
 
-/** The card that pays for a patient: their own, else their guardian's. */
-export function cardOf(world: World, patientID: number): unknown {
+/** Whoever looks after a patient, else the patient: the one who signs in and reads the mail. */
+export const holderOf = (world: World, patient: User) => world.users.get(patient.creator_user_id) ?? patient;
+
+const ownOrHolders = (name: 'card' | 'phone_cell') => (world: World, patientID: number) => {
   const patient = world.users.get(patientID);
-  return patient?.['card'] ?? world.users.get(patient?.creator_user_id)?.['card'];
-}
+  return patient && (patient[name] || holderOf(world, patient)[name]);
+};
+
+/** The card that pays for a patient: their own, else their guardian's. */
+export const cardOf = ownOrHolders('card');
+
+/** The number at which a patient is reached: parents enter none for their children. */
+export const phoneOf = ownOrHolders('phone_cell');
 
 /** Of whoever was invited by telephone. */
 export const unknownAddress = () => `visit_attendee_${code(12)}_${code(10)}@example.test`.toLowerCase();

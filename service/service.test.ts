@@ -238,6 +238,16 @@ describe('rights', () => {
     expect(JSON.stringify(own.body)).toContain('"preferred_card":null');
   });
 
+  it('calls a child who has no number at their parent’s', async () => {
+    const provider = await signIn('clinician@example.test');
+    const mateo = service.world.users.find(({ first_name }) => first_name === 'Mateo')!;
+    const visit = service.world.visits.find(({ patient_id }) => patient_id === mateo.id)!;
+    const call = () => provider.send(`POST /api/v2/visits/${visit.id}/sip_start`);
+    expect((await call()).status).toBe(200);
+    service.world.users.get(mateo.creator_user_id)!['phone_cell'] = null;
+    expect((await call()).status).toBe(422);
+  });
+
   it('lets children move with their parent, but for one whose address is changed alone', async () => {
     const parent = await signIn('family@example.test');
     const { users, addresses } = service.world;

@@ -217,20 +217,25 @@ test('an account is asked for its password first, and waits on and is in the cal
   await latecomer.reaches('AttendeeThanksPage');
 });
 
-test.each(['signed out', 'signed in'])(
-  'a patient who is called in, %s, goes to their call, where the provider finds them waiting',
-  async (session) => {
+test.each([
+  ['patient', 'signed out'],
+  ['patient', 'signed in'],
+  ['parent', 'signed out'],
+])(
+  'a %s who is called in, %s, goes to their call, where the provider finds them waiting',
+  async (whose, session) => {
     const provider = await signIn(application, 'provider', 'phone');
     const patient = application.user('patient');
     const visit = application.world.visits.find(
       (one) => one.patient_id === patient.id && one.state === 'scheduled',
     )!;
+    if (whose === 'parent') visit.patient_id = application.user('Noah Marsh').id;
     await provider.page.evaluate(
       async (request) => {
         await app.rarezeAPI('startVisit', request);
         await app.rarezeAPI('notifyAttendee', request);
       },
-      { visitID: visit.id, attendeeID: patient.id },
+      { visitID: visit.id, attendeeID: visit.patient_id },
     );
     const link = await readInvitation('patient');
     if (session === 'signed in') {

@@ -431,6 +431,10 @@ test("a child's prescription needs height and weight", async () => {
   await person.press('submitAllPrescription');
   await person.sees('4 ft 5 inches');
   await person.sees(/Bangor/);
+  // Parents enter no number for their children.
+  await person.press('confirmSubmitAllPrescription');
+  await person.reads('Submitted');
+  expect(await failures()).toEqual([]);
 });
 
 test('a patient who requests a visit goes on once the pharmacy is saved, and not before', async () => {

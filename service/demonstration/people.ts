@@ -47,7 +47,7 @@ export function addPeople(world: World, practice: Practice): People {
       gender: 'female',
       dob: '1986-04-12',
       ...more,
-      more: { phone_cell: '2075550142', ...more.more },
+      more: { phone_cell: more.guardian ? null : '2075550142', ...more.more },
     });
     if (ACCOUNTS.some(([address]) => address === email)) world.accounts.get(user.id)!.password = PASSWORD;
     return user;

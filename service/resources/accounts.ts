@@ -279,8 +279,9 @@ export const accountRoutes: Routes = {
 export const identityRoutes: Routes = {
   'GET v2 /current_user/:userID/get_integration_match_data': ({ world, user, params }) => {
     const person = reachOwnUser(world, user, params['userID']);
-    const digits = text(person['phone_cell']).slice(-4);
-    const auth = { sms: `xxx-xxx-${digits}`, voice: `xxx-xxx-${digits}`, email: person.email };
+    // A dependant's code goes to the one who asks for it.
+    const digits = text(user['phone_cell']).slice(-4);
+    const auth = { sms: `xxx-xxx-${digits}`, voice: `xxx-xxx-${digits}`, email: user.email };
     return { success: true, data: [{ patientid: person.id, auth }] };
   },
   'POST v2 /integrations/authenticate': ({ world, user, data }) => {

@@ -6,10 +6,10 @@ import { both } from '../core/language';
 import { forbidden, missing, Refusal } from '../core/refusals';
 import type { Fields } from '../core/tables';
 import { reachable, send } from '../outbox';
-import { addPerson, unknownAddress } from '../people';
+import { addPerson, holderOf, unknownAddress } from '../people';
 import { tellUser } from '../realtime/announce';
 import type { Attendee, User, Visit } from '../records';
-import { reachVisit, worksAt } from '../rights';
+import { actsFor, reachVisit, worksAt } from '../rights';
 import { startSession } from '../sessions';
 import { hasEnded } from '../visits/states';
 import type { World } from '../world';
@@ -72,8 +72,9 @@ function tellSides(world: World, attendee: Attendee, event: string): void {
 }
 
 function askToJoin(world: World, attendee: Attendee, agent: string | undefined): void {
-  const isOwnVisit = world.visits.get(attendee.visit_id)?.patient_id === attendee.user_id;
-  if (attendee.status === 'allowed' || isOwnVisit) return;
+  const patient = world.users.get(world.visits.get(attendee.visit_id)?.patient_id);
+  const user = world.users.get(attendee.user_id)!;
+  if (attendee.status === 'allowed' || (patient && actsFor(user, patient))) return;
   attendee.status = 'waiting_for_permission';
   attendee['user_agent'] = agent ?? null;
   tellSides(world, attendee, 'visitAttendeeAttemptingJoin');
@@ -202,7 +203,8 @@ export const attendeeRoutes: Routes = {
     const visit = reachModerated(call);
     // A guest is named by their place at the visit, its patient by their own id.
     const isPatient = Number(call.params['attendeeID']) === visit.patient_id;
-    const person = call.world.users.get(isPatient ? visit.patient_id : reachPlace(call).attendee.user_id)!;
+    const user = call.world.users.get(isPatient ? visit.patient_id : reachPlace(call).attendee.user_id)!;
+    const person = holderOf(call.world, user);
     invite(call, visit, 'email', person.email, text(call.data['client_url']) || joinPath(call, visit));
     return OK;
   },

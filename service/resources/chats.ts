@@ -4,6 +4,7 @@ import { document, type Resource, resource } from '../core/documents';
 import { required } from '../core/input';
 import type { Wording } from '../core/language';
 import { missing, Refusal } from '../core/refusals';
+import { holderOf } from '../people';
 import { tellUser, tellVisit } from '../realtime/announce';
 import type { ChatRecord, ChatSession, User, Visit } from '../records';
 import { reachVisit, worksAt } from '../rights';
@@ -41,7 +42,7 @@ function addParticipant(world: World, visit: Visit, session: ChatSession, user: 
 /** Patients speak for themselves or through who looks after them, so that one is the participant. */
 const patientSide = (world: World, visit: Visit): User | undefined => {
   const patient = world.users.get(visit.patient_id);
-  return patient?.is_dependent ? world.users.get(patient.creator_user_id) : patient;
+  return patient && holderOf(world, patient);
 };
 
 export function openChat(world: World, visit: Visit, user: User): ChatSession {

@@ -2,6 +2,7 @@ import { type Call, OK, type Routes } from '../core/calls';
 import { flag, ids, list, number, only, record, text } from '../core/input';
 import { forbidden, invalid, missing, Refusal } from '../core/refusals';
 import type { Fields, Stored } from '../core/tables';
+import { phoneOf } from '../people';
 import { isProvider, reachVisit } from '../rights';
 import { findDrugByID, UNIT_NAMES } from './drugs';
 
@@ -86,7 +87,7 @@ function change(call: Call) {
 
 function send(call: Call) {
   const visit = reachPrescribing(call);
-  if (!call.world.users.get(visit.patient_id)?.['phone_cell']) {
+  if (!phoneOf(call.world, visit.patient_id)) {
     throw new Refusal(422, 'The patient has no phone number.', 'eprescribe-patient-phone-number-invalid');
   }
   const prescriptions = ids(call.data['dosespot_prescription_ids']).map((id) => reachUnsent(call, id));

@@ -3,6 +3,7 @@ import { code } from '../core/codes';
 import { flag, number, required } from '../core/input';
 import { missing, Refusal } from '../core/refusals';
 import { reachable } from '../outbox';
+import { phoneOf } from '../people';
 import { actsFor, assertStaff, reachVisit } from '../rights';
 
 const reach = ({ world, user, params }: Call) => reachVisit(world, user, params['id']);
@@ -29,8 +30,7 @@ export const videoCallRoutes: Routes = {
   },
   'PUT v2 /visits/:id/update_connection_id_by_token': note,
   'POST v2 /visits/:id/sip_start': (call) => {
-    const patient = call.world.users.get(reach(call).patient_id);
-    if (!patient?.['phone_cell']) {
+    if (!phoneOf(call.world, reach(call).patient_id)) {
       throw new Refusal(422, 'The patient has no phone number.', 'unable-to-call-the-patient-right-now');
     }
     return OK;
