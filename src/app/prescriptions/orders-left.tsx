@@ -3,6 +3,7 @@ import { AdvancedText } from '@/app/kit';
 import { componentFactory, type ResolveContext, type StyleInput, type Values } from '@/framework';
 import type { Selectors, StoreState } from '@/store';
 import { PrescriptionActions } from './prescription-actions';
+import { hasFailedOrder } from './prescription-record';
 
 /** What keeps the session's orders from being done: some aren't sent, one failed, or they aren't or can't be read. */
 export function getOrdersLeft(
@@ -10,9 +11,8 @@ export function getOrdersLeft(
   selectors: Selectors,
 ): 'unsent' | 'error' | 'unread' | undefined {
   if (selectors.getSavedPrescription(state).length > 0) return 'unsent';
-  const isRefused = selectors.getSubmittedPrescription(state).some(({ error_message }) => error_message);
   const { listState } = selectors.getPrescription(state);
-  if (isRefused || listState === 'outdated') return 'error';
+  if (hasFailedOrder(selectors.getSubmittedPrescription(state)) || listState === 'outdated') return 'error';
   return listState === 'unread' ? 'unread' : undefined;
 }
 

@@ -5,6 +5,20 @@ import type { HealthDocument, ID, Prescription, User } from '@/store';
 export const ofVisit = (prescriptions: readonly Prescription[], visitID: ID | null | undefined) =>
   prescriptions.filter(({ visit_id }) => visitID != null && String(visit_id) === String(visitID));
 
+/** One that failed and wasn't written anew since. */
+export const hasFailedOrder = (orders: readonly Prescription[]): boolean =>
+  orders.some(
+    ({ id, drug_name, strength, error_message }) =>
+      error_message &&
+      !orders.some(
+        (later) =>
+          later.id > id &&
+          !later.error_message &&
+          later.drug_name === drug_name &&
+          later.strength === strength,
+      ),
+  );
+
 /** "Amoxicillin (oral - capsule)": the service gives the delivery form in the last parentheses. */
 export function splitMedicationName(name: string): { shortName: string; deliveryForm: string } {
   const [, shortName = name, deliveryForm = ''] = /^(.*\S)\s*\(([^()]*)\)/.exec(name) ?? [];
