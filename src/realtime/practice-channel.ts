@@ -7,7 +7,9 @@ import {
   isAttendeeUser,
   isPatientOrAttendeeUser,
   isSchedulerUser,
+  isVisitCalledOff,
   isVisitManagerUser,
+  isVisitPendingSubmission,
   type User,
   type Visit,
 } from '@/store';
@@ -18,7 +20,11 @@ import { askToCheckIn } from './check-in';
 import type { VisitEvent } from './visit-event';
 
 /** What decides whom an event concerns. */
-type Address = Pick<VisitEvent, 'visit_id' | 'patient_id' | 'provider_id'>;
+type Address = Pick<VisitEvent, 'visit_id' | 'patient_id' | 'provider_id' | 'from_state' | 'to_state'>;
+
+/** The patient has only begun to ask for it, or gives that up. */
+const isUnsent = ({ from_state, to_state }: Address) =>
+  isVisitPendingSubmission(from_state) && (isVisitPendingSubmission(to_state) || isVisitCalledOff(to_state));
 
 interface ProviderEvent {
   physician_id: number;
@@ -61,12 +67,14 @@ export class PracticeChannel extends ChannelBase {
   }
 
   /** Whether a visit is none of this person's business: neither theirs nor one that they already hold. */
-  _shouldIgnoreVisitStateChange({ visit_id, patient_id, provider_id }: Address): boolean {
+  _shouldIgnoreVisitStateChange(event: Address): boolean {
+    const { visit_id, patient_id, provider_id } = event;
     const ignored = this.getStore(({ state, selectors }) => {
       const user = selectors.getCurrentUser(state);
+      if (selectors.getVisit(state, visit_id)) return false;
+      if (!isPatientOrAttendeeUser(user) && isUnsent(event)) return true;
       // Whoever keeps the appointments answers for those of every provider.
-      if (selectors.getVisit(state, visit_id) || isVisitManagerUser(user) || isSchedulerUser(user))
-        return false;
+      if (isVisitManagerUser(user) || isSchedulerUser(user)) return false;
       // The whole family's, for whomever of them a parent acts now.
       const account = selectors.getMasterUser(state);
       const own = [...selectors.getDependents(state, account), account, user].map((person) => person?.id);

@@ -45,6 +45,24 @@ describe('whom an event concerns', () => {
     ['a provider: a visit for another one', 1, { ...event, provider_id: 8 }, false],
     ['a provider: a visit for whoever is free', 1, { ...event, provider_id: null }, true],
     ['a provider: their own', 1, { ...event, provider_id: 1 }, true],
+    [
+      'a provider: a request to them that is given up unsent',
+      1,
+      { ...event, provider_id: 1, from_state: 'unsubmitted', to_state: 'canceled' },
+      false,
+    ],
+    [
+      'a provider: a time with them that is wished for, but not booked',
+      1,
+      { ...event, provider_id: 1, from_state: 'unsubmitted', to_state: 'unscheduled' },
+      false,
+    ],
+    [
+      'a provider: an appointment of theirs that is put off',
+      1,
+      { ...event, provider_id: 1, from_state: 'scheduled', to_state: 'unscheduled' },
+      true,
+    ],
     ['an owner: a visit for anybody', 6, { ...event, provider_id: 8 }, true],
     ['a scheduler: an appointment with anybody', 7, { ...event, provider_id: 8 }, true],
   ])('%s', async (_, userID, data, isRead) => {
