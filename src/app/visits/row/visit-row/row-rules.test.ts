@@ -55,6 +55,7 @@ it.each<[Partial<Visit>, boolean, string, boolean]>([
   [unconfirmed, false, 'checkIn', false],
   [{ ...unconfirmed, check_in_at: '2030-01-01T10:01:00Z' }, false, 'checkIn', false],
   [{ ...unconfirmed, check_in_at: '2030-01-01T09:59:00Z' }, false, 'checkIn', true],
+  [{ ...unconfirmed, check_in_at: '2030-01-01T10:01:00Z', state: 'impending' }, false, 'checkIn', true],
 ])('the card of %o: reschedule %s, %s %s', (visit, reschedule, control, enabled) => {
   expect(getUpcomingActions({ id: 1, ...visit }, { ...ALL, isMobileView: true }, NOW)).toEqual({
     reschedule,

@@ -74,9 +74,11 @@ export function getUpcomingActions(
   allowed: RowAllowances,
   now = moment.now(),
 ): UpcomingActions {
+  const isStarting = isVisitImpending(visit);
   const main: UpcomingActions['main'] = visit.needs_patient_confirmation
-    ? { control: 'checkIn', enabled: Date.parse(visit.check_in_at ?? '') < now }
-    : { control: 'join', enabled: isVisitImpending(visit) };
+    ? // The provider may start before the time for it.
+      { control: 'checkIn', enabled: isStarting || Date.parse(visit.check_in_at ?? '') < now }
+    : { control: 'join', enabled: isStarting };
   return {
     reschedule: Boolean(allowed.canReschedule) && !isVisitPatientWaiting(visit) && main.control === 'join',
     cancel: Boolean(allowed.canCancel),
