@@ -23,6 +23,8 @@ interface InsuranceSourcesState {
   practiceID: ID | undefined;
   validateInsurance: boolean;
   practiceAcceptsManualInsurance: boolean;
+  /** The practice asks no insurer: a listed company is one like any other. */
+  isAllByHand: boolean;
   manualInsuranceFields: readonly FieldDefinition[];
   supportedInsuranceFields: readonly FieldDefinition[];
   defaultInsuranceDescription: string | undefined;
@@ -63,6 +65,7 @@ export const InsuranceSources = mixinFactory(
           practiceID: selectors.getCurrentPracticeID(state),
           validateInsurance: preference('validate_insurance_visit_confirmation_flow'),
           practiceAcceptsManualInsurance: preference('accept_manual_insurance'),
+          isAllByHand: preference('accept_manual_insurance') && !preference('accept_supported_insurance'),
           manualInsuranceFields: selectors.getCurrentPracticeManualInsuranceFormFields(state),
           supportedInsuranceFields: selectors.getCurrentPracticeSupportedInsuranceFormFields(state),
           defaultInsuranceDescription: verbiage('insurance_descriptive_text'),
@@ -105,7 +108,11 @@ export const InsuranceSources = mixinFactory(
       }
 
       selectPartner(selectedTradingPartner: TradingPartner | undefined): void {
-        this.setState({ selectedTradingPartner, insuranceMode: getInsuranceMode(selectedTradingPartner) });
+        const mode = getInsuranceMode(selectedTradingPartner);
+        this.setState({
+          selectedTradingPartner,
+          insuranceMode: mode && this.state.isAllByHand ? 'manual' : mode,
+        });
         void this.loadModeFields();
       }
 

@@ -294,6 +294,15 @@ it('saves no company without its policy when the practice’s fields do not load
   expect(service.updatePHIDocument).not.toHaveBeenCalled();
 });
 
+it('asks for the policy of a listed company, too, in a practice that handles all insurance by hand', async () => {
+  const service = await showPanel(LISTED);
+  const preference = { owner_type: 'Practice', owner_id: 3, name: 'accept_manual_insurance', value: true };
+  await shown.write({ preferences: [preference] });
+  await service.show();
+  await until(() => expect(inputOf(PHONE.name)).not.toBeNull());
+  expect(inputOf('policy_number').value).toBe('A1');
+});
+
 it('asks the practice once for a form that has no questions', async () => {
   const service = await showPanel(STORED);
   const answer = async () => ({ data: { manual_insurance_forms: [{ ...FORM, fields: [] }] } });
