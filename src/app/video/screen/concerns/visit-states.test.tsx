@@ -267,6 +267,19 @@ test.each([
   expect(screen.state.suspendVideoChat).toBe(!isOwn);
 });
 
+test.each([
+  ['is asked whether to reschedule', false],
+  ['is not, where only the practice books that provider', true],
+])('a patient whose provider is late %s', async (_, unschedulable_for_patients) => {
+  const { screen, app, change, store } = await openCall(PATIENT, { state: 'impending' });
+  const membership = { id: 8, visit_type_id: 5, user_id: PROVIDER, unschedulable_for_patients };
+  await act(() => store.multiDispatchUpdate({ data: { visit_type_memberships: [membership] } }));
+  await change({ state: 'submitted', scheduled_at: '2030-01-01T10:00:00Z' });
+  expect(screen.state.active).toBe(true);
+  await pass(200);
+  expect(app.isModalActive()).toBe(!unschedulable_for_patients);
+});
+
 test('the question whether to cancel gives way to the call when the visit begins', async () => {
   const { screen, page, change } = await openCall(PATIENT, { state: 'submitted' }, 'phone');
   await act(async () => screen.onEndVisit({ isUserAction: true, cancel: true }));

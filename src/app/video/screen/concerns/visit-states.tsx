@@ -125,10 +125,17 @@ export const VisitStates = mixinFactory(
 
       startRescheduleTimer(): void {
         const { visit, isPatient, isAttendee } = this.state;
-        const reschedulePromptInterval = this.getStore(({ state, selectors }) =>
-          Number(selectors.getVisitTypePreference(state, 'timing_reschedule_prompt_interval_seconds', false)),
-        );
-        if (!reschedulePromptInterval || !visit?.scheduled_at || !isPatient || isAttendee) return;
+        if (!visit?.scheduled_at || !isPatient || isAttendee) return;
+        const reschedulePromptInterval = this.getStore(({ state, selectors }) => {
+          const { visit_type_id: type, preferred_physician_id: provider } = visit;
+          const membership = selectors.getVisitTypeMembershipFromVisitTypeAndProvider(state, type, provider);
+          // They would give up their place, and find no other.
+          if (membership?.unschedulable_for_patients) return 0;
+          return Number(
+            selectors.getVisitTypePreference(state, 'timing_reschedule_prompt_interval_seconds', false),
+          );
+        });
+        if (!reschedulePromptInterval) return;
         this.delay(this.showReschedulePrompt, reschedulePromptInterval * 1000, 'reschedule');
       }
 
