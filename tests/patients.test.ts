@@ -282,11 +282,15 @@ describe('the front desk', () => {
   test.each([
     ['the address could not be saved', { path: '/addresses', status: 500 }],
     ['the answer was lost before the address was sent', { path: '/patients', isCarriedOut: true, times: 1 }],
-  ])('on a phone enrols a patient, and is told that %s', async (_, fault) => {
+  ])('of two practices enrols a patient at one of them on a phone, and is told that %s', async (_, fault) => {
+    const { practice_ids } = application.user('clinician');
+    application.user('frontdesk').practice_ids = practice_ids;
     const clerk = await comeIn('frontdesk', 'phone');
     await application.control('faults', { method: 'POST', ...fault });
+    await clerk.choose('practice_id', application.world.practices.get(practice_ids[1])!.name);
     await register(clerk, 'Nora', 'Newman', '01/02/1980');
     await clerk.reads(/address could not be saved.*Successfully added patient Nora Newman!/s);
+    expect(application.user('Nora Newman').practice_ids).toEqual([practice_ids[1]]);
     await clerk.press('alertModalConfirm');
     await expect.poll(() => clerk.control('first_name').inputValue()).toBe('');
   });

@@ -7,6 +7,8 @@ import { type UserInput, withBirthDate } from './user-input';
 
 interface SearchPatientsProps {
   id?: ID | null;
+  /** In place of the current one. */
+  practiceID?: ID;
   search?: string | null;
   /** "all", "enrolled" … */
   status?: string | null;

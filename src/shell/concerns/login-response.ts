@@ -5,6 +5,7 @@ import {
   type DataStore,
   handleTZUpdateForUser,
   isAdminUser,
+  isAdvocateUser,
   isOwnerUser,
   isPatientUser,
   isVisitManagerUser,
@@ -150,7 +151,9 @@ async function readPractices(
   const ids = [...new Set(wanted)].filter(missing(known)) as number[];
   if (ids.length === 0) return undefined;
   const first = await this.rarezeAPI('getPracticesBulk', { practiceIDs: ids });
-  const rest = ids.filter(missing(first?.data.practices ?? []));
+  // The front desk says for each new patient at which of its practices.
+  const offered = isAdvocateUser(user) ? (user.practice_ids ?? []) : [];
+  const rest = [...new Set([...ids, ...offered])].filter(missing(first?.data.practices ?? []));
   if (rest.length === 0) return first?.data;
   const second = await this.rarezeAPI('getPracticesBulk', { practiceIDs: rest, lite: true, paginate: false });
   return mergeResponseData(first?.data, second?.data);

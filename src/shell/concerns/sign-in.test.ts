@@ -113,24 +113,35 @@ test('a wrong password reaches the page, and nobody is signed in', async () => {
   expect(await storage.getItem('_rarezeLastLoginType', 'session')).toBeUndefined();
 });
 
-test("a family's practices are asked for once, and those left out again", async () => {
-  const family = [
-    { id: 3, practice_ids: [8, 9] },
-    { id: 4, practice_ids: [9, 7] },
-  ];
-  core.answers['getPracticesBulk'] = ({ practiceIDs }: { practiceIDs: number[] }) => ({
-    data: {
-      practices: practiceIDs.filter((id) => id !== 8 || practiceIDs.length === 1).map((id) => ({ id })),
-    },
-  });
-  const user = { ...PATIENT, practice_ids: [7], primary_practice_id: 7 };
-  await core.app.loginResponseHandler({ current_user: user, data: { users: [user, ...family] } });
-  const asked = core.call.mock.calls
-    .filter(([name]) => name === 'getPracticesBulk')
-    .map(([, props]) => props);
-  expect(asked).toEqual([{ practiceIDs: [7, 8, 9] }, { practiceIDs: [8], lite: true, paginate: false }]);
-  expect(Object.keys(core.app.store.getState().data.practices)).toEqual(['7', '8', '9']);
-});
+test.each([
+  [
+    'a family',
+    PATIENT,
+    [
+      { id: 3, practice_ids: [8, 9] },
+      { id: 4, practice_ids: [9, 7] },
+    ],
+    [7, 8, 9],
+    [7, 8, 9],
+  ],
+  ['a front desk', { ...PATIENT, role: 'advocate', practice_ids: [7, 8] }, [], [7], [7, 8]],
+])(
+  'the practices of %s are asked for once, and those left out again',
+  async (_, person, family, asked, held) => {
+    core.answers['getPracticesBulk'] = ({ practiceIDs }: { practiceIDs: number[] }) => ({
+      data: {
+        practices: practiceIDs.filter((id) => id !== 8 || practiceIDs.length === 1).map((id) => ({ id })),
+      },
+    });
+    const user = { practice_ids: [7], ...person, primary_practice_id: 7 };
+    await core.app.loginResponseHandler({ current_user: user, data: { users: [user, ...family] } });
+    const requests = core.call.mock.calls
+      .filter(([name]) => name === 'getPracticesBulk')
+      .map(([, props]) => props);
+    expect(requests).toEqual([{ practiceIDs: asked }, { practiceIDs: [8], lite: true, paginate: false }]);
+    expect(Object.keys(core.app.store.getState().data.practices)).toEqual(held.map(String));
+  },
+);
 
 test.each([
   ['provider', 'physician', 7],
