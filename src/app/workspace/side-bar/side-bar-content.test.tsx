@@ -1,5 +1,5 @@
 import { act, createRef } from 'react';
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { showWithService } from '@/app/people/for-tests';
 import { SideBarContent } from './side-bar-content';
 
@@ -32,5 +32,22 @@ it.each([
   const header = document.querySelector('[data-testid="sideBarHeader"]')!.textContent;
   expect(header).toContain('Elena Marsh');
   for (const fact of ['03/09/2018', 'elena@x.test']) expect(header!.includes(fact)).toBe(isShown);
+  await close();
+});
+
+it.each(['completed', 'canceled', 'expired'])('closes for a visit that is %s', async (state) => {
+  const { app, show, write, close } = await showWithService({}, 'desktop');
+  const toggleSideBar = vi.fn();
+  Object.assign(app, { toggleSideBar, hasEntries: () => false });
+  await write({
+    visits: [{ id: 10, state: 'submitted' }],
+    session: { currentlySelectedVisitID: 10, visit: { visitID: 10 } },
+  });
+  const sideBar = createRef<InstanceType<typeof SideBarContent>>();
+  await show(<SideBarContent ref={sideBar} />);
+  await act(async () => sideBar.current!.onVisibilityChange(true));
+  expect(toggleSideBar).not.toHaveBeenCalled();
+  await write({ visits: [{ id: 10, state }] });
+  expect(toggleSideBar).toHaveBeenCalledWith(false);
   await close();
 });

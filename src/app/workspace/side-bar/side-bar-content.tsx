@@ -20,7 +20,7 @@ import {
   type StyleInput,
   type Values,
 } from '@/framework';
-import { isAttendeeUser, isPatientUser, isVisitComplete, isVisitOver, type User, type Visit } from '@/store';
+import { isAttendeeUser, isPatientUser, isVisitOver, type User, type Visit } from '@/store';
 import { sideBarContentStyles } from './side-bar-content-styles';
 import { SIDE_BAR_PAGES } from './side-bar-pages';
 import { isChartDue, listSideBarTabs, SIDE_BAR_TABS, type SideBarTabID } from './side-bar-tabs';
@@ -120,7 +120,7 @@ export const SideBarContent = componentFactory(
 
       /** A visit that has ended leaves its room to the list, once what is being written about it is finished. */
       onStateUpdated_visit(visit: Visit | undefined, before: Visit | undefined) {
-        const hasEnded = visit?.id === before?.id && isVisitComplete(visit) && !isVisitComplete(before);
+        const hasEnded = visit?.id === before?.id && isVisitOver(visit) && !isVisitOver(before);
         if (!hasEnded || !this.state.isVisible || this.getApp()?.hasEntries()) return;
         this.toggleSideBar(false);
         // A pinned one stays.
