@@ -39,6 +39,15 @@ export function isHidden(component: unknown): boolean {
   return node?.closest('[inert]') != null || node?.checkVisibility?.({ visibilityProperty: true }) === false;
 }
 
+/**
+ * Gives the element the focus if nothing else has it. Screen readers tell of a dialog once the focus is in it, and
+ * one that isn't a field brings no on-screen keyboard.
+ */
+export function offerFocus(element: HTMLElement | null | undefined): void {
+  const { activeElement, body } = getWindow()?.document ?? {};
+  if (activeElement === body) element?.focus({ preventScroll: true });
+}
+
 /** The browser's event behind a component's; an empty record when there is none. */
 export function getNativeEvent<T = Record<string, unknown>>(event: unknown): T {
   return ((event as MaybeEvent)?.nativeEvent ?? event ?? {}) as T;

@@ -1,5 +1,5 @@
 import type { ReactElement, ReactNode } from 'react';
-import { stopEventPropagation } from '@/platform';
+import { isHidden, offerFocus, stopEventPropagation } from '@/platform';
 import { lastOf } from '@/utils';
 import { componentFactory, type Values } from '../base';
 import type { Component, Handler } from '../core';
@@ -97,6 +97,13 @@ export const ModalManager = componentFactory(
         if (this.props.autoClose !== false && !this.isMobileView) this.closeCurrentModal();
       }
 
+      /** One has come up, or has gone from above another. */
+      _focusShownModal() {
+        const dialogs =
+          this.getReference<HTMLElement>('modals')?.querySelectorAll<HTMLElement>('[role=dialog]');
+        offerFocus([...(dialogs ?? [])].findLast((dialog) => !isHidden(dialog)));
+      }
+
       onAnimationStyle({ element }: ChildState) {
         const current = this._shownModal;
         if (!element || !current) return null;
@@ -134,6 +141,9 @@ export const ModalManager = componentFactory(
             <TransitionGroup
               style={this.style('fullSize')}
               pointerEvents="box-none"
+              rootViewRef={this.captureReference<HTMLElement>('modals')}
+              onEntered={this._focusShownModal}
+              onLeft={this._focusShownModal}
               onAnimationStyle={this.onAnimationStyle}
               childProps={this.getTransitionChildProps}
             >

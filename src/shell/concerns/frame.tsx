@@ -141,6 +141,7 @@ export const Frame = concernFactory<object>(
           <Drawer
             ref={this.captureReference('sideMenu')}
             overlay
+            label={this.langTerm('menu')}
             drawerStyle={this.style('whiteBackground')}
             onVisibilityChange={this.notifySideMenuOfVisibilityChange}
           >

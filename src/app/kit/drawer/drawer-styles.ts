@@ -8,7 +8,7 @@ export const drawerStyles = rarezeStyleFactory((theme) => {
     CLOSE_BUTTON_WIDTH,
     INACTIVE_COLOR: theme.contrastColor(theme.MAIN_COLOR),
 
-    fullView: { ...FILL, zIndex: 300, overflow: 'hidden' },
+    fullView: { ...FILL, zIndex: 300, overflow: 'hidden', outlineStyle: 'none' as 'solid' },
     hidden: { display: 'none' },
     dim: { ...FILL, backgroundColor: theme.DRAWER_OVERLAY_COLOR },
     dimPressArea: { flex: 1, browser: { cursor: 'auto' } },

@@ -12,12 +12,13 @@ const ancestors = (element: Element): Element[] =>
 let shown: Awaited<ReturnType<typeof showInApplication>>;
 afterEach(() => shown.close());
 
-it('closes by the screen beside it and by the back button, which then leads nowhere else', async () => {
+it('is told to screen readers, and closes by the screen beside it and by the back button, which then leads nowhere else', async () => {
   let drawer!: Drawer;
   const onVisibilityChange = vi.fn();
   shown = await showInApplication(
     <Drawer
       overlay
+      label="Menu"
       onVisibilityChange={onVisibilityChange}
       ref={(component: Drawer | null) => {
         if (component) drawer = component;
@@ -30,6 +31,8 @@ it('closes by the screen beside it and by the back button, which then leads nowh
   expect(await platformForTests.pressBack()).toBe(false);
 
   await show();
+  await pass();
+  expect(document.activeElement?.getAttribute('aria-label')).toBe('Menu');
   await press(shown.page.querySelector('[data-testid=drawerBackdrop]')!);
   expect(drawer.visible()).toBe(false);
 

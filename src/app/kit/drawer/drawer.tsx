@@ -10,7 +10,7 @@ import {
   TouchableOpacity,
   type Values,
 } from '@/framework';
-import { backButton } from '@/platform';
+import { backButton, keyboard, offerFocus } from '@/platform';
 import { ContainerView } from '../container-view/container-view';
 import { IconButton } from '../icon-button/icon-button';
 import { drawerStyles } from './drawer-styles';
@@ -22,6 +22,8 @@ export interface DrawerProps {
   fullScreen?: boolean;
   /** Comes from below and not from the side. */
   slideUp?: boolean;
+  /** What screen readers call it while it lies over the page. */
+  label?: string;
   onVisible?: Handler;
   onHidden?: Handler;
   onVisibilityChange?: Handler<[isVisible: boolean]>;
@@ -94,11 +96,18 @@ export const Drawer = componentFactory(
         this.setState({ visible: isVisible, hidden: !isVisible && this.state.hidden });
         if (isVisible) settle(this);
         this.setGlobalVisibility(isVisible);
+        if (isVisible && this._isOverPage()) this._takeFocus();
         this._followBackButton();
         this._slide();
         this.callProvidedCallback(isVisible ? 'onVisible' : 'onHidden');
         this.callProvidedCallback('onVisibilityChange', [isVisible]);
         return undefined;
+      }
+
+      /** From what was pressed, once the drawer is drawn. */
+      _takeFocus() {
+        keyboard.dismiss();
+        this.delay(() => offerFocus(this.getReference<HTMLElement>('dialog')));
       }
 
       _slide() {
@@ -158,11 +167,15 @@ export const Drawer = componentFactory(
       }
 
       renderOverlayDrawer(): ReactNode {
-        const { overlay, fullScreen } = this.props;
+        const { overlay, fullScreen, label } = this.props;
         const { visible, hidden } = this.state;
         const opacity = this._shown.interpolate({ inputRange: [0, 1], outputRange: [0, DIM_OPACITY] });
         return (
           <ContainerView
+            ref={this.captureReference<HTMLElement>('dialog')}
+            role={visible ? 'dialog' : undefined}
+            aria-label={label}
+            tabIndex={-1}
             style={this.style('fullView', hidden && 'hidden')}
             pointerEvents={visible ? 'auto' : 'none'}
             inert={!visible}

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { act } from 'react';
+import { act, type ReactNode } from 'react';
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { componentFactory, Focusable, TextInput, TouchableOpacity, View } from '@/framework';
 import { Button } from '../button/button';
@@ -230,6 +230,31 @@ describe('the focus of the keyboard', () => {
     await pressKey('Enter');
     await pass();
     expect([behind.mock.calls.length, onConfirm.mock.calls.length]).toEqual([1, 1]);
+  });
+
+  it('is in the modal that shows, for screen readers, unless a field there has it', async () => {
+    const app = await start();
+    const push = (title: string, field?: ReactNode) =>
+      act(async () => {
+        app.pushModal(
+          <ConfirmModal title={title} defaultAction="yes">
+            {field}
+          </ConfirmModal>,
+        );
+      });
+    const getPlace = async () => {
+      await pass(700);
+      return document.activeElement?.getAttribute('aria-label');
+    };
+    await push('Leave?');
+    expect(await getPlace()).toBe('Leave?');
+    await push('Why?', <TextInput autoFocus aria-label="Reason" />);
+    expect(await getPlace()).toBe('Reason');
+    await pressKey('Escape');
+    expect(await getPlace()).toBe('Leave?');
+    await pressKey('Enter');
+    await pass();
+    expect(app.isModalActive()).toBe(false);
   });
 
   it('leaves keys to the component that wants them, and blanks to the field they are typed into', async () => {

@@ -197,9 +197,12 @@ export const ApplicationBase = componentFactory(
         pressed.onAction({ event, ref: this });
       }
 
-      /** Enter and a blank belong to whatever has the browser's own focus, such as a text that is being typed. */
+      /**
+       * Enter and a blank belong to whatever has the browser's own focus, such as a text that is being typed. A modal
+       * has it for screen readers only.
+       */
       _isMeantElsewhere({ target }: Event, focussed: FocusableComponent | null): boolean {
-        const isPage = (target as Element | null)?.matches?.('html, body') ?? true;
+        const isPage = (target as Element | null)?.matches?.('html, body, [aria-modal]') ?? true;
         return !isPage && !isElemOrDescendant(focussed?.getHostNode(), target);
       }
 

@@ -1,10 +1,17 @@
 import type { ReactNode } from 'react';
 import { Drawer } from '@/app/kit';
 import { mixinFactory, type ResolveContext, type Values } from '@/framework';
+import type { TermKey } from '@/language';
 import type { DrawerParams, DrawerResult, DrawerType, Visit } from '@/store';
 import { GeolocationDrawer } from '../geolocation/geolocation-drawer';
 import { CancelVisitDrawer } from './cancel-visit-drawer/cancel-visit-drawer';
 import { drawerHosts } from './drawer-hosts';
+
+const QUESTIONS = {
+  cancelVisit: 'are_you_sure_you_want_to_cancel_this_visit',
+  geolocation: 'confirm_your_location',
+  videoMenu: 'more',
+} as const satisfies Record<DrawerType, TermKey>;
 
 interface DrawersState {
   drawerType: DrawerType | null;
@@ -123,12 +130,14 @@ export const Drawers = mixinFactory(
 
       renderDrawers(): ReactNode {
         if (!this.isMobileView) return null;
+        const { drawerType } = this.state;
         return (
           <Drawer
             ref={this._onDrawerReference}
-            visible={Boolean(this.state.drawerType)}
+            visible={Boolean(drawerType)}
             slideUp
             fullScreen
+            label={drawerType ? this.langTerm(QUESTIONS[drawerType]) : undefined}
             drawerStyle={this.style({ backgroundColor: this.styleProp<string>('WHITE_COLOR') }, 'drawer')}
             onVisibilityChange={this._onDrawerVisibilityChange}
           >

@@ -22,6 +22,7 @@ export const modalStyles = rarezeStyleFactory((theme) => {
       alignItems: 'stretch',
       justifyContent: 'flex-start',
       overflow: 'hidden',
+      outlineStyle: 'none' as 'solid',
       backgroundColor: background,
       borderRadius: theme.DEFAULT_BORDER_RADIUS * 2,
       zIndex: 1,

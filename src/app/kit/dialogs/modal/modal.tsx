@@ -222,6 +222,7 @@ export const Modal = componentFactory(
             role="dialog"
             aria-modal
             aria-label={label}
+            tabIndex={-1}
             testID={this.props.testID}
           >
             {children}

@@ -100,9 +100,11 @@ export const CancelVisitDrawer = componentFactory(
       renderReasons(): ReactNode {
         return (
           <ContainerView style={this.style('container')} testID="cancelVisitReasonDrawer">
-            <AdvancedText style={this.style('text', 'heading')} role="heading" testID="cancelReasonPrompt">
-              {this.langTerm('why_are_you_canceling_your_visit')}
-            </AdvancedText>
+            <ContainerView role="alert">
+              <AdvancedText style={this.style('text', 'heading')} role="heading" testID="cancelReasonPrompt">
+                {this.langTerm('why_are_you_canceling_your_visit')}
+              </AdvancedText>
+            </ContainerView>
             {this.renderCancelReasonForm()}
             <NavigationButtons vertical style={this.style('buttons')}>
               <Button
