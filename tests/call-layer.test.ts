@@ -13,6 +13,7 @@ import {
   startVisit,
 } from './call-people';
 import { runFreshApplication } from './fixture';
+import { enter } from './shortcuts';
 
 const application = await runFreshApplication();
 
@@ -220,6 +221,28 @@ test('a phone whose camera is busy says so, keeps its microphone, and tries agai
   await pressControl(patient, 'enableVideo');
   await expectMovingPicture(patient.page, 'self');
   await patient.seesNoMore(patient.page.getByText('close any other apps currently using the camera'));
+});
+
+test('the controls answer a screen reader while they are out of sight, and then no key', async () => {
+  const { page } = await enter(application, 'provider2', { device: 'desktop' });
+  const control = (name: string) => page.getByRole('button', { name, exact: true });
+  const areSeen = (expected: boolean) =>
+    expect
+      .poll(() => page.getByTestId('controls-container').evaluate((bar) => getComputedStyle(bar).opacity))
+      .toBe(expected ? '1' : '0');
+  await areSeen(false);
+  await control('Disable Audio').dispatchEvent('click');
+  await control('Enable Audio').waitFor();
+  await areSeen(true);
+  // A mouse brings them, presses one, and goes.
+  await areSeen(false);
+  await control('Enable Audio').click();
+  await control('Disable Audio').waitFor();
+  await page.mouse.move(1250, 400);
+  await areSeen(false);
+  await page.keyboard.press('Enter');
+  await areSeen(true);
+  expect(await control('Disable Audio').count()).toBe(1);
 });
 
 test('a lobby whose visit is canceled lets go of camera and microphone, and leads on', async () => {

@@ -184,6 +184,7 @@ export const videoChatBaseStyles = rarezeStyleFactory((theme) => {
       bottom: 54 + padding * 1.75,
     },
     chatOverlayContainerPending: { bottom: 54 + padding * 1.75 + WAITING_BAR_HEIGHT },
+    controlsHidden: { opacity: 0 },
     controlsContainerPending: { mobile: { bottom: CONTROLS_CONTAINER_BOTTOM + WAITING_BAR_HEIGHT } },
     mutedTooltip: { maxWidth: Math.min(300, theme.APP_WIDTH * 0.7) },
     popupMenuContainer: {

@@ -191,12 +191,18 @@ export const VideoChatBase = componentFactory(
         );
       }
 
+      /** Out of sight, the controls stay in the page: with a screen reader nobody reaches them within seconds. */
       renderControls(): ReactNode {
+        const { controlsVisible } = this.state;
         return (
           <View
             testID="controls-container"
-            style={this.style('controlsContainer', this.hasWaitingBar() && 'controlsContainerPending')}
-            pointerEvents="box-none"
+            style={this.style(
+              'controlsContainer',
+              this.hasWaitingBar() && 'controlsContainerPending',
+              !controlsVisible && 'controlsHidden',
+            )}
+            pointerEvents={controlsVisible ? 'box-none' : 'none'}
           >
             {this.renderControlBar()}
           </View>
@@ -206,6 +212,7 @@ export const VideoChatBase = componentFactory(
       renderChatPreview(): ReactNode {
         return (
           <View
+            role="log"
             pointerEvents="box-none"
             style={this.style('chatOverlayContainer', this.hasWaitingBar() && 'chatOverlayContainerPending')}
           >
@@ -215,7 +222,7 @@ export const VideoChatBase = componentFactory(
       }
 
       renderCallLayers(): ReactNode {
-        const { active, controlsVisible, needPermissions, showNetworkWarning } = this.state;
+        const { active, needPermissions, showNetworkWarning } = this.state;
         return (
           <>
             {this.renderSubscribers()}
@@ -224,7 +231,7 @@ export const VideoChatBase = componentFactory(
             {active && this.renderRarezeLogo()}
             {this._renderPatientName()}
             {this.renderPhoneCall()}
-            {controlsVisible && this.renderControls()}
+            {this.renderControls()}
             {this.isMobileView && this.state.showChatPreview && this.renderChatPreview()}
             {this.hasWaitingBar() && this.renderPendingControls()}
             {needPermissions && (

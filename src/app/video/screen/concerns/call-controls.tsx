@@ -2,7 +2,12 @@ import type { ReactNode } from 'react';
 import { HelpModal } from '@/app/chrome';
 import { PopupMenu } from '@/app/kit';
 import { type Handler, mixinFactory, type ResolveContext, type Values, View } from '@/framework';
-import { getNativeEvent } from '@/platform';
+import {
+  getNativeEvent,
+  isElemOrDescendant,
+  preventEventDefault,
+  stopEventImmediatePropagation,
+} from '@/platform';
 import { isVisitPending } from '@/store';
 import { isInsightsOverlayEnabled } from '../../insights/insights-flag';
 import { CallCore, type CallProps } from '../call-core';
@@ -66,9 +71,17 @@ export const CallControls = mixinFactory(
         this.delay(this.hideControls, HIDE_CONTROLS_MS, 'hideControls');
       }
 
-      /** The focus passes over what is hidden: without a mouse there would be no way to mute or to hang up. */
+      /** Whoever moves the focus sees where it goes. */
       _onKeyDown(args: unknown) {
-        if (getNativeEvent<KeyboardEvent>(args).key === 'Tab') this.showControls();
+        const event = getNativeEvent<KeyboardEvent>(args);
+        if (event.key === 'Tab') return this.showControls();
+        // A button keeps the focus after a click, and no key presses it unseen.
+        const isPress = event.key === 'Enter' || event.key === ' ';
+        const controls = this.getReference('controls');
+        if (!isPress || this.state.controlsVisible || !isElemOrDescendant(controls, event.target)) return;
+        this.showControls();
+        preventEventDefault(event);
+        stopEventImmediatePropagation(event);
       }
 
       /**
@@ -230,7 +243,10 @@ export const CallControls = mixinFactory(
       renderControlBar(): ReactNode {
         return (
           <View ref={this.captureReference('controls')}>
-            <VideoControlButtonBar {...this.getControlButtons()} muteButtonRef={this.setMuteButton} />
+            <VideoControlButtonBar
+              {...this.getControlButtons()}
+              muteButtonRef={this.captureReference('muteButton')}
+            />
             {this.state.popupVisible && this.renderPopup()}
           </View>
         );

@@ -45,12 +45,6 @@ export const MutedReminder = mixinFactory(
         this.pointAtMuteButton();
       }
 
-      /** Hidden controls have no button to point at until they are drawn again. */
-      setMuteButton(button: IconButton | null) {
-        this.setReference('muteButton', button);
-        if (this.state.isReminding) this.pointAtMuteButton();
-      }
-
       pointAtMuteButton() {
         const anchor = this.getReference<IconButton>('muteButton')?.getHostNode();
         if (!anchor) return;
