@@ -190,6 +190,7 @@ export const TextChat = componentFactory(
         return (
           <List
             ref={this.captureReference('list')}
+            role={this.props.viewOnly ? undefined : 'log'}
             style={this.style('list', this.props.messagesContainerStyle)}
             data={messages}
             itemHeight={ROW_HEIGHT}

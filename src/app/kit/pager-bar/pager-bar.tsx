@@ -19,6 +19,8 @@ export interface Tab {
   tooltip?: string;
   tooltipSide?: string;
   tooltipType?: string;
+  /** For screen readers, where they are to hear more than the caption or the tooltip. */
+  label?: string;
   theme?: string;
   disabled?: boolean;
   /** Has no button; the others keep their places. */
@@ -128,6 +130,7 @@ export const PagerBar = componentFactory(
             key={String(tabIndex)}
             role="tab"
             aria-selected={active}
+            aria-label={tab.label}
             className={this.getRootClassName(null, args.tabButtonNames)}
             style={style(
               this.generateStyleNames(direction, 'buttonContainer', { active }),

@@ -20,7 +20,8 @@ it.each([
         creator: { id: 3, full_name: 'Elena Marsh', email: 'elena@x.test', phone_cell: '2075550100' },
       },
     ],
-    visits: [{ id: 10, patient_id: 2, state: 'completed' }],
+    visit_types: [{ id: 5, chat_enabled: true }],
+    visits: [{ id: 10, visit_type_id: 5, patient_id: 2, state: 'completed', chat_unread_message_count: 1 }],
     session: {
       ...{ currentUserID: 1, masterUserID: 1, currentlySelectedVisitID: 10 },
       visit: { visitID: 10, patientID: 2 },
@@ -31,6 +32,8 @@ it.each([
   await act(async () => sideBar.current!.onVisibilityChange(true));
   const header = document.querySelector('[data-testid="sideBarHeader"]')!.textContent;
   expect(header).toContain('Elena Marsh');
+  const chat = document.querySelector('[data-testid="chatSideBarTab"]');
+  expect(chat?.getAttribute('aria-label')).toBe('Chat. This visit has unread messages');
   for (const fact of ['03/09/2018', 'elena@x.test']) expect(header!.includes(fact)).toBe(isShown);
   await close();
 });

@@ -184,6 +184,13 @@ export const SideBarContent = componentFactory(
         this.setState({ isCollapsed: this.state.isInCall });
       }
 
+      hasUnreadChat(): boolean {
+        const { visit, isCollapsed } = this.state;
+        return (
+          Boolean(visit?.chat_unread_message_count) && (this.getActiveTabID() !== 'chat' || !!isCollapsed)
+        );
+      }
+
       renderBadge(tabID: SideBarTabID, active: boolean): ReactNode {
         const { visit, isCollapsed } = this.state;
         const isSeen = active && !isCollapsed;
@@ -191,18 +198,21 @@ export const SideBarContent = componentFactory(
         if (tabID === 'attachments')
           return <NotificationNumberBubble count={visit?.attachments?.length} style={style} />;
         const needsAttention =
-          (tabID === 'chart' && isChartDue(visit)) ||
-          (tabID === 'chat' && Boolean(visit?.chat_unread_message_count) && !isSeen);
+          (tabID === 'chart' && isChartDue(visit)) || (tabID === 'chat' && this.hasUnreadChat());
         return needsAttention && <NotificationExclamationBubble style={style} testID={`${tabID}Badge`} />;
       }
 
       getTabs(): Tab[] {
         return this.state.tabIDs.map((tabID) => {
           const { icon, term, testID } = SIDE_BAR_TABS[tabID];
+          const hasUnread = tabID === 'chat' && this.hasUnreadChat();
           return {
             icon,
             testID,
             tooltip: this.langTerm(term),
+            label: hasUnread
+              ? `${this.langTerm(term)}. ${this.langTerm('visit_has_unread_messages')}`
+              : undefined,
             tooltipSide: 'left',
             onPress: () => this.onTabPress(tabID),
             renderExtra: ({ active }) => this.renderBadge(tabID, active),

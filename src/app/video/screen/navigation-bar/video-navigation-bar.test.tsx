@@ -43,7 +43,7 @@ async function showBar(role: 'patient' | 'physician', chat_enabled = true) {
 }
 
 test.each([
-  ['patient', true, ['Chat', 'Attendees']],
+  ['patient', true, ['Chat. This visit has unread messages', 'Attendees']],
   ['physician', false, ['Attendees', 'Features']],
 ] as const)('a %s, chat %s, has the tabs %j', async (role, hasChat, tabs) => {
   await showBar(role, hasChat);

@@ -240,18 +240,20 @@ export const VideoNavigationBar = componentFactory(
 
       renderTab(tab: TabID): ReactNode {
         const isSelected = tab === this.state.selectedTab;
+        const hasUnread = tab === 'chat' && !isSelected && this.props.showNotificationBubble;
+        const name = this.langTerm(tab, '{^term}');
         return (
           <TouchableOpacity
             key={tab}
             role="tab"
-            aria-label={this.langTerm(tab, '{^term}')}
+            aria-label={hasUnread ? `${name}. ${this.langTerm('visit_has_unread_messages')}` : name}
             aria-selected={isSelected}
             testID={`${tab}Tab`}
             style={this.style('tab', isSelected && 'activeTab')}
             onPress={() => this.setActiveView(tab)}
           >
             <Icon icon={TAB_ICONS[tab]} style={this.style('tabIcon')}>
-              {tab === 'chat' && !isSelected && this.props.showNotificationBubble && (
+              {hasUnread && (
                 <NotificationExclamationBubble style={this.style('notificationBubble')} testID="unreadChat" />
               )}
             </Icon>
