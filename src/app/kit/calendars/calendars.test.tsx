@@ -54,7 +54,8 @@ it('a month stays where it was turned to while its owner draws anew, and 1925 is
   expect(page.textContent).toContain('February 2025');
   expect(onRangeChange.mock.lastCall?.[0].format('MM-DD')).toBe('02-28');
   await act(async () => calendar.current!.setDate('1925-02-10'));
-  expect(findByID('calendarDay1')?.getAttribute('aria-label')).toBe('Sunday, February 1, 1925');
+  const names = ['calendarDay1', 'calendarDay3'].map((id) => findByID(id)?.getAttribute('aria-label'));
+  expect(names).toEqual(['Sunday, February 1, 1925', 'Tuesday, February 3, 1925, Available']);
   await close();
 });
 

@@ -144,11 +144,12 @@ export const MonthlyCalendar = componentFactory(
           rangeEdge && 'dayTextRangeEdge',
           today && 'dayTextToday',
         ];
+        const name = day.format('dddd, LL');
         return (
           <TouchableOpacity
             key={day.valueOf()}
             role="button"
-            aria-label={day.format('dddd, LL')}
+            aria-label={highlighted && !disabled ? `${name}, ${this.langTerm('available')}` : name}
             {...{ 'aria-pressed': selected || rangeEdge, 'aria-current': today ? 'date' : undefined }}
             data-columns={7}
             disabled={disabled || this.props.waiting}
