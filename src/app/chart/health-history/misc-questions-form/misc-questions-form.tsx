@@ -23,6 +23,7 @@ import { canUserModifyData, type HealthDocument, type User, withoutPresets } fro
 import { guessBooleanFromString, noe } from '@/utils';
 import { HealthHistoryLoader } from '../health-history-loader';
 import { miscQuestionsFormStyles } from './misc-questions-form-styles';
+import { isSameQuestion, omitKnown, type Questions, readQuestions } from './questionnaire';
 
 export interface MiscQuestionsFormProps {
   /** By default the current visit's patient, else the current user. */
@@ -41,9 +42,9 @@ export interface MiscQuestionsFormProps {
 }
 
 interface MiscQuestionsState {
-  questions: readonly DynamicFieldDefinition[];
+  questions: Questions;
   canEdit: boolean;
-  answeredQuestions: readonly DynamicFieldDefinition[];
+  answeredQuestions: Questions;
 }
 
 const fieldName = (index: number) => `key-${index + 1}`;
@@ -56,27 +57,26 @@ function toStoredAnswer({ kind, value }: DynamicFieldDefinition, answer: unknown
   return guessBooleanFromString(answer) ? 'Yes' : 'No';
 }
 
-type Questions = readonly DynamicFieldDefinition[];
-
-function readQuestions(document: HealthDocument | null | undefined): Questions {
-  const stored = document?.phh?.['questions'];
-  return Array.isArray(stored) ? stored : [];
-}
-
 const answerOf = (question: DynamicFieldDefinition) =>
   question.kind === 'date' && question.value
     ? moment(question.value as string, [moment.ISO_8601, 'MM/DD/YYYY']).format('L')
     : toStoredAnswer(question, question.value);
 
 /** Of a form's answers, those that were changed in it. The others stay as they are stored by now. */
-const carryAnswers = (before: Questions, after: Questions, stored: Questions): Questions =>
-  after.map((question, index) => {
+const carryAnswers = (before: Questions, after: Questions, stored: Questions): Questions => [
+  ...after.map((question, index) => {
     const known = stored[index];
     const isChanged = answerOf(question) !== answerOf(before[index]!);
-    // On a device in the other language, only the name is the same.
-    const isKnown = known && (known.label === question.label || (known.name && known.name === question.name));
-    return !isChanged && isKnown ? known : question;
-  });
+    return !isChanged && known && isSameQuestion(known, question) ? known : question;
+  }),
+  ...omitKnown(stored, after),
+];
+
+/** A patient who has answered keeps seeing the questions as they were asked, and then those that are new to them. */
+const addNew = (answered: Questions, asked: Questions): Questions => [
+  ...answered,
+  ...omitKnown(asked, answered),
+];
 
 /** The practice's own questions to a patient, with the answers as text or as a form. */
 export const MiscQuestionsForm = componentFactory(
@@ -112,10 +112,9 @@ export const MiscQuestionsForm = componentFactory(
         this.setState({ answeredQuestions: readQuestions(document) });
       }
 
-      /** A patient who has answered keeps seeing the questions as they were asked. */
-      _getShownQuestions(): readonly DynamicFieldDefinition[] {
+      _getShownQuestions(): Questions {
         const { answeredQuestions, questions } = this.getState();
-        return answeredQuestions.length > 0 ? answeredQuestions : questions;
+        return this.memoize(addNew, answeredQuestions, questions);
       }
 
       getQuestions(): DynamicFieldDefinition[] {
@@ -222,7 +221,8 @@ export const MiscQuestionsForm = componentFactory(
         const { buttonsContainerDirection = 'vertical', buttonsContainerStyle } = this.props;
         const lastUpdate = describeLastUpdate(healthRecord?.document, 'questions');
         const questions = this.getQuestions();
-        const read = answeredQuestions.length > 0 ? questions : withoutPresets(questions);
+        const { length } = answeredQuestions;
+        const read = [...questions.slice(0, length), ...withoutPresets(questions.slice(length))];
         return (
           <>
             {read.map(this._renderAnswer)}

@@ -1,3 +1,4 @@
+import { hasNewQuestions } from '@/app/chart';
 import type { TermKey } from '@/language';
 import type { RouteHook } from '@/navigation';
 import type { Selectors, StoreState } from '@/store';
@@ -75,5 +76,8 @@ export const questionsShouldMountFactory =
     const record = selectors.getCurrentUserHealthRecord(state);
     // What can't be read is asked.
     const document = await app?.getHealthDocument(record, { awaitingState: false }).catch(() => undefined);
-    return noe(document?.phh?.[key]);
+    if (noe(document?.phh?.[key])) return true;
+    // The web UI would lead back here, were it to find that all is answered.
+    if (key !== 'questions' || asksInWebUI(state, selectors)) return false;
+    return hasNewQuestions(selectors.getCurrentPracticeMiscQuestions(state), document);
   };
