@@ -42,13 +42,14 @@ test('only the prescriptions of the visit count', () => {
 });
 
 test.each([
-  ['alone', {}, true],
-  ['after one that was sent', { id: 1 }, true],
-  ['before one of another strength', { id: 3, strength: '250 mg' }, true],
-  ['written anew, which failed, too', { id: 3, error_message: 'Closed' }, true],
-  ['written anew', { id: 3 }, false],
+  ['alone', undefined, true],
+  ['sent together with another of the same drug', { date_prescribed: '2026-05-06T10:00:00Z' }, true],
+  ['before one of another strength', { strength: '250 mg' }, true],
+  ['written anew, which failed, too', { error_message: 'Closed' }, true],
+  ['written anew', {}, false],
 ])('an order that failed, %s, is left to be done: %s', (_, other, expected) => {
   const order = { id: 2, drug_name: 'Amoxicillin', strength: '500 mg' };
-  const orders = [{ ...order, error_message: 'Closed' }];
-  expect(hasFailedOrder('id' in other ? [...orders, { ...order, ...other }] : orders)).toBe(expected);
+  const failed = { ...order, error_message: 'Closed', error_date: '2026-05-06T10:01:00Z' };
+  const anew = { ...order, id: 3, date_prescribed: '2026-05-06T10:05:00Z', ...other };
+  expect(hasFailedOrder(other ? [failed, anew] : [failed])).toBe(expected);
 });

@@ -5,17 +5,18 @@ import type { HealthDocument, ID, Prescription, User } from '@/store';
 export const ofVisit = (prescriptions: readonly Prescription[], visitID: ID | null | undefined) =>
   prescriptions.filter(({ visit_id }) => visitID != null && String(visit_id) === String(visitID));
 
-/** One that failed and wasn't written anew since. */
+/** One that failed, and wasn't written anew and sent since. */
 export const hasFailedOrder = (orders: readonly Prescription[]): boolean =>
   orders.some(
-    ({ id, drug_name, strength, error_message }) =>
+    ({ drug_name, strength, error_message, error_date }) =>
       error_message &&
       !orders.some(
-        (later) =>
-          later.id > id &&
-          !later.error_message &&
-          later.drug_name === drug_name &&
-          later.strength === strength,
+        (other) =>
+          !other.error_message &&
+          other.drug_name === drug_name &&
+          other.strength === strength &&
+          // Sent together, they are two orders, as for a dose that changes from week to week.
+          moment(other.date_prescribed ?? null).isAfter(error_date ?? null),
       ),
   );
 
