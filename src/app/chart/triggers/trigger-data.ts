@@ -182,6 +182,7 @@ const TriggerKeyMap: Readonly<Record<string, Rule>> = {
 };
 
 const TriggerKeyAliases: Readonly<Record<string, string>> = {
+  'patient.email': 'patient_email',
   'patient.phone': 'patient_phone',
   'patient.address': 'patient_address',
   'patient.address.city': 'patient_city',

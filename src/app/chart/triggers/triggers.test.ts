@@ -51,6 +51,7 @@ const context: Omit<TriggerContext, 'trigger'> = {
 test.each<[string, unknown]>([
   ['patient.phone', '555'],
   ['patient_email', undefined],
+  ['patient.email', undefined],
   ['phh_allergies', ['Latex', 'Codeine']],
   ['visit.copay', '12.50'],
   ['visit.state', 'paid'],
