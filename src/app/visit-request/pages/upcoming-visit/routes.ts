@@ -1,3 +1,4 @@
+import { needsLocationConfirmation } from '@/app/visits';
 import type { RouteDeclaration, RouteDeclarations, RouteHookArguments, RouteTarget } from '@/navigation';
 import {
   isPatientOrAttendeeUser,
@@ -29,6 +30,9 @@ async function resume(
   const isOpen = await app?.attempt('openVisit', () => openVisit.call(app, visit)).catch(() => false);
   if (!isOpen) return undefined;
   navigationService.stackPush('editVisit/SelectProviderPage', { updatePage: false });
+  // Whoever comes back days later may have other complaints, and must see what they wrote then.
+  if (!isVisitUnscheduled(visit) && needsLocationConfirmation(visit))
+    return { flow: 'editVisit', page: 'VisitDetailsPage' };
   navigationService.stackPush('editVisit/VisitDetailsPage', { updatePage: false });
   return {
     flow: 'editVisit',

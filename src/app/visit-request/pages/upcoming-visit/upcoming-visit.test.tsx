@@ -1,3 +1,4 @@
+import moment from 'moment';
 import { expect, test, vi } from 'vitest';
 import { press } from '@/app/kit/for-tests';
 import { Pages } from '@/app/pages';
@@ -48,23 +49,28 @@ test.each([
   await world.close();
 });
 
-test('of two unfinished requests the appointment that was put off comes before the draft', async () => {
-  const [unsubmitted, unscheduled] = ['unsubmitted', 'unscheduled'].map((state, index) => ({
-    ...{ ...VISIT, id: 12 - index, state },
-  }));
+test.each([
+  [
+    'the appointment that they put off, before a draft',
+    ['unsubmitted', 'unscheduled'],
+    0,
+    'ScheduleVisitPage',
+  ],
+  ['a request of today, behind its questions', ['unsubmitted'], 0, 'GeneralAllergiesQuestionPage'],
+  ['one of last week, with what they wrote then', ['unsubmitted'], 7, 'VisitDetailsPage'],
+])('a patient without appointments goes on with %s', async (_, states, days, page) => {
+  const created_at = moment().subtract(days, 'days').toISOString();
+  const visits = states.map((state, index) => ({ ...VISIT, id: 12 - index, state, created_at }));
   const world = await signIn(PATIENT, 'phone', []);
   const { store } = world;
-  const app = {
-    rarezeAPI: async () => ({ data: { visits: [unsubmitted, unscheduled] } }),
-    attempt: async () => true,
-  };
+  const app = { rarezeAPI: async () => ({ data: { visits } }), attempt: async () => true };
   const home = upcomingVisitRoutes['patientHome'] as RouteDeclaration;
   const args = { store, state: store.getState(), selectors: store.selectors, useRedirectBackRoute() {} };
   const target = await home.willMount?.call(
     standIn<NavigationServices>({}),
     standIn<RouteHookArguments>({ ...args, app, navigationService: { stackPush() {} } }),
   );
-  expect(target).toEqual({ flow: 'editVisit', page: 'ScheduleVisitPage' });
-  expect(store.selectors.getPendingSubmissionVisit(store.getState())?.id).toBe(unscheduled!.id);
+  expect(target).toEqual({ flow: 'editVisit', page });
+  expect(store.selectors.getPendingSubmissionVisit(store.getState())?.id).toBe(visits.at(-1)!.id);
   await world.close();
 });
