@@ -90,10 +90,13 @@ export const {
 
 export const getPreferenceByID = (state: StoreState, id: string) => recordAt(state.data.preferences, id);
 
-/** The insurance kinds that the current practice accepts, or false when it accepts none. */
-export function practiceAcceptsInsurance(state: StoreState): ('manual' | 'supported')[] | false {
+/** The insurance kinds that a practice accepts, the current one when none is given; false when it accepts none. */
+export function practiceAcceptsInsurance(
+  state: StoreState,
+  practice?: Reference<Practice>,
+): ('manual' | 'supported')[] | false {
   const kinds = (['manual', 'supported'] as const).filter((kind) =>
-    getPracticePreferenceValue(state, `accept_${kind}_insurance`),
+    getPracticePreferenceValue(state, `accept_${kind}_insurance`, undefined, practice),
   );
   return kinds.length > 0 && kinds;
 }

@@ -6,7 +6,7 @@ type Reader = Pick<StoreContext, 'state' | 'selectors'>;
 /** The patient's insurance stands in a health record that hasn't been read: without it they look uninsured. */
 export function isInsuranceUnread({ state, selectors }: Reader, visit: Visit): boolean {
   const record = selectors.getUserHealthRecord(state, visit.patient_id);
-  return Boolean(selectors.practiceAcceptsInsurance(state) && record && !record.document);
+  return Boolean(selectors.practiceAcceptsInsurance(state, visit.practice_id) && record && !record.document);
 }
 
 /** What the provider may charge without typing an amount. Nothing while it isn't known. */

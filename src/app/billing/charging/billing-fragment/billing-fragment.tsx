@@ -81,7 +81,7 @@ export const BillingFragment = componentFactory(
         const store = this.getStore();
         if (!store) return;
         const { selectors, getState } = store;
-        if (selectors.practiceAcceptsInsurance(getState()))
+        if (selectors.practiceAcceptsInsurance(getState(), visit.practice_id))
           await this.getHealthDocument(selectors.getUserHealthRecord(getState(), visit.patient_id), {
             force: true,
           });

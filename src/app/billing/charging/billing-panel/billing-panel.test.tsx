@@ -68,8 +68,11 @@ it('keeps a typed amount when the price changes', async () => {
 it('asks for the price whenever it opens: the patient may have corrected their insurance since', async () => {
   await showPanel();
   const priced = (total: string) => ({ success: true, total, invoice: { fixed_price: total } });
+  const record = { id: 'noah', vaultID: 'vault' };
+  const phi = [{ ...record, document: { insurance: { trading_partner_id: 4 } } }];
+  const getPHIDocument = () => shown.store.multiDispatchUpdate({ data: { phi } });
   const { rarezeAPI } = Object.assign(shown.app.getAPI()!, {
-    vozezaAPI: { phiDocumentNeedsLoading: () => false },
+    vozezaAPI: { phiDocumentNeedsLoading: () => true, getPHIDocument },
   });
   Object.assign(rarezeAPI, { getVisitPrice: async () => priced('15.00') });
   const isVerified = {
@@ -77,10 +80,12 @@ it('asks for the price whenever it opens: the patient may have corrected their i
     insurance_validation_result: { validated: true },
   };
   await shown.write({
-    practices: [{ id: 3 }],
+    // Whoever signs in during a visit can be in another practice, which takes no insurance.
+    session: { currentPracticeID: 4 },
+    practices: [{ id: 3 }, { id: 4 }],
     preferences: [{ owner_type: 'Practice', owner_id: 3, name: 'accept_supported_insurance', value: true }],
     users: [{ id: 12, email: 'noah@example.test', vault_health_doc_id: 'noah', ...isVerified }],
-    phi: [{ id: 'noah', vaultID: 'vault', document: { insurance: { trading_partner_id: 4 } } }],
+    phi: [record],
     visits: [{ id: 2, practice_id: 3, pricing: priced('60.00') }],
   });
   await select(2);
