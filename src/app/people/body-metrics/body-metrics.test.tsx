@@ -1,4 +1,3 @@
-import moment from 'moment';
 import { act } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
 import { press, type } from '@/app/kit/for-tests';
@@ -64,16 +63,6 @@ it('fills a visit from the patient’s last metrics, in their own units and with
 
   await type(inputOf('ePrescribeWeight'), '24');
   expect(shown.page.textContent).not.toContain('Last updated');
-});
-
-it('says from when a past visit’s metrics are, once the child has been weighed again', async () => {
-  await showMetrics({ vitals: { ...CHILD, weight: 26 } }, undefined, {
-    phh: { vitals: { updated_at: moment.now() } },
-  });
-  const meta = { vitals: { updated_at: LAST_YEAR } };
-  await shown.write({ phi: [entry('visit1', { vitals: CHILD, meta })] });
-  await until(() => expect(inputOf('ePrescribeWeight').value).toBe('20'));
-  expect(shown.page.textContent).toContain('Last updated - 03/04/2025');
 });
 
 it('shows the metrics that are at hand while they are read again, and when that fails', async () => {

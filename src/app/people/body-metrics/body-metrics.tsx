@@ -331,10 +331,8 @@ export const BodyMetrics = componentFactory(
 
       /** A child has grown since their last visit, which these metrics may be from. */
       _describeLastUpdate(): string | false | undefined {
-        const patient = this.state.patientHealthRecord?.document;
-        const visit = this.state.healthRecord?.document;
-        if (this._isShown(vitalsOf(patient?.phh))) return describeLastUpdate(patient, 'vitals');
-        return this._isShown(vitalsOf(visit)) && describeLastUpdate(visit, 'vitals', 'visit');
+        const document = this.state.patientHealthRecord?.document;
+        return this._isShown(vitalsOf(document?.phh)) && describeLastUpdate(document, 'vitals');
       }
 
       _getHeightOptions() {
