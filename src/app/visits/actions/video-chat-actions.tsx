@@ -59,10 +59,12 @@ export const VideoChatActions = mixinFactory(
         const asked = this.getStore()?.getState().data.session;
         let begun: Visit | undefined;
         try {
-          const currentID = (await this.rarezeAPI('getUser', {}))?.current_user?.current_visit_id;
+          // A parent can have one for each child, and their record names only one of those.
+          const answer = isPatient ? undefined : await this.rarezeAPI('getUser', {});
+          const currentID = answer?.current_user?.current_visit_id;
           if (currentID && currentID !== visit.id) {
             const current = this.getStore(({ state, selectors }) => selectors.getVisit(state, currentID));
-            const onPress = () => current && this.startVisit(current, isPatient, navigate);
+            const onPress = () => current && this.startVisit(current, false, navigate);
             const wayBack = current && { caption: this.langTerm('join_visit'), onPress };
             this.showToastError(this.langTerm('error_provider_already_has_active_visit'), wayBack);
             return;

@@ -21,6 +21,7 @@ test('a parent can join the visit of each child who waits, and none that they we
     ],
     visits: [3, 4, 5].map((patient_id) => ({ ...VISIT, id: 10 + patient_id, patient_id })),
   });
+  world.routes['getUser'] = () => ({ current_user: { current_visit_id: 13 } });
   await world.show(<UpcomingVisitPage />);
   const buttons = () => [...world.page.querySelectorAll('[data-testid="rejoinVisit"]')];
   const named = buttons().map((button) => button.parentElement?.textContent);
