@@ -23,6 +23,13 @@ async function stays(person: Person): Promise<void> {
 const followLink = ({ page }: Person) =>
   page.evaluate(() => void app.handleIntentURI('rareze://navigate?flow=account&page=HelpPage'));
 
+/** A short link of the service, which the application has to follow to learn where it leads. */
+const followLinkToWebUI = ({ page }: Person) =>
+  page.evaluate(
+    (url) => void Reflect.get(globalThis, 'mainApp').handleOpenURL({ url }),
+    `https://family.localhost:${application.service.port}/go/ui/patient/register`,
+  );
+
 /** Each is tried over the same half-filled form, and the last one is taken. */
 type WaysOut = Record<string, (person: Person) => Promise<unknown>>;
 
@@ -50,6 +57,7 @@ const PHONE_DETAILS: WaysOut = {
   'signing out': fromMenu('sideMenuItem-logout'),
   'a new request': fromMenu('requestVisit'),
   'a link': followLink,
+  'a link to the web UI': followLinkToWebUI,
   'the menu': fromMenu('sideMenuItem-SettingsPage'),
 };
 

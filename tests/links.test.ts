@@ -119,6 +119,12 @@ test('a link alone turns on no camera, and its visit is opened once', async () =
   await provider.page.evaluate(() => void app.navigateTo({ flow: 'visit' }));
   await provider.reaches('VideoChatPage');
   expect(await readVisitID(provider)).toBe(SOFIAS_VISIT);
+  await expect.poll(() => provider.page.evaluate(() => app.isInCall()), PATIENCE).toBe(true);
+  await openLink(provider, `https://provider.localhost:${application.service.port}/go/ui/provider/patients`);
+  await provider.reads('Leave Visit');
+  await provider.pressButton('No');
+  await provider.seesNoMore('confirmModalDeny');
+  await provider.reaches('VideoChatPage');
 });
 
 test('at a desk, a provider who has declined a link’s visit isn’t in that call after a reload, and who has joined it is', async () => {
@@ -160,6 +166,40 @@ test('by a link and the lobby, a provider is told that the patient isn’t there
   await provider.pressButton('Yes');
   await provider.reaches('VideoChatPage');
   expect(visit).toMatchObject({ state: 'pending', preferred_physician_id: provider.userID });
+});
+
+test.each([
+  [
+    'for a new password',
+    'rareze://reset_password?resetPasswordToken=once',
+    (patient: Person) => patient.reaches('SetNewPasswordPage'),
+  ],
+  [
+    'to the web UI',
+    `${host}/go/ui/patient/register`,
+    ({ page }: Person) => page.frameLocator('iframe').getByText('patient/register').waitFor(),
+  ],
+])('a link %s leads on, though it wakes a phone whose session is over', async (_name, link, leadsOn) => {
+  for (const isHeardFirst of [true, false]) {
+    const patient = await enter(application, 'patient');
+    await patient.page.evaluate(
+      async ([url, isFirst]) => {
+        const { app } = globalThis;
+        // No timer runs while a phone sleeps.
+        app.updateLogoutTimeout(0.001);
+        for (const end = Date.now() + 5; Date.now() < end; );
+        const wake = () => document.dispatchEvent(new Event('visibilitychange'));
+        if (!isFirst) wake();
+        const followed = Reflect.get(globalThis, 'mainApp').handleOpenURL({ url });
+        if (isFirst) wake();
+        await followed;
+        await app.runningLogout;
+      },
+      [link, isHeardFirst] as const,
+    );
+    await leadsOn(patient);
+    await patient.leave();
+  }
 });
 
 test('a link that lets nobody in is followed once, and says why', async () => {

@@ -365,6 +365,11 @@ export interface IntentURIs {
   forgetLeadingLink(): void;
   /** Base64 of a toast's type, term and parameters. Any other text than a term shows nothing. */
   handleToastFromNUV(encoded: string): void;
+  /**
+   * Ahead of what a link leads to: nobody is taken out of a call without a question, and a link to that very visit
+   * leads nowhere else.
+   */
+  mayLeaveCall(target?: IntentParams): Promise<boolean>;
   /** Never rejects. */
   handleIntentURI(uri: string | null | undefined): Promise<void>;
 }
@@ -373,6 +378,8 @@ export interface KeepAlive {
   keepAliveHeartbeat(force: boolean): Promise<void>;
   updateLogoutTimeout(seconds: number | null | undefined): void;
   cancelSessionTimers(): void;
+  /** Timers stand still while a phone sleeps. Answers nothing while the session goes on. */
+  endOverdueSession(): Promise<void> | undefined;
   /** Signs out a person who didn't ask for it, and says so. Never rejects. */
   leaveEndedSession(ended: SessionEnd): Promise<void>;
 }

@@ -94,6 +94,7 @@ export const IntentLinks = concernFactory<IntentURIs>(
         const isServicePage = isShort || (!all['command'] && Boolean(ownAddress));
         const [, area, handle, flow, page] = pathname.split('/');
         if (isServicePage && area === 'ui') {
+          if (!(await this.mayLeaveCall())) return;
           globals.mainApp?.switchToNuv?.(pathname.slice('/ui/'.length), parseURIParts(address).params);
           return;
         }
@@ -106,7 +107,7 @@ export const IntentLinks = concernFactory<IntentURIs>(
         const practice = pick(params, 'practice', 'practiceHandle') ?? (isServicePage ? handle : undefined);
         const action = isServicePage ? 'navigate' : command;
         const isBare = !params['flow'] && !params['page'] && ['launch', 'navigate'].includes(action);
-        if (!isBare && !(await this._mayLeaveCall(params))) return;
+        if (!isBare && !(await this.mayLeaveCall(params))) return;
         const isOpen = await this._signInByLink(action, params).finally(() => {
           // What a link from outside says would be taken for the application's own word.
           if (toast && this._isWebUIReturn) this.handleToastFromNUV(String(toast));
@@ -136,8 +137,7 @@ export const IntentLinks = concernFactory<IntentURIs>(
         }
       }
 
-      /** Nobody is taken out of a call without a question, and a link to that very visit leads nowhere else. */
-      async _mayLeaveCall({ flow, requestedVisitID }: IntentParams): Promise<boolean> {
+      async mayLeaveCall({ flow, requestedVisitID }: IntentParams = {}): Promise<boolean> {
         if (!this.state.laterParts || !this.isInCall()) return true;
         const { selectors, getState } = this.store;
         const visitID = selectors.getCurrentVisitID(getState());

@@ -33,7 +33,7 @@ export const SessionKeeper = concernFactory<KeepAlive>(
       override componentMounting() {
         super.componentMounting();
         this._stopWatching = [
-          appState.onChange(() => this._endOverdueSession()),
+          appState.onChange(() => this.endOverdueSession()),
           storage.onChangeElsewhere(this._followOtherWindow),
         ];
       }
@@ -43,11 +43,8 @@ export const SessionKeeper = concernFactory<KeepAlive>(
         super.componentUnmounting();
       }
 
-      /** Timers stand still while a phone sleeps. Answers whether the session was over. */
-      _endOverdueSession(): boolean {
-        if (!this._sessionEnd || now() < this._sessionEnd) return false;
-        this._onSessionEnd();
-        return true;
+      endOverdueSession(): Promise<void> | undefined {
+        return this._sessionEnd && now() >= this._sessionEnd ? this._onSessionEnd() : undefined;
       }
 
       async _onSessionEnd() {
@@ -92,7 +89,7 @@ export const SessionKeeper = concernFactory<KeepAlive>(
 
       async keepAliveHeartbeat(force: boolean) {
         const user = this.getState('masterUser');
-        if (!user || this._endOverdueSession()) return;
+        if (!user || this.endOverdueSession()) return;
         // A clock that was set back must not hold up the next one for as long.
         const sinceHeartbeat = Math.abs(this._lastUserInteraction - this._lastKeepAliveHeartbeat);
         // Half of a short session, or an active person would be signed out before the next one is due.
@@ -174,7 +171,7 @@ export const SessionKeeper = concernFactory<KeepAlive>(
         console.log('AUTO-LOGOUT: session keeper trigger');
         const user = this.getState('masterUser');
         // A page that was frozen in the background gets here late.
-        if (!user || (await this._isActiveElsewhere()) || this._endOverdueSession()) return;
+        if (!user || (await this._isActiveElsewhere()) || this.endOverdueSession()) return;
         if ((await this._getIdleSeconds(user)) <= IDLE_SECONDS) {
           await this.extendSession();
           return;

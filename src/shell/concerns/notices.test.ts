@@ -112,6 +112,7 @@ describe('system alerts', () => {
 });
 
 describe('links', () => {
+  const LOSES_CALL = ['You’ll lose audio and video connection with your provider.'];
   const follow = async (uri: string) => {
     await core.app.handleIntentURI(uri);
     return core.navigateTo.mock.calls.map(([route]) => route);
@@ -137,21 +138,19 @@ describe('links', () => {
 
   test.each([
     // The visit goes on, and whoever has left it can come back.
-    [
-      'a question',
-      'flow=visit&requestedVisitID=11',
-      ['You’ll lose audio and video connection with your provider.'],
-    ],
-    ['nothing when they are about that call', 'flow=visit&requestedVisitID=10', []],
-  ])('during a call lead to %s', async (_, target, questions) => {
+    ['another visit: a question', 'rareze://navigate?flow=visit&requestedVisitID=11', LOSES_CALL],
+    ['the web UI: a question', 'https://api.test/ui/patient/register', LOSES_CALL],
+    ['that call: nothing', 'rareze://navigate?flow=visit&requestedVisitID=10', []],
+  ])('during a call to %s', async (_, link, questions) => {
     await core.app.loadPages();
+    core.app.configManager.setEntries({ rareze: { apiEndpoint: 'api.test' } });
     const call = vi.spyOn(core.app, 'isInCall').mockReturnValue(true);
     const ask = core.stub('showConfirmModal', ({ onDeny }: ConfirmModalProps) => {
       onDeny?.({});
       return () => undefined;
     });
     await core.write({ session: { visit: { visitID: 10 } } });
-    const pages = await follow(`rareze://navigate?${target}`);
+    const pages = await follow(link);
     call.mockRestore();
     expect(pages).toEqual([]);
     expect(ask.mock.calls.map(([{ message }]) => message)).toEqual(questions);

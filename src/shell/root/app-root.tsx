@@ -212,9 +212,11 @@ export class AppRoot extends Component<object, RootState> {
     const link = (isShort && (await followRedirects(url))) || url;
     const address = toServiceAddress(link, host);
     if (isShort && address?.host === host && address.pathname.startsWith('/ui/')) {
+      if (this.rarezeApp) await this.whenReady(this.rarezeApp);
+      if (this.rarezeApp && !(await this.rarezeApp.mayLeaveCall())) return;
       // The web UI's pages stay in the browser's cache otherwise.
       const nocache = `${link.includes('?') ? '&' : '?'}nocache=${Math.random()}`;
-      this.setState({ webviewURL: link + nocache, intentURI: null });
+      await this.showWebUI(async () => link + nocache);
     } else if (isShort && parseURIParts(link).pathname.startsWith('/ui/')) {
       await links.openURL(link);
     } else if (this.rarezeApp) {
@@ -225,9 +227,11 @@ export class AppRoot extends Component<object, RootState> {
     }
   }
 
-  /** What the start is still about to do would undo what a link does. */
+  /** What the start is still about to do, or the end of a session, would undo what a link does. */
   private async whenReady(app: Application) {
     if (!app.isAppReady()) await new Promise<void>((resolve) => app.on('ready', resolve));
+    await app.endOverdueSession();
+    await app.runningLogout?.catch(() => undefined);
   }
 
   // ---------------------------------------------------------------- the web UI
@@ -235,8 +239,12 @@ export class AppRoot extends Component<object, RootState> {
   /** Where the web UI is, whatever environment a developer has switched to. */
   getHost = (): string => GLOBAL_CONFIG_MANAGER.getConfig().rareze?.apiEndpoint ?? '';
 
-  /** Hands the person over to a page of the web UI; the core ends. */
-  switchToNuv = async (path: string, parameters: WebUIParameters = {}) => {
+  /** Hands the person over to a page of the web UI. */
+  switchToNuv = (path: string, parameters: WebUIParameters = {}) =>
+    this.showWebUI((app) => buildWebUIAddress(this.getHost(), path, parameters, app?.store));
+
+  /** The core ends, once the person's last work is done. */
+  private async showWebUI(getAddress: (app: Application | null) => Promise<string>) {
     const app = this.rarezeApp;
     const endedSessions = app?.endedSessions;
     if (app && !(await app.mayLeave())) return;
@@ -253,14 +261,14 @@ export class AppRoot extends Component<object, RootState> {
         app.API.rarezeAPI.resetState();
         void saveSession(app.store);
       }
-      const webviewURL = await buildWebUIAddress(this.getHost(), path, parameters, app?.store);
+      const webviewURL = await getAddress(app);
       // A page may hand over before it has slid in.
-      const notices = app ? [...app.getUnreadToasts(), ...app.navigationService.getComingToasts()] : [];
-      this.setState({ webviewURL, intentURI: null, notices });
+      const notices = app && [...app.getUnreadToasts(), ...app.navigationService.getComingToasts()];
+      this.setState(({ notices: before }) => ({ webviewURL, intentURI: null, notices: notices ?? before }));
     } finally {
       this.isHandingOver = false;
     }
-  };
+  }
 
   shouldHandleUrl = ({ url }: { url: string }): boolean => {
     const destination = whereToOpen(url, this.getHost());
