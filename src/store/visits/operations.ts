@@ -1,7 +1,11 @@
+import moment from 'moment';
 import type { ApplicationServices } from '@/framework';
 import type { Visit } from '../records/visits';
 import type { Store } from '../screen-store';
 import { loadVisitIntoSession, type VisitOpener, type VisitWorker } from './load-into-session';
+
+/** What its patient has said of their complaints, and of where they are, may not be so any more. */
+export const hasOldAnswers = (visit: Visit) => moment().diff(visit.created_at ?? undefined, 'hours') >= 24;
 
 /** The pages of a request ask, charge and name what the practice does that the application works for. */
 export async function enterPracticeOf(

@@ -1,4 +1,3 @@
-import moment from 'moment';
 import { type Closer, mixinFactory } from '@/framework';
 import type { Visit } from '@/store';
 import { VisitCancelReasonModal } from '../canceling/visit-cancel-reason-modal/visit-cancel-reason-modal';
@@ -9,12 +8,6 @@ import { GeolocationModal } from '../geolocation/geolocation-modal';
 import { describeAppointment } from '../row/visit-texts';
 import { cancelVisit } from './change-visit-state';
 import { VideoChatActions } from './video-chat-actions';
-
-const LOCATION_IS_FRESH_HOURS = 24;
-
-/** Whether the patient named their location so long ago that they must confirm it before joining. */
-export const needsLocationConfirmation = (visit: Visit) =>
-  moment().diff(visit.created_at ?? undefined, 'hours') >= LOCATION_IS_FRESH_HOURS;
 
 /** What a patient does with a scheduled visit: cancel it with a reason, confirm their location, join it. */
 export const VisitActions = mixinFactory(

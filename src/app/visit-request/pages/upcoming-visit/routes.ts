@@ -1,6 +1,6 @@
-import { needsLocationConfirmation } from '@/app/visits';
 import type { RouteDeclaration, RouteDeclarations, RouteHookArguments, RouteTarget } from '@/navigation';
 import {
+  hasOldAnswers,
   isPatientOrAttendeeUser,
   isVisitBooked,
   isVisitPendingSubmission,
@@ -31,7 +31,7 @@ async function resume(
   if (!isOpen) return undefined;
   navigationService.stackPush('editVisit/SelectProviderPage', { updatePage: false });
   // Whoever comes back days later may have other complaints, and must see what they wrote then.
-  if (!isVisitUnscheduled(visit) && needsLocationConfirmation(visit))
+  if (!isVisitUnscheduled(visit) && hasOldAnswers(visit))
     return { flow: 'editVisit', page: 'VisitDetailsPage' };
   navigationService.stackPush('editVisit/VisitDetailsPage', { updatePage: false });
   return {

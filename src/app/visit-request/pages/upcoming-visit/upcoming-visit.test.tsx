@@ -1,5 +1,6 @@
 import moment from 'moment';
 import { expect, test, vi } from 'vitest';
+import { RequestVisitButton } from '@/app/chrome';
 import { press } from '@/app/kit/for-tests';
 import { Pages } from '@/app/pages';
 import { PATIENT, signIn, VISIT } from '@/app/visits/for-tests';
@@ -73,5 +74,9 @@ test.each([
   );
   expect(target).toEqual({ flow: 'editVisit', page });
   expect(store.selectors.getPendingSubmissionVisit(store.getState())?.id).toBe(visits.at(-1)!.id);
+
+  await world.show(<RequestVisitButton />);
+  await press('Resume Request');
+  await vi.waitFor(() => expect(world.navigateTo.mock.lastCall?.[0]).toEqual(target));
   await world.close();
 });

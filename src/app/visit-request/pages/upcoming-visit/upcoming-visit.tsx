@@ -9,12 +9,13 @@ import {
   NavigationButtons,
   PageHeader,
 } from '@/app/kit';
-import { needsLocationConfirmation, VisitActions, VisitRow } from '@/app/visits';
+import { VisitActions, VisitRow } from '@/app/visits';
 import { getMediaAsset, Image, type ResolveContext, type Values } from '@/framework';
 import type { TermKey } from '@/language';
 import { pageFactory, type RouteTarget } from '@/navigation';
 import {
   type DrawerResult,
+  hasOldAnswers,
   isVisitImpending,
   openVisit,
   type Practice,
@@ -81,7 +82,7 @@ pageFactory(
       // ---------------------------------------------------------------- what a row offers
 
       onStart({ visit }: RowEvent): void {
-        if (needsLocationConfirmation(visit)) this.specifyLocation(visit);
+        if (hasOldAnswers(visit)) this.specifyLocation(visit);
         else this._join(visit);
       }
 

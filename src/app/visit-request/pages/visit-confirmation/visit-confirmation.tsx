@@ -10,7 +10,6 @@ import {
   changeVisitState,
   GeolocationModal,
   isCardError,
-  needsLocationConfirmation,
   VisitCancelReasonModal,
 } from '@/app/visits';
 import type { ResolveContext, Values } from '@/framework';
@@ -18,6 +17,7 @@ import type { TermKey } from '@/language';
 import { pageFactory } from '@/navigation';
 import {
   findOutsideAppointmentID,
+  hasOldAnswers,
   isVisitBooked,
   isVisitPending,
   isVisitPendingSubmission,
@@ -124,7 +124,7 @@ pageFactory(
           return;
         }
         // The request may have been left for days, and the patient may have travelled since.
-        if (isVisitUnsubmitted(visit) && needsLocationConfirmation(visit) && !isLocationConfirmed)
+        if (isVisitUnsubmitted(visit) && hasOldAnswers(visit) && !isLocationConfirmed)
           return this._askForLocation(visit);
         this.triggerAnalyticsEvent({
           action: 'complete',
