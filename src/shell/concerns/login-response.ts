@@ -149,11 +149,11 @@ async function readPractices(
   const missing = (held: readonly { id: number }[]) => (id: number | null | undefined) =>
     Boolean(id) && !held.some((practice) => String(practice.id) === String(id));
   const ids = [...new Set(wanted)].filter(missing(known)) as number[];
-  if (ids.length === 0) return undefined;
-  const first = await this.rarezeAPI('getPracticesBulk', { practiceIDs: ids });
+  const first = ids.length > 0 ? await this.rarezeAPI('getPracticesBulk', { practiceIDs: ids }) : undefined;
   // The front desk says for each new patient at which of its practices.
   const offered = isAdvocateUser(user) ? (user.practice_ids ?? []) : [];
-  const rest = [...new Set([...ids, ...offered])].filter(missing(first?.data.practices ?? []));
+  const held = [...known, ...(first?.data.practices ?? [])];
+  const rest = [...new Set([...ids, ...offered])].filter(missing(held));
   if (rest.length === 0) return first?.data;
   const second = await this.rarezeAPI('getPracticesBulk', { practiceIDs: rest, lite: true, paginate: false });
   return mergeResponseData(first?.data, second?.data);

@@ -35,6 +35,7 @@ interface Newcomer {
   isNew?: boolean;
 }
 const PATIENT = { id: 2, email: 'a@x.test', role: 'patient', locale: 'en_US' };
+const CLERK = { ...PATIENT, role: 'advocate', practice_ids: [7, 8] };
 const answer = (user: object, more: object = {}) => ({
   current_user: { ...PATIENT, ...user },
   data: { users: [{ ...PATIENT, ...user }] },
@@ -121,24 +122,29 @@ test.each([
       { id: 3, practice_ids: [8, 9] },
       { id: 4, practice_ids: [9, 7] },
     ],
-    [7, 8, 9],
+    [],
+    [[7, 8, 9], [8]],
     [7, 8, 9],
   ],
-  ['a front desk', { ...PATIENT, role: 'advocate', practice_ids: [7, 8] }, [], [7], [7, 8]],
+  ['a front desk', CLERK, [], [], [[7], [8]], [7, 8]],
+  ['a front desk that comes back to its first one', CLERK, [], [{ id: 7 }], [[8]], [7, 8]],
 ])(
   'the practices of %s are asked for once, and those left out again',
-  async (_, person, family, asked, held) => {
+  async (_, person, family, known, asked, held) => {
+    await core.write({ practices: known });
     core.answers['getPracticesBulk'] = ({ practiceIDs }: { practiceIDs: number[] }) => ({
       data: {
         practices: practiceIDs.filter((id) => id !== 8 || practiceIDs.length === 1).map((id) => ({ id })),
       },
     });
     const user = { practice_ids: [7], ...person, primary_practice_id: 7 };
-    await core.app.loginResponseHandler({ current_user: user, data: { users: [user, ...family] } });
+    const response = { current_user: user, data: { users: [user, ...family] } };
+    await core.app.loginResponseHandler(response, { start: 'resumed' });
     const requests = core.call.mock.calls
       .filter(([name]) => name === 'getPracticesBulk')
       .map(([, props]) => props);
-    expect(requests).toEqual([{ practiceIDs: asked }, { practiceIDs: [8], lite: true, paginate: false }]);
+    expect(requests).toMatchObject(asked.map((practiceIDs) => ({ practiceIDs })));
+    expect(requests.at(-1)).toEqual({ practiceIDs: [8], lite: true, paginate: false });
     expect(Object.keys(core.app.store.getState().data.practices)).toEqual(held.map(String));
   },
 );
