@@ -32,6 +32,11 @@ export function getPlatformName() {
 
 export const isAndroid = () => !isDesktop() || getBrowserDetails()?.os === 'android';
 
+/** A phone or tablet. A large tablet asks for pages as a computer does, but has no mouse. */
+export const isHandheld = () =>
+  /^(android|ios)$/.test(getBrowserDetails()?.os ?? '') ||
+  Boolean(getWindow()?.matchMedia?.('(pointer: coarse)').matches);
+
 /** Its browser gives itself out for a Mac's, which has no touch screen. */
 export const isiPad = () =>
   testDevice.device.isiPad ??

@@ -14,7 +14,7 @@ it.each([
     false,
   ],
 ])('in the wide window of %s a phone shows in a frame: %s', (_, userAgent, isFramed) => {
-  vi.stubGlobal('matchMedia', () => ({ matches: true }));
+  vi.stubGlobal('matchMedia', (query: string) => ({ matches: !/coarse/.test(query) }));
   platformForTests.use({ device: { userAgent } });
   document.body.replaceChildren();
   expect(showInPhoneFrame()).toBe(isFramed);

@@ -1,14 +1,11 @@
-import { getBrowserDetails, isDesktop } from './device-kind';
+import { isDesktop, isHandheld } from './device-kind';
 import { getWindow } from './window';
 
 const NAME = 'rareze-phone';
 const WIDTH = 412;
 const HEIGHT = 915;
-/**
- * A phone that is held sideways is wide, too, but not so high. A large tablet asks for pages as a computer does, and has
- * no mouse.
- */
-const WIDER_THAN_A_PHONE = '(min-width: 700px) and (min-height: 500px) and (pointer: fine)';
+/** In a lower one the frame would be no phone. */
+const WIDER_THAN_A_PHONE = '(min-width: 700px) and (min-height: 500px)';
 
 /**
  * In a window much wider than a phone, the page shows itself once more in a frame of a phone's size and does nothing
@@ -19,7 +16,7 @@ export function showInPhoneFrame(): boolean {
   if (!page || isDesktop() || page.parent !== page || !page.matchMedia?.(WIDER_THAN_A_PHONE).matches)
     return false;
   // A tablet is one of the devices that the application is made for.
-  if (getBrowserDetails()?.os === 'android') return false;
+  if (isHandheld()) return false;
   const { document, location, history } = page;
   const frame = document.createElement('iframe');
   frame.name = NAME;

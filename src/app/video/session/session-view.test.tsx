@@ -43,8 +43,9 @@ const Listener = componentFactory(
 const Bus = componentFactory('Bus', ({ Parent }) => class Bus extends Parent {}, { mixins: [Events] });
 
 /** The patient's phone, with a native view that only notes what it is asked. */
-async function setUp(state: string) {
+async function setUp(state: string, userAgent?: string) {
   const { app, store, show, close } = await showInApplication();
+  platformForTests.use({ device: { view: 'phone', userAgent } });
   closeFrame = close;
   const bus = new Bus({});
   const application = Object.assign(app, {
@@ -137,6 +138,7 @@ beforeEach(() => {
 afterEach(async () => {
   vi.useRealTimers();
   await closeFrame();
+  vi.unstubAllGlobals();
   vi.restoreAllMocks();
 });
 
@@ -161,18 +163,21 @@ it('sends nothing before the visit is active, and then what the person and the p
 });
 
 it.each([
-  ['an Android device', 'Mozilla/5.0 (Linux; Android 14; K) Chrome/130.0.0.0', false],
-  ['a tab at a desk', 'Mozilla/5.0 (X11; Linux x86_64) Chrome/130.0.0.0', true],
+  ['an Android device', 'Linux; Android 14; K', false, false],
+  ['a large tablet, which gives itself out for a computer', 'X11; Linux x86_64', true, false],
+  ['a tab at a desk', 'X11; Linux x86_64', false, true],
 ])(
   'goes on with the sound in the background of %s, and films only at a desk',
-  async (_name, userAgent, video) => {
-    const { sending, enter } = await setUp('active');
-    platformForTests.use({ device: { view: 'phone', userAgent } });
-    await enter();
+  async (_name, system, hasTouchAlone, video) => {
+    vi.stubGlobal('matchMedia', (query: string) => ({ matches: hasTouchAlone && /coarse/.test(query) }));
     platformForTests.setAppState('background');
+    const { sending, enter } = await setUp('active', `Mozilla/5.0 (${system}) Chrome/130.0.0.0`);
+    await enter();
     expect(sending).toEqual({ audio: true, video });
     platformForTests.setAppState('active');
     expect(sending).toEqual({ audio: true, video: true });
+    platformForTests.setAppState('background');
+    expect(sending).toEqual({ audio: true, video });
   },
 );
 

@@ -4,7 +4,7 @@ import { componentFactory, type ResolveContext, type Values } from '@/framework'
 import {
   type AudioCodec,
   type ConnectOptions,
-  getBrowserDetails,
+  isHandheld,
   NativeVideoView,
   onPageHide,
   RoomConnection,
@@ -71,6 +71,8 @@ export const TwilioVideoSessionView = componentFactory(
       override componentMounted() {
         super.componentMounted();
         if (this.isMobilePlatform) {
+          // A guest may be let in while another application covers this one.
+          this.reportAppState();
           // The phone joins once it may use camera and microphone. A library that can't be loaded fails that join.
           getVideoLibrary(this).catch(() => undefined);
           return;
@@ -281,7 +283,7 @@ export const TwilioVideoSessionView = componentFactory(
 
       /** Nobody is filmed while another application covers the call. At a desk, a hidden tab goes on as usual. */
       override onNativeAppVisibilityChange(visible: boolean) {
-        this._isInBackground = !visible && getBrowserDetails()?.os === 'android';
+        this._isInBackground = !visible && isHandheld();
         this.enableAudioVideoForNative();
       }
 

@@ -1,5 +1,5 @@
 import { type Closer, mixinFactory } from '@/framework';
-import { backButton, network } from '@/platform';
+import { backButton, isHandheld, network } from '@/platform';
 import { now } from '@/utils';
 import { CallCore } from '../call-core';
 
@@ -61,7 +61,9 @@ export const CallLifecycle = mixinFactory(
       override onAppVisibilityChange(visible: boolean, state: string) {
         super.onAppVisibilityChange(visible, state);
         this.updateMediaStats({ event: 'visibilityChanged', state });
-        if (visible) this.presenceChannelSubscribe();
+        // A visit begins with both there. At a desk, a provider looks things up in other tabs while the patient is coming.
+        const isThere = visible || (this.state.isProvider && !isHandheld());
+        if (isThere) this.presenceChannelSubscribe();
         else this.presenceChannelUnsubscribe();
       }
     },
