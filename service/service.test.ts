@@ -7,6 +7,7 @@ import type { Call } from './core/calls';
 import { Refusal } from './core/refusals';
 import type { Fields } from './core/tables';
 import { fillWorld, PASSWORD } from './demonstration';
+import { outboxOf } from './outbox';
 import { Channels } from './realtime/channels';
 import { ROUTES } from './routes';
 import { World } from './world';
@@ -248,6 +249,22 @@ describe('rights', () => {
     expect((await call()).status).toBe(422);
   });
 
+  it('sends the link that signs a parent in to no other number than theirs', async () => {
+    const provider = await signIn('clinician@example.test');
+    const { users } = service.world;
+    const mateo = users.find(({ first_name }) => first_name === 'Mateo')!;
+    mateo['phone_cell'] = '2075550188';
+    await provider.send('POST /api/v2/visits.json', {
+      ...{ practice_id: 12, patient_id: mateo.id, preferred_physician_id: provider.id, visit_type_id: 41 },
+      ...{ kind: 'quick_entry', aasm_state: 'submitted' },
+    });
+    const message = outboxOf(service.world).all().at(-1);
+    expect([message?.link, message?.to]).toEqual([
+      expect.stringContaining(`AuthenticationToken=${mateo.creator_user_id}-`),
+      users.get(mateo.creator_user_id)!['phone_cell'],
+    ]);
+  });
+
   it('lets children move with their parent, but for one whose address is changed alone', async () => {
     const parent = await signIn('family@example.test');
     const { users, addresses } = service.world;
@@ -482,11 +499,19 @@ describe('signing in', () => {
     expect((await signIn(email)).user['email']).toBe(email);
   });
 
-  it('invites the parent of a child whom the practice enters, unless they have an account', async () => {
+  it('invites the parent of a child whom the practice enters, unless they have an account, and reaches both at the parent’s number', async () => {
     const { send: ask } = await signIn('provider@example.test');
+    const family = await signIn('family@example.test');
+    await family.send('PUT /api/v3/current_user/update_locale', { locale: 'es' });
     const child = { first_name: 'Leo', last_name: 'Brand', dob: '2019-02-03', is_dependent: true };
-    for (const email of ['brand@example.test', 'family@example.test'])
-      expect((await ask('POST /api/v2/practices/12/new_patient', { ...child, email })).status).toBe(200);
+    for (const creator of [
+      { email: 'brand@example.test', phone_cell: '2075550111', locale: null },
+      { email: 'family@example.test', phone_cell: family.user['phone_cell'], locale: 'es' },
+    ]) {
+      const sent = { ...child, email: creator.email, phone: '2075550111' };
+      const { body } = await ask('POST /api/v2/practices/12/new_patient', sent);
+      expect(body).toMatchObject({ user: { patient_lite: { phone_cell: null, creator } } });
+    }
     const outbox = String((await send('GET /outbox')).body['text']);
     expect(outbox).toContain('email=brand%40example.test');
     expect(outbox).not.toContain('email=family%40example.test');

@@ -4,7 +4,7 @@ import { flag, number, only, record, text } from '../core/input';
 import { both } from '../core/language';
 import { forbidden, invalid, missing, Refusal } from '../core/refusals';
 import { reachable, send } from '../outbox';
-import { holderOf, phoneOf } from '../people';
+import { holderOf } from '../people';
 import { tellUser, tellVisit, visitFacts } from '../realtime/announce';
 import type { User, Visit, VisitState } from '../records';
 import {
@@ -119,7 +119,7 @@ function sendWayIn(call: Call, visit: Visit): void {
   const { world, user } = call;
   const patient = world.users.get(visit.patient_id)!;
   const holder = holderOf(world, patient);
-  const phone = text(phoneOf(world, patient.id));
+  const phone = text(holder['phone_cell']);
   const query = new URLSearchParams({
     command: 'auth',
     secureAuthenticationToken: startSession(world, holder, visit),
