@@ -221,6 +221,7 @@ test.each([
   ['patient', 'signed out'],
   ['patient', 'signed in'],
   ['parent', 'signed out'],
+  ['parent', 'known by their address alone'],
 ])(
   'a %s who is called in, %s, goes to their call, where the provider finds them waiting',
   async (whose, session) => {
@@ -238,7 +239,14 @@ test.each([
       { visitID: visit.id, attendeeID: visit.patient_id },
     );
     const link = await readInvitation('patient');
-    if (session === 'signed in') {
+    if (session === 'known by their address alone') {
+      patient.first_name = '';
+      application.world.accounts.get(patient.id)!.password = null;
+      const device = await openGuestDevice(application, 'patient');
+      await giveAddress(device, link, patient.email);
+      await fillInName(device, 'Elena Marsh');
+      await device.reaches('VideoChatPage');
+    } else if (session === 'signed in') {
       const device = await signIn(application, 'patient', 'phone');
       await device.page.goto(link);
       await device.pressButton('Yes');

@@ -6,6 +6,7 @@ import type {
   FlowName,
   FlowStep,
   PageName,
+  RouteHookArguments,
   RouteInfo,
   RouteRequest,
   RouteTable,
@@ -44,6 +45,8 @@ export interface NavigationServices {
   getFlowSteps(route?: RouteRequest): Promise<FlowStep[]>;
   isFlowName(name: string): name is FlowName;
   isPageName(name: string): name is PageName;
+  /** What the hook of a route would be given now. */
+  getHookArguments(): RouteHookArguments;
 }
 
 /** What the framework uses of the component that shows the pages. */

@@ -26,7 +26,14 @@ import {
   type VisitAttendee,
 } from '@/store';
 import { hasLobby } from '../has-lobby';
-import { getHome, getParams, isNameNeeded, type JoinArguments, joinAttendeeAndLogin } from '../join-attendee';
+import {
+  enterOwnVisit,
+  getHome,
+  getParams,
+  isNameNeeded,
+  type JoinArguments,
+  joinAttendeeAndLogin,
+} from '../join-attendee';
 import { attendeeJoinRoute } from './attendee-join-route';
 import { attendeeJoinPageStyles } from './attendee-page-styles';
 
@@ -95,11 +102,15 @@ pageFactory(
           }
           const practice = currentPractice ?? this.state.currentPractice;
           await this.runDataAction('createTermsAgreements', practice!, userID, agreements);
+          const goOn = async () => {
+            // Who they are may be known only now.
+            const ownPlace = await enterOwnVisit(this.getNavigationService()!.getHookArguments());
+            await (!ownPlace || 'nextRoute' in ownPlace ? this.navigateNext() : this.navigateTo(ownPlace));
+          };
+          await this.attempt('enterVisit', () => this.waitOn('transition', goOn));
         } catch {
           // Shown by now, and what was entered stays.
-          return;
         }
-        await this.navigateNext();
       }
 
       /** Answers the id of the user who has joined. */
