@@ -11,7 +11,7 @@ import {
   View,
 } from '@/framework';
 import type { TermKey } from '@/language';
-import { getContactPerson, getEmailAddress, type User } from '@/store';
+import { getContactPerson, getEmailAddress } from '@/store';
 import { addAttendeeFormStyles } from './add-attendee-form-styles';
 
 export interface Invitation {
@@ -33,8 +33,9 @@ interface AddAttendeeFormProps {
 }
 
 interface AddAttendeeFormState {
-  /** The patient, or a child's parent. */
-  recipient: User | null | undefined;
+  /** The patient's; of a child the parent's. */
+  email: string | null | undefined;
+  phone: string | null | undefined;
   /** The telephone's form shows, and not the one for e-mail. */
   callMode: boolean;
 }
@@ -48,10 +49,14 @@ export const AddAttendeeForm = componentFactory(
 
       override resolveState(context: ResolveContext<AddAttendeeFormProps>): Values {
         const { state, selectors, props } = context;
+        const patient = selectors.getVisitPatient(state, props.visitID);
+        const recipient = getContactPerson(patient);
         return {
           ...super.resolveState(context),
           ...this.getState({ callMode: true }),
-          recipient: getContactPerson(selectors.getVisitPatient(state, props.visitID)),
+          email: getEmailAddress(recipient),
+          // Staff who enter a child have one number for the family, which is filed with the child.
+          phone: recipient?.phone_cell || patient?.phone_cell,
         };
       }
 
@@ -141,7 +146,7 @@ export const AddAttendeeForm = componentFactory(
               caption={this.langTerm('send_text_link')}
               captionInteractable
             />
-            <PhoneField testID="phone" {...this.getContactProps('phone', this.state.recipient?.phone_cell)} />
+            <PhoneField testID="phone" {...this.getContactProps('phone', this.state.phone)} />
           </Form>
         );
       }
@@ -149,10 +154,7 @@ export const AddAttendeeForm = componentFactory(
       emailForm(): ReactNode {
         return (
           <Form guarded={!this.props.prefill} key="email-form" id="email-form" ref={this.setFormReference}>
-            <EmailField
-              testID="emailField"
-              {...this.getContactProps('email', getEmailAddress(this.state.recipient))}
-            />
+            <EmailField testID="emailField" {...this.getContactProps('email', this.state.email)} />
           </Form>
         );
       }

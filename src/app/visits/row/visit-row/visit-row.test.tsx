@@ -157,17 +157,23 @@ it.each([
 it.each([
   ['Call', '2075550199'],
   ['Invite', 'rosa@x.test'],
-])('a new invitation for a child’s visit goes to the parent, by “%s” to %s', async (tab, target) => {
-  world = await signIn(PROVIDER);
-  const creator = { id: 3, email: 'rosa@x.test', phone_cell: '2075550199' };
-  await world.update({ users: [{ ...PATIENT, email: 'rosa+leo@x.test', is_dependent: true, creator }] });
-  await world.show(<VisitRow visit={VISIT} />);
-  await press('More');
-  await press('Resend visit invitation');
-  if (tab === 'Invite') await press(tab);
-  await press('Send invite');
-  await vi.waitFor(() => expect(world.calls('inviteVisitAttendee')).toMatchObject([{ target }]));
-});
+  // The number that was entered with the child is the only one.
+  ['Call', '2075550188', null],
+])(
+  'a new invitation for a child’s visit goes to the parent, by “%s” to %s',
+  async (tab, target, phone_cell: string | null = '2075550199') => {
+    world = await signIn(PROVIDER);
+    const creator = { id: 3, email: 'rosa@x.test', phone_cell };
+    const child = { ...PATIENT, email: 'rosa+leo@x.test', phone_cell: '2075550188', is_dependent: true };
+    await world.update({ users: [{ ...child, creator }] });
+    await world.show(<VisitRow visit={VISIT} />);
+    await press('More');
+    await press('Resend visit invitation');
+    if (tab === 'Invite') await press(tab);
+    await press('Send invite');
+    await vi.waitFor(() => expect(world.calls('inviteVisitAttendee')).toMatchObject([{ target }]));
+  },
+);
 
 it('leaves a visit that was given on with whom it has gone to, however late its notice is closed', async () => {
   world = await signIn(PROVIDER);
