@@ -135,9 +135,10 @@ function findToCheckIn(call: Call): User {
   return patient;
 }
 
-/** A child entered by the practice. The address is the guarantor's, who gets an account when there is none. */
+/** A child entered by the practice. Address and number are the guarantor's, who gets an account when there is none. */
 function enterDependent(call: Call): User {
   const { world, user, params, data } = call;
+  const { phone, ...child } = data;
   assertStaff(user, params['id']);
   const { email, last_name } = required(data, 'email', 'first_name', 'last_name');
   const practices = world.practices.pick([params['id']]);
@@ -145,8 +146,10 @@ function enterDependent(call: Call): User {
   const guardian =
     known ??
     addPatient(world, practices, { last_name, profile_valid: false, profile_valid_at: null }, { email });
+  // Their own word counts more than what staff have heard.
+  guardian['phone_cell'] ||= text(phone) || null;
   if (!known && !flag(data['skip_welcome_email'])) invite(call, guardian);
-  return addPatient(world, practices, data, { email: email.replace('@', `+${secret(3)}@`), guardian });
+  return addPatient(world, practices, child, { email: email.replace('@', `+${secret(3)}@`), guardian });
 }
 
 export const patientRoutes: Routes = {

@@ -1,4 +1,5 @@
 import { type Resource, resource } from '../core/documents';
+import { only } from '../core/input';
 import type { Fields } from '../core/tables';
 import { cardOf } from '../people';
 import type { Pharmacy, User } from '../records';
@@ -34,9 +35,9 @@ function queueOf(world: World, provider: User): Fields {
   };
 }
 
-/** How a dependant's guardian is reached. */
+/** How a dependant's guardian is reached, and in which language. */
 const contactOf = (user: User | undefined) =>
-  user && { id: user.id, full_name: user.full_name, email: user.email, phone_cell: user['phone_cell'] };
+  user && only(user, ['id', 'full_name', 'email', 'phone_cell', 'locale']);
 
 /** The person's record as this viewer may read it. */
 export function userView(world: World, user: User, viewer: User | undefined): User {
