@@ -236,12 +236,13 @@ test('the controls answer a screen reader while they are out of sight, and then 
   await areSeen(true);
   // A mouse brings them, presses one, and goes.
   await areSeen(false);
+  await page.mouse.move(400, 300);
   await control('Enable Audio').click();
   await control('Disable Audio').waitFor();
   await page.mouse.move(1250, 400);
   await areSeen(false);
   await page.keyboard.press('Enter');
-  await areSeen(true);
+  await areSeen(false);
   expect(await control('Disable Audio').count()).toBe(1);
 });
 

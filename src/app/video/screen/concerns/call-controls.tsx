@@ -2,12 +2,7 @@ import type { ReactNode } from 'react';
 import { HelpModal } from '@/app/chrome';
 import { PopupMenu } from '@/app/kit';
 import { type Handler, mixinFactory, type ResolveContext, type Values, View } from '@/framework';
-import {
-  getNativeEvent,
-  isElemOrDescendant,
-  preventEventDefault,
-  stopEventImmediatePropagation,
-} from '@/platform';
+import { getNativeEvent } from '@/platform';
 import { isVisitPending } from '@/store';
 import { isInsightsOverlayEnabled } from '../../insights/insights-flag';
 import { CallCore, type CallProps } from '../call-core';
@@ -73,15 +68,7 @@ export const CallControls = mixinFactory(
 
       /** Whoever moves the focus sees where it goes. */
       _onKeyDown(args: unknown) {
-        const event = getNativeEvent<KeyboardEvent>(args);
-        if (event.key === 'Tab') return this.showControls();
-        // A button keeps the focus after a click, and no key presses it unseen.
-        const isPress = event.key === 'Enter' || event.key === ' ';
-        const controls = this.getReference('controls');
-        if (!isPress || this.state.controlsVisible || !isElemOrDescendant(controls, event.target)) return;
-        this.showControls();
-        preventEventDefault(event);
-        stopEventImmediatePropagation(event);
+        if (getNativeEvent<KeyboardEvent>(args).key === 'Tab') this.showControls();
       }
 
       /**
@@ -90,11 +77,17 @@ export const CallControls = mixinFactory(
        */
       hideControls(): void {
         const { popupVisible, needPermissions, isReminding, isProvider, visit } = this.state;
-        const hasKeyboard = this.getReference<HTMLElement>('controls')?.querySelector(':focus-visible');
+        const focussed = this.getReference<HTMLElement>('controls')?.querySelector<HTMLElement>(':focus');
+        const hasKeyboard = focussed?.matches(':focus-visible');
         const isNeeded =
           popupVisible || needPermissions || isReminding || (isProvider && isVisitPending(visit));
-        if (this._isMouseOver || hasKeyboard || isNeeded) this.showControls();
-        else this.setState({ controlsVisible: false });
+        if (this._isMouseOver || hasKeyboard || isNeeded) {
+          this.showControls();
+          return;
+        }
+        // No key may press unseen what was clicked. On a phone, the screen reader would lose its place.
+        if (!this.isMobileView) focussed?.blur();
+        this.setState({ controlsVisible: false });
       }
 
       /** People see that they can mute and hang up when the other side appears. */
