@@ -24,7 +24,9 @@ export const Interaction = concernFactory<object>(
         super.componentUnmounting();
       }
 
-      onTouchOrMove() {
+      onTouchOrMove(event?: Event) {
+        // A dialog takes the focus by itself, also the one that asks whether anybody is there.
+        if (event?.type === 'focusin' && (event.target as Element).matches('[role=dialog]')) return;
         this._lastUserInteraction = now();
         this.keepAliveHeartbeat(false);
       }

@@ -155,3 +155,13 @@ test.each(['patient', 'attendee'])('a %s is signed out without a question', asyn
   await pass(899);
   expect(core.app.getModals()).toHaveLength(0);
 });
+
+test('the question whether to stay takes the focus, which is no sign that somebody is there', async () => {
+  vi.useRealTimers();
+  document.body.append(core.app.getHostNode()!.getRootNode());
+  await core.enter({ id: 1, timeout: 900, role: 'physician' });
+  core.app._lastKeepAliveHeartbeat = 0;
+  core.app.updateLogoutTimeout(60);
+  await vi.waitFor(() => expect(document.activeElement?.getAttribute('aria-label')).toBe('Auto Logout'));
+  expect(core.count('keepAlive')).toBe(0);
+});
