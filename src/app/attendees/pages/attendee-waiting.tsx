@@ -151,6 +151,12 @@ pageFactory(
 
       async leave(): Promise<void> {
         const app = this.getApp();
+        if (this.state.hasHome) {
+          const message = this.langTerm('organizer_denied_your_request');
+          app?.pushToast({ type: 'info', message, outlastsPages: true });
+          await this.navigateTo({ ...getHome(this.state.currentUser), unasked: true });
+          return;
+        }
         // The device has forgotten the session even when the service could not be told.
         await app?.logout({ navigate: false }).catch(() => undefined);
         await app?.navigateTo({ flow: 'attendee', page: 'AttendeeDenyPage', reset: true, unasked: true });
