@@ -507,10 +507,13 @@ describe('signing in', () => {
     for (const creator of [
       { email: 'brand@example.test', phone_cell: '2075550111', locale: null },
       { email: 'family@example.test', phone_cell: family.user['phone_cell'], locale: 'es' },
+      // An account without a number gets none from staff.
+      { email: 'aaron.abbott@example.test', phone_cell: null, locale: null },
     ]) {
       const sent = { ...child, email: creator.email, phone: '2075550111' };
       const { body } = await ask('POST /api/v2/practices/12/new_patient', sent);
-      expect(body).toMatchObject({ user: { patient_lite: { phone_cell: null, creator } } });
+      const phone_cell = creator.phone_cell ? null : sent.phone;
+      expect(body).toMatchObject({ user: { patient_lite: { phone_cell, creator } } });
     }
     const outbox = String((await send('GET /outbox')).body['text']);
     expect(outbox).toContain('email=brand%40example.test');

@@ -145,11 +145,16 @@ function enterDependent(call: Call): User {
   const known = findByEmail(call, email);
   const guardian =
     known ??
-    addPatient(world, practices, { last_name, profile_valid: false, profile_valid_at: null }, { email });
-  // Their own word counts more than what staff have heard.
-  guardian['phone_cell'] ||= text(phone) || null;
+    addPatient(
+      world,
+      practices,
+      { last_name, phone, profile_valid: false, profile_valid_at: null },
+      { email },
+    );
   if (!known && !flag(data['skip_welcome_email'])) invite(call, guardian);
-  return addPatient(world, practices, child, { email: email.replace('@', `+${secret(3)}@`), guardian });
+  // Links that sign somebody in go to their number: nobody else changes that of an account.
+  const sent = guardian['phone_cell'] ? child : data;
+  return addPatient(world, practices, sent, { email: email.replace('@', `+${secret(3)}@`), guardian });
 }
 
 export const patientRoutes: Routes = {
