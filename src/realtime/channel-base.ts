@@ -13,6 +13,7 @@ import {
 } from '@/store';
 import { getOrMake, noe } from '@/utils';
 import type { ChannelApplication } from './application';
+import { askToCheckIn } from './check-in';
 import { EventWorker } from './event-worker';
 import { getVisitKey, readVisitEvent, type VisitEvent, type VisitEventData } from './visit-event';
 import { closeVisitModal, pushVisitModal } from './visit-modals';
@@ -171,7 +172,10 @@ export class ChannelBase extends EventWorker {
         targetType: isPatient ? 'patient' : 'provider',
       });
     } else if (isVisitImpending(event.to_state) && isPatient) {
-      const show = () => this.showVisitModal('scheduledAlert', event);
+      const show = () => {
+        askToCheckIn(this._app, visitID);
+        return this.showVisitModal('scheduledAlert', event);
+      };
       this.delayForAccount(show, `VisitAlert:${visitID}`, ALERT_DELAY_MS);
     }
   }

@@ -1,11 +1,11 @@
 import moment from 'moment';
-import { isPatientUser, type Visit } from '@/store';
+import { isPatientUser, isVisitBooked, type Visit } from '@/store';
 import { getOrMake } from '@/utils';
 import type { ChannelApplication } from './application';
 import { hasVisitModal, pushVisitModal } from './visit-modals';
 
-/** For which check-in time a patient was asked last, by application and visit. */
-const asked = new WeakMap<ChannelApplication, Map<number, Visit['check_in_at']>>();
+/** The state and check-in time at which a patient was asked last, by application and visit. */
+const asked = new WeakMap<ChannelApplication, Map<number, string>>();
 
 /** A timer can't wait longer than some weeks, and a device's clock may be set anew. */
 const LONGEST_WAIT_MS = 3_600_000;
@@ -13,16 +13,17 @@ const LONGEST_WAIT_MS = 3_600_000;
 function findWaitingVisit({ store }: ChannelApplication, visitID: number): Visit | undefined {
   const state = store.getState();
   const visit = store.selectors.getVisit(state, visitID);
-  const isAsked = visit?.needs_patient_confirmation && isPatientUser(store.selectors.getCurrentUser(state));
-  return isAsked ? visit : undefined;
+  const isWaiting = isVisitBooked(visit) && visit?.needs_patient_confirmation;
+  return isWaiting && isPatientUser(store.selectors.getCurrentUser(state)) ? visit : undefined;
 }
 
-/** Asks a patient whom the practice has given an appointment to check in for it, once. */
+/** Asks a patient whom the practice has given an appointment to check in for it: at the time for that, and as it starts. */
 export function askToCheckIn(app: ChannelApplication, visitID: number): void {
   const visit = findWaitingVisit(app, visitID);
-  const times = getOrMake(asked, app, () => new Map<number, Visit['check_in_at']>());
-  if (!visit || (times.has(visitID) && times.get(visitID) === visit.check_in_at)) return;
-  times.set(visitID, visit.check_in_at);
+  const occasions = getOrMake(asked, app, () => new Map<number, string>());
+  const occasion = `${visit?.state} ${visit?.check_in_at}`;
+  if (!visit || occasions.get(visitID) === occasion) return;
+  occasions.set(visitID, occasion);
   void pushVisitModal(app, {
     name: 'ScheduledVisitCheckInModal',
     visitID,

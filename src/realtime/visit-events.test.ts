@@ -202,19 +202,27 @@ describe('a stored visit', () => {
     expect(world.app.pushModal).not.toHaveBeenCalled();
   });
 
+  const DUE = ['visitCheckInTime', {}] as const;
+  const START = ['visitStateChanged', { to_state: 'impending' }] as const;
   test.each([
-    { who: 'is at home', visitID: null, times: 1 },
-    { who: 'is checking in already', visitID: 10, times: 0 },
+    { who: 'is at home', events: [DUE, DUE], times: 1 },
+    { who: 'is checking in already', visitID: 10, events: [DUE, START], times: 0 },
+    { who: 'has canceled', state: 'canceled', events: [DUE], times: 0 },
+    { who: 'sees the visit start early', events: [START], times: 1 },
+    { who: 'sees the visit start before that time comes', events: [START, DUE], times: 1 },
+    { who: 'put it off until the visit starts', events: [DUE, START], times: 2 },
   ])(
-    'a check-in that is announced twice asks a patient who $who $times time(s)',
-    async ({ visitID, times }) => {
-      const { app, channel, store } = open(2, [{ ...VISIT, needs_patient_confirmation: true }]);
+    'a patient who $who is asked to check in $times time(s)',
+    async ({ visitID = null, state = 'scheduled', events, times }) => {
+      const { app, channel, store } = open(2, [{ ...VISIT, state, needs_patient_confirmation: true }]);
+      app.isModalActive = () => false;
       store.multiDispatchUpdate({ data: { session: { visit: { visitID } } } });
-      for (const _ of [1, 2]) {
-        channel.send('visitCheckInTime', { visit_id: 10 });
+      for (const [name, event] of events) {
+        channel.send(name, { visit_id: 10, patient_id: 2, ...event });
         await settle(600);
       }
-      expect(app.pushModal).toHaveBeenCalledTimes(times);
+      const asked = app.pushModal.mock.calls.map((call: unknown[]) => call[0]);
+      expect(asked).toEqual(Array(times).fill('ScheduledVisitCheckInModal'));
     },
   );
 });

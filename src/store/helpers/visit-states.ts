@@ -1,3 +1,4 @@
+import moment from 'moment';
 import { noe } from '@/utils';
 import type { Visit } from '../records/visits';
 
@@ -48,6 +49,11 @@ const isOpenState = stateTest(/^(unsubmitted|unscheduled|submitted|submit|confir
 
 /** True for a state that leads nowhere else; an absent state counts as one. */
 export const isVisitEndedState = (state: string | null | undefined) => !isOpenState(state);
+
+/** Its patient still has to check in, and can by now: the provider may start before the time for it. */
+export const canCheckIn = (visit: Visit, now = moment.now()): boolean =>
+  Boolean(visit.needs_patient_confirmation) &&
+  (isVisitImpending(visit) || Date.parse(visit.check_in_at ?? '') < now);
 
 export function isVisitPatientInVisit(visit: Visit | null | undefined): boolean {
   return visit?.scheduled_at ? visit.state === VISIT_STATES.SUBMITTED : isVisitActiveOrPending(visit);

@@ -4,7 +4,7 @@ import { getCurrentPractice, getCurrentUser, getCurrentUserID, getMasterUser, ge
 import { getPatientScheduledVisits, getScheduledVisits, getVisit, getVisits } from '../core/visits';
 import { getDisplayZone } from '../dates';
 import { groupRecords } from '../group-records';
-import { isVisitComplete } from '../helpers/visit-states';
+import { canCheckIn, isVisitComplete } from '../helpers/visit-states';
 import { getModelID, type Reference, recordAt } from '../read-table';
 import { createSelector } from '../selector';
 import type { StoreState } from '../state';
@@ -69,14 +69,7 @@ const wasMissed = ({ scheduled_at }: Visit) => moment().diff(scheduled_at ?? und
 const visitsToCheckIn = createSelector(
   (state: StoreState) => getScheduledVisits(state),
   (_state: StoreState, minute: number) => minute,
-  (visits) =>
-    visits.filter(
-      (visit) =>
-        visit.needs_patient_confirmation &&
-        visit.check_in_at &&
-        Date.parse(visit.check_in_at) < moment.now() &&
-        !wasMissed(visit),
-    ),
+  (visits) => visits.filter((visit) => canCheckIn(visit) && !wasMissed(visit)),
 );
 
 /** Those whose patient can check in by now. */

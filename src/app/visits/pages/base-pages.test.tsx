@@ -151,9 +151,9 @@ describe('the patient’s home', () => {
     { name: 'the check-in first', visits: [starting, waiting], modals: [ScheduledVisitCheckInModal] },
     { name: 'the start', visits: [starting], modals: [ScheduledVisitAlertModal] },
     {
-      name: 'no start before the check-in',
+      name: 'the check-in before a start that comes early',
       visits: [{ ...starting, needs_patient_confirmation: true, check_in_at: '2030-01-01T10:00:00Z' }],
-      modals: [],
+      modals: [ScheduledVisitCheckInModal],
     },
     { name: 'no check-in for a provider', visits: [waiting], role: 'physician', modals: [] },
     { name: 'no start for a provider', visits: [starting], role: 'physician', modals: [] },

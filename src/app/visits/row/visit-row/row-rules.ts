@@ -1,6 +1,7 @@
 import moment from 'moment';
 import {
   canChartVisit,
+  canCheckIn,
   isHistoricalVisit,
   isVisitActiveOrPending,
   isVisitCanceled,
@@ -74,11 +75,9 @@ export function getUpcomingActions(
   allowed: RowAllowances,
   now = moment.now(),
 ): UpcomingActions {
-  const isStarting = isVisitImpending(visit);
   const main: UpcomingActions['main'] = visit.needs_patient_confirmation
-    ? // The provider may start before the time for it.
-      { control: 'checkIn', enabled: isStarting || Date.parse(visit.check_in_at ?? '') < now }
-    : { control: 'join', enabled: isStarting };
+    ? { control: 'checkIn', enabled: canCheckIn(visit, now) }
+    : { control: 'join', enabled: isVisitImpending(visit) };
   return {
     reschedule: Boolean(allowed.canReschedule) && !isVisitPatientWaiting(visit) && main.control === 'join',
     cancel: Boolean(allowed.canCancel),
