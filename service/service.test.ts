@@ -185,10 +185,18 @@ describe('two people', () => {
       time: `${time!.slice(11, 16)} +00:00`,
     };
     const book = () => patient.send('POST /api/v2/scheduling/make_appointment.json', appointment);
-    expect((await book()).body).toMatchObject({
-      visit: { visit: { state: 'scheduled', scheduled_at: time } },
-    });
-    expect((await book()).body).toMatchObject({ error_codes: ['visit-schedule-already-taken'] });
+    const booked = { visit: { visit: { state: 'scheduled', scheduled_at: time } } };
+    const taken = { error_codes: ['visit-schedule-already-taken'] };
+    const first = await book();
+    expect(first.body).toMatchObject(booked);
+    expect((await book()).body).toMatchObject(taken);
+    const { visit } = first.body['visit'] as { visit: Fields };
+    const change = (name: string) => patient.send(`PUT /api/v2/visits/${visit['id']}/transition/${name}`);
+    // Whoever has joined still has their time.
+    expect((await change('begin_impending')).body).toMatchObject({ state: 'submitted' });
+    expect((await book()).body).toMatchObject(taken);
+    await change('cancel');
+    expect((await book()).body).toMatchObject(booked);
   });
 
   it('lists the next appointment first, whichever was booked first', async () => {
@@ -400,6 +408,31 @@ describe('rights', () => {
     const account = { email: 'Guest@example.test', password: PASSWORD, password_confirmation: PASSWORD };
     expect((await send('PUT /users/invitation.json', { user: account })).status).toBe(200);
     expect((await signIn('guest@example.test')).user).toMatchObject({ role: 'patient', first_name: '' });
+  });
+
+  it('takes whoever answers a text message to the patient’s number for the patient, unless it knows them otherwise', async () => {
+    const provider = await signIn('provider@example.test');
+    const patient = await signIn('patient@example.test');
+    const { id } = await request(patient, provider);
+    for (const [target, email, account] of [
+      ['+1 (207) 555-0142', 'elena.other@example.test', 'patient@example.test'],
+      ['2075550142', 'family@example.test', 'family@example.test'],
+      ['2075550199', 'ruth@example.test', null],
+    ] as const) {
+      await provider.send(`POST /api/v3/visits/${id}/attendees`, { kind: 'sms', target });
+      const link = new URL(outboxOf(service.world).all().at(-1)!.link!);
+      const invited = await send(`POST /api/v4/visits_room/${link.searchParams.get('token')}/authorize`, {
+        email,
+      });
+      const place = invited.body['data'] as Fields;
+      const join = `POST /api/v3/visits/${id}/attendees/${place['membership_id']}/join`;
+      expect(Buffer.from(String(place['email']), 'base64').toString()).toBe(account ?? email);
+      const { token } = place;
+      expect((await send(join, { token })).body['status']).toBe(account ? 'login' : 'info-needed');
+      if (!account) continue;
+      const { body } = await send(join, { token, password: PASSWORD });
+      expect(body['user']).toMatchObject({ id: (await signIn(account)).id });
+    }
   });
 
   it('shows a patient the clinicians, without what is private to them', async () => {

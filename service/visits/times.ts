@@ -4,6 +4,7 @@ import { invalid, Refusal } from '../core/refusals';
 import type { Fields } from '../core/tables';
 import type { Visit } from '../records';
 import type { World } from '../world';
+import { hasEnded } from './states';
 
 const MINUTE = 60_000;
 
@@ -39,9 +40,8 @@ export function isTaken(
   visit?: Visit,
 ): boolean {
   return world.visits.all().some((other) => {
-    if (other.id === visit?.id || other.preferred_physician_id !== providerID || !other.scheduled_at)
-      return false;
-    if (!['scheduled', 'impending', 'unscheduled'].includes(other.state)) return false;
+    if (other.id === visit?.id || other.preferred_physician_id !== providerID) return false;
+    if (!other.scheduled_at || hasEnded(other)) return false;
     const start = Date.parse(other.scheduled_at);
     const end = start + (other.estimated_duration_in_minutes ?? 15) * MINUTE;
     return start < begin + minutes * MINUTE && begin < end;
