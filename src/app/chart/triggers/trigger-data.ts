@@ -54,6 +54,15 @@ const at =
   (context) =>
     selectFirst(...paths.map((path) => get(context, path)));
 
+/** An insurance in the old layout has the whole name at one of the paths. */
+const namePolicyHolder =
+  (...paths: string[]): Rule =>
+  (context) => {
+    const { policy_holder_first_name, policy_holder_last_name } = context.patientPHI.insurance ?? {};
+    const name = present([policy_holder_first_name, policy_holder_last_name]).join(' ');
+    return at(...paths)(context) ?? (name || undefined);
+  };
+
 const healthList =
   (...keys: string[]): Rule =>
   ({ patientPHI }) =>
@@ -152,8 +161,11 @@ const TriggerKeyMap: Readonly<Record<string, Rule>> = {
     })),
 
   insurance_provider: at('patientPHI.insurance.trading_partner_name', 'patientPHI.insurance.provider'),
-  insurance_policy_holder: at('patientPHI.insurance.patient', 'patientPHI.insurance.policy_holder'),
-  insurance_policy_holder_name: at('patientPHI.insurance.policy_holder_name'),
+  insurance_policy_holder: namePolicyHolder(
+    'patientPHI.insurance.patient',
+    'patientPHI.insurance.policy_holder',
+  ),
+  insurance_policy_holder_name: namePolicyHolder('patientPHI.insurance.policy_holder_name'),
   // A record of long ago keeps the number of a former insurance under the second name.
   insurance_policy_number: at(
     'patientPHI.insurance.policy_number',

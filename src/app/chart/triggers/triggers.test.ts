@@ -23,7 +23,12 @@ const context: Omit<TriggerContext, 'trigger'> = {
       allergies_general: ['Latex', '', 'none'],
       allergies_medications: [{ label: 'Latex' }, { label: 'Codeine' }, null],
     },
-    insurance: { identification_number: 'FORMER1', policy_number: 'NEW2' },
+    insurance: {
+      identification_number: 'FORMER1',
+      policy_number: 'NEW2',
+      policy_holder_first_name: 'Rosa',
+      policy_holder_last_name: 'Hale',
+    },
   },
   practice: { id: 3, azadb2c_providers: [{ name: 'sso', client_secret: 'hush' }] },
   prescriptions: [{ id: 9, name: 'Amoxicillin', pharmacy: { id: 4, name: 'Cove' } }],
@@ -56,6 +61,8 @@ test.each<[string, unknown]>([
   ['visit.copay', '12.50'],
   ['visit.state', 'paid'],
   ['insurance_policy_number', 'NEW2'],
+  ['insurance_policy_holder', 'Rosa Hale'],
+  ['insurance_policy_holder_name', 'Rosa Hale'],
   ['visit_intake_description_one', 'Dry'],
   ['visit_chart_note_two', 'SpO2 <90'],
   [
