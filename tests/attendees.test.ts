@@ -250,7 +250,10 @@ test.each([
       application.world.accounts.get(patient.id)!.password = null;
       const device = await openGuestDevice(application, 'patient');
       await giveAddress(device, link, patient.email);
+      await application.control('faults', { path: '/visit_types/', method: 'GET', status: 500, times: 1 });
       await fillInName(device, 'Elena Marsh');
+      await device.sees('A system error occurred');
+      await device.press('joinVisit');
       await device.reaches('VideoChatPage');
     } else if (session === 'signed in') {
       const device = await signIn(application, 'patient', 'phone');

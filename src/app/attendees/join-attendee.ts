@@ -103,12 +103,12 @@ export async function enterOwnVisit({
   const isPatient = user.id === visit.patient_id || user.id === getGuarantorID(patient);
   if (!isPatient && !(isProviderUser(user) && user.id === visit.preferred_physician_id)) return undefined;
 
+  // Nobody is called in yet to one that is only booked.
+  const isOpen = isPatient ? !isVisitScheduled(visit) : isVisitActiveOrPending(visit);
+  const isEntered = isOpen && (await app.loadVisitIntoSession(visit, { awaitingState: false, isOvertaken }));
+  // Only now: whoever tries again after a failure needs them.
   await app.removeIntentParams(['membership_id', 'visit_id', 'token', 'email']);
-  // Nobody is called in yet.
-  if (isPatient ? isVisitScheduled(visit) : !isVisitActiveOrPending(visit)) return getHome(user);
-  return (await app.loadVisitIntoSession(visit, { awaitingState: false, isOvertaken }))
-    ? NEXT_ROUTE
-    : getHome(user);
+  return isEntered ? NEXT_ROUTE : getHome(user);
 }
 
 /** Has the service check the link's token, and puts the invitation in the place of the link's parameters. */
