@@ -537,16 +537,26 @@ describe('signing in', () => {
     const family = await signIn('family@example.test');
     await family.send('PUT /api/v3/current_user/update_locale', { locale: 'es' });
     const child = { first_name: 'Leo', last_name: 'Brand', dob: '2019-02-03', is_dependent: true };
-    for (const creator of [
-      { email: 'brand@example.test', phone_cell: '2075550111', locale: null },
-      { email: 'family@example.test', phone_cell: family.user['phone_cell'], locale: 'es' },
+    const phone = '2075550111';
+    const completed = expect.any(String);
+    for (const [creator, entered] of [
+      [
+        { email: 'brand@example.test', phone_cell: phone, locale: null },
+        { phone_cell: null, profile_valid_at: null },
+      ],
+      [
+        { email: 'family@example.test', phone_cell: family.user['phone_cell'], locale: 'es' },
+        { phone_cell: null, profile_valid_at: completed },
+      ],
       // An account without a number gets none from staff.
-      { email: 'aaron.abbott@example.test', phone_cell: null, locale: null },
-    ]) {
-      const sent = { ...child, email: creator.email, phone: '2075550111' };
+      [
+        { email: 'aaron.abbott@example.test', phone_cell: null, locale: null },
+        { phone_cell: phone, profile_valid_at: completed },
+      ],
+    ] as const) {
+      const sent = { ...child, email: creator.email, phone };
       const { body } = await ask('POST /api/v2/practices/12/new_patient', sent);
-      const phone_cell = creator.phone_cell ? null : sent.phone;
-      expect(body).toMatchObject({ user: { patient_lite: { phone_cell, creator } } });
+      expect(body).toMatchObject({ user: { patient_lite: { ...entered, creator } } });
     }
     const outbox = String((await send('GET /outbox')).body['text']);
     expect(outbox).toContain('email=brand%40example.test');

@@ -154,7 +154,12 @@ function enterDependent(call: Call): User {
   if (!known && !flag(data['skip_welcome_email'])) invite(call, guardian);
   // Links that sign somebody in go to their number: nobody else changes that of an account.
   const sent = guardian['phone_cell'] ? child : data;
-  return addPatient(world, practices, sent, { email: email.replace('@', `+${secret(3)}@`), guardian });
+  const entered = addPatient(world, practices, sent, {
+    email: email.replace('@', `+${secret(3)}@`),
+    guardian,
+  });
+  // A new guardian completes it once they have registered.
+  return Object.assign(entered, { profile_valid_at: guardian['profile_valid_at'] });
 }
 
 export const patientRoutes: Routes = {
