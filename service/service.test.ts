@@ -290,6 +290,11 @@ describe('rights', () => {
     expect(cities()).toEqual(['Bangor', 'Augusta', 'Bangor', 'Bangor']);
     await change({ address: home, dependent: { address_same_as_user: true } });
     expect(new Set(family.map(({ address_id }) => address_id)).size).toBe(1);
+
+    // As the practice enters them: the parent's first address comes later.
+    for (const one of family) one.address_id = null;
+    await parent.send(`POST /api/v2/users/${parent.id}/addresses`, { address: home });
+    expect(cities()).toEqual(['Bangor', 'Bangor', 'Bangor', 'Bangor']);
   });
 
   it('keeps other people’s records, visits, vaults and channels from a patient', async () => {

@@ -168,6 +168,8 @@ export const accountRoutes: Routes = {
     const address = saveAddress(call, { ...record(call.data['address']), user_id: person.id });
     // Whoever has one keeps it: this is another.
     person.address_id ??= address.id;
+    // A child whom the practice entered before had none to share.
+    for (const one of dependentsOf(call.world, person)) one.address_id ??= person.address_id;
     return { address, mfa_data: null };
   },
   'PUT v2 /users/:userID/addresses/:id': (call) => ({
