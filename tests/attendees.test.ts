@@ -57,7 +57,7 @@ test('one guest is invited, waits and joins the call; another is denied and stay
   await enterVisit(host, application.user('provider2').current_visit_id!);
   await host.press('attendeesTab');
   await host.press('addAttendeeToVisit');
-  await host.paste('phone', '2075550142');
+  await host.paste('phone', '2075550199');
   await host.press('useSMS');
   await application.control('faults', { path: '/attendees', method: 'POST', status: 500, times: 1 });
   const failure = host.page.waitForResponse((response) => response.status() === 500);

@@ -1,3 +1,4 @@
+import { groupPhoneDigits } from '@/utils';
 import { type Call, OK, type OpenCall, open, type Routes } from '../core/calls';
 import { secret } from '../core/codes';
 import { document, resource } from '../core/documents';
@@ -46,10 +47,19 @@ function addAttendee(world: World, visit: Visit, email: string): Attendee {
   });
 }
 
-/** A text message can't tell whom it reaches: somebody with a name here comes as themselves, not as a stranger. */
-function isForSomebodyElse(world: World, { user_id }: Attendee, email: string): boolean {
+/**
+ * The place of whoever answers an invitation. A text message can't tell whom it reaches: somebody with a name here comes
+ * as themselves, not as a stranger, and at the patient's number the patient, whatever address they give.
+ */
+function findPlace(world: World, visit: Visit, invited: Attendee | undefined, email: string): Attendee {
+  const guest = world.users.get(invited?.user_id);
+  if (invited && guest?.first_name) return invited;
   const known = world.users.find((one) => one.email.toLowerCase() === email.toLowerCase());
-  return Boolean(known?.first_name) && known?.id !== user_id && !world.users.get(user_id)?.first_name;
+  if (!invited || known?.first_name) return addAttendee(world, visit, email);
+  const patient = holderOf(world, world.users.get(visit.patient_id)!);
+  const number = groupPhoneDigits(guest?.['phone_cell']);
+  const isPatient = number !== '' && number === groupPhoneDigits(patient['phone_cell']);
+  return isPatient ? addAttendee(world, visit, patient.email) : invited;
 }
 
 const attendeeFacts = (user: User): Fields => {
@@ -82,6 +92,7 @@ function askToJoin(world: World, attendee: Attendee, agent: string | undefined):
 
 function invite(call: Call, visit: Visit, kind: string, target: string, clientURL: string): void {
   const attendee = addAttendee(call.world, visit, kind === 'email' ? target : '');
+  if (kind !== 'email') call.world.users.get(attendee.user_id)!['phone_cell'] = target;
   const link = new URL(reachable(call, clientURL));
   link.searchParams.set('token', attendee.token);
   const path = `/go${link.pathname}${link.search}`;
@@ -194,9 +205,10 @@ export const attendeeRoutes: Routes = {
       : world.visits.find((one) => one['share_token'] === params['token']);
     if (!visit) throw new Refusal(404, 'This invitation is not valid.', 'invalid-user-membership');
     assertRunning(visit);
-    const { id, token } =
-      place && !isForSomebodyElse(world, place, email) ? place : addAttendee(world, visit, email);
-    const encoded = Buffer.from(email).toString('base64');
+    const { id, user_id, token } = findPlace(world, visit, place, email);
+    // Whoever has a password is asked for it next, under the address that it belongs to.
+    const address = world.accounts.get(user_id)?.password ? world.users.get(user_id)!.email : email;
+    const encoded = Buffer.from(address).toString('base64');
     return { data: { success: true, membership_id: id, visit_id: visit.id, token, email: encoded } };
   }),
   'POST v4 /visits_room/:id/attendees/:attendeeID/notify': (call) => {
