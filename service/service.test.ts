@@ -566,6 +566,9 @@ describe('signing in', () => {
     const outbox = String((await send('GET /outbox')).body['text']);
     expect(outbox).toContain('email=brand%40example.test');
     expect(outbox).not.toContain('email=family%40example.test');
+    // Each one's row says "Registered".
+    const search = { search_term: 'Leo Brand', status: 'enrolled' };
+    expect(list((await ask('PUT /api/v3/patients/search', search)).body)).toHaveLength(3);
   });
 
   it('gives an e-mail address to one account, however it is written', async () => {

@@ -54,8 +54,8 @@ function searchPatients(call: Call) {
   );
   const matching = known
     .filter((one) => id === undefined || one.id === id)
-    .filter((one) => status !== 'pending' || !one['profile_valid_at'])
-    .filter((one) => status !== 'enrolled' || one['profile_valid_at'])
+    .filter((one) => status !== 'pending' || !one['profile_valid'])
+    .filter((one) => status !== 'enrolled' || one['profile_valid'])
     .filter((one) => fits(one, text(data['search_term'])));
   const latest: Record<string, (one: User) => string> = {
     recently_enrolled: (one) => text(one['created_at']),
