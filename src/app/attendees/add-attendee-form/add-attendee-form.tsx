@@ -55,7 +55,7 @@ export const AddAttendeeForm = componentFactory(
           ...super.resolveState(context),
           ...this.getState({ callMode: true }),
           email: getEmailAddress(recipient),
-          // Staff who enter a child have one number for the family, which is filed with the child.
+          // The family's only number may be filed with the child.
           phone: recipient?.phone_cell || patient?.phone_cell,
         };
       }
