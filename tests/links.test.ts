@@ -168,6 +168,23 @@ test('by a link and the lobby, a provider is told that the patient isn’t there
   expect(visit).toMatchObject({ state: 'pending', preferred_physician_id: provider.userID });
 });
 
+test('a second invitation takes the place of the first one, whose page is still open', async () => {
+  const [first, second] = application.world.visits.where(({ state }) => state === 'submitted');
+  Object.assign(first!, { share_token: 'first' });
+  Object.assign(second!, { share_token: 'second' });
+  const path = 'r/harbor/invitations/JoinVisitPage?token=';
+  const guest = await Person.open(application, 'guest', { path: `${path}first` });
+  await guest.finds('invitedEmail');
+  await guest.page.evaluate(
+    (url) => Reflect.get(globalThis, 'mainApp').handleOpenURL({ url }),
+    `https://guest.localhost:${application.service.port}/go/${path}second`,
+  );
+  await guest.paste('invitedEmail', 'ruth@example.test');
+  await guest.press('continue');
+  await guest.finds('firstName');
+  expect(application.world.attendees.all().at(-1)).toMatchObject({ visit_id: second!.id });
+});
+
 test.each([
   [
     'for a new password',

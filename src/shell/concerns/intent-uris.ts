@@ -100,8 +100,10 @@ export const IntentLinks = concernFactory<IntentURIs>(
         }
         if (isServicePage) {
           const current = this.navigationService.getCurrentFlow();
-          // Nobody is taken out of a call, or away from the same task.
-          if (!flow || !page || current === 'visit' || current === flow) return;
+          const { token } = this.store.getState().ui.intentParams;
+          const isSameTask = current === flow && [undefined, token].includes(params['token']);
+          // Nobody is taken out of a call, or away from the same task. Another invitation is another one.
+          if (!flow || !page || current === 'visit' || isSameTask) return;
           Object.assign(params, { flow, page });
         }
         const practice = pick(params, 'practice', 'practiceHandle') ?? (isServicePage ? handle : undefined);
