@@ -35,6 +35,14 @@ export const managedWaitingRoomPagerBarStyles = rarezeStyleFactory((theme) => {
     horizontalTabButtonActive: { borderBottomColor: theme.MAIN_COLOR },
     tabCaption: { ...theme.FONT_REGULAR, color: theme.GREY04_COLOR },
     tabCaptionActive: { ...theme.FONT_SEMIBOLD, color: theme.BLACK_COLOR },
-    tail: { ...clear, alignItems: 'flex-end', paddingHorizontal: padding, mobile: { display: 'none' } },
+    // Beside an open side bar the search gives way first: a tab that doesn't fit hides its count.
+    tail: {
+      ...clear,
+      alignItems: 'flex-end',
+      flexBasis: 320,
+      flexShrink: 0,
+      paddingHorizontal: padding,
+      mobile: { display: 'none' },
+    },
   };
 });
