@@ -354,6 +354,7 @@ export const NotificationsPanel = componentFactory(
 
       override render(): ReactNode {
         const isStaff = !isPatientUser(this.state.currentUser);
+        const hasChoices = isStaff || this.state.channels.length > 0;
         const content = (
           <>
             {isStaff && this.renderHeader('notifications', 'fal-fa-bell')}
@@ -362,12 +363,12 @@ export const NotificationsPanel = componentFactory(
                 {this.langTerm('stay_in_touch_with_your_patients_and_get_notified')}
               </AdvancedText>
             )}
-            {this.renderSection('notification_preferences')}
+            {hasChoices && this.renderSection('notification_preferences')}
             <Form guarded ref={this.setFormReference} fullWidth>
               {this.state.channels.map(this._renderChannel)}
               {isStaff && this._renderStaffChoices()}
             </Form>
-            {(isStaff || this.state.channels.length > 0) && (
+            {hasChoices && (
               <NavigationButtons vertical={this.isMobileView}>
                 <Button
                   caption={this.langTerm('save_changes')}

@@ -18,3 +18,18 @@ it.each([
   expect(document.querySelector('[data-testid="waitingRoom"]') !== null).toBe(isFound);
   await close();
 });
+
+it.each([
+  [[], false],
+  [[{ id: 5, user_id: 1, kind: 'email', target: 'm@x.test', default: true, is_active: true }], true],
+])('a patient with the channels %j has a section for them: %s', async (channels, isFound) => {
+  const { show, write, close } = await showWithService({}, 'phone');
+  await write({
+    users: [{ id: 1, email: 'm@x.test', role: 'patient' }],
+    session: { currentUserID: 1, masterUserID: 1 },
+    channels,
+  });
+  await show(<SettingsPanel />);
+  expect(/notification preferences/i.test(document.body.textContent!)).toBe(isFound);
+  await close();
+});
