@@ -42,17 +42,19 @@ export const CallEnding = mixinFactory(
       }
 
       confirmEnding(ending: Ending) {
-        const { isProvider } = this.state;
+        const { isProvider, visit } = this.state;
         // Whoever has joined the wrong patient has no connection to lose, but that patient their visit.
         const question =
           isProvider && ending.cancel
             ? 'provider_cancel_visit_are_you_sure'
             : (`${isProvider ? 'provider' : 'patient'}_are_you_sure_${ending.cancel ? 'cancel' : 'end'}_visit` as const);
-        const message = this.langTerm(`${question}_message`);
-        const isLastWord = question === 'patient_are_you_sure_end_visit';
+        const sentences = [this.langTerm(`${question}_message`)];
+        if (question === 'patient_are_you_sure_end_visit') sentences.push(this.langTerm('visit_ends_for_good'));
+        // What was written in the last moments is marked nowhere once the chat has closed.
+        if (visit?.chat_unread_message_count) sentences.push(`${this.langTerm('visit_has_unread_messages')}.`);
         this._closeEndCallNotice = this.showConfirmModal({
           title: this.langTerm(`${question}_title`),
-          message: isLastWord ? `${message} ${this.langTerm('visit_ends_for_good')}` : message,
+          message: sentences.join(' '),
           layoutMode: 'sidebar-avoiding',
           confirmButtonTestID: 'confirm-end-visit',
           onConfirm: () => {

@@ -307,6 +307,13 @@ test('a provider who gives up waiting reads that the patient loses their visit',
   expect(findByText('This will remove the visit from the waiting room.')).toBeTruthy();
 });
 
+test('whoever ends a visit reads that a message hasn’t been read', async () => {
+  const { screen, change } = await openCall(PROVIDER);
+  await change({ chat_unread_message_count: 1 });
+  await act(async () => screen.onEndVisit({ isUserAction: true, cancel: false }));
+  await until(() => document.body.textContent.includes('This visit has unread messages.'));
+});
+
 test('each connection of a guest is removed once, and again after a failure', async () => {
   const { screen, service } = await openCall(PROVIDER);
   service.removeVisitAttendee.mockRejectedValueOnce(new Error('No answer'));
