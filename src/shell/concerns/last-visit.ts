@@ -18,6 +18,7 @@ import {
 import { noe } from '@/utils';
 import type { LastVisit as Operations } from '../application-types';
 import { concernFactory } from '../concern';
+import { findOwnPractice } from './login-response';
 
 const LAST_VISIT = '_rarezeLastVisit';
 
@@ -85,6 +86,10 @@ export const LastVisit = concernFactory<Operations>(
           this.pushToast({ type: 'info', message, outlastsPages: true });
         }
         if (!isGuest && !isVisitOver(visit)) return undefined;
+        // Its chart is written and signed by the rules of the practice that they work for.
+        const id = findOwnPractice(user, visit);
+        if (id && !(await this.changePractice({ id }, { showToast: false })))
+          throw new Error('The practice of the last visit could not be entered');
         // The change is news here, such as who has canceled.
         visit.vtime = Date.now();
         await this.store.multiDispatchUpdate({ data: answer.data });

@@ -14,6 +14,7 @@ import {
   type StorePayload,
   type StoreState,
   type User,
+  type Visit,
 } from '@/store';
 import { extend, noe } from '@/utils';
 import type { LoginOptions } from '../application-types';
@@ -69,19 +70,6 @@ export async function loginResponseHandler(
   const goesOn = ['resumed', 'translated'].includes(start) && (!heldID || heldID === user.id);
   const tables: (RecordTables | undefined)[] = [response.data];
   const session: SessionChanges = { masterUserID: user.id, currentUserAuthData: null };
-  const practiceID = firstPracticeOf(user);
-  // Whoever goes on may be acting for a child.
-  if (!(goesOn && heldID)) {
-    Object.assign(session, { currentUserID: user.id, currentPracticeID: practiceID ?? null });
-  }
-
-  const known = goesOn && start === 'resumed' ? selectors.getPractices(getState()) : [];
-  tables.push(await readPractices.call(this, user, response.data?.users, known));
-  if (start === 'resumed') {
-    const saved = await restoreSavedSession.call(this, practiceID, user.id);
-    tables.push(...saved.tables);
-    extend(true, session, saved.session);
-  }
   const isIncognito = (globalThis as { _rarezeIncognito?: boolean })._rarezeIncognito === true;
   const visitID = start !== 'moved' && !isIncognito && user.current_visit_id;
   // One visit that can't be read must not keep anybody out.
@@ -91,6 +79,20 @@ export async function loginResponseHandler(
       })
     : undefined;
   tables.push(answer?.data);
+  // Whoever goes on stays where they are, and may be acting for a child.
+  const isHeld = goesOn && heldID;
+  // The account names the practice to which they went over last, perhaps on another device.
+  const here = isHeld ? selectors.getCurrentPracticeID(getState()) : findOwnPractice(user, answer?.visit);
+  const practiceID = here ?? firstPracticeOf(user);
+  if (!isHeld) Object.assign(session, { currentUserID: user.id, currentPracticeID: practiceID ?? null });
+
+  const known = goesOn && start === 'resumed' ? selectors.getPractices(getState()) : [];
+  tables.push(await readPractices.call(this, user, practiceID, response.data?.users, known));
+  if (start === 'resumed') {
+    const saved = await restoreSavedSession.call(this, practiceID, user.id);
+    tables.push(...saved.tables);
+    extend(true, session, saved.session);
+  }
   if (user.role === 'patient') {
     // The patient's home reads them anew.
     const coming = await Promise.resolve(this.rarezeAPI('getScheduledVisitsForPatients', {})).catch(
@@ -98,6 +100,9 @@ export async function loginResponseHandler(
     );
     tables.push(coming?.data);
   }
+  // Their roles are those that they have there.
+  const primary_practice_id = session.currentPracticeID ?? practiceID;
+  if (primary_practice_id) tables.push({ users: [{ id: user.id, primary_practice_id }] });
   session.sessionScopes = await keepScopes(user.id, response.meta?.['scopes'] as string[] | undefined);
   Object.assign(session, { currentlySelectedVisitID: null, currentlySelectedPatientID: null });
 
@@ -134,10 +139,15 @@ export async function loginResponseHandler(
 const firstPracticeOf = (user: User) =>
   user.primary_practice_id ?? (isAdminUser(user) ? undefined : user.practice_ids?.[0]);
 
+/** The visit's practice, if it is one of the person's. */
+export const findOwnPractice = (user: User, visit: Visit | undefined) =>
+  user.practice_ids?.find((id) => id === visit?.practice_id);
+
 /** The person's practices, those that the first answer leaves out included. */
 async function readPractices(
   this: SignInWorker,
   user: User,
+  practiceID: number | null | undefined,
   family: readonly User[] = [],
   known: readonly Practice[],
 ): Promise<RecordTables | undefined> {
@@ -145,7 +155,7 @@ async function readPractices(
     ? []
     : isPatientUser(user)
       ? [user, ...family].flatMap((person) => person.practice_ids ?? [])
-      : [firstPracticeOf(user)];
+      : [practiceID];
   const missing = (held: readonly { id: number }[]) => (id: number | null | undefined) =>
     Boolean(id) && !held.some((practice) => String(practice.id) === String(id));
   const ids = [...new Set(wanted)].filter(missing(known)) as number[];
@@ -190,8 +200,11 @@ export async function restoreSavedSession(
     this.store.dispatch(this.store.actions.updateUIIsLocationSelected(isLocationSelected));
     restored.session = saved as SessionChanges;
     const { currentVisitTypeID: visitTypeID, currentlySelectedVisitID: visitID } = saved;
+    const currentPracticeID = saved.currentPracticeID ?? practiceID;
+    if (currentPracticeID !== practiceID)
+      restored.tables.push((await this.rarezeAPI('getPractice', { practiceID: currentPracticeID }))?.data);
     if (visitTypeID) {
-      const props = { practiceID: saved.currentPracticeID ?? practiceID, visitTypeID };
+      const props = { practiceID: currentPracticeID, visitTypeID };
       restored.tables.push((await this.rarezeAPI('getVisitType', props))?.data);
     }
     if (visitID) restored.tables.push((await this.rarezeAPI('getVisit', { visitID }))?.data);

@@ -2,6 +2,7 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import type { ConfirmModalProps } from '@/app/kit';
 import { addPendingUnloadTask, http, platformForTests, storage } from '@/platform';
+import { isOwnerUser } from '@/store';
 import { createResolvable } from '@/utils';
 import type { SessionEnd } from '../application-types';
 import { type Core, mountCore } from '../for-tests';
@@ -209,6 +210,48 @@ test('requests name the practice of the person, whatever the application began w
 });
 
 const engine = () => core.app.API.rarezeAPI;
+
+describe('whoever has gone over to another practice on another device stays in that of their visit', () => {
+  const HERE = { id: 7, handle: 'north', chart_questions: [{ label: 'Here' }] };
+  const ELSEWHERE = { id: 8, handle: 'south', chart_questions: [{ label: 'Elsewhere' }] };
+  const isIn = { current_visit_id: 10 };
+  const cookie = { withCookie: true };
+  const link = { sessionToken: 'token' };
+  test.each([
+    ['a provider in the call', 'physician', isIn, cookie, 'active'],
+    ['a provider who signs the chart', 'physician', {}, cookie, 'completed'],
+    ['a patient who follows a link into it', 'patient', isIn, link, 'submitted'],
+    ['a patient whom it asks for a survey', 'patient', {}, cookie, 'completed'],
+    ['or of the window, once they are back from the web UI', 'physician', {}, cookie, undefined],
+  ])('%s', async (_, role, more, parameters, state) => {
+    const visit = { id: 10, practice_id: 7, state, patient_id: 2, preferred_physician_id: 2 };
+    const roles = [
+      { role: 'owner', practice_id: 8 },
+      { role, practice_id: 7 },
+    ];
+    const user = { ...more, role, roles, practice_ids: [7, 8], primary_practice_id: 8 };
+    Object.assign(core.answers, {
+      getUser: () => answer(user),
+      createSession: () => answer(user),
+      updateUser: ({ userData }: { userData: { last_practice_id: number } }) => {
+        user.primary_practice_id = userData.last_practice_id;
+      },
+      getPracticesBulk: ({ practiceIDs }: { practiceIDs: number[] }) => ({
+        data: { practices: [HERE, ELSEWHERE].filter(({ id }) => practiceIDs.includes(id)) },
+      }),
+      getPractice: () => ({ practice: HERE, data: { practices: [HERE] } }),
+      getVisit: () => ({ visit, data: { visits: [visit] } }),
+    });
+    if (state) await storage.setValue('_rarezeLastVisit', { userID: 2, visitID: 10 });
+    else await storage.setValue('_rarezeSession', { masterUserID: 2, currentPracticeID: 7 }, 'window');
+    await core.app.login(parameters);
+    const { selectors, getState } = core.app.store;
+    expect(selectors.getCurrentVisitID(getState())).toBe(state ? 10 : null);
+    expect(selectors.getCurrentPractice(getState())).toMatchObject(HERE);
+    expect(isOwnerUser(selectors.getCurrentUser(getState()))).toBe(false);
+    await vi.waitFor(() => expect(engine().getDefaultHeader('Practice-Id')).toBe('7'));
+  });
+});
 
 test.each([
   ['before the service lets the person in', 'createSession'],
