@@ -2,6 +2,8 @@ import { rarezeStyleFactory } from '@/framework';
 
 export const visitAttendeesFragmentStyles = rarezeStyleFactory((theme) => ({
   block: { gap: 8 },
+  // The title is then that of the panel around it.
+  blockBelowTitle: { paddingTop: theme.DEFAULT_PADDING / 2 },
   heading: { ...theme.FONT_LIGHT, fontSize: theme.FONT_SIZE_MEDIUM, color: theme.FONT_ASPHALT },
   text: { ...theme.FONT_REGULAR, fontSize: theme.FONT_SIZE_SMALL, color: theme.FONT_ASPHALT },
 }));

@@ -74,11 +74,12 @@ export const VisitAttendeesFragment = componentFactory(
       }
 
       override render(): ReactNode {
+        const { showTitle } = this.props;
         const { participants } = this.state;
         if (!participants.some(({ user }) => user && this.getRole(user) === 'guest')) return null;
         return (
-          <ContainerView style={this.style('block')}>
-            {this.props.showTitle && (
+          <ContainerView style={this.style('block', !showTitle && 'blockBelowTitle')}>
+            {showTitle && (
               <AdvancedText style={this.style('heading')} role="heading">
                 {this.langTerm('attendees')}
               </AdvancedText>
