@@ -166,7 +166,8 @@ async function readPractices(
   const rest = [...new Set([...ids, ...offered])].filter(missing(held));
   if (rest.length === 0) return first?.data;
   const second = await this.rarezeAPI('getPracticesBulk', { practiceIDs: rest, lite: true, paginate: false });
-  return mergeResponseData(first?.data, second?.data);
+  // The later answer's waiting room replaces the earlier one's: it must be that of the practice entered.
+  return mergeResponseData(second?.data, first?.data);
 }
 
 /** A patient who signs in for a visit that was only written down has arrived. */

@@ -132,11 +132,15 @@ test.each([
 ])(
   'the practices of %s are asked for once, and those left out again',
   async (_, person, family, known, asked, held) => {
-    await core.write({ practices: known });
+    const withSegments = (practices: { id: number }[]) => ({
+      practices,
+      visit_segments: practices.map(({ id }) => ({ id: id * 10, owner_type: 'Practice', owner_id: id })),
+    });
+    await core.write(withSegments(known));
     core.answers['getPracticesBulk'] = ({ practiceIDs }: { practiceIDs: number[] }) => ({
-      data: {
-        practices: practiceIDs.filter((id) => id !== 8 || practiceIDs.length === 1).map((id) => ({ id })),
-      },
+      data: withSegments(
+        practiceIDs.filter((id) => id !== 8 || practiceIDs.length === 1).map((id) => ({ id })),
+      ),
     });
     const user = { practice_ids: [7], ...person, primary_practice_id: 7 };
     const response = { current_user: user, data: { users: [user, ...family] } };
@@ -146,7 +150,10 @@ test.each([
       .map(([, props]) => props);
     expect(requests).toMatchObject(asked.map((practiceIDs) => ({ practiceIDs })));
     expect(requests.at(-1)).toEqual({ practiceIDs: [8], lite: true, paginate: false });
-    expect(Object.keys(core.app.store.getState().data.practices)).toEqual(held.map(String));
+    const { selectors, getState } = core.app.store;
+    expect(Object.keys(getState().data.practices)).toEqual(held.map(String));
+    // Without them, their waiting room is blank.
+    expect(selectors.getVisitSegmentsForCurrentPractice(getState())).toMatchObject([{ id: 70 }]);
   },
 );
 
