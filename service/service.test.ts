@@ -464,6 +464,8 @@ describe('rights', () => {
 });
 
 describe('several practices', () => {
+  const ofPractice = (primary_practice_id: number) => ({ data: { attributes: { primary_practice_id } } });
+
   it('answers lists of the practice that was asked for', async () => {
     const clinician = await signIn('clinician@example.test');
     const at = (practice: number, route: string, body?: object) =>
@@ -478,6 +480,15 @@ describe('several practices', () => {
       (await at(practice, 'GET /api/v2/scheduling/visits')).body['scheduled'];
     expect(await booked(15)).toHaveLength(2);
     for (const { practice_id } of (await booked(12)) as Fields[]) expect(practice_id).toBe(12);
+  });
+
+  it('begins in the practice whose front desk checks a patient in', async () => {
+    const [parent, desk] = [await signIn('family@example.test'), await signIn('frontdesk@example.test')];
+    const { id } = parent.user;
+    await parent.send(`PATCH /api/v2/current_user/${id}`, { current_user: { last_practice_id: 15 } });
+    expect((await parent.send('GET /api/v3/current_user')).body).toMatchObject(ofPractice(15));
+    await desk.send(`POST /api/v2/practices/12/patients/${id}/mimic`);
+    expect((await parent.send('GET /api/v3/current_user')).body).toMatchObject(ofPractice(12));
   });
 
   it('lets an owner who is a provider start a visit, and no manager', async () => {
