@@ -49,9 +49,11 @@ export const CallEnding = mixinFactory(
             ? 'provider_cancel_visit_are_you_sure'
             : (`${isProvider ? 'provider' : 'patient'}_are_you_sure_${ending.cancel ? 'cancel' : 'end'}_visit` as const);
         const sentences = [this.langTerm(`${question}_message`)];
-        if (question === 'patient_are_you_sure_end_visit') sentences.push(this.langTerm('visit_ends_for_good'));
+        if (question === 'patient_are_you_sure_end_visit')
+          sentences.push(this.langTerm('visit_ends_for_good'));
         // What was written in the last moments is marked nowhere once the chat has closed.
-        if (visit?.chat_unread_message_count) sentences.push(`${this.langTerm('visit_has_unread_messages')}.`);
+        if (visit?.chat_unread_message_count)
+          sentences.push(`${this.langTerm('visit_has_unread_messages')}.`);
         this._closeEndCallNotice = this.showConfirmModal({
           title: this.langTerm(`${question}_title`),
           message: sentences.join(' '),
