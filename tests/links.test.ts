@@ -1,5 +1,6 @@
 // Links from outside are hostile until proven otherwise, and a session that ends leaves one clean page.
 import { expect, test } from 'vitest';
+import { createResolvable } from '@/utils';
 import type { VisitState } from '../service/records';
 import { startSession } from '../service/sessions';
 import { addVisit } from '../service/visits/create';
@@ -168,22 +169,33 @@ test('by a link and the lobby, a provider is told that the patient isn’t there
   expect(visit).toMatchObject({ state: 'pending', preferred_physician_id: provider.userID });
 });
 
-test('a second invitation takes the place of the first one, whose page is still open', async () => {
-  const [first, second] = application.world.visits.where(({ state }) => state === 'submitted');
-  Object.assign(first!, { share_token: 'first' });
-  Object.assign(second!, { share_token: 'second' });
-  const path = 'r/harbor/invitations/JoinVisitPage?token=';
-  const guest = await Person.open(application, 'guest', { path: `${path}first` });
-  await guest.finds('invitedEmail');
-  await guest.page.evaluate(
-    (url) => Reflect.get(globalThis, 'mainApp').handleOpenURL({ url }),
-    `https://guest.localhost:${application.service.port}/go/${path}second`,
-  );
-  await guest.paste('invitedEmail', 'ruth@example.test');
-  await guest.press('continue');
-  await guest.finds('firstName');
-  expect(application.world.attendees.all().at(-1)).toMatchObject({ visit_id: second!.id });
-});
+test.each(['is open', 'is loaded anew', 'waits for an answer'])(
+  'a second invitation takes the place of the first one, whose page %s',
+  async (state) => {
+    const [first, second] = application.world.visits.where((visit) => visit.state === 'submitted');
+    Object.assign(first!, { share_token: 'first' });
+    Object.assign(second!, { share_token: 'second' });
+    const path = 'r/harbor/invitations/JoinVisitPage?token=';
+    const guest = await Person.open(application, 'guest', { path: `${path}first` });
+    const goOn = async () => {
+      await guest.paste('invitedEmail', `${state.replaceAll(' ', '.')}@example.test`);
+      await guest.press('continue');
+    };
+    const followed = createResolvable();
+    await guest.page.route('**/first/authorize*', (route) => followed.then(() => route.continue()));
+    if (state === 'waits for an answer') await goOn();
+    else await guest.finds('invitedEmail');
+    await guest.page.evaluate(
+      (url) => Reflect.get(globalThis, 'mainApp').handleOpenURL({ url }),
+      `https://guest.localhost:${application.service.port}/go/${path}second`,
+    );
+    followed.resolve();
+    if (state === 'is loaded anew') await guest.page.reload();
+    if (state !== 'waits for an answer') await goOn();
+    await guest.finds('firstName');
+    expect(application.world.attendees.all().at(-1)).toMatchObject({ visit_id: second!.id });
+  },
+);
 
 test.each([
   [

@@ -114,14 +114,17 @@ export async function enterOwnVisit({
 /** Has the service check the link's token, and puts the invitation in the place of the link's parameters. */
 export async function authorizeInvitation(
   caller: Pick<NavigationApplication, 'rarezeAPI'>,
-  { getState, dispatch, actions }: Store,
+  store: Store,
   email: string | null | undefined,
 ): Promise<void> {
-  const { token = '' } = getParams(getState().ui.intentParams);
+  const getToken = () => getParams(store.getState().ui.intentParams).token ?? '';
+  const token = getToken();
   const answer = await caller.rarezeAPI('authorizeVisitAttendeeUser', { token, email });
   if (!answer?.data) throw new Error('The invitation was not confirmed');
+  // The link of another invitation was pressed meanwhile.
+  if (getToken() !== token) return authorizeInvitation(caller, store, email);
   const { success: _, ...invitation } = answer.data;
-  await dispatch(actions.updateUIIntentParams(invitation));
+  await store.dispatch(store.actions.updateUIIntentParams(invitation));
 }
 
 /** Takes the invited person's place at the visit, and signs them in. Answers nothing when they signed out meanwhile. */

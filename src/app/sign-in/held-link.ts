@@ -11,6 +11,15 @@ export const HeldLink = mixinFactory(
 
       override componentMounted() {
         super.componentMounted();
+        this._holdLink();
+      }
+
+      /** The next link may lead to the same page. */
+      onStateUpdated_intentParams() {
+        if (!this.hasLeft()) this._holdLink();
+      }
+
+      _holdLink() {
         const { flow, page } = this.getNavigationService()?.getCurrentRoute() ?? {};
         const params = this.getStore(({ state, selectors }) => ({
           ...state.ui.intentParams,
