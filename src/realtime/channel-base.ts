@@ -3,6 +3,7 @@ import {
   dateRecord,
   isPatientUser,
   isVisitActive,
+  isVisitBooked,
   isVisitImpending,
   isVisitOver,
   isVisitPaid,
@@ -36,6 +37,10 @@ const ENDED: readonly unknown[] = [
   VISIT_STATES.UNPRESCRIBED,
   'expired',
 ];
+
+/** Nobody can begin a visit that has ended, or check in for one that the provider has begun. */
+const isPastAsking = (state: VisitEvent['to_state'], { needs_patient_confirmation }: Visit) =>
+  ENDED.includes(state) || Boolean(state && needs_patient_confirmation && !isVisitBooked(state));
 
 /** What the workers of all channels do with visits. */
 export class ChannelBase extends EventWorker {
@@ -101,8 +106,7 @@ export class ChannelBase extends EventWorker {
 
     const written = this.writeVisit({ id }, changes);
     if (!visit) return;
-    // Nobody can begin a visit that has ended.
-    if (ENDED.includes(event.to_state)) closeVisitModal(this._app, visit.id);
+    if (isPastAsking(event.to_state, visit)) closeVisitModal(this._app, visit.id);
     if (event.to_state && providerID && !provider) await this.loadProvider(providerID, visit);
     await written;
   }
@@ -157,7 +161,7 @@ export class ChannelBase extends EventWorker {
     visits.forEach((visit, index) => {
       const to_state = find(visit)?.state;
       if (!to_state || to_state === before[index]) return;
-      if (ENDED.includes(to_state)) closeVisitModal(this._app, visit.id);
+      if (isPastAsking(to_state, visit)) closeVisitModal(this._app, visit.id);
       this.announceState(visit.id, { visit_id: visit.id, to_state });
     });
     await told;

@@ -158,21 +158,25 @@ describe('a stored visit', () => {
     expect(store.selectors.getCurrentVisitPatient(store.getState())).toMatchObject({ id: 3 });
   });
 
-  test.each([{ to_state: 'canceled', initiator_id: 1 }, { to_state: 'expired' }])(
-    '$to_state, it is no longer asked to be begun',
-    async (ending) => {
-      const { app, channel, closeModal } = open(2);
-      channel.send('visitStateChanged', { visit_id: 10, to_state: 'impending' });
-      await settle(600);
-      expect(app.pushModal).toHaveBeenCalledWith(
-        'ScheduledVisitAlertModal',
-        expect.objectContaining({ user: undefined }),
-      );
-      channel.send('visitStateChanged', { visit_id: 10, ...ending });
-      await settle();
-      expect(closeModal).toHaveBeenCalledOnce();
-    },
-  );
+  const ALERT = 'ScheduledVisitAlertModal';
+  test.each([
+    { question: ALERT, event: { to_state: 'canceled', initiator_id: 1 } },
+    { question: ALERT, event: { to_state: 'expired' } },
+    { question: 'ScheduledVisitCheckInModal', event: { to_state: 'pending' } },
+  ])('$event.to_state, it is no longer asked about by a $question', async ({ question, event }) => {
+    const { app, channel, closeModal } = open(2, [
+      { ...VISIT, needs_patient_confirmation: question !== ALERT },
+    ]);
+    channel.send('visitStateChanged', { visit_id: 10, to_state: 'impending' });
+    await settle(600);
+    expect(app.pushModal).toHaveBeenCalledWith(
+      question,
+      expect.objectContaining({ visit: expect.anything() }),
+    );
+    channel.send('visitStateChanged', { visit_id: 10, ...event });
+    await settle();
+    expect(closeModal).toHaveBeenCalledOnce();
+  });
 
   test('one that has expired in a patient’s hands keeps them from no other', async () => {
     const { app, channel, store } = open(2, [VISIT, { ...VISIT, id: 11, obfuscated_id: 'v11' }]);
