@@ -54,6 +54,9 @@ const recordSounds = ({ page }: Person) =>
     Object.defineProperty(app, 'playSound', { value: (sound: unknown) => played.push(sound) });
   });
 
+const hasRung = ({ page }: Person) =>
+  expect.poll(() => page.evaluate(() => played)).toEqual(['audio/visit-appears-notification-sound.mp3']);
+
 async function openWaitingRoom(view: View, name = 'provider'): Promise<Person> {
   const person = await enter(application, name, { device: view });
   await listens(person);
@@ -89,9 +92,7 @@ describe.each(VIEWS)('%s', (view) => {
     await requestVisit();
     await lists(provider, GEORGE, SOFIA, ELENA);
     await provider.reads('Waiting room (3)');
-    await expect
-      .poll(() => provider.page.evaluate(() => played))
-      .toEqual(['audio/visit-appears-notification-sound.mp3']);
+    await hasRung(provider);
     if (view === 'desktop')
       await expect.poll(() => provider.control('waitingRoomCount').innerText()).toBe('5');
 
@@ -204,9 +205,10 @@ test('a reassigned visit moves to the colleague’s list', async () => {
   await colleague.reads('Waiting room (1)');
 });
 
-test('an owner narrows the room to a provider, and a tab that was never opened keeps its count true', async () => {
+test('an owner hears who comes, and narrows the room to a provider; a tab that was never opened keeps its count true', async () => {
   const owner = await openWaitingRoom('desktop', 'owner');
   await owner.reads('In visit (1)');
+  await recordSounds(owner);
   endDanielsVisit();
   await owner.reads('In visit');
   // The patient of an appointment arrives.
@@ -214,6 +216,7 @@ test('an owner narrows the room to a provider, and a tab that was never opened k
   const { id } = application.user(ELENA);
   changeState(world, world.visits.find((one) => one.patient_id === id && isBooked(one))!, 'submitted');
   await owner.reads('Waiting room (3)');
+  await hasRung(owner);
   await owner.press('filtersButton');
   await owner.press(owner.option('Priya Raman'));
   await owner.reads('Waiting room (0/3)');

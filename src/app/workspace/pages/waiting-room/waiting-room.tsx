@@ -5,6 +5,7 @@ import {
   Button,
   ContainerView,
   Icon,
+  type LoadAnswer,
   LoadingSpinner,
   NotificationNumberBubble,
   Pager,
@@ -16,7 +17,7 @@ import { ManagedWaitingRoomPanel, WAITING_ROOM_AREA } from '@/app/waiting-room';
 import type { ResolveContext, Values } from '@/framework';
 import { pageFactory, type RouteDeclaration } from '@/navigation';
 import { setPageTitle } from '@/platform';
-import { isSchedulerUser, type PreferenceName, type User } from '@/store';
+import { isSchedulerUser, isVisitSubmitted, type PreferenceName, type User, type Visit } from '@/store';
 import { HOME_PANELS } from './home-panels';
 import {
   chooseHomeTab,
@@ -47,6 +48,8 @@ interface WaitingRoomPageState {
   playAudioAlert: boolean;
   activeTabID: HomeTabID;
   waitingRoomVisitCount: number;
+  /** How many of them have come: an appointment counts from its booking on. */
+  presentCount: number;
 }
 
 const route: RouteDeclaration = {
@@ -89,6 +92,7 @@ pageFactory(
           ...(initial && {
             activeTabID: chooseHomeTab(props.areaMode, currentUser) ?? getFirstHomeTab(currentUser),
             waitingRoomVisitCount: 0,
+            presentCount: 0,
           }),
           currentUser,
           practiceID: practice?.id,
@@ -139,10 +143,11 @@ pageFactory(
 
       // ---------------------------------------------------------------- tabs
 
-      onWaitingRoomDataSourceItemsUpdated({ totalInSet = 0 }: { totalInSet?: number }): void {
-        const { playAudioAlert, waitingRoomVisitCount: before } = this.state;
-        this.setState({ waitingRoomVisitCount: totalInSet });
-        if (playAudioAlert && totalInSet > before)
+      onWaitingRoomDataSourceItemsUpdated({ items, totalInSet = 0 }: LoadAnswer): void {
+        const { playAudioAlert, waitingRoomVisitCount, presentCount: presentBefore } = this.state;
+        const presentCount = (items as readonly Visit[]).filter(isVisitSubmitted).length;
+        this.setState({ waitingRoomVisitCount: totalInSet, presentCount });
+        if (playAudioAlert && (totalInSet > waitingRoomVisitCount || presentCount > presentBefore))
           this.getApp()?.playSound('audio/visit-appears-notification-sound.mp3');
       }
 
