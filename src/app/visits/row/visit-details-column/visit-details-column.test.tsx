@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { showInApplication } from '@/app/kit/for-tests';
 import { handleTZUpdateForUser } from '@/store';
-import { VISIT } from '../../for-tests';
+import { PROVIDER, VISIT } from '../../for-tests';
 import { VisitDetailsColumn } from './visit-details-column';
 
 afterEach(() => {
@@ -20,3 +20,18 @@ test.each([
   expect(page.textContent?.slice(-expected.length)).toBe(expected);
   await close();
 });
+
+test.each([
+  ['waits', {}, 'First available'],
+  ['was handed to one provider, or put back by them', { last_requeued_by: 1 }, PROVIDER.full_name],
+  ['has been called', { state: 'pending' }, PROVIDER.full_name],
+])(
+  'of a patient who asked for whoever is free first, and %s, staff read whom they wait for',
+  async (_state, changes, expected) => {
+    const visit = { ...VISIT, prefers_first_available: true, ...changes };
+    const column = <VisitDetailsColumn visit={visit} provider={PROVIDER} />;
+    const { page, close } = await showInApplication(column, { view: 'desktop' });
+    expect(page.textContent).toContain(expected);
+    await close();
+  },
+);

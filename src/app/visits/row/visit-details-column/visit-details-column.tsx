@@ -2,7 +2,14 @@ import moment from 'moment';
 import type { ReactNode } from 'react';
 import { Icon } from '@/app/kit';
 import { componentFactory, PlainText, PlainView } from '@/framework';
-import { formatWithZone, getNameWithPrefix, type User, type Visit, type VisitType } from '@/store';
+import {
+  formatWithZone,
+  getNameWithPrefix,
+  isVisitSubmitted,
+  type User,
+  type Visit,
+  type VisitType,
+} from '@/store';
 import { visitDetailsColumnStyles } from './visit-details-column-styles';
 import { everySecond, getWaitingTime } from './waiting-time';
 
@@ -13,6 +20,10 @@ export interface VisitDetailsColumnProps {
   showWaitingTime?: boolean;
   displayJoinedAtTime?: boolean;
 }
+
+/** The request then names any provider. Whoever has handed the patient over, or put them back, means one. */
+const isForAnybody = (visit: Visit) =>
+  visit.prefers_first_available && isVisitSubmitted(visit) && !visit.last_requeued_by;
 
 /** A visit's type, provider and time, and how long its patient has waited. */
 export const VisitDetailsColumn = componentFactory(
@@ -79,7 +90,7 @@ export const VisitDetailsColumn = componentFactory(
       }
 
       override render(): ReactNode {
-        const { visitType, provider } = this.props;
+        const { visit, visitType, provider } = this.props;
         return (
           <PlainView style={this.style('container')}>
             <PlainText isOneLine style={this.style('text', 'visitType')}>
@@ -87,7 +98,7 @@ export const VisitDetailsColumn = componentFactory(
             </PlainText>
             {!this.isMobileView && provider && (
               <PlainText isOneLine style={this.style('text')}>
-                {getNameWithPrefix(provider)}
+                {isForAnybody(visit) ? this.langTerm('first_available') : getNameWithPrefix(provider)}
               </PlainText>
             )}
             {this.renderDate()}
