@@ -118,6 +118,7 @@ const PREPARATIONS: Partial<Record<TransitionName, (world: World, user: User, vi
   },
   reschedule: (_world, _user, visit) => {
     visit.scheduled_at = null;
+    visit.submitted_at = null;
   },
   cancel: (_world, user, visit) => {
     visit['canceled_by'] = user.id;
