@@ -25,6 +25,8 @@ test.each([
   ['waits', {}, 'First available'],
   ['was handed to one provider, or put back by them', { last_requeued_by: 1 }, PROVIDER.full_name],
   ['has been called', { state: 'pending' }, PROVIDER.full_name],
+  // Such a request's visit type was changed before its time was chosen.
+  ['has come to an appointment', { scheduled_at: '2031-03-05T20:45:00Z' }, PROVIDER.full_name],
 ])(
   'of a patient who asked for whoever is free first, and %s, staff read whom they wait for',
   async (_state, changes, expected) => {

@@ -21,9 +21,12 @@ export interface VisitDetailsColumnProps {
   displayJoinedAtTime?: boolean;
 }
 
-/** The request then names any provider. Whoever has handed the patient over, or put them back, means one. */
+/**
+ * The request then names any provider. An appointment is with one, and whoever has handed the patient over, or put
+ * them back, means one.
+ */
 const isForAnybody = (visit: Visit) =>
-  visit.prefers_first_available && isVisitSubmitted(visit) && !visit.last_requeued_by;
+  visit.prefers_first_available && isVisitSubmitted(visit) && !visit.scheduled_at && !visit.last_requeued_by;
 
 /** A visit's type, provider and time, and how long its patient has waited. */
 export const VisitDetailsColumn = componentFactory(

@@ -327,7 +327,7 @@ export const VisitRowBase = componentFactory(
         const openID = this.getStore(({ state, selectors }) => selectors.getCurrentVisitID(state));
         if (openID === this.props.visit.id)
           void this.enterSession({ visit: null, currentlySelectedVisitID: null });
-        const changes = { preferred_physician_id: id };
+        const changes = { preferred_physician_id: id, prefers_first_available: false };
         await storeVisitChanges(this.getStore(), this.props.visit, changes, asked);
         this.callProvidedCallback('onRequeueVisit', [true]);
       }

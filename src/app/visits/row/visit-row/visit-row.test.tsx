@@ -185,3 +185,14 @@ it('leaves a visit that was given on with whom it has gone to, however late its 
   await press('Okay');
   expect(world.getVisit()?.preferred_physician_id).toBe(6);
 });
+
+it('names the provider to whom a patient was given who had waited for the first available one', async () => {
+  const visit = { ...VISIT, prefers_first_available: true };
+  world = await signIn(PROVIDER, 'desktop', [visit]);
+  const row = createRef<InstanceType<typeof VisitRow>>();
+  await world.show(<VisitRow ref={row} visit={visit} />);
+  await act(() => row.current!.onAssignReassignProviderModal({ selectedProvider: PROVIDER }));
+  await press('Okay');
+  await world.show(<VisitRow visit={world.getVisit()!} />);
+  expect(world.page.textContent).toContain(PROVIDER.full_name);
+});
