@@ -1,5 +1,5 @@
 import type { ReactElement } from 'react';
-import type { API, SystemAlert } from '@/api';
+import type { API, SystemAlert, VisitResponse } from '@/api';
 import type { importPages } from '@/app';
 import type { CallServices, createCallServices } from '@/app/video';
 import type {
@@ -418,6 +418,8 @@ export interface Calls {
 export interface LastVisit {
   /** Leads a guest back into their call, and others to what follows one that ended while they were away. */
   findLastVisit(user: User, isReload: boolean): Promise<RouteTarget | undefined>;
+  /** Opens a visit in its practice, by whose rules its chart is written and signed. Answers whether the session holds it. */
+  openOwnVisit(answer: VisitResponse): Promise<boolean>;
 }
 
 /** All that the concerns of the application core see of each other. */

@@ -1,3 +1,4 @@
+import type { VisitResponse } from '@/api';
 import type { ResolveContext, Values } from '@/framework';
 import type { RouteTarget } from '@/navigation';
 import { storage } from '@/platform';
@@ -86,15 +87,19 @@ export const LastVisit = concernFactory<Operations>(
           this.pushToast({ type: 'info', message, outlastsPages: true });
         }
         if (!isGuest && !isVisitOver(visit)) return undefined;
-        // Its chart is written and signed by the rules of the practice that they work for.
-        const id = findOwnPractice(user, visit);
-        if (id && !(await this.changePractice({ id }, { showToast: false })))
-          throw new Error('The practice of the last visit could not be entered');
         // The change is news here, such as who has canceled.
         visit.vtime = Date.now();
-        await this.store.multiDispatchUpdate({ data: answer.data });
-        const isInSession = await this.loadVisitIntoSession(visit, { keepsUser: true });
-        return isInSession ? { flow: 'visit', reset: true } : undefined;
+        return (await this.openOwnVisit(answer)) ? { flow: 'visit', reset: true } : undefined;
+      }
+
+      async openOwnVisit({ visit, data }: VisitResponse): Promise<boolean> {
+        if (!visit) return false;
+        const { selectors, getState } = this.store;
+        const id = findOwnPractice(selectors.getMasterUser(getState()), visit);
+        if (id && !(await this.changePractice({ id }, { showToast: false })))
+          throw new Error('The practice of the visit could not be entered');
+        await this.store.multiDispatchUpdate({ data });
+        return this.loadVisitIntoSession(visit, { keepsUser: true });
       }
 
       /** A guest's record names the visit that they are in, but not that of a guest with an account of their own. */

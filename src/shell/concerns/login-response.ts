@@ -140,8 +140,8 @@ const firstPracticeOf = (user: User) =>
   user.primary_practice_id ?? (isAdminUser(user) ? undefined : user.practice_ids?.[0]);
 
 /** The visit's practice, if it is one of the person's. */
-export const findOwnPractice = (user: User, visit: Visit | undefined) =>
-  user.practice_ids?.find((id) => id === visit?.practice_id);
+export const findOwnPractice = (user: User | undefined, visit: Visit | undefined) =>
+  user?.practice_ids?.find((id) => id === visit?.practice_id);
 
 /** The person's practices, those that the first answer leaves out included. */
 async function readPractices(

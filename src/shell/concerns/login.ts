@@ -328,8 +328,7 @@ export const SignIn = concernFactory<Login>(
           close();
           try {
             const answer = await this.rarezeAPI('getVisit', { visitID });
-            await this.store.multiDispatchUpdate({ data: answer?.data });
-            if (!answer?.visit || !(await this.loadVisitIntoSession(answer.visit))) return;
+            if (!answer || !(await this.openOwnVisit(answer))) return;
             this._unreadVisitID = undefined;
             await this.navigateTo(await this._choosePageOfUser());
           } catch {

@@ -226,17 +226,19 @@ describe('whoever has gone over to another practice on another device stays in t
   const link = { sessionToken: 'token' };
   test.each([
     ['a provider in the call', 'physician', isIn, cookie, 'active'],
+    ['a provider whose call can be read at a second try', 'physician', isIn, cookie, 'active', 1],
     ['a provider who signs the chart', 'physician', {}, cookie, 'completed'],
     ['a patient who follows a link into it', 'patient', isIn, link, 'submitted'],
     ['a patient whom it asks for a survey', 'patient', {}, cookie, 'completed'],
     ['or of the window, once they are back from the web UI', 'physician', {}, cookie, undefined],
-  ])('%s', async (_, role, more, parameters, state) => {
+  ])('%s', async (_, role, more, parameters, state, failures = 0) => {
     const visit = { id: 10, practice_id: 7, state, patient_id: 2, preferred_physician_id: 2 };
     const roles = [
       { role: 'owner', practice_id: 8 },
       { role, practice_id: 7 },
     ];
-    const user = { ...more, role, roles, practice_ids: [7, 8], primary_practice_id: 8 };
+    const own = { secure_authentication_token: 'own', practice_ids: [7, 8], primary_practice_id: 8 };
+    const user = { ...more, ...own, role, roles };
     Object.assign(core.answers, {
       getUser: () => answer(user),
       createSession: () => answer(user),
@@ -247,11 +249,17 @@ describe('whoever has gone over to another practice on another device stays in t
         data: { practices: [HERE, ELSEWHERE].filter(({ id }) => practiceIDs.includes(id)) },
       }),
       getPractice: () => ({ practice: HERE, data: { practices: [HERE] } }),
-      getVisit: () => ({ visit, data: { visits: [visit] } }),
+      getVisit: () => {
+        if (failures-- > 0) throw new Error('Broken');
+        return { visit, data: { visits: [visit] } };
+      },
+      getProvidersBulk: () => ({ data: { users: [{ ...PATIENT, ...user }] } }),
     });
     if (state) await storage.setValue('_rarezeLastVisit', { userID: 2, visitID: 10 });
     else await storage.setValue('_rarezeSession', { masterUserID: 2, currentPracticeID: 7 }, 'window');
     await core.app.login(parameters);
+    const action = core.app.getToasts()[0]?._originalItem.action;
+    await action?.onPress?.({ event: null, action, toast: null });
     const { selectors, getState } = core.app.store;
     expect(selectors.getCurrentVisitID(getState())).toBe(state ? 10 : null);
     expect(selectors.getCurrentPractice(getState())).toMatchObject(HERE);
