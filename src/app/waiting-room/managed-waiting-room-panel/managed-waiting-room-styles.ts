@@ -39,7 +39,7 @@ export const managedWaitingRoomPagerBarStyles = rarezeStyleFactory((theme) => {
     tail: {
       ...clear,
       alignItems: 'flex-end',
-      flexBasis: 320,
+      flexBasis: 280,
       flexShrink: 0,
       paddingHorizontal: padding,
       mobile: { display: 'none' },
