@@ -491,6 +491,18 @@ describe('several practices', () => {
     expect((await parent.send('GET /api/v3/current_user')).body).toMatchObject(ofPractice(12));
   });
 
+  it('leaves it to a new patient whom the front desk checks in to complete their profile', async () => {
+    const desk = await signIn('frontdesk@example.test');
+    const name = { first_name: 'Ada', last_name: 'Lane', dob: '1990-02-03', gender: 'female' };
+    const sent = { ...name, email: 'lane@example.test' };
+    const { body } = await desk.send('POST /api/v2/practices/12/new_patient', sent);
+    const { id } = (body['user'] as { patient_lite: Fields }).patient_lite;
+    const { status } = await desk.send(`POST /api/v2/practices/12/patients/${id}/mimic`);
+    const search = { search_term: 'Ada Lane', status: 'pending' };
+    const found = list((await desk.send('PUT /api/v3/patients/search', search)).body);
+    expect([status, found.length]).toEqual([200, 1]);
+  });
+
   it('lets an owner who is a provider start a visit, and no manager', async () => {
     const [owner, manager] = [await signIn('owner@example.test'), await signIn('manager@example.test')];
     const [waiting] = list((await owner.send('GET /api/v3/visits?status=patient_waiting')).body);

@@ -35,14 +35,18 @@ const KEPT = [
   'live_status',
 ];
 
+/** Where the person begins from now on. */
+export function enterPractice(user: User, practiceID: unknown): void {
+  const id = Number(practiceID);
+  if (user.practice_ids.includes(id)) user.primary_practice_id = id;
+}
+
 export function changeProfile(user: User, changes: Fields): void {
   const { last_practice_id, ...rest } = changes;
   for (const [name, value] of Object.entries(rest)) if (!KEPT.includes(name)) user[name] = value;
   // Whoever has no health document yet may bring one.
   user.vault_health_doc_id ||= text(rest['vault_health_doc_id']);
-  if (user.practice_ids.includes(Number(last_practice_id))) {
-    user.primary_practice_id = Number(last_practice_id);
-  }
+  enterPractice(user, last_practice_id);
   user['profile_valid'] ||= Boolean(user.first_name && user.last_name && user['dob'] && user['gender']);
   user.full_name = [user.first_name, user.last_name].filter(Boolean).join(' ');
   const addressed = () => [user['prefix'], user.full_name].filter(Boolean).join(' ');

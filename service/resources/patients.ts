@@ -8,7 +8,7 @@ import type { Fields } from '../core/tables';
 import type { User } from '../records';
 import { assertStaff, isProvider, isStaff, practiceOfStaff, seesPrivately } from '../rights';
 import { startSession } from '../sessions';
-import { changeProfile, saveAddress } from './accounts';
+import { enterPractice, saveAddress } from './accounts';
 import { addPatient, invite } from './enrollment';
 import { nestedUser, userResource } from './user-views';
 
@@ -218,7 +218,7 @@ export const patientRoutes: Routes = {
     const patient = world.users.get(params['patientID']);
     if (patient?.role !== 'patient' || !seesPrivately(user, patient))
       throw missing('This patient', 'user-not-found');
-    changeProfile(patient, { last_practice_id: params['id'] });
+    enterPractice(patient, params['id']);
     return { success: true, secure_authentication_token: startSession(world, patient) };
   },
 };
