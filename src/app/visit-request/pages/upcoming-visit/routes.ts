@@ -22,6 +22,17 @@ async function reloadVisits({ app, store }: RouteHookArguments): Promise<readonl
   }
 }
 
+/** The account names one at most, and none after its end, though another child may still wait. */
+async function findVisitsUnderWay({ app, store }: RouteHookArguments): Promise<readonly Visit[]> {
+  try {
+    const answer = await app?.rarezeAPI('getVisits', { filters: { all_segments: true, status: 'upcoming' } });
+    await store.multiDispatchUpdate({ data: answer?.data });
+  } catch (error) {
+    console.warn('The visits under way could not be read: ', error);
+  }
+  return store.selectors.getFamilyVisitsUnderWay(store.getState());
+}
+
 /** The way back from there leads through the steps that the patient has done. */
 async function resume(
   { app, navigationService }: RouteHookArguments,
@@ -58,7 +69,8 @@ async function comeHome(args: RouteHookArguments): Promise<RouteTarget | undefin
   const reloading = reloadVisits(args);
   const known = [...selectors.getScheduledVisits(state), ...selectors.getFamilyVisitsUnderWay(state)];
   if (known.length > 0) return undefined;
-  const visits = await reloading;
+  const [visits, underWay] = await Promise.all([reloading, findVisitsUnderWay(args)]);
+  if (underWay.length > 0) return undefined;
   const practiceID = selectors.getCurrentPracticeID(store.getState());
   // Another practice's would lead back to where the patient has just left. The menu takes that one up.
   // Appointments that were put off are listed behind the drafts, and come first here.

@@ -3,13 +3,34 @@ import { expect, test, vi } from 'vitest';
 import { RequestVisitButton } from '@/app/chrome';
 import { press } from '@/app/kit/for-tests';
 import { Pages } from '@/app/pages';
-import { PATIENT, signIn, VISIT } from '@/app/visits/for-tests';
+import { PATIENT, signIn, VISIT, type World } from '@/app/visits/for-tests';
 import type { ComponentClass, NavigationServices } from '@/framework';
 import type { RouteDeclaration, RouteHookArguments } from '@/navigation';
 import { standIn } from '@/utils/for-tests';
 import { upcomingVisitRoutes } from './routes';
 
 const UpcomingVisitPage = Pages['PatientHomeUpcomingVisitPage'] as ComponentClass;
+
+/** Answers where the home page leads on to, if it doesn't show. */
+function comeHome({ store }: World, rarezeAPI: (route: string) => Promise<object>) {
+  const app = { rarezeAPI, attempt: async () => true };
+  const home = upcomingVisitRoutes['patientHome'] as RouteDeclaration;
+  const args = { store, state: store.getState(), selectors: store.selectors, useRedirectBackRoute() {} };
+  return home.willMount?.call(
+    standIn<NavigationServices>({}),
+    standIn<RouteHookArguments>({ ...args, app, navigationService: { stackPush() {} } }),
+  );
+}
+
+test('a parent stays at home whose account names no visit, while a child still waits', async () => {
+  const world = await signIn(PATIENT, 'phone', []);
+  const waiting = { data: { visits: [VISIT] } };
+  const answer = async (route: string) => (route === 'getVisits' ? waiting : { data: { visits: [] } });
+  expect(await comeHome(world, answer)).toBeUndefined();
+  await world.show(<UpcomingVisitPage />);
+  await press('Join Visit');
+  await world.close();
+});
 
 test('a parent can join the visit of each child who waits, and none that they were a guest in', async () => {
   const world = await signIn(PATIENT, 'phone', []);
@@ -65,13 +86,7 @@ test.each([
   const visits = states.map((state, index) => ({ ...VISIT, id: 12 - index, state, created_at }));
   const world = await signIn(PATIENT, 'phone', []);
   const { store } = world;
-  const app = { rarezeAPI: async () => ({ data: { visits } }), attempt: async () => true };
-  const home = upcomingVisitRoutes['patientHome'] as RouteDeclaration;
-  const args = { store, state: store.getState(), selectors: store.selectors, useRedirectBackRoute() {} };
-  const target = await home.willMount?.call(
-    standIn<NavigationServices>({}),
-    standIn<RouteHookArguments>({ ...args, app, navigationService: { stackPush() {} } }),
-  );
+  const target = await comeHome(world, async () => ({ data: { visits } }));
   expect(target).toEqual({ flow: 'editVisit', page });
   expect(store.selectors.getPendingSubmissionVisit(store.getState())?.id).toBe(visits.at(-1)!.id);
 
