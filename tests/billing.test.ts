@@ -313,11 +313,14 @@ test('a verified insurance prices a paid visit, and a price that fails still ope
 
 test('a return link can choose a dependant, and neither a stranger nor any flow', async () => {
   const patient = await comeIn('patient');
+  // A new request must not go by the type of the visit that was open before.
+  await beginSkinVisit(patient);
   const current = () =>
     patient.page.evaluate(() => {
       return [
         app.store.selectors.getCurrentUser(app.store.getState())?.first_name,
         app.navigationService.getCurrentFlow(),
+        app.store.selectors.getCurrentVisitID(app.store.getState()),
       ];
     });
   await patient.page.evaluate(() =>
@@ -326,9 +329,9 @@ test('a return link can choose a dependant, and neither a stranger nor any flow'
     }),
   );
   await comeBack(patient, { selectedUserId: 999, initialFlow: 'nuvSubmitVisit' });
-  await expect.poll(current).toEqual(['Elena', 'requestVisit']);
+  await expect.poll(current).toEqual(['Elena', 'requestVisit', null]);
   await comeBack(patient, { selectedUserId: (await findUser(patient, 'Noah'))?.id });
-  await expect.poll(current).toEqual(['Noah', 'requestVisit']);
+  await expect.poll(current).toEqual(['Noah', 'requestVisit', null]);
 });
 
 test('choosing another patient for a request that is being edited moves it, and asks about their health', async () => {

@@ -39,7 +39,9 @@ export async function returnFromWebUI({
     return { flow: 'account', page: 'UpcomingVisitPage', reset: true, toast };
   }
   if (!app || !visit) {
-    if (chosen && flow === 'requestVisit') layChoice();
+    if (chosen && isNew) layChoice();
+    // The sign-in on the way back has taken up the visit that is under way, whose type doesn't count for a new one.
+    if (isNew) await app?.enterSession({ visit: null, currentlySelectedVisitID: null });
     if (chosen) await app?.enterSession({ currentUserID: chosen.id });
     return onward;
   }
