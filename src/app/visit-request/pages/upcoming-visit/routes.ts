@@ -24,13 +24,20 @@ async function reloadVisits({ app, store }: RouteHookArguments): Promise<readonl
 
 /** The account names one at most, and none after its end, though another child may still wait. */
 async function findVisitsUnderWay({ app, store }: RouteHookArguments): Promise<readonly Visit[]> {
+  const { selectors, getState, multiDispatchUpdate } = store;
   try {
     const answer = await app?.rarezeAPI('getVisits', { filters: { all_segments: true, status: 'upcoming' } });
-    await store.multiDispatchUpdate({ data: answer?.data });
+    const account = selectors.getMasterUser(getState());
+    const family = [account, ...selectors.getDependents(getState(), account)];
+    // Those to which one of them is invited are listed, too, and the home page would show them as their own.
+    const visits = answer?.data.visits?.filter(({ patient_id }) =>
+      family.some((one) => one?.id === patient_id),
+    );
+    await multiDispatchUpdate({ data: { ...answer?.data, visits } });
   } catch (error) {
     console.warn('The visits under way could not be read: ', error);
   }
-  return store.selectors.getFamilyVisitsUnderWay(store.getState());
+  return selectors.getFamilyVisitsUnderWay(getState());
 }
 
 /** The way back from there leads through the steps that the patient has done. */

@@ -32,6 +32,16 @@ test('a parent stays at home whose account names no visit, while a child still w
   await world.close();
 });
 
+test('an appointment to which a patient was invited as a guest is none of their own', async () => {
+  const world = await signIn(PATIENT, 'phone', []);
+  const appointment = { ...VISIT, patient_id: 5, state: 'scheduled', scheduled_at: '2031-03-05T20:45:00Z' };
+  const invited = { data: { visits: [appointment] } };
+  const answer = async (route: string) => (route === 'getVisits' ? invited : { data: { visits: [] } });
+  expect(await comeHome(world, answer)).toEqual({ flow: 'requestVisit', reset: true });
+  expect(world.store.selectors.getScheduledVisits(world.store.getState())).toEqual([]);
+  await world.close();
+});
+
 test('a parent can join the visit of each child who waits, and none that they were a guest in', async () => {
   const world = await signIn(PATIENT, 'phone', []);
   const child = { role: 'patient', is_dependent: true, creator_user_id: PATIENT.id };
