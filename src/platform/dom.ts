@@ -40,12 +40,12 @@ export function isHidden(component: unknown): boolean {
 }
 
 /**
- * Gives the element the focus if nothing else has it. Screen readers tell of a dialog once the focus is in it, and
- * one that isn't a field brings no on-screen keyboard.
+ * Gives the element the focus if nothing else has it, or only what is going. Screen readers tell of a dialog once the
+ * focus is in it, and one that isn't a field brings no on-screen keyboard.
  */
 export function offerFocus(element: HTMLElement | null | undefined): void {
   const { activeElement, body } = getWindow()?.document ?? {};
-  if (activeElement === body) element?.focus({ preventScroll: true });
+  if (activeElement === body || activeElement?.closest('[inert]')) element?.focus({ preventScroll: true });
 }
 
 /** The browser's event behind a component's; an empty record when there is none. */

@@ -99,7 +99,7 @@ export const TransitionGroup = componentFactory(
       async _doChildTransition(child: ChildState) {
         const { state, node } = child;
         // What fades away can no longer be pressed, and what lies under it can.
-        if (node) node.inert = state === 'leaving';
+        node?.toggleAttribute('inert', state === 'leaving');
         const result = this.callProvidedCallback(state === 'leaving' ? 'onLeaving' : 'onEntering', [child]);
         if (isPromise(result)) {
           await result.catch(this._reportFault);

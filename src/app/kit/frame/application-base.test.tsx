@@ -83,7 +83,7 @@ describe('the stack of modals', () => {
     });
     await pass();
     expect(findByText('Your note')).toBeTruthy();
-    expect(document.activeElement).toBe(document.body);
+    expect(document.activeElement?.getAttribute('role')).toBe('dialog');
     expect(() => app.pushModal('SubmittedVisitAlertModal')).toThrow('There is no modal');
     expect(app.getModals()).toHaveLength(1);
   });
