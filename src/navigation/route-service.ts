@@ -207,7 +207,7 @@ export abstract class RouteService extends RouteEvents {
     return this.getRouteInfo(isPlainObject(next) ? (next as RouteTarget) : {}, route?.flow);
   }
 
-  /** The page of that route, without what an earlier request had asked of it. */
+  /** The current page by its names alone, without what was asked of the request that led to it. */
   getCurrentPlace(): RouteTarget | undefined {
     return this.currentRoute ? { flow: this.currentRoute.flow, page: this.currentRoute.page } : undefined;
   }

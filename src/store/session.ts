@@ -15,13 +15,13 @@ export interface ChannelConnector {
   channelType: 'general' | 'user' | 'practice' | 'chat';
 }
 
-/** A sign-in that waits for the person to accept a practice's terms. Never stored or handed on. */
 /** A record of the practice that may be the user's, and where its owner can be reached. */
 export interface IntegrationMatch {
   patientid?: ID;
   auth?: { email?: string | null; sms?: string | null; voice?: string | null } | null;
 }
 
+/** A sign-in that waits for the person to accept a practice's terms. Never stored or handed on. */
 export interface CurrentUserAuthData {
   email?: string | null;
   password?: string | null;
@@ -33,7 +33,7 @@ const session = {
   currentlySelectedPatientID: null as number | null,
   currentlySelectedVisitID: null as number | null,
   currentlySelectedProviderID: null as number | null,
-  /** The practice in use when the current user has no primary practice. */
+  /** The practice that the application works for. As long as there is none, it is the current user's primary one. */
   currentPracticeID: null as number | null,
   currentUserAuthData: null as CurrentUserAuthData | null,
   /** Whom the application acts for: the signed-in account or one of its dependants. */
