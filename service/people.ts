@@ -20,6 +20,14 @@ export function joinPractice(user: User, { id, handle }: Practice): void {
   user.roles.push({ role: user.role, practice_id: id, rolable_type: 'Practice', rolable_id: id });
 }
 
+/** Whoever is new to a practice brings their children along: a visit there can be for each of them. */
+export function joinWithChildren(world: World, parent: User, practice: Practice): void {
+  const isNew = (one: User) => !one.practice_ids.includes(practice.id);
+  if (!isNew(parent)) return;
+  const children = world.users.where(({ creator_user_id }) => creator_user_id === parent.id);
+  for (const one of [parent, ...children].filter(isNew)) joinPractice(one, practice);
+}
+
 /** Whoever looks after a patient, else the patient: the one who signs in and reads the mail. */
 export const holderOf = (world: World, patient: User) => world.users.get(patient.creator_user_id) ?? patient;
 

@@ -491,6 +491,28 @@ describe('several practices', () => {
     expect((await parent.send('GET /api/v3/current_user')).body).toMatchObject(ofPractice(12));
   });
 
+  const signInAtJuniper = (email: string) =>
+    send(SIGN_IN, { user: { email, password: PASSWORD }, consent: true }, { 'practice-id': '15' });
+  const enterChildAtJuniper = async (email: string) => {
+    const child = { first_name: 'Leo', last_name: 'Brand', dob: '2019-02-03', is_dependent: true, email };
+    await (await signIn('clinician@example.test')).send('POST /api/v2/practices/15/new_patient', child);
+  };
+  const both = [12, 15];
+
+  it.each([
+    ['signs in there and agrees', 'patient', signInAtJuniper, [both, both]],
+    ['has another child entered there', 'patient', enterChildAtJuniper, [both, both]],
+    ['has been there before', 'family', enterChildAtJuniper, [both, both, [12]]],
+  ])('takes in a parent who %s, and the children of whoever is new', async (_, name, join, expected) => {
+    const email = `${name}@example.test`;
+    const parent = await signIn(email);
+    const children = service.world.users.where((one) => one.creator_user_id === parent.id);
+    await join(email);
+    await parent.send(`PATCH /api/v2/current_user/${parent.id}`, { current_user: { last_practice_id: 15 } });
+    expect((await parent.send('GET /api/v3/current_user')).body).toMatchObject(ofPractice(15));
+    expect(children.map(({ practice_ids }) => practice_ids)).toEqual(expected);
+  });
+
   it('leaves it to a new patient whom the front desk checks in to complete their profile', async () => {
     const desk = await signIn('frontdesk@example.test');
     const name = { first_name: 'Ada', last_name: 'Lane', dob: '1990-02-03', gender: 'female' };

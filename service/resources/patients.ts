@@ -5,6 +5,7 @@ import { flag, ids, list, number, only, record, required, text } from '../core/i
 import { both, type Wording } from '../core/language';
 import { missing, Refusal } from '../core/refusals';
 import type { Fields } from '../core/tables';
+import { joinWithChildren } from '../people';
 import type { User } from '../records';
 import { assertStaff, isProvider, isStaff, practiceOfStaff, seesPrivately } from '../rights';
 import { startSession } from '../sessions';
@@ -151,6 +152,7 @@ function enterDependent(call: Call): User {
       { last_name, phone, profile_valid: false, profile_valid_at: null },
       { email },
     );
+  for (const practice of practices) joinWithChildren(world, guardian, practice);
   if (!known && !flag(data['skip_welcome_email'])) invite(call, guardian);
   // Links that sign somebody in go to their number: nobody else changes that of an account.
   const sent = guardian['phone_cell'] ? child : data;

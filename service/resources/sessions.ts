@@ -3,7 +3,7 @@ import { document, resource } from '../core/documents';
 import { record, text } from '../core/input';
 import { both } from '../core/language';
 import { Refusal } from '../core/refusals';
-import { joinPractice } from '../people';
+import { joinWithChildren } from '../people';
 import type { User } from '../records';
 import { reachOwnUser } from '../rights';
 import { SESSION_COOKIE, scopesOf, startSession, userOfSession } from '../sessions';
@@ -59,7 +59,7 @@ function assertMember({ world, request, data }: OpenCall, user: User): void {
   if (!practice || user.practice_ids.includes(practice.id)) return;
   if (user.role !== 'patient') throw new Refusal(403, 'You do not work at this practice.', 'not-authorized');
   if (!data['consent']) throw new Refusal(403, 'not_belong_to_practice', 'not-belong-to-practice');
-  joinPractice(user, practice);
+  joinWithChildren(world, user, practice);
 }
 
 function signIn(call: OpenCall): string {
