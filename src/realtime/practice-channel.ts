@@ -76,8 +76,7 @@ export class PracticeChannel extends ChannelBase {
       // Whoever keeps the appointments answers for those of every provider.
       if (isVisitManagerUser(user) || isSchedulerUser(user)) return false;
       // The whole family's, for whomever of them a parent acts now.
-      const account = selectors.getMasterUser(state);
-      const own = [...selectors.getDependents(state, account), account, user].map((person) => person?.id);
+      const own = [...selectors.getGuarantorAndDependents(state), user].map((person) => person?.id);
       if (!isPatientOrAttendeeUser(user)) return Boolean(provider_id) && !own.includes(provider_id!);
       const patients = isAttendeeUser(user) ? [selectors.getCurrentVisit(state)?.patient_id] : own;
       return !patient_id || !patients.includes(patient_id);

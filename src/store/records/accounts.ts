@@ -37,9 +37,10 @@ const dependentsByGuarantor = createSelector(getPatients, (patients) =>
 export const getDependents = (state: StoreState, user?: Reference<User>) =>
   dependentsByGuarantor(state)((user ? getUser(state, user) : getCurrentUser(state))?.id);
 
+/** The signed-in account and its dependants, for whomever of them it acts now. */
 export const getGuarantorAndDependents = createSelector(
   getMasterUser,
-  getDependents,
+  (state: StoreState) => getDependents(state, getMasterUser(state)),
   (guarantor, dependents) => (guarantor ? [guarantor, ...dependents] : []),
 );
 

@@ -66,6 +66,17 @@ describe('people', () => {
     expect(select.getNextPatient(state, 99)).toBe(false);
   });
 
+  test('a parent who has turned to one child still answers for themselves and the other one', () => {
+    const child = { ...PATIENT, is_dependent: true, creator_user_id: 2 };
+    const { state, ...select } = storeWith({
+      users: [PATIENT, { ...child, id: 3 }, { ...child, id: 4 }, { ...child, id: 5, creator_user_id: 9 }],
+      visits: [2, 3, 4, 5].map((patient_id) => ({ id: 10 + patient_id, patient_id, state: 'submitted' })),
+      session: { currentUserID: 3, masterUserID: 2 },
+    });
+    expect(ids(select.getGuarantorAndDependents(state))).toEqual([2, 3, 4]);
+    expect(ids(select.getFamilyVisitsUnderWay(state))).toEqual([12, 13, 14]);
+  });
+
   test.each([
     ['allergies_medications', ['allergies'], true],
     ['ALLERGIES', ['allergies'], true],

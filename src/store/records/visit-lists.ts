@@ -1,6 +1,6 @@
 import moment, { type Moment } from 'moment';
 import { noe } from '@/utils';
-import { getCurrentPractice, getCurrentUser, getCurrentUserID, getMasterUser, getUser } from '../core/people';
+import { getCurrentPractice, getCurrentUser, getCurrentUserID, getUser } from '../core/people';
 import { getPatientScheduledVisits, getScheduledVisits, getVisit, getVisits } from '../core/visits';
 import { getDisplayZone } from '../dates';
 import { groupRecords } from '../group-records';
@@ -9,7 +9,7 @@ import { getModelID, type Reference, recordAt } from '../read-table';
 import { createSelector } from '../selector';
 import type { StoreState } from '../state';
 import type { ID } from '../template';
-import { getDependents } from './accounts';
+import { getGuarantorAndDependents } from './accounts';
 import type { User } from './users';
 import type { VisitSegment } from './visit-segments';
 import type { Visit } from './visits';
@@ -88,10 +88,8 @@ export const getVisitsUnderWay = inState('submitted', 'pending', 'active');
 /** Those that the family is in. Another's, to which one of them came as a guest, doesn't count. */
 export const getFamilyVisitsUnderWay = createSelector(
   getVisitsUnderWay,
-  getMasterUser,
-  (state: StoreState) => getDependents(state, getMasterUser(state)),
-  (visits, account, dependents) =>
-    visits.filter(({ patient_id }) => [account, ...dependents].some((person) => person?.id === patient_id)),
+  getGuarantorAndDependents,
+  (visits, family) => visits.filter(({ patient_id }) => family.some(({ id }) => id === patient_id)),
 );
 export const getSubmittedVisits = inState('submitted');
 export const getSubmittedAndActiveVisits = inState(

@@ -24,8 +24,7 @@ export async function returnFromWebUI({
     flow,
     page: flow === 'editVisit' ? 'VisitConfirmationPage' : 'VerifyLocationPage',
   };
-  const holder = selectors.getMasterUser(state);
-  const family = holder ? [holder, ...selectors.getDependents(state, holder)] : [];
+  const family = selectors.getGuarantorAndDependents(state);
   const chosen = family.find(({ id }) => id === toNumber(selectedUserId));
   const visit = app && (await findVisit(app, store, toNumber(visitID), flow === 'editVisit'));
   // Whoever chose the wrong person goes back to the choice, and not out of the application.

@@ -28,11 +28,10 @@ export const PatientAccountTitleButton = componentFactory(
 
       override resolveState(context: ResolveContext<PatientAccountTitleButtonProps>): Values {
         const { state, selectors } = context;
-        const master = selectors.getMasterUser(state);
         return {
           ...super.resolveState(context),
           currentUser: selectors.getCurrentUser(state),
-          accounts: master ? selectors.getGuarantorAndDependents(state, master) : [],
+          accounts: selectors.getGuarantorAndDependents(state),
           locale: this.getCurrentLocale(),
         };
       }

@@ -27,11 +27,10 @@ async function findVisitsUnderWay({ app, store }: RouteHookArguments): Promise<r
   const { selectors, getState, multiDispatchUpdate } = store;
   try {
     const answer = await app?.rarezeAPI('getVisits', { filters: { all_segments: true, status: 'upcoming' } });
-    const account = selectors.getMasterUser(getState());
-    const family = [account, ...selectors.getDependents(getState(), account)];
+    const family = selectors.getGuarantorAndDependents(getState());
     // Those to which one of them is invited are listed, too, and the home page would show them as their own.
     const visits = answer?.data.visits?.filter(({ patient_id }) =>
-      family.some((one) => one?.id === patient_id),
+      family.some(({ id }) => id === patient_id),
     );
     await multiDispatchUpdate({ data: { ...answer?.data, visits } });
   } catch (error) {
