@@ -513,6 +513,30 @@ describe('several practices', () => {
     expect(children.map(({ practice_ids }) => practice_ids)).toEqual(expected);
   });
 
+  it('names to a front desk of two practices the patients of the one that it asks for', async () => {
+    const [patient, desk] = [await signIn('patient@example.test'), await signIn('clinician@example.test')];
+    const { email, first_name, last_name, dob } = patient.user;
+    const ask = async (practice: number) => {
+      const path = `POST /api/v2/practices/${practice}/patients`;
+      const answers = await Promise.all([
+        desk.send(path, { email, ref: 'advocate_app' }),
+        desk.send(path, { patient: { email, first_name, last_name, dob, ref: 'advocate_app' } }),
+        desk.send(`${path}/${patient.id}/mimic`),
+      ]);
+      return answers.map(({ status, body }) => [status, JSON.stringify(body).includes(String(email))]);
+    };
+    expect(await ask(12)).toEqual([
+      [200, true],
+      [422, true],
+      [200, false],
+    ]);
+    expect(await ask(15)).toEqual([
+      [422, false],
+      [422, false],
+      [404, false],
+    ]);
+  });
+
   it('leaves it to a new patient whom the front desk checks in to complete their profile', async () => {
     const desk = await signIn('frontdesk@example.test');
     const name = { first_name: 'Ada', last_name: 'Lane', dob: '1990-02-03', gender: 'female' };

@@ -262,6 +262,21 @@ describe('the front desk', () => {
     await expect.poll(() => signedIn(clerk.page)).toBe('frontdesk@example.test');
   });
 
+  test('of two practices checks in at the chosen one whoever belongs there, and nobody else', async () => {
+    const { practice_ids } = application.user('clinician');
+    application.user('frontdesk').practice_ids = practice_ids;
+    const clerk = await comeIn('frontdesk', 'desktop');
+    await clerk.press('checkInTab');
+    await clerk.choose('practice_id', application.world.practices.get(practice_ids[1])!.name);
+    const email = clerk.control('advocateCheckInForm').getByTestId('email');
+    await email.fill('patient@example.test');
+    await clerk.press('advocateCheckInUser');
+    await clerk.reads(/^Patient was found in a different practice/);
+    await email.fill('family@example.test');
+    await expectWindowOf(clerk, 'advocateCheckInUser', 'family@example.test');
+    expect(application.user('family').primary_practice_id).toBe(practice_ids[1]);
+  });
+
   test('enrols a patient without an e-mail address while other desks enrol theirs, and takes none for another', async () => {
     const { id: _, ...other } = application.user('Aaron Abbott');
     const now = Math.floor(Date.now() / 1000);

@@ -19,6 +19,10 @@ const isListed = ({ user, request }: Call, one: User) => {
   return practice === undefined || one.practice_ids.includes(practice);
 };
 
+/** A patient of the practice that the path names. Its front desk isn't told who the others are. */
+const isPatientThere = ({ params }: Call, one: User) =>
+  one.role === 'patient' && one.practice_ids.includes(Number(params['id']));
+
 const byName = (one: User, other: User) => one.full_name.localeCompare(other.full_name);
 
 function answerUsers({ world, user, data }: Call, matching: User[], total: number) {
@@ -86,9 +90,8 @@ function enter(call: Call, sent: Fields, invites: boolean): User {
   assertStaff(user, params['id']);
   const { email, first_name, last_name } = required(sent, 'email', 'first_name', 'last_name');
   const patients = world.users.where(({ role }) => role === 'patient');
-  // The patients of other practices are not named.
   const named = (found: User[]) =>
-    found.filter((one) => seesPrivately(user, one)).map((one) => nestedUser(world, one, user));
+    found.filter((one) => isPatientThere(call, one)).map((one) => nestedUser(world, one, user));
   // The front desk's forms know these two words, and show whom they found.
   const say = (word: string, sentence: Wording) => (sent['ref'] === 'advocate_app' ? word : sentence);
   const same = findByEmail(call, email);
@@ -132,7 +135,7 @@ function findToCheckIn(call: Call): User {
       422,
       both('No patient has this email address.', 'Ningún paciente tiene este correo electrónico.'),
     );
-  if (!seesPrivately(call.user, patient)) throw new Refusal(422, 'duplicate');
+  if (!isPatientThere(call, patient)) throw new Refusal(422, 'duplicate');
   return patient;
 }
 
@@ -215,11 +218,11 @@ export const patientRoutes: Routes = {
     const patient = isNamed ? enter(call, sent, true) : findToCheckIn(call);
     return { patient: nestedUser(call.world, patient, call.user), addresses: [] };
   },
-  'POST v2 /practices/:id/patients/:patientID/mimic': ({ world, user, params }) => {
+  'POST v2 /practices/:id/patients/:patientID/mimic': (call) => {
+    const { world, user, params } = call;
     assertStaff(user, params['id']);
     const patient = world.users.get(params['patientID']);
-    if (patient?.role !== 'patient' || !seesPrivately(user, patient))
-      throw missing('This patient', 'user-not-found');
+    if (!patient || !isPatientThere(call, patient)) throw missing('This patient', 'user-not-found');
     enterPractice(patient, params['id']);
     return { success: true, secure_authentication_token: startSession(world, patient) };
   },

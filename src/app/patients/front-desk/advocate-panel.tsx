@@ -16,7 +16,7 @@ import type { ID, Practice, User } from '@/store';
 import { get } from '@/utils';
 import { advocatePanelStyles } from './advocate-panel-styles';
 import { DuplicatePatientModal } from './duplicate-patient-modal';
-import { findDuplicates, findPatientPractice } from './duplicates';
+import { findDuplicates } from './duplicates';
 
 interface AdvocatePanelProps {
   containerStyle?: StyleInput;
@@ -147,8 +147,7 @@ export const AdvocatePanel = componentFactory(
        * Opens a window in which the patient is signed in, and answers whether it did. Their token goes into that
        * request and nowhere else.
        */
-      completePatientEnrollment(patient: User, chosenPracticeID: ID): Promise<boolean> {
-        const practiceID = findPatientPractice(patient, chosenPracticeID);
+      completePatientEnrollment(patient: User, practiceID: ID): Promise<boolean> {
         return this.attempt('completePatientEnrollment', async () => {
           // Not waited for: a browser opens a window only within seconds of the press.
           this.analyticsAPI('flushEventQueue')?.catch(() => undefined);

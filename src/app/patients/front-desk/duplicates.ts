@@ -1,4 +1,4 @@
-import type { ID, User } from '@/store';
+import type { User } from '@/store';
 import { get } from '@/utils';
 
 /**
@@ -11,10 +11,4 @@ export function findDuplicates(message: string, error: unknown): User[] | undefi
     ['probable duplicate', 'users'],
   ]).get(message.toLowerCase());
   return place ? [get<User | User[]>(error, `response.body.${place}`) ?? []].flat() : undefined;
-}
-
-/** The practice to ask for a patient's session: the form's, unless the patient is known to belong elsewhere. */
-export function findPatientPractice(patient: User, chosen: ID): ID {
-  const isMember = patient.practice_ids?.some((id) => String(id) === String(chosen));
-  return isMember ? chosen : (patient.primary_practice_id ?? chosen);
 }
