@@ -26,7 +26,7 @@ export const toPolicyHolder = ({ first_name, last_name, dob }: PersonalDetails):
 });
 
 /** What these details change in an insurance that names the person as its holder, or as its patient. */
-export function getRenamed(
+function getRenamed(
   insurance: Insurance,
   role: 'policy_holder' | 'patient',
   details: PersonalDetails,
@@ -47,7 +47,7 @@ export const hasDeviatedFromInsuranceInfo = (insurance: Insurance, details: Pers
   isOwnPolicy(insurance) && !noe(getRenamed(insurance, 'policy_holder', details));
 
 /** Whether a child's policy is held by this parent, by all that it says of its holder. */
-export function isHeldBy(insurance: Insurance, parent: PersonalDetails): boolean {
+function isHeldBy(insurance: Insurance, parent: PersonalDetails): boolean {
   const { policy_holder_first_name: first_name, policy_holder_last_name: last_name } = insurance;
   const isSame = (one: string | null | undefined, other: string | null | undefined) =>
     Boolean(one) && one?.toLowerCase() === other?.toLowerCase();
@@ -58,3 +58,16 @@ export function isHeldBy(insurance: Insurance, parent: PersonalDetails): boolean
     !getRenamed(insurance, 'policy_holder', { dob: parent.dob })['policy_holder_dob']
   );
 }
+
+/** What the new details of a patient change in their own insurance. */
+export const renameInOwnInsurance = (insurance: Insurance, details: PersonalDetails): Insurance => ({
+  ...getRenamed(insurance, 'patient', details),
+  ...(isOwnPolicy(insurance) && getRenamed(insurance, 'policy_holder', details)),
+});
+
+/** What the new details of a parent change in a child's insurance. */
+export const renameHolder = (
+  insurance: Insurance,
+  parent: PersonalDetails,
+  details: PersonalDetails,
+): Insurance => (isHeldBy(insurance, parent) ? getRenamed(insurance, 'policy_holder', details) : {});

@@ -10,11 +10,10 @@ import { type Address, type ID, type Insurance, isPatientUser, type PHIRecord, t
 import { noe } from '@/utils';
 import { moveChannels } from './move-channels';
 import {
-  getRenamed,
   hasDeviatedFromInsuranceInfo,
-  isHeldBy,
-  isOwnPolicy,
   type PersonalDetails,
+  renameHolder,
+  renameInOwnInsurance,
   toPolicyHolder,
 } from './policy-holder';
 
@@ -93,10 +92,6 @@ export const UserActions = mixinFactory(
         this.getHealthDocument(this.state.healthRecord, { awaitingState: false }).catch(() => {});
       }
 
-      _getHealthRecordOf(user: User | undefined): PHIRecord | undefined {
-        return this.getStore(({ state, selectors }) => selectors.getUserHealthRecord(state, user));
-      }
-
       async updateUserAction(user: User, userData: UserData): Promise<void> {
         const { language } = userData;
         if (language) await this.rarezeAPI('updateUserLocale', { locale: language });
@@ -146,30 +141,39 @@ export const UserActions = mixinFactory(
         awaiting: string,
       ): Promise<boolean> {
         if (!person || noe(toPolicyHolder(changes))) return false;
-        let hasDeviated = false;
         const children =
           this.getStore(({ state, selectors }) => selectors.getDependents(state, person)) ?? [];
-        for (const insured of [person, ...children]) {
-          const healthRecord = this._getHealthRecordOf(insured);
-          const read = () => this.getHealthDocument(healthRecord, { awaitingState: false, force: true });
-          const document = await this.attempt('compareInsurance', () => this.waitOn(awaiting, read));
-          const insurance = document?.insurance ?? {};
-          const isPatient = insured === person;
-          if (isPatient) hasDeviated = hasDeviatedFromInsuranceInfo(insurance, changes);
-          const isHolder = isPatient ? isOwnPolicy(insurance) : isHeldBy(insurance, person);
-          const renamed = {
-            ...(isPatient && getRenamed(insurance, 'patient', changes)),
-            ...(isHolder && getRenamed(insurance, 'policy_holder', changes)),
-          };
-          if (noe(renamed)) continue;
-          const practiceID = this.getStore(({ state, selectors }) => selectors.getCurrentPracticeID(state));
-          const insuranceData = this.host.cleanupInsuranceData(renamed);
-          await this.runComputedAction(
-            { name: 'updateInsuranceData', awaiting },
-            { practiceID, userID: insured.id, healthRecord, insuranceData },
+        const own = await this._changeInsurance(person, awaiting, (insurance) =>
+          renameInOwnInsurance(insurance, changes),
+        );
+        for (const child of children)
+          await this._changeInsurance(child, awaiting, (insurance) =>
+            renameHolder(insurance, person, changes),
           );
-        }
-        return hasDeviated;
+        return hasDeviatedFromInsuranceInfo(own, changes);
+      }
+
+      /** Answers the insurance as it was before. */
+      async _changeInsurance(
+        insured: User,
+        awaiting: string,
+        getChanges: (insurance: Insurance) => Insurance,
+      ): Promise<Insurance> {
+        const healthRecord = this.getStore(({ state, selectors }) =>
+          selectors.getUserHealthRecord(state, insured),
+        );
+        const read = () => this.getHealthDocument(healthRecord, { awaitingState: false, force: true });
+        const document = await this.attempt('compareInsurance', () => this.waitOn(awaiting, read));
+        const insurance = document?.insurance ?? {};
+        const changes = getChanges(insurance);
+        if (noe(changes)) return insurance;
+        const practiceID = this.getStore(({ state, selectors }) => selectors.getCurrentPracticeID(state));
+        const insuranceData = this.host.cleanupInsuranceData(changes);
+        await this.runComputedAction(
+          { name: 'updateInsuranceData', awaiting },
+          { practiceID, userID: insured.id, healthRecord, insuranceData },
+        );
+        return insurance;
       }
 
       _askToVerifyAgain(user: User | undefined, name: string): void {
