@@ -32,11 +32,7 @@ export interface LoginResponseOptions extends Pick<LoginOptions, 'start' | 'keep
 }
 
 /** What a sign-in, a registration or a reading of the user is answered with. */
-export type LoginResponse = Partial<NormalizedResponse> & {
-  currentUser?: User;
-  current_user?: User;
-  user?: User;
-};
+export type LoginResponse = Partial<NormalizedResponse> & { current_user?: User };
 
 /** The component that signs in. */
 export interface SignInWorker extends Pick<ComponentBase, 'rarezeAPI' | 'getStore' | 'loadVisitIntoSession'> {
@@ -60,32 +56,66 @@ export async function loginResponseHandler(
   isOver: () => boolean = () => false,
 ): Promise<boolean> {
   const { store } = this;
-  const user = response.currentUser ?? response.current_user ?? response.user;
+  const { actions, selectors, dispatch, getState } = store;
+  const user = response.current_user;
   if (!user) throw new Error('The answer to the sign-in names no user');
   if (user.timezone) handleTZUpdateForUser(user.timezone);
 
-  const { start = 'anew' } = options;
-  const { actions, selectors, dispatch, getState } = store;
+  const { start = 'anew', onReset, onUnreadVisit } = options;
   const heldID = selectors.getMasterUserID(getState());
   const goesOn = ['resumed', 'translated'].includes(start) && (!heldID || heldID === user.id);
-  const tables: (RecordTables | undefined)[] = [response.data];
-  const session: SessionChanges = { masterUserID: user.id, currentUserAuthData: null };
+  const { data, visit } = await readSession.call(this, response, user, { start, goesOn, onUnreadVisit });
+  if (!goesOn) await onReset?.();
+  if (isOver()) return false;
+  // The address of a desk would open the link again at each reload, such as a visit that they have left since.
+  links.forgetURL();
+
+  // In one turn, so that no page sees the half of it.
+  if (!goesOn) dispatch(actions.resetData());
+  await store.multiDispatchUpdate({ data });
+
+  const current = visit ?? selectors.getCurrentVisit(getState());
+  if (current) {
+    await this.loadVisitIntoSession(current, { keepsUser: true }).catch((error: unknown) =>
+      onUnreadVisit?.(current.id, error),
+    );
+  }
+  const isStillIn = selectors.getMasterUserID(getState()) === user.id;
+  if (!options.keepsLink && isStillIn) dropOneTimeParams(store);
+  await store.finalizeDispatch();
+  return true;
+}
+
+interface ReadingOptions extends Pick<LoginResponseOptions, 'start' | 'onUnreadVisit'> {
+  /** What the application holds is this person's, and stays. */
+  goesOn: boolean;
+}
+
+/** The session as it begins, with the records that it needs, and the visit that the person is in. */
+async function readSession(
+  this: SignInWorker,
+  response: LoginResponse,
+  user: User,
+  { start, goesOn, onUnreadVisit }: ReadingOptions,
+): Promise<{ data: NonNullable<StorePayload>['data']; visit: Visit | undefined }> {
+  const { selectors, getState } = this.store;
+  // Whoever goes on stays where they are, and may be acting for a child.
+  const isHeld = goesOn && Boolean(selectors.getMasterUserID(getState()));
   const isIncognito = (globalThis as { _rarezeIncognito?: boolean })._rarezeIncognito === true;
   const visitID = start !== 'moved' && !isIncognito && user.current_visit_id;
   // One visit that can't be read must not keep anybody out.
   const answer = visitID
     ? await readCurrentVisit.call(this, user, visitID).catch((error: unknown) => {
-        options.onUnreadVisit?.(visitID, error);
+        onUnreadVisit?.(visitID, error);
       })
     : undefined;
-  tables.push(answer?.data);
-  // Whoever goes on stays where they are, and may be acting for a child.
-  const isHeld = goesOn && heldID;
+  const tables: (RecordTables | undefined)[] = [response.data, answer?.data];
+
+  const session: SessionChanges = { masterUserID: user.id, currentUserAuthData: null };
   // The account names the practice to which they went over last, perhaps on another device.
   const here = isHeld ? selectors.getCurrentPracticeID(getState()) : findOwnPractice(user, answer?.visit);
   const practiceID = here ?? firstPracticeOf(user);
   if (!isHeld) Object.assign(session, { currentUserID: user.id, currentPracticeID: practiceID ?? null });
-
   const known = goesOn && start === 'resumed' ? selectors.getPractices(getState()) : [];
   tables.push(await readPractices.call(this, user, practiceID, response.data?.users, known));
   if (start === 'resumed') {
@@ -107,32 +137,9 @@ export async function loginResponseHandler(
   Object.assign(session, { currentlySelectedVisitID: null, currentlySelectedPatientID: null });
 
   const merged = mergeResponseData(...tables) ?? {};
-  const views = await readUnsavedView(user);
-  if (!goesOn) await options.onReset?.();
-  if (isOver()) return false;
-  // The address of a desk would open the link again at each reload, such as a visit that they have left since.
-  links.forgetURL();
-
-  // In one turn, so that no page sees the half of it.
-  if (!goesOn) dispatch(actions.resetData());
-  await store.multiDispatchUpdate({
-    data: {
-      ...merged,
-      personal_filter_views: [...(merged.personal_filter_views ?? []), ...views],
-      session,
-    } as NonNullable<StorePayload>['data'],
-  });
-
-  const current = answer?.visit ?? selectors.getCurrentVisit(getState());
-  if (current) {
-    await this.loadVisitIntoSession(current, { keepsUser: true }).catch((error: unknown) =>
-      options.onUnreadVisit?.(current.id, error),
-    );
-  }
-  const isStillIn = selectors.getMasterUserID(getState()) === user.id;
-  if (!options.keepsLink && isStillIn) dropOneTimeParams(store);
-  await store.finalizeDispatch();
-  return true;
+  const personal_filter_views = [...(merged.personal_filter_views ?? []), ...(await readUnsavedView(user))];
+  const data = { ...merged, personal_filter_views, session } as NonNullable<StorePayload>['data'];
+  return { data, visit: answer?.visit };
 }
 
 /** An administrator belongs to none. */

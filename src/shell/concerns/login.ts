@@ -245,7 +245,7 @@ export const SignIn = concernFactory<Login>(
         isOver?: () => boolean,
       ): Promise<boolean> {
         const { endedSessions } = this;
-        const user = response.current_user ?? response.currentUser ?? response.user;
+        const user = response.current_user;
         if (user) this.localeAtSignIn = { userID: user.id, locale: user.locale };
         const hasEnded = () => endedSessions !== this.endedSessions;
         return loginResponseHandler.call(this, response, options, isOver ?? hasEnded);
