@@ -64,21 +64,44 @@ function findStep(state: StoreState, selectors: Selectors, visit: Visit): VisitT
   return isProviderUser(user) && !isIn ? 'initiate' : undefined;
 }
 
+/** Why the person would be alone in the call, if so. */
+async function findRefusal(
+  args: RouteHookArguments,
+  visit: Visit,
+  byLinkOrLobby: boolean,
+): Promise<string | undefined> {
+  const { app, store, state, selectors } = args;
+  if (isInvited(args)) return undefined;
+  if (selectors.isCurrentUserAPatient(state)) {
+    // Before its time nobody comes, and nothing would lead out of the call. A session for this visit only has no home.
+    const hasHome = !selectors.getCurrentSessionScopes(state)?.length;
+    if (!isVisitScheduled(visit) || !hasHome) return undefined;
+    const scheduledDateTime = formatDayAndTime(visit.scheduled_at, 'ddd, MMM D');
+    return langTerm('scheduled_for', { scheduledDateTime });
+  }
+  // Staff who see no patients, such as the front desk, can't begin a visit: they would wait there for good.
+  if (!app || !byLinkOrLobby || isProviderUser(selectors.getCurrentUser(state))) return undefined;
+  // As guests they can have been let in on another device.
+  await loadAttendees(app, visit.id);
+  const guest = selectors.getVisitAttendeeForCurrentUser(store.getState(), visit);
+  return guest?.status === 'allowed' ? undefined : langTerm('error_invalid_user_membership');
+}
+
 /**
  * Whoever comes by a link or from the lobby hasn't said yet that they are there: patient and provider would wait for
  * each other. Answers where to go when they can't join.
  */
 async function arrive(
   { app, store, selectors }: RouteHookArguments,
-  hasPressedJoin: boolean,
+  byLinkOrLobby: boolean,
+  home: RouteTarget,
 ): Promise<RouteTarget | undefined> {
   // Others may have acted while the person was asked.
   const state = store.getState();
   const visit = selectors.getCurrentVisit(state);
   const step = visit && findStep(state, selectors, visit);
   // No provider begins a visit by a reload alone.
-  if (!app || !step || (step === 'initiate' && !hasPressedJoin)) return undefined;
-  const home: RouteTarget = { flow: step === 'initiate' ? 'providerHome' : 'patientHome', reset: true };
+  if (!app || !step || (step === 'initiate' && !byLinkOrLobby)) return undefined;
   if (step === 'initiate' && !isVisitSubmitted(visit) && !isVisitActiveOrPending(visit)) {
     const name = selectors.getVisitPatient(state, visit)?.full_name ?? langTerm('patient');
     app.pushToast({ type: 'info', message: langTerm('patient_not_here', { name }), outlastsPages: true });
@@ -100,11 +123,11 @@ export const getVideoChatRoute = (isMobile: boolean): RouteDeclaration => ({
   headTitle: { term: 'video_chat' },
   scopes: ['quick_entry_visit'],
   async willMount(args) {
-    const { app, store, state, selectors, navigationService, NEXT_ROUTE } = args;
+    const { app, state, selectors, navigationService, NEXT_ROUTE } = args;
     const visit = selectors.getCurrentVisit(state);
     if (!visit) return NEXT_ROUTE;
     const byLink = app?.getLeadingLink() === 'outside';
-    const fromLobby = navigationService.getCurrentPage() === 'VideoLobbyPage';
+    const byLinkOrLobby = byLink || navigationService.getCurrentPage() === 'VideoLobbyPage';
     const isPatient = selectors.isCurrentUserAPatient(state);
     // A provider's desk shows the summary in the place of the call.
     if (!byLink && isVisitOver(visit) && (isPatient || isMobile)) {
@@ -112,26 +135,12 @@ export const getVideoChatRoute = (isMobile: boolean): RouteDeclaration => ({
       return NEXT_ROUTE;
     }
     const home: RouteTarget = { flow: isPatient ? 'patientHome' : 'providerHome', reset: true };
-    // Before its time nobody comes, and nothing would lead out of the call. A session for this visit only has no home.
-    const hasHome = !selectors.getCurrentSessionScopes(state)?.length;
-    if (isPatient && isVisitScheduled(visit) && hasHome && !isInvited(args)) {
-      const scheduledDateTime = formatDayAndTime(visit.scheduled_at, 'ddd, MMM D');
-      const message = langTerm('scheduled_for', { scheduledDateTime });
-      app?.pushToast({ type: 'info', message, outlastsPages: true });
+    const refusal = await findRefusal(args, visit, byLinkOrLobby);
+    if (refusal) {
+      app?.pushToast({ type: 'info', message: refusal, outlastsPages: true });
       return home;
     }
-    // Staff who see no patients, such as the front desk, can't begin a visit: they would wait there for good.
-    const isProvider = isProviderUser(selectors.getCurrentUser(state));
-    if (app && (byLink || fromLobby) && !isPatient && !isProvider && !isInvited(args)) {
-      // As guests they can have been let in on another device.
-      await loadAttendees(app, visit.id);
-      if (selectors.getVisitAttendeeForCurrentUser(store.getState(), visit)?.status !== 'allowed') {
-        const message = langTerm('error_invalid_user_membership');
-        app.pushToast({ type: 'info', message, outlastsPages: true });
-        return home;
-      }
-    }
-    return !byLink || (await askToJoin(args)) ? arrive(args, byLink || fromLobby) : home;
+    return !byLink || (await askToJoin(args)) ? arrive(args, byLinkOrLobby, home) : home;
   },
   next({ app, state, selectors, navigation }) {
     const visit = selectors.getCurrentVisit(state);
