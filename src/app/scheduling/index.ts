@@ -1,9 +1,6 @@
 // Availability, calendars of visits, and booking.
 
-export {
-  AvailabilityCalendar,
-  choosesSchedule,
-} from './availability/availability-calendar/availability-calendar';
+export { AvailabilityCalendar } from './availability/availability-calendar/availability-calendar';
 export { AvailabilityPanel } from './availability/availability-panel/availability-panel';
 export { InVisitSchedulerSidebarPanel } from './booking/in-visit-scheduler/in-visit-scheduler-sidebar-panel';
 export { Scheduler } from './booking/scheduler/scheduler';
@@ -11,4 +8,5 @@ export { EventCalendar } from './event-calendar/event-calendar';
 export { ScheduleVisitPanel } from './panels/schedule-visit-panel/schedule-visit-panel';
 export { ScheduleVisitSidebarPanel } from './panels/schedule-visit-sidebar-panel';
 export { explainNoTimes, ProviderActions, type ScheduleRequest } from './provider-actions/provider-actions';
+export { choosesSchedule } from './provider-choice';
 export { ScheduledVisits } from './scheduled-visits/scheduled-visits';

@@ -13,15 +13,9 @@ import {
   type Values,
   View,
 } from '@/framework';
-import {
-  formatWithZone,
-  isSchedulerUser,
-  isVisitManagerUser,
-  type Practice,
-  type User,
-  type VisitWithDetails,
-} from '@/store';
+import { formatWithZone, type Practice, type User, type VisitWithDetails } from '@/store';
 import { capitalize, newestOnly } from '@/utils';
+import { choosesAppointments } from '../provider-choice';
 import { EMPTY_GRID_START, glideTo } from '../week/glide';
 import { columns, describeWeek, minuteOfDay, toFilterDay } from '../week/week';
 import { LoadFailure, RangeStepper, WeekdayHeader } from '../week/week-parts';
@@ -217,10 +211,6 @@ export const EventCalendar = componentFactory(
 
       renderControls(): ReactNode {
         const { mode, date, currentUser, currentPractice, selectedProvider } = this.state;
-        const canChoose =
-          isSchedulerUser(currentUser) ||
-          isVisitManagerUser(currentUser) ||
-          currentPractice?.allow_scheduling_provider_search;
         return (
           <View style={this.style('controls')}>
             <View style={this.style('modes')}>{this.renderModeControls()}</View>
@@ -243,7 +233,7 @@ export const EventCalendar = componentFactory(
                 hideProviderAvailability
                 selectUnschedulableProviders
                 noOptional
-                disabled={!canChoose}
+                disabled={!choosesAppointments(currentUser, currentPractice)}
                 renderProviderRow={this.renderProviderRow}
                 onSelectUser={this.onSelectProvider}
                 onTextChange={this.onProviderTextChange}

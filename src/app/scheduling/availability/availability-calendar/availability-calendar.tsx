@@ -7,12 +7,12 @@ import { componentFactory, type ResolveContext, ScrollView, Text, type Values, V
 import {
   getDisplayZone,
   getTZObjects,
-  isOwnerUser,
   isSchedulerUser,
   type Practice,
   timezoneObjForEntity,
   type User,
 } from '@/store';
+import { choosesSchedule } from '../../provider-choice';
 import { EMPTY_GRID_START, glideTo } from '../../week/glide';
 import {
   atMinute,
@@ -63,10 +63,6 @@ const SCROLL_DELAY = 250;
 const zoneOf = (entity: User | Practice | undefined) =>
   entity?.timezone && moment.tz.zone(entity.timezone) ? entity.timezone : undefined;
 const ownSchedule = (user: User | undefined) => (isSchedulerUser(user) ? undefined : user);
-
-/** Whether the practice lets them choose whose week shows. */
-export const choosesSchedule = (user: User | undefined, practice: Practice | undefined) =>
-  isOwnerUser(user) || Boolean(practice?.allow_availability_provider_search);
 
 /** A provider's week, on which the times for visits are drawn, moved and deleted. A phone only shows it. */
 export const AvailabilityCalendar = componentFactory(

@@ -10,7 +10,8 @@ import {
   VisitViewPanel,
 } from '@/app/visits';
 import { componentFactory, type Handler, type ResolveContext, type Values } from '@/framework';
-import { isProviderUser, isSchedulerUser, isVisitManagerUser, type User, type Visit } from '@/store';
+import { isProviderUser, isVisitManagerUser, type User, type Visit } from '@/store';
+import { choosesAppointments } from '../../provider-choice';
 import { toFilterDay } from '../../week/week';
 import { scheduleListPanelStyles } from './schedule-list-panel-styles';
 
@@ -139,17 +140,13 @@ export const ScheduleListPanel = componentFactory(
 
       override _renderFilterBar(): ReactNode {
         const { currentUser, currentPractice, defaultProvider } = this.state;
-        const canChoose =
-          isSchedulerUser(currentUser) ||
-          isVisitManagerUser(currentUser) ||
-          currentPractice?.allow_scheduling_provider_search;
         return super._renderFilterBar({
           hideStatusFilter: true,
           hideCompletedStatusFilter: true,
           hideKindFilter: true,
           hideScheduledStatusFilter: false,
           defaultProvider,
-          disableProviderFilter: !canChoose,
+          disableProviderFilter: !choosesAppointments(currentUser, currentPractice),
         });
       }
 
