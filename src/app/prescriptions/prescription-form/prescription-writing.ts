@@ -55,13 +55,16 @@ export const PrescriptionWriting = mixinFactory(
       /** An order of this form that the service has, although no answer said so. */
       async findEntered(owner: PrescriptionOwner): Promise<Prescription | undefined> {
         const { orders, before } = this._sent!;
-        const answer = await this.rarezeAPI('getPrescriptionsByVisitID', owner);
-        const { savedPrescription = [], submittedPrescription = [] } = answer?.visit.prescription ?? {};
-        // A colleague may have sent it since, and the service then refuses to change it.
-        return [...savedPrescription, ...submittedPrescription].find(
+        return (await this.readOrders(owner))?.find(
           (entered) =>
             orders.some((order) => isOrderOf(entered, order)) && !before.some(({ id }) => id === entered.id),
         );
+      }
+
+      /** With those that were sent: a colleague may have sent one that is being written here. */
+      async readOrders(owner: PrescriptionOwner): Promise<Prescription[] | undefined> {
+        const lists = (await this.rarezeAPI('getPrescriptionsByVisitID', owner))?.visit.prescription;
+        return lists && [...lists.savedPrescription, ...lists.submittedPrescription];
       }
 
       async savePrescriptionAction(
@@ -79,9 +82,8 @@ export const PrescriptionWriting = mixinFactory(
 
       /** What a colleague has done with the order since it was opened here must not go unseen: another dose, or it was sent. */
       async refuseOvertaken(owner: PrescriptionOwner, opened: Prescription): Promise<void> {
-        const answer = await this.rarezeAPI('getPrescriptionsByVisitID', owner).catch(() => undefined);
-        const { savedPrescription = [], submittedPrescription = [] } = answer?.visit.prescription ?? {};
-        const order = [...savedPrescription, ...submittedPrescription].find(({ id }) => id === opened.id);
+        const orders = await this.readOrders(owner).catch(() => undefined);
+        const order = orders?.find(({ id }) => id === opened.id);
         if (!order || JSON.stringify(order) === JSON.stringify(opened)) return;
         if (!this._changes.some((change) => isOrderOf(order, change)))
           throw new Error(this.langTerm('prescription_changed_elsewhere'));
@@ -100,15 +102,7 @@ export const PrescriptionWriting = mixinFactory(
           await writeOnce(this.getStore(), {
             subject: `prescription ${prescriptionID}`,
             send: () => this.rarezeAPI('deletePrescription', { ...owner, prescriptionID }),
-            find: async () => {
-              const lists = (await this.rarezeAPI('getPrescriptionsByVisitID', owner))?.visit.prescription;
-              return (
-                lists &&
-                [...lists.savedPrescription, ...lists.submittedPrescription].every(
-                  ({ id }) => id !== prescriptionID,
-                )
-              );
-            },
+            find: async () => (await this.readOrders(owner))?.every(({ id }) => id !== prescriptionID),
             isShared: true,
           });
           // A summary that stays behind belongs to no prescription, and is never read.
