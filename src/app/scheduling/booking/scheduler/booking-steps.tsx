@@ -69,6 +69,14 @@ const isSameTime = (one: Partial<Visit> | undefined, other: Partial<Visit> | und
     ? moment(one.scheduled_at).isSame(other.scheduled_at)
     : !one?.scheduled_at && !other?.scheduled_at);
 
+const pickChoices = (state: Choices): Choices => {
+  const { selectedPatient, selectedProvider, date, time } = state;
+  return { selectedPatient, selectedProvider, date, time };
+};
+
+/** The present one for an appointment that is past. */
+const getMonthOf = (time: Moment | undefined) => (time?.isAfter() ? time : moment());
+
 /** The choices of a booking, in their order: each one empties those after it and leads on to the next. */
 export const BookingSteps = mixinFactory(
   'BookingSteps',
@@ -112,8 +120,7 @@ export const BookingSteps = mixinFactory(
         const { selectedPatient, selectedProvider, currentVisitTypeID, date } = this.state;
         if (selectedPatient) void this._loadVisitTypes(selectedPatient);
         // The type of a booked visit may have been deleted. Another one must be chosen first.
-        if (selectedProvider && currentVisitTypeID)
-          void this.updateProviderSchedule(date?.isAfter() ? date : moment());
+        if (selectedProvider && currentVisitTypeID) void this.updateProviderSchedule(getMonthOf(date));
       }
 
       // ---------------------------------------------------------------- a visit that a colleague moves
@@ -121,37 +128,39 @@ export const BookingSteps = mixinFactory(
       /** A time that wasn't touched is the visit's own, and follows it. */
       onPropUpdated_visit(visit: Visit | undefined, previous: Visit | undefined) {
         if (!visit || visit.id !== previous?.id) return;
+        const tell = () => this.showToast({ type: 'info', message: this.describeChange(visit, previous) });
+        const { time, selectedProvider, currentVisitTypeID } = this.state;
         const { visit_type_id: typeID } = visit;
-        if (typeID && typeID !== previous.visit_type_id && typeID !== this.state.currentVisitTypeID) {
+        if (typeID && typeID !== previous.visit_type_id && typeID !== currentVisitTypeID) {
           this._takeVisitType(typeID);
-          return void this.showToast({ type: 'info', message: this.describeChange(visit, previous) });
+          return void tell();
         }
-        if (isSameTime(visit, previous)) return;
-        const { time, selectedProvider } = this.state;
         const chosen = { scheduled_at: time?.toISOString(), preferred_physician_id: selectedProvider?.id };
-        // By this form.
-        if (isSameTime(visit, chosen)) return;
-        if (!isSameTime(previous, chosen))
-          return void this.showToast({ type: 'info', message: this.describeChange(visit, previous) });
-        const newTime = visit.scheduled_at ? moment(visit.scheduled_at) : undefined;
-        const provider = this.getStore(({ state, selectors }) =>
-          selectors.getProvider(state, visit.preferred_physician_id),
-        );
-        this._change({ selectedProvider: provider, date: newTime, time: newTime });
-        void this.updateProviderSchedule(newTime?.isAfter() ? newTime : moment());
+        const isMovedByThisForm = isSameTime(visit, chosen);
+        if (isSameTime(visit, previous) || isMovedByThisForm) return;
+        if (isSameTime(previous, chosen)) this._takeTime(visit);
+        else tell();
       }
 
-      describeChange({ scheduled_at, visit_type_id, preferred_physician_id }: Visit, before: Visit): string {
-        if (visit_type_id === before.visit_type_id) {
-          const provider = this.getStore(({ state, selectors }) =>
-            selectors.getProvider(state, preferred_physician_id),
-          );
+      _takeTime(visit: Visit): void {
+        const time = visit.scheduled_at ? moment(visit.scheduled_at) : undefined;
+        this._change({ selectedProvider: this._findProvider(visit), date: time, time });
+        void this.updateProviderSchedule(getMonthOf(time));
+      }
+
+      _findProvider({ preferred_physician_id: id }: Visit): User | undefined {
+        return this.getStore(({ state, selectors }) => selectors.getProvider(state, id));
+      }
+
+      describeChange(visit: Visit, before: Visit): string {
+        if (visit.visit_type_id === before.visit_type_id)
           return this.langTerm('visit_was_moved', {
-            time: formatWithZone(moment(scheduled_at), 'lll'),
-            name: getNameWithPrefix(provider) || this.langTerm('provider'),
+            time: formatWithZone(moment(visit.scheduled_at), 'lll'),
+            name: getNameWithPrefix(this._findProvider(visit)) || this.langTerm('provider'),
           });
-        }
-        const type = this.getStore(({ state, selectors }) => selectors.getVisitType(state, visit_type_id));
+        const type = this.getStore(({ state, selectors }) =>
+          selectors.getVisitType(state, visit.visit_type_id),
+        );
         return this.langTerm('visit_type_was_changed', { type: type?.name });
       }
 
@@ -159,7 +168,7 @@ export const BookingSteps = mixinFactory(
       async assertUnchanged(visit: Visit): Promise<void> {
         const answer = await this.rarezeAPI('getVisit', { visitID: visit.id });
         const now = answer?.visit;
-        // Not stored: the form would go, and its notice cover this one.
+        // The visit isn't stored then: that would close the form, with a notice in the place of this one.
         if (isVisitSubmitted(now) || isVisitActiveOrPending(now))
           throw new Error(this.langTerm('visit_has_begun'));
         if (!now || (isSameTime(now, visit) && now.visit_type_id === visit.visit_type_id)) return;
@@ -176,19 +185,19 @@ export const BookingSteps = mixinFactory(
       }
 
       _change(changes: Partial<BookingStepsState>): void {
-        const pick = ({ selectedPatient, selectedProvider, date, time }: Choices) => ({
-          ...{ selectedPatient, selectedProvider, date, time },
-        });
-        const _values = pick(this.state);
+        const _values = pickChoices(this.state);
         this.setState(changes);
-        this.callProvidedCallback('onChange', { values: pick(this.state), _values });
+        this.callProvidedCallback('onChange', { values: pickChoices(this.state), _values });
       }
 
       /** Takes the changes, and empties provider, date and time. */
       _restartAtProvider(changes: Partial<BookingStepsState> = {}): void {
         this._beginLookup();
         this._change({
-          ...{ selectedProvider: undefined, date: undefined, time: undefined, appointmentTimes: [] },
+          selectedProvider: undefined,
+          date: undefined,
+          time: undefined,
+          appointmentTimes: [],
           ...changes,
         });
       }

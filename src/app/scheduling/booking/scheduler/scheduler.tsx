@@ -15,7 +15,7 @@ import { findVisit } from '@/app/visits';
 import { componentFactory, type Handler, Text, View } from '@/framework';
 import type { TermKey } from '@/language';
 import { holdSession } from '@/platform';
-import { getVisitPatientLocation, stateList, type Visit, type VisitType } from '@/store';
+import { getVisitPatientLocation, stateList, type User, type Visit, type VisitType } from '@/store';
 import { explainNoTimes } from '../../provider-actions/provider-actions';
 import { BookingSteps, getOverriddenState } from './booking-steps';
 import { listOpenDays, listTimesIn } from './open-times';
@@ -85,30 +85,28 @@ export const Scheduler = componentFactory(
           throw new Error(this.langTerm('required_information_is_missing'));
         }
         const { visit } = this.props;
-        const visitID = visit?.id;
         if (visit) await this.assertUnchanged(visit);
         const request = {
-          ...{ visitID, practiceID, patient, provider, date, time, visitTypeID },
+          visitID: visit?.id,
+          practiceID,
+          patient,
+          provider,
+          date,
+          time,
+          visitTypeID,
           patient_location: this.getOverride() ?? null,
           duration_quantity: this.getDuration(provider),
           duration_unit: 'Minutes',
+          health_record: visit ? undefined : await this._addHealthRecord(patient),
         };
-        const health_record = visitID
-          ? undefined
-          : await this.vozezaAPI('addDocument', {
-              vaultID: patient.vault_vault_id ?? '',
-              vaultAccessToken: this.getStore(({ state, selectors }) => selectors.getCurrentUser(state))
-                ?.vault_access_token,
-              document: { reason: '' },
-            });
         const send = async () => {
-          const answer = await this.rarezeAPI('scheduleVisit', { ...request, health_record });
+          const answer = await this.rarezeAPI('scheduleVisit', request);
           await this.getStore()?.multiDispatchUpdate({ data: answer?.data });
           return answer?.visit;
         };
         const isBooked = ({ preferred_physician_id, scheduled_at }: Visit) =>
           preferred_physician_id === provider.id && time.isSame(scheduled_at);
-        // By the list a change of anything else can't be told from one that was not made.
+        // With the same provider and time as before, the list doesn't tell whether the change has been made.
         if (visit && isBooked(visit)) return send();
         return writeOnce(this.getStore(), {
           subject: `appointment of ${patient.id}`,
@@ -117,10 +115,20 @@ export const Scheduler = componentFactory(
             findVisit(
               this,
               { patient_id: patient.id, status: 'scheduled' },
-              (one) => isBooked(one) && (!visit || one.id === visitID),
+              (one) => isBooked(one) && (!visit || one.id === visit.id),
             ),
           // The time may be refused because this very patient has it already.
           isShared: true,
+        });
+      }
+
+      /** For what the visit is about. */
+      _addHealthRecord(patient: User) {
+        const user = this.getStore(({ state, selectors }) => selectors.getCurrentUser(state));
+        return this.vozezaAPI('addDocument', {
+          vaultID: patient.vault_vault_id ?? '',
+          vaultAccessToken: user?.vault_access_token,
+          document: { reason: '' },
         });
       }
 
