@@ -44,6 +44,17 @@ interface CardForm {
 /** The fields that the processor may name as the one at fault. */
 const CARD_PARAMS = ['number', 'exp_year', 'cvc'];
 
+function toCardDetails({ cardHolder, number, expiryDate, cvc }: CardForm, format?: string): CardDetails {
+  const expiry = moment(expiryDate, format, true);
+  return {
+    name: cardHolder,
+    number,
+    expiryMonth: expiry.format('MM'),
+    expiryYear: expiry.format('YYYY'),
+    cvc,
+  };
+}
+
 /** The current user's payment card: shows it, takes a new one, or lets a dependant use the guarantor's. */
 export const CreditCardPanel = componentFactory(
   'CreditCardPanel',
@@ -121,27 +132,25 @@ export const CreditCardPanel = componentFactory(
       saveCreditCard(): Promise<void> {
         return this._save(async (user) => {
           const form = await this.getFormData<CardForm>();
-          const expiry = moment(form.expiryDate, this.props.expiryDateFormat, true);
-          const details: CardDetails = {
-            name: form.cardHolder,
-            number: form.number,
-            expiryMonth: expiry.format('MM'),
-            expiryYear: expiry.format('YYYY'),
-            cvc: form.cvc,
-          };
+          const details = toCardDetails(form, this.props.expiryDateFormat);
           const owner = (form.useFamilyMemberCC && this.state.guarantor) || user;
           const last4 = form.number.slice(-4);
           let payload: CardPayload | undefined;
           try {
             // First of all: a card that the processor refuses must not cost the one on file.
             payload = await this.runTransitionAction('tokenizeCard', owner, details);
-            // Without a token, only the service can refuse the card.
-            const isUnchecked = owner !== user && !(payload && 'id' in payload);
-            if (isUnchecked) await this.runTransitionAction('saveCreditCard', owner, payload!, last4);
-            if (owner !== user) await this._payThroughGuarantor(user);
-            else if (user.is_dependent)
-              await this.runTransitionAction('saveCreditCardPreference', user, 'none');
-            if (!isUnchecked) await this.runTransitionAction('saveCreditCard', owner, payload!, last4);
+            const save = () => this.runTransitionAction('saveCreditCard', owner, payload!, last4);
+            if (owner === user) {
+              if (user.is_dependent) await this.runTransitionAction('saveCreditCardPreference', user, 'none');
+              await save();
+            } else if (payload && 'id' in payload) {
+              await this._payThroughGuarantor(user);
+              await save();
+            } else {
+              // Without a token, only the service can refuse the card.
+              await save();
+              await this._payThroughGuarantor(user);
+            }
           } finally {
             purgeCCInfoFromMemory(form, details, payload);
           }
