@@ -5,8 +5,8 @@ import {
   isVisitActive,
   isVisitBooked,
   isVisitImpending,
-  isVisitOver,
   isVisitPaid,
+  isVisitPending,
   type StorePayload,
   tellsNews,
   VISIT_STATES,
@@ -250,8 +250,9 @@ export class ChannelBase extends EventWorker {
           const { visit, patient, provider, practice } = readVisitEvent(context, event);
           const isPatient = isPatientUser(selectors.getCurrentUser(state));
           const held = selectors.getCurrentVisit(state);
-          // A past visit that a patient has looked at stays in the session, and keeps them from nothing.
-          const isOver = visit?.state !== event.to_state || (held && !(isPatient && isVisitOver(held)));
+          // What a patient has looked at, or begun to fill in, stays in the session, and keeps them from nothing.
+          const isInVisit = held && (!isPatient || isVisitPending(held) || isVisitActive(held));
+          const isOver = visit?.state !== event.to_state || isInVisit;
           if (!visit || isOver || (!isSubmitted && visit.needs_patient_confirmation)) return undefined;
           return {
             visit,

@@ -28,11 +28,9 @@ export function askToCheckIn(app: ChannelApplication, visitID: number): void {
     name: 'ScheduledVisitCheckInModal',
     visitID,
     getProps: () => {
-      const { store } = app;
       const visit = findWaitingVisit(app, visitID);
-      // The home page may have asked first, and the patient may be checking in by now.
-      const isOpen = store.selectors.getCurrentVisitID(store.getState()) === visitID;
-      return visit && !isOpen && !hasVisitModal(app, visitID) ? { visit } : undefined;
+      // The home page may have asked first.
+      return visit && !hasVisitModal(app, visitID) ? { visit } : undefined;
     },
   });
   // What the screens offer depends on the time: they look again when the visit is new.

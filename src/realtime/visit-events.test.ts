@@ -178,14 +178,28 @@ describe('a stored visit', () => {
     expect(closeModal).toHaveBeenCalledOnce();
   });
 
-  test('one that has expired in a patient’s hands keeps them from no other', async () => {
-    const { app, channel, store } = open(2, [VISIT, { ...VISIT, id: 11, obfuscated_id: 'v11' }]);
-    void store.multiDispatchUpdate({ data: { session: { visit: { visitID: 10 } } } });
-    channel.send('visitStateChanged', { visit_id: 10, to_state: 'expired' });
-    channel.send('visitStateChanged', { visit_id: 11, to_state: 'impending' });
-    await settle(600);
-    expect(app.pushModal).toHaveBeenCalledOnce();
-  });
+  test.each([
+    { place: 'at home', held: 10, state: 'expired', times: 1 },
+    { place: 'at home', held: 10, state: 'unsubmitted', times: 1 },
+    { place: 'at home', held: 10, state: 'submitted', times: 0 },
+    { place: 'at home', held: 10, state: 'active', times: 0 },
+    { place: 'at home', held: 11, state: 'scheduled', times: 1 },
+    { place: 'in a request', flow: 'requestVisit', held: 10, state: 'unsubmitted', times: 1 },
+    { place: 'moving it', flow: 'editVisit', held: 11, state: 'scheduled', times: 0 },
+  ])(
+    'a patient $place, with visit $held in hand that is $state, is asked $times time(s) to begin visit 11',
+    async ({ flow = 'patientHome', held, state, times }) => {
+      const { app, channel, store, route } = open(2, [
+        { ...VISIT, state },
+        { ...VISIT, id: 11, obfuscated_id: 'v11', state: 'scheduled' },
+      ]);
+      route.flow = flow;
+      void store.multiDispatchUpdate({ data: { session: { visit: { visitID: held } } } });
+      channel.send('visitStateChanged', { visit_id: 11, to_state: 'impending' });
+      await settle(600);
+      expect(app.pushModal).toHaveBeenCalledTimes(times);
+    },
+  );
 
   test.each([
     [
@@ -210,17 +224,20 @@ describe('a stored visit', () => {
   const START = ['visitStateChanged', { to_state: 'impending' }] as const;
   test.each([
     { who: 'is at home', events: [DUE, DUE], times: 1 },
-    { who: 'is checking in already', visitID: 10, events: [DUE, START], times: 0 },
+    { who: 'is checking in already', flow: 'confirmVisit', events: [DUE, START], times: 0 },
     { who: 'has canceled', state: 'canceled', events: [DUE], times: 0 },
     { who: 'sees the visit start early', events: [START], times: 1 },
     { who: 'sees the visit start before that time comes', events: [START, DUE], times: 1 },
     { who: 'put it off until the visit starts', events: [DUE, START], times: 2 },
   ])(
     'a patient who $who is asked to check in $times time(s)',
-    async ({ visitID = null, state = 'scheduled', events, times }) => {
-      const { app, channel, store } = open(2, [{ ...VISIT, state, needs_patient_confirmation: true }]);
+    async ({ flow = 'patientHome', state = 'scheduled', events, times }) => {
+      const world = open(2, [{ ...VISIT, state, needs_patient_confirmation: true }]);
+      const { app, channel, store } = world;
+      world.route.flow = flow;
       app.isModalActive = () => false;
-      store.multiDispatchUpdate({ data: { session: { visit: { visitID } } } });
+      // Their home page keeps the visit that they have looked at.
+      store.multiDispatchUpdate({ data: { session: { visit: { visitID: 10 } } } });
       for (const [name, event] of events) {
         channel.send(name, { visit_id: 10, patient_id: 2, ...event });
         await settle(600);

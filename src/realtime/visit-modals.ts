@@ -8,6 +8,9 @@ const closers = new WeakMap<object, Map<number, Closer>>();
 /** There a person is already with a visit, or not yet ready for one. */
 const BUSY_FLOW = /^(visit|enrollment|onboarding|auth|notSupported|attendee)/;
 
+/** There a patient is busy with the visit that the session holds. It stays there when they have left. */
+const REQUEST_FLOW = /^(requestVisit|scheduleVisit|confirmVisit|editVisit|preAuth|nuv)/;
+
 type VisitPrompt = 'ScheduledVisitAlertModal' | 'ScheduledVisitCheckInModal' | 'SubmittedVisitAlertModal';
 
 interface VisitModal {
@@ -24,12 +27,17 @@ export async function pushVisitModal(
 ): Promise<void> {
   try {
     const route = await waitForPage(app);
-    const props = BUSY_FLOW.test(route?.flow ?? '') ? undefined : getProps();
+    const props = isBusy(app, route?.flow, visitID) ? undefined : getProps();
     if (props) keepVisitModal(app, visitID, app.pushModal(name, props));
   } catch (error) {
     // The page shows the visit all the same.
     console.warn(`${name} could not be shown: `, error);
   }
+}
+
+function isBusy({ store }: ChannelApplication, flow = '', visitID: number): boolean {
+  const isHeld = store.selectors.getCurrentVisitID(store.getState()) === visitID;
+  return BUSY_FLOW.test(flow) || (isHeld && REQUEST_FLOW.test(flow));
 }
 
 /** A visit has one modal at a time, whether an event or a page has raised it: this one takes the last one's place. */
