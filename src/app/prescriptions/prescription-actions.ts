@@ -141,7 +141,7 @@ export const PrescriptionActions = mixinFactory(
         );
       }
 
-      /** An order stays with the pharmacy that it is written for. Asked for at its save, the way to one would lose it. */
+      /** An order needs its pharmacy from the start: whoever had to leave a filled form to choose one would lose it. */
       hasPharmacy(): boolean {
         const { pharmacy } = this.state;
         const isClosed = pharmacy?.active === false;

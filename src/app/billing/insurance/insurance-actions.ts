@@ -89,7 +89,7 @@ export const InsuranceActions = mixinFactory(
         await this.rarezeAPI('createUserTermsAgreements', { userID, agreements });
       }
 
-      /** Answers the insurance as it is stored then: one that was never shown stays, until it has been. */
+      /** Answers the insurance as it is stored then. A policy that somebody else has entered stays until it has been shown. */
       async updateInsuranceDataAction(
         update: InsuranceUpdate,
         options?: DocumentOptions,

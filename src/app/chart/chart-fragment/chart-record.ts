@@ -136,7 +136,7 @@ export const ChartRecord = mixinFactory(
         if (wasCurrent && draft?.isStale) this.host.moveToTop();
       }
 
-      /** The cosigner attests to a chart that can't be changed any more. An entry that is its own answer is only shown. */
+      /** In a chart that can't be changed any more, the cosigner still attests. What comes with its answer is only shown. */
       canAnswer({ attestation_type, value }: ChartEntry): boolean {
         return (
           (!this.props.viewOnly && !value) ||

@@ -104,7 +104,7 @@ export const ChartSigning = mixinFactory(
 
       async onSignLater(): Promise<void> {
         if (!(await this._isCurrent()) || !(await this.host.writeChart())) return;
-        // Only a reminder of what signing will need. That the notes are saved is shown over it.
+        // Marks what signing will need. Its message gives way to the next one, which says that the notes are saved.
         await this.host.isFormValid('chartForm');
         this.callProvidedCallback('onSaveNow');
         this.callProvidedCallback('onSignLater');

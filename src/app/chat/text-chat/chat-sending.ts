@@ -15,7 +15,7 @@ interface SentMessage {
   text: string;
   /** The messages that were there, which could say the same. */
   before: readonly ChatMessage['chat_message_id'][];
-  /** Those that hadn't been read yet are older than this, in milliseconds since the epoch. */
+  /** Milliseconds since the epoch. Messages that weren't loaded, and that `before` lacks, are older than this. */
   since: number;
 }
 
@@ -77,8 +77,8 @@ export const ChatSending = mixinFactory(
             },
             find: async (firstTry) => {
               sent.since = firstTry;
-              // It may have come over the channel. A message that is there twice does less harm than a chat that can't
-              // be read and therefore takes no more.
+              // It may have come over the channel. Where the chat can't be read, it counts as not sent: a message that is
+              // there twice does less harm than a chat that takes no more.
               if (!isSent()) await this.getChatSessionAction(visit, chatSessionID).catch(() => undefined);
               return isSent();
             },

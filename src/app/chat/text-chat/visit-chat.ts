@@ -64,7 +64,7 @@ export const VisitChat = componentFactory(
         if (previous && participants.length > previous.length) this.loadChatSession();
       }
 
-      /** A message can only be added to what is there already. */
+      /** A new message comes alone: those before it, which could not be read, are asked for again. */
       onStateUpdated_unread(unread: number, previous: number | undefined) {
         if (this.isMounted() && this.state.isLoaded === false && unread > (previous ?? 0))
           this.loadChatSession();

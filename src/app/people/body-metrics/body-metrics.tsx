@@ -75,7 +75,7 @@ export const BodyMetrics = componentFactory(
 
       /** What was entered and is not written yet. */
       declare _unsaved?: Entry;
-      /** Those that the reader has chosen: whatever comes later, a number is typed under them. */
+      /** The units that the person has chosen. They stay when other metrics come, since a number may be half typed. */
       declare _units?: Partial<Pick<Metrics, 'heightUnit' | 'weightUnit'>>;
 
       readonly _unloadTask = Object.assign(Promise.resolve(), {

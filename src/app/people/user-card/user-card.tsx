@@ -59,7 +59,7 @@ export const UserCard = componentFactory(
         return { ...super.resolveState(context), patientID: isPatient ? user?.id : undefined };
       }
 
-      /** Wherever somebody opens a patient, this card shows. */
+      /** Reads the record anew, which may be old: this card shows wherever somebody opens a patient. */
       onStateUpdated_patientID(id: ID | undefined) {
         if (id) void readPatient(this, id);
       }

@@ -40,8 +40,8 @@ const getPlainName = (name: string | null | undefined, strength: string | null |
   splitMedicationName(asText(name).replace(asText(strength), '').trim()).shortName.toLowerCase();
 
 /**
- * The order as the service holds it. The summary adds what the service doesn't keep, unless it tells of another order:
- * it may not have been written anew with the last change.
+ * The order as the service holds it. The summary adds what the service doesn't keep, unless it is out of date: it may
+ * have missed the last change of the order.
  */
 export function entryOfPrescription(
   prescription: Prescription,
@@ -98,7 +98,7 @@ export function computeDispense(entry: PrescriptionEntry): string {
   return String(Number((dose * days * (findFrequency(entry.frequency)?.multiplier ?? 0)).toFixed(5)));
 }
 
-/** The amount after a change. Where it is typed, one that was computed for the schedule before is nobody's. */
+/** The amount after a change. A computed one doesn't stay where the new schedule wants it typed. */
 export function updateDispense(before: PrescriptionEntry, after: PrescriptionEntry): string {
   const wasComputed =
     !needsDispenseInput(before) && before.dose !== '' && before.dispense === computeDispense(before);

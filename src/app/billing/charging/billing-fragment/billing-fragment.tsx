@@ -109,7 +109,7 @@ export const BillingFragment = componentFactory(
             values['amountToCharge'],
         );
         if (!amount) return this.skipPayment();
-        // What was charged before shows in place of this form.
+        // After another charge, its amount shows in place of this form.
         if (!(await this.runTransitionAction('chargeVisit', visit!.id, amount).catch(() => false))) return;
         // The page of success must not come up over another patient.
         if (this.isMounted() && this.state.visit?.id === visit?.id)
@@ -140,7 +140,7 @@ export const BillingFragment = componentFactory(
         return (formatCopayObject(visit?.copay).price ?? amount) === amount;
       }
 
-      /** Whoever reads why a colleague charges nothing can still charge. */
+      /** A colleague may just have noted why nothing is charged. Whoever has read that can still charge. */
       async _showNewReason(current: Visit | undefined): Promise<void> {
         const known = this.getStore(({ state, selectors }) => selectors.getVisit(state, current?.id));
         if (!current?.reason_for_no_charge || current.reason_for_no_charge === known?.reason_for_no_charge)

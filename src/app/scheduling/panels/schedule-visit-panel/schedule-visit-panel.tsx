@@ -65,7 +65,7 @@ export const ScheduleVisitPanel = componentFactory(
         if (!(await this.mayLeaveSideBar())) return;
         const wasSelected = visit.id === this.state.selectedVisitID;
         await this.resetVisit();
-        // The list leaves the side bar pinned, and a pinned one only answers those who pin it.
+        // The list may have pinned the side bar, which then moves only for a call that pins it, too.
         this.toggleSideBar(wasSelected ? undefined : true, true, {
           visitID: visit.id,
           patientID: visit.patient_id,

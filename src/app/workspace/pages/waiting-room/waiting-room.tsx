@@ -118,7 +118,7 @@ pageFactory(
 
       // ---------------------------------------------------------------- personal views
 
-      /** Not as the practice changes: the store is emptied once more before the person has gone over to it. */
+      /** To read them as soon as `practiceID` changes would be too early: the store is emptied once more after that. */
       onStateUpdated_unreadViewsOf(practiceID: number | undefined, _previous: unknown, initial: boolean) {
         if (practiceID && !initial) this.loadPersonalFilterViews();
       }
