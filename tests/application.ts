@@ -1,7 +1,9 @@
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
 import { type Service, startService } from '../service';
+import type { Fields } from '../service/core/tables';
 import type { User, Visit } from '../service/records';
 import type { LoggedRequest } from '../service/test-controls';
+import { addVisit } from '../service/visits/create';
 import type { World } from '../service/world';
 import { findWindowlessChromium } from '../tools/chromium.mjs';
 
@@ -96,6 +98,12 @@ export class TestApplication {
     );
     if (!user) throw new Error(`The service knows nobody as "${name}".`);
     return user;
+  }
+
+  /** A general visit of that patient with Dr. Osei, but for what is given, and what the vault holds of it. */
+  arrangeVisit(patient: string, visit: Pick<Visit, 'state'> & Partial<Visit>, document?: Fields): Visit {
+    const usual = { practiceID: 12, visitTypeID: 41, providerID: this.user('provider').id };
+    return addVisit(this.world, { patient: this.user(patient), ...usual, ...visit }, document);
   }
 
   /** What the vault holds of a visit. */

@@ -2,13 +2,12 @@
 import moment from 'moment';
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import type { User, Visit, VisitState } from '../service/records';
-import { addVisit } from '../service/visits/create';
 import type { TestApplication } from './application';
 import { runApplication } from './fixture';
 import { enter, goTo, loadVisit, type SignedIn } from './shortcuts';
 
 const application: TestApplication = await runApplication();
-const [GENERAL_VISIT, SKIN_VISIT] = [41, 42];
+const SKIN_VISIT = 42;
 const CARD = { id: 7, last4: '4242', kind: 'Visa' };
 const [TIME, LATER] = [9, 10].map((days) => moment().add(days, 'days').startOf('hour').toISOString());
 const PIXEL =
@@ -24,14 +23,7 @@ const amara = () => application.user('provider');
 let visit: Visit;
 
 const arrange = (state: VisitState, more: Partial<Visit> = {}) => {
-  visit = addVisit(application.world, {
-    patient: elena(),
-    practiceID: 12,
-    visitTypeID: GENERAL_VISIT,
-    providerID: amara().id,
-    state,
-    ...more,
-  });
+  visit = application.arrangeVisit('Elena Marsh', { state, ...more });
   return visit;
 };
 

@@ -5,7 +5,7 @@ import { pressControl } from './call-people';
 import { runFreshApplication } from './fixture';
 import { chooseInsurer } from './journeys/shared-steps';
 import { PATIENCE, type Person } from './person';
-import { enter, goTo, listens, loadVisit } from './shortcuts';
+import { enter, goTo, listens, loadVisit, openLink } from './shortcuts';
 
 /** Hannah's finished visit. */
 const FINISHED = 1010;
@@ -24,11 +24,8 @@ const followLink = ({ page }: Person) =>
   page.evaluate(() => void app.handleIntentURI('rareze://navigate?flow=account&page=HelpPage'));
 
 /** A short link of the service, which the application has to follow to learn where it leads. */
-const followLinkToWebUI = ({ page }: Person) =>
-  page.evaluate(
-    (url) => void Reflect.get(globalThis, 'mainApp').handleOpenURL({ url }),
-    `https://family.localhost:${application.service.port}/go/ui/patient/register`,
-  );
+const followLinkToWebUI = (person: Person) =>
+  openLink(person, `https://family.localhost:${application.service.port}/go/ui/patient/register`);
 
 /** Each is tried over the same half-filled form, and the last one is taken. */
 type WaysOut = Record<string, (person: Person) => Promise<unknown>>;

@@ -3,11 +3,11 @@ import { expect, test } from 'vitest';
 import { createResolvable } from '@/utils';
 import type { VisitState } from '../service/records';
 import { startSession } from '../service/sessions';
-import { addVisit } from '../service/visits/create';
 import { changeState } from '../service/visits/states';
 import { runFreshApplication } from './fixture';
+import { enterCard } from './journeys/shared-steps';
 import { PATIENCE, Person } from './person';
-import { enter, goTo, loadVisit, moveVisit, readUserID, signOut } from './shortcuts';
+import { enter, goTo, loadVisit, moveVisit, openLink, readUserID, signOut } from './shortcuts';
 
 const application = await runFreshApplication();
 const host = `https://patient.localhost:${application.service.port}`;
@@ -70,14 +70,7 @@ test('a summary that was downloaded in the web UI is gone after its sign-out', a
 test('a link for one visit keeps its patient to that visit, after a reload too, and closes as for a guest', async () => {
   const { world } = application;
   const patient = application.user('family');
-  const visit = addVisit(world, {
-    patient,
-    practiceID: 12,
-    visitTypeID: 41,
-    providerID: application.user('provider').id,
-    state: 'unsubmitted',
-    kind: 'quick_entry',
-  });
+  const visit = application.arrangeVisit('family', { state: 'unsubmitted', kind: 'quick_entry' });
   changeState(world, visit, 'submitted');
   const token = startSession(world, patient, visit);
   const path = `r?command=auth&secureAuthenticationToken=${token}`;
@@ -103,9 +96,6 @@ const SOFIAS_VISIT = 1007;
 
 const readVisitID = ({ page }: Person) =>
   page.evaluate(() => app.store.selectors.getCurrentVisitID(app.store.getState()));
-
-const openLink = ({ page }: Person, url: string) =>
-  page.evaluate((link) => void Reflect.get(globalThis, 'mainApp').handleOpenURL({ url: link }), url);
 
 test('a link alone turns on no camera, and its visit is opened once', async () => {
   const provider = await enter(application, 'provider');
@@ -147,11 +137,8 @@ test('at a desk, a provider who has declined a link’s visit isn’t in that ca
 });
 
 test('by a link and the lobby, a provider is told that the patient isn’t there yet, and begins the visit once they are', async () => {
-  const visit = addVisit(application.world, {
-    patient: application.user('family'),
-    practiceID: 12,
-    visitTypeID: 41,
-    providerID: application.user('clinician').id,
+  const visit = application.arrangeVisit('family', {
+    preferred_physician_id: application.user('clinician').id,
     state: 'impending',
     scheduled_at: new Date(Date.now() + 600_000).toISOString(),
   });
@@ -266,11 +253,7 @@ test('no way leads back to the sign-in form from where a link has signed somebod
 test('a link that leads nowhere takes nobody away from their page', async () => {
   const { world } = application;
   const arrange = (name: string) =>
-    addVisit(world, {
-      patient: application.user(name),
-      practiceID: 12,
-      visitTypeID: 41,
-      providerID: application.user('provider').id,
+    application.arrangeVisit(name, {
       state: 'scheduled',
       scheduled_at: new Date(Date.now() + 86_400_000).toISOString(),
     });
@@ -371,20 +354,14 @@ test('a page that a link has opened leads on, though there is no way back', asyn
   await application.control('faults', { path: '/begin_impending', status: 422, body, times: 1 });
   await follow(`flow=visit&requestedVisitID=${visit.id}`);
   await patient.pressButton('Yes');
-  await patient.reaches('CreditCardPage');
-  await patient.fillIn({ ccNumber: '4242424242424242', expiryDate: '1260', cvcField: '987' });
-  await patient.press('saveCreditCard');
+  await enterCard(patient);
   await patient.reaches('VideoChatPage');
   expect(visit.state).toBe('submitted');
 });
 
 test('by a link to a child’s visit a parent acts for the child, and for themselves once they have left it', async () => {
   const arrange = (name: string, state: VisitState) =>
-    addVisit(application.world, {
-      patient: application.user(name),
-      practiceID: 12,
-      visitTypeID: 41,
-      providerID: application.user('provider').id,
+    application.arrangeVisit(name, {
       state,
       scheduled_at: new Date(Date.now() + 600_000).toISOString(),
     });

@@ -2,7 +2,6 @@
 import type { Locator } from 'playwright-core';
 import { describe, expect, test } from 'vitest';
 import type { Visit } from '../service/records';
-import { addVisit } from '../service/visits/create';
 import { transition } from '../service/visits/states';
 import { runFreshApplication } from './fixture';
 import { beginRequest, choosePatient, chooseVisitType } from './journeys/shared-steps';
@@ -31,17 +30,12 @@ function leave(...visits: (Visit | undefined)[]): void {
 function join(full_name: string, submitted_at?: string | null): void {
   const { world } = application;
   const { id: _, ...person } = application.user('George Tanaka');
-  const { practice_id, visit_type_id } = world.visits.find(({ patient_id }) => patient_id === _)!;
   const patient = world.users.add({
     ...person,
     full_name,
     email: `${full_name.replace(' ', '')}@example.test`,
   });
-  const visit = addVisit(world, {
-    patient,
-    practiceID: practice_id,
-    visitTypeID: visit_type_id,
-    providerID: application.user('provider').id,
+  const visit = application.arrangeVisit(full_name, {
     state: 'unsubmitted',
     submitted_at: submitted_at ?? null,
   });

@@ -4,7 +4,7 @@ import { startSession } from '../service/sessions';
 import { PASSWORD, readStorage } from './application';
 import { runApplication } from './fixture';
 import { Person, VIEWS, type View } from './person';
-import { addFingerSensor, readUserID, signInAtProvider, signOut } from './shortcuts';
+import { addFingerSensor, openLink, readUserID, signInAtProvider, signOut } from './shortcuts';
 
 const application = await runApplication();
 
@@ -34,17 +34,13 @@ const makeLink = (more: object = {}) =>
   });
 
 async function followLink(person: Person, more?: object): Promise<void> {
-  const open = (url: string) =>
-    person.page.evaluate((link) => {
-      void Reflect.get(globalThis, 'mainApp').handleOpenURL({ url: link });
-    }, url);
   const link = `rareze://navigate?${makeLink(more)}`;
-  await open(link);
+  await openLink(person, link);
   await person.sees(/^Sign in as /);
   await person.pressButton('No');
   await person.seesNoMore('confirmModalDeny');
   expect(await readUserID(person)).toBe(application.user('patient').id);
-  await open(link);
+  await openLink(person, link);
   await person.pressButton('Yes');
 }
 

@@ -80,6 +80,10 @@ export const goTo = ({ page }: Person, flow: FlowName, name?: PageName) =>
     page: name,
   });
 
+/** From outside, as the device hands it over. What comes of it is for the caller to await. */
+export const openLink = ({ page }: Person, url: string) =>
+  page.evaluate((link) => void Reflect.get(globalThis, 'mainApp').handleOpenURL({ url: link }), url);
+
 /** Makes that visit the one that the pages are about. */
 export const loadVisit = ({ page }: Person, visitID: number) =>
   page.evaluate(async (id) => {

@@ -6,7 +6,6 @@ import { beforeEach, expect, test } from 'vitest';
 import type { Visit } from '../service/records';
 import type { Fault } from '../service/test-controls';
 import { passTime } from '../service/visits/clock';
-import { addVisit } from '../service/visits/create';
 import { changeState, transition } from '../service/visits/states';
 import { NOTHING_TO_REPORT } from './application';
 import { runFreshApplication } from './fixture';
@@ -37,18 +36,16 @@ beforeEach(() => {
 
 const newestVisit = () => application.world.visits.all().at(-1)!;
 
-const arrangeVisit = (name: string, more: Pick<Visit, 'state'> & Partial<Visit>) =>
-  addVisit(
-    application.world,
-    {
-      patient: application.user(name),
-      practiceID: 12,
-      visitTypeID: GENERAL,
-      providerID: application.user('provider').id,
-      ...more,
-    },
-    { reason: { name: 'reason', label: 'What brings you in today?', response: 'Cough' } },
-  );
+const arrangeVisit = (name: string, visit: Pick<Visit, 'state'> & Partial<Visit>) =>
+  application.arrangeVisit(name, visit, {
+    reason: { name: 'reason', label: 'What brings you in today?', response: 'Cough' },
+  });
+
+/** Whoever has nothing booked is led from the sign-in to the request that they have begun. */
+function cancelBookings(): void {
+  for (const visit of application.world.visits.where(({ state }) => state === 'scheduled'))
+    visit.state = 'canceled';
+}
 
 const inDays = (days: number) => moment().add(days, 'days').startOf('hour').toISOString();
 
@@ -230,8 +227,7 @@ test('in Spanish, from Tokyo: a child is booked at a New York time beyond the ne
 });
 
 test('a patient who can’t be changed is told of, and a request that can’t be opened leaves nobody without a page', async () => {
-  for (const booked of application.world.visits.where(({ state }) => state === 'scheduled'))
-    booked.state = 'canceled';
+  cancelBookings();
   arrangeVisit(NOAH, { state: 'unsubmitted' });
   const lily = application.user(LILY);
   const practices = lily.practice_ids;
@@ -261,8 +257,7 @@ test('a patient who can’t be changed is told of, and a request that can’t be
 });
 
 test('an unfinished request is taken up, survives a failed submission, and no link from outside submits it', async () => {
-  for (const booked of application.world.visits.where(({ state }) => state === 'scheduled'))
-    booked.state = 'canceled';
+  cancelBookings();
   const visit = arrangeVisit(NOAH, { state: 'unsubmitted' });
   application.user(ELENA)['card'] = { id: 1, last4: '1111', kind: 'Visa' };
   await signIn();
@@ -323,8 +318,7 @@ test('an unfinished request is taken up, survives a failed submission, and no li
 test.each(['back', 'next'])(
   'words that were left on another device replace none in a visit that is over: %s',
   async (way) => {
-    for (const booked of application.world.visits.where(({ state }) => state === 'scheduled'))
-      booked.state = 'canceled';
+    cancelBookings();
     const visit = arrangeVisit(ELENA, { state: 'unsubmitted' });
     await signIn();
     await tapInWebUI('Edit: Reason for visit');
@@ -344,8 +338,7 @@ test.each(['back', 'next'])(
 );
 
 test('a No removes no allergy that could not be read when it was asked about', async () => {
-  for (const booked of application.world.visits.where(({ state }) => state === 'scheduled'))
-    booked.state = 'canceled';
+  cancelBookings();
   arrangeVisit(ELENA, { state: 'unsubmitted' });
   application.answerHealthQuestions(ELENA, { allergies_general: ['Peanuts'] });
   const path = `/documents/${application.user(ELENA).vault_health_doc_id}`;
@@ -449,8 +442,7 @@ test('booked visits are moved, confirmed and canceled, each the one that was cho
 });
 
 test('whoever takes up a request after its time chooses another from this month on', async () => {
-  for (const booked of application.world.visits.where((one) => one.state === 'scheduled'))
-    booked.state = 'canceled';
+  cancelBookings();
   arrangeVisit(NOAH, { state: 'unscheduled', scheduled_at: inDays(-60) });
   await signIn();
   await patient.reaches('ScheduleVisitPage');
@@ -473,7 +465,7 @@ test('a request that was begun at another practice is taken up there, and only w
   await patient.press('homeRequestVisit');
   await patient.reads('Mateo Delgado · Juniper Children’s Clinic');
 
-  for (const booked of world.visits.where(({ state }) => state === 'scheduled')) booked.state = 'canceled';
+  cancelBookings();
   patient = await family();
   await patient.signIn();
   await patient.reaches('GeneralAllergiesQuestionPage');
