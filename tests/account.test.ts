@@ -24,6 +24,14 @@ async function openTab(name: string, view: View, tab: string): Promise<Person> {
   return person;
 }
 
+/** The service takes its time with what the press sends, and the person doesn't wait for it. */
+async function signOutAfter(person: Person, press: string, method: string, path: string): Promise<void> {
+  await application.control('faults', { path, method, delay: 1500, times: 1 });
+  const isSent = person.page.waitForRequest((request) => request.method() === method);
+  await Promise.all([isSent, person.press(press)]);
+  await signOut(person);
+}
+
 test.each(VIEWS)('a patient reaches every tab, and a change lasts (%s)', async (view) => {
   const patient = await openTab('patient', view, 'personalInfo');
   // The answer fills the form again, so nothing can be typed until it has come.
@@ -112,10 +120,7 @@ test('a new number is saved whole, also when its owner signs out right after the
   const patient = await comeIn('patient');
   await goTo(patient, 'account', 'PersonalInfoPage');
   await patient.type('phoneCell', '2075550199');
-  await application.control('faults', { path: '/current_user/', method: 'PATCH', delay: 1500, times: 1 });
-  const isSent = patient.page.waitForRequest((request) => request.method() === 'PATCH');
-  await Promise.all([isSent, patient.press('update')]);
-  await signOut(patient);
+  await signOutAfter(patient, 'update', 'PATCH', '/current_user/');
   const { id, phone_cell } = application.user('patient');
   const channels = application.world.notificationChannels.where(({ user_id }) => user_id === id);
   // Reminders would still go to the former number, which may be somebody else's by now.
@@ -127,25 +132,16 @@ test('a new number is saved whole, also when its owner signs out right after the
 });
 
 test('a child is added, a card saved, and all of one’s notifications are changed, also when one signs out right after the press', async () => {
-  const slow = (path: string) =>
-    application.control('faults', { path, method: 'POST', delay: 1500, times: 1 });
-  const leaveAfter = async (person: Person, press: string) => {
-    const isSent = person.page.waitForRequest((request) => request.method() === 'POST');
-    await Promise.all([isSent, person.press(press)]);
-    await signOut(person);
-  };
   const parent = await comeIn('patient');
   await goTo(parent, 'addDependentMyAccount');
   await enterChild(parent);
-  await slow('terms_agreements');
-  await leaveAfter(parent, 'sendDependentData');
+  await signOutAfter(parent, 'sendDependentData', 'POST', 'terms_agreements');
   expect(application.user('Ada Marsh').creator_user_id).toBe(application.user('patient').id);
 
   application.user('patient')['card'] = null;
   const payer = await openTab('patient', 'phone', 'payments');
   await payer.fillIn({ ccNumber: '4242424242424242', expiryDate: '1260', cvcField: '987' });
-  await slow('/cards/v1/tokens');
-  await leaveAfter(payer, 'saveCreditCard');
+  await signOutAfter(payer, 'saveCreditCard', 'POST', '/cards/v1/tokens');
   expect(application.user('patient')['card']).toMatchObject({ last4: '4242' });
 
   const provider = await openTab('provider', 'desktop', 'notifications');
@@ -153,8 +149,7 @@ test('a child is added, a card saved, and all of one’s notifications are chang
   await provider.pressText('Via Phone');
   await provider.paste('voiceInput', '2075550188');
   await provider.press('provider_post_visit_chat_sent_checkbox');
-  await slow('/notification_channels');
-  await leaveAfter(provider, 'saveNotificationChanges');
+  await signOutAfter(provider, 'saveNotificationChanges', 'POST', '/notification_channels');
   const { preferences } = application.user('provider');
   expect(preferences.find(({ name }) => name === 'physician_notification_blacklist')?.value).toEqual([
     'post_visit_chat_sent',
@@ -165,10 +160,7 @@ test('an allergy is saved, also when the patient signs out right after the press
   const patient = await openTab('patient', 'desktop', 'allergies');
   await patient.press('editMedicalRecord');
   await patient.type('listInput', 'Latex');
-  await application.control('faults', { path: '/documents/', method: 'PATCH', delay: 1500, times: 1 });
-  const isSent = patient.page.waitForRequest((request) => request.method() === 'PATCH');
-  await Promise.all([isSent, patient.press('saveChanges')]);
-  await signOut(patient);
+  await signOutAfter(patient, 'saveChanges', 'PATCH', '/documents/');
   await patient.reaches('LoginPage');
   expect(application.healthRecordOf('Elena Marsh')).toMatchObject({ phh: { allergies_general: ['Latex'] } });
 });
