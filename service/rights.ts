@@ -14,6 +14,16 @@ export const isProvider = ({ roles }: User, practiceID?: number) =>
 export const actsFor = (viewer: User, person: User) =>
   viewer.id === person.id || (person.is_dependent && person.creator_user_id === viewer.id);
 
+/** A visit is its patient's, and that of whoever looks after them. */
+export function ownsVisit(world: World, viewer: User, visit: Visit): boolean {
+  const patient = world.users.get(visit.patient_id);
+  return patient !== undefined && actsFor(viewer, patient);
+}
+
+/** Whom the others of a visit see: a parent takes part as their child. */
+export const participantOf = (world: World, viewer: User, visit: Visit): User =>
+  ownsVisit(world, viewer, visit) ? world.users.get(visit.patient_id)! : viewer;
+
 export const worksAt = (viewer: User, practiceID: unknown) =>
   isStaff(viewer) && viewer.practice_ids.includes(number(practiceID) ?? 0);
 
@@ -36,8 +46,7 @@ type VisitPart = 'visit' | 'call' | 'record';
  * never.
  */
 export function seesVisit(world: World, viewer: User, visit: Visit, part: VisitPart = 'visit'): boolean {
-  const patient = world.users.get(visit.patient_id);
-  if (worksAt(viewer, visit.practice_id) || (patient && actsFor(viewer, patient))) return true;
+  if (worksAt(viewer, visit.practice_id) || ownsVisit(world, viewer, visit)) return true;
   if (part === 'record') return false;
   const place = world.attendees.find((one) => one.user_id === viewer.id && one.visit_id === visit.id);
   return place !== undefined && (part === 'call' ? place.status === 'allowed' : place.status !== 'removed');

@@ -10,7 +10,7 @@ import { reachable, send } from '../outbox';
 import { addPerson, holderOf, unknownAddress } from '../people';
 import { tellUser } from '../realtime/announce';
 import type { Attendee, User, Visit } from '../records';
-import { actsFor, reachVisit, worksAt } from '../rights';
+import { ownsVisit, reachVisit, worksAt } from '../rights';
 import { startSession } from '../sessions';
 import { hasEnded } from '../visits/states';
 import type { World } from '../world';
@@ -82,9 +82,9 @@ function tellSides(world: World, attendee: Attendee, event: string): void {
 }
 
 function askToJoin(world: World, attendee: Attendee, agent: string | undefined): void {
-  const patient = world.users.get(world.visits.get(attendee.visit_id)?.patient_id);
+  const visit = world.visits.get(attendee.visit_id)!;
   const user = world.users.get(attendee.user_id)!;
-  if (attendee.status === 'allowed' || (patient && actsFor(user, patient))) return;
+  if (attendee.status === 'allowed' || ownsVisit(world, user, visit)) return;
   attendee.status = 'waiting_for_permission';
   attendee['user_agent'] = agent ?? null;
   tellSides(world, attendee, 'visitAttendeeAttemptingJoin');

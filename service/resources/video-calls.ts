@@ -4,7 +4,7 @@ import { flag, number, required } from '../core/input';
 import { missing, Refusal } from '../core/refusals';
 import { reachable } from '../outbox';
 import { phoneOf } from '../people';
-import { actsFor, assertStaff, reachVisit } from '../rights';
+import { assertStaff, participantOf, reachVisit } from '../rights';
 
 const reach = ({ world, user, params }: Call) => reachVisit(world, user, params['id']);
 
@@ -17,12 +17,9 @@ const note = (call: Call) => {
 export const videoCallRoutes: Routes = {
   'GET v2 /visits/:id/get_video_session_info': ({ world, user, params }) => {
     const visit = reachVisit(world, user, params['id'], 'call');
-    const patient = world.users.get(visit.patient_id);
-    // A parent takes part as their child.
-    const person = patient && actsFor(user, patient) ? patient : user;
     return {
       session: visit.obfuscated_id,
-      token: world.rooms.issueToken(visit.obfuscated_id, person.id, user.id),
+      token: world.rooms.issueToken(visit.obfuscated_id, participantOf(world, user, visit).id, user.id),
       api_key: 'local',
       legacy_video: false,
       provider_type: 'twilio',

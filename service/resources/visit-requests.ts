@@ -12,6 +12,7 @@ import {
   assertStaff,
   isProvider,
   isStaff,
+  ownsVisit,
   practiceOfStaff,
   reachUser,
   reachVisit,
@@ -357,12 +358,9 @@ export const scheduledVisitRoutes: Routes = {
   'GET v2 /scheduling/visits_for_patient': (call) =>
     scheduledVisits(
       call,
-      call.world.visits.where((visit) => {
-        const patient = call.world.users.get(visit.patient_id);
-        return (
-          patient !== undefined && actsFor(call.user, patient) && isInScope(call.world, call.token, visit)
-        );
-      }),
+      call.world.visits.where(
+        (visit) => ownsVisit(call.world, call.user, visit) && isInScope(call.world, call.token, visit),
+      ),
     ),
   'GET v2 /scheduling/visits': (call) => {
     const { world, user, data } = call;
@@ -372,15 +370,12 @@ export const scheduledVisitRoutes: Routes = {
     const patient = number(data['patient_id']);
     const search = text(data['search']).toLowerCase();
     const practice = practiceOfStaff(user, call.request);
-    const booked = world.visits.where((visit) => {
-      const person = world.users.get(visit.patient_id);
-      return (
-        person !== undefined &&
+    const booked = world.visits.where(
+      (visit) =>
         isBooked(visit) &&
         visit.practice_id === (practice ?? visit.practice_id) &&
-        (worksAt(user, visit.practice_id) || actsFor(user, person))
-      );
-    });
+        (worksAt(user, visit.practice_id) || ownsVisit(world, user, visit)),
+    );
     const visits = booked.filter((visit) => {
       const name = text(world.users.get(visit.patient_id)?.full_name);
       const time = visit.scheduled_at ?? '';

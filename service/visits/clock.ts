@@ -1,6 +1,6 @@
 import { tellPractice } from '../realtime/announce';
 import type { Visit } from '../records';
-import { actsFor } from '../rights';
+import { ownsVisit, participantOf } from '../rights';
 import type { World } from '../world';
 import { changeState } from './states';
 
@@ -49,9 +49,7 @@ export function noticePresence(world: World, channel: string, userID: number, is
   const visit = world.visits.find((one) => channel === callChannel(one));
   const member = world.users.get(userID);
   if (!visit || !member) return;
-  // A child is there when the parent is: the waiting room shows it at the patient.
-  const patient = world.users.get(visit.patient_id);
-  const user = patient && actsFor(member, patient) ? patient : member;
+  const user = participantOf(world, member, visit);
   becomeActive(world, visit);
   const status = !isPresent ? 'not_present' : visit.state === 'active' ? 'in_visit' : 'present';
   const live_status_updated_ms = Date.now();
@@ -70,9 +68,8 @@ const callChannel = (visit: Visit) => `presence-visit-${visit.obfuscated_id}`;
 function becomeActive(world: World, visit: Visit): void {
   if (visit.state !== 'pending') return;
   const present = world.users.pick(world.channels.members(callChannel(visit)));
-  const patient = world.users.get(visit.patient_id);
   const hasProvider = present.some(({ id }) => id === visit.preferred_physician_id);
-  const hasPatient = present.some((one) => patient !== undefined && actsFor(one, patient));
+  const hasPatient = present.some((one) => ownsVisit(world, one, visit));
   if (hasProvider && hasPatient) {
     changeState(world, visit, 'active', { initiator_id: visit.preferred_physician_id });
   }

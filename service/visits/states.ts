@@ -4,7 +4,7 @@ import type { Fields } from '../core/tables';
 import { cardOf } from '../people';
 import { tellVisit } from '../realtime/announce';
 import type { Segment, User, Visit, VisitState } from '../records';
-import { actsFor, isProvider, worksAt } from '../rights';
+import { isProvider, ownsVisit, worksAt } from '../rights';
 import type { World } from '../world';
 
 const COLLECTORS: Partial<Record<VisitState, Segment['collector']>> = {
@@ -84,9 +84,8 @@ export function transition(world: World, user: User, visit: Visit, name: Transit
 
 function assertAllowed(world: World, user: User, visit: Visit, by: Transition['by']): void {
   const isStaff = worksAt(user, visit.practice_id);
-  const patient = world.users.get(visit.patient_id);
   if (isStaff && (by !== 'provider' || isProvider(user, visit.practice_id))) return;
-  if (!by && patient && actsFor(user, patient)) return;
+  if (!by && ownsVisit(world, user, visit)) return;
   throw forbidden();
 }
 
