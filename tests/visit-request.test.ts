@@ -342,16 +342,17 @@ test('a No removes no allergy that could not be read when it was asked about', a
   arrangeVisit(ELENA, { state: 'unsubmitted' });
   application.answerHealthQuestions(ELENA, { allergies_general: ['Peanuts'] });
   const path = `/documents/${application.user(ELENA).vault_health_doc_id}`;
-  await application.control('faults', { method: 'GET', path, status: 500 });
-  await signIn();
+  let [isDown, isGiven] = [true, false];
+  await signIn({}, (page) =>
+    page.route(`**${path}*`, async (route) => {
+      if (isDown) return route.fulfill({ status: 500 });
+      await expect.poll(() => isGiven).toBe(true);
+      return route.fallback();
+    }),
+  );
   await patient.reaches('GeneralAllergiesQuestionPage');
   // The vault is back, and the answer is given before the list has come.
-  let isGiven = false;
-  await patient.page.route(`**${path}*`, async (route) => {
-    await expect.poll(() => isGiven).toBe(true);
-    await route.fallback();
-  });
-  await application.clearFaults();
+  isDown = false;
   await patient.pressText('No');
   isGiven = true;
   await patient.webUI.getByText('Cough').waitFor();
