@@ -1,7 +1,14 @@
 import moment from 'moment';
 import { type Closer, mixinFactory, type ResolveContext, type Toast, type Values } from '@/framework';
 import { type MissingViewerError, openAppStoreForMimeTypeSupport, runPendingUnloadTasks } from '@/platform';
-import { type ID, isVisitImpending, type User, type Visit, type VisitAttendee } from '@/store';
+import {
+  type ID,
+  isVisitImpending,
+  type StoreState,
+  type User,
+  type Visit,
+  type VisitAttendee,
+} from '@/store';
 import { withTimeLimit } from '@/utils';
 import { CancelVisitModal } from '../canceling/cancel-visit-modal';
 import { withdrawCancelReason } from '../canceling/withdraw-cancel-reason';
@@ -60,31 +67,12 @@ export const VideoChatActions = mixinFactory(
         let begun: Visit | undefined;
         try {
           // A parent can have one for each child, and their record names only one of those.
-          const answer = isPatient ? undefined : await this.rarezeAPI('getUser', {});
-          const currentID = answer?.current_user?.current_visit_id;
-          if (currentID && currentID !== visit.id) {
-            const current = this.getStore(({ state, selectors }) => selectors.getVisit(state, currentID));
-            const onPress = () => current && this.startVisit(current, false, navigate);
-            const wayBack = current && { caption: this.langTerm('join_visit'), onPress };
-            this.showToastError(this.langTerm('error_provider_already_has_active_visit'), wayBack);
-            return;
-          }
-          const started = await this.runTransitionAction('startVisit', visit, isPatient);
-          if (!started) {
-            // The card page is about whom the person acts for, which may still be another child.
-            if (isPatient) await this.enterSession({ currentUserID: visit.patient_id, actsForVisit: true });
-            return void (await this.navigateTo({ flow: 'preAuth' }));
-          }
-          begun = started;
-          await storeVisitChanges(this.getStore(), started, {});
-          // Whoever has turned to another patient meanwhile stays there.
-          // With the reason that the patient gave last.
-          const isInSession = await this.loadVisitIntoSession(started, { asked, force: true });
-          if (!navigate) return;
-          if (!isInSession) return void this.tellOfCall(started);
-          // The side bar of a call must not take itself for that of the tab from which the call was entered.
-          await this.getApp()?.removeIntentParams(['areaMode']);
-          await this.navigateTo({ flow: 'visit', reset: true });
+          if (!isPatient && (await this._isInOtherCall(visit, navigate))) return;
+          begun = await this.runTransitionAction('startVisit', visit, isPatient);
+          if (begun) return await this._enterCall(begun, asked, navigate);
+          // The card page is about whom the person acts for, which may still be another child.
+          if (isPatient) await this.enterSession({ currentUserID: visit.patient_id, actsForVisit: true });
+          await this.navigateTo({ flow: 'preAuth' });
         } catch (error) {
           const call = begun;
           if (!call || isPatient) return void this.showToastError(error);
@@ -92,6 +80,33 @@ export const VideoChatActions = mixinFactory(
           const onPress = () => this.startVisit(call, false, navigate);
           this.tellOfCall(call, { caption: this.langTerm('join_visit'), onPress }, false);
         }
+      }
+
+      /** A provider has one call at a time. A notice leads back to the other one. */
+      async _isInOtherCall(visit: Visit, navigate: boolean): Promise<boolean> {
+        const currentID = (await this.rarezeAPI('getUser', {}))?.current_user?.current_visit_id;
+        if (!currentID || currentID === visit.id) return false;
+        const current = this.getStore(({ state, selectors }) => selectors.getVisit(state, currentID));
+        const onPress = () => current && this.startVisit(current, false, navigate);
+        const wayBack = current && { caption: this.langTerm('join_visit'), onPress };
+        this.showToastError(this.langTerm('error_provider_already_has_active_visit'), wayBack);
+        return true;
+      }
+
+      /** Whoever has turned to another patient since `asked` stays there. */
+      async _enterCall(
+        visit: Visit,
+        asked: StoreState['data']['session'] | undefined,
+        navigate: boolean,
+      ): Promise<void> {
+        await storeVisitChanges(this.getStore(), visit, {});
+        // With the reason that the patient gave last.
+        const isInSession = await this.loadVisitIntoSession(visit, { asked, force: true });
+        if (!navigate) return;
+        if (!isInSession) return void this.tellOfCall(visit);
+        // The side bar of a call must not take itself for that of the tab from which the call was entered.
+        await this.getApp()?.removeIntentParams(['areaMode']);
+        await this.navigateTo({ flow: 'visit', reset: true });
       }
 
       /** The other side waits in the call, and the viewer is elsewhere. */
