@@ -176,21 +176,23 @@ pageFactory(
         );
       }
 
+      /** The patient may have left the request for a while, and would wait for somebody who has gone. */
+      async _assertAvailable(store: Store, visit: Visit, provider: User | undefined): Promise<void> {
+        if (provider?.is_available !== false) return;
+        if (!store.selectors.getCurrentVisitPrefersFirstAvailable(store.getState())) {
+          const name = provider.full_name_with_prefix;
+          throw new Error(this.langTerm('sorry_provider_not_available_select_different_provider', { name }));
+        }
+        const visitTypeID = visit.visit_type_id ?? '';
+        const answer = await this.rarezeAPI('getVisitType', { visitTypeID }).catch(() => undefined);
+        if (answer?.data.visit_types?.[0]?.first_available_provider === null)
+          throw new Error(this.langTerm('no_providers_are_currently_available'));
+      }
+
       /** Each step stores only what it has changed. After a failure, those that are left are done the next time. */
       async submitVisitAction(store: Store, visit: Visit): Promise<void> {
         const { scheduledAt, visitConfirmationVerbiage, provider } = this.getState();
-        // The patient may have left the request for a while, and would wait for somebody who has gone.
-        if (isVisitUnsubmitted(visit) && provider?.is_available === false) {
-          const name = provider.full_name_with_prefix;
-          if (!store.selectors.getCurrentVisitPrefersFirstAvailable(store.getState()))
-            throw new Error(
-              this.langTerm('sorry_provider_not_available_select_different_provider', { name }),
-            );
-          const visitTypeID = visit.visit_type_id ?? '';
-          const answer = await this.rarezeAPI('getVisitType', { visitTypeID }).catch(() => undefined);
-          if (answer?.data.visit_types?.[0]?.first_available_provider === null)
-            throw new Error(this.langTerm('no_providers_are_currently_available'));
-        }
+        if (isVisitUnsubmitted(visit)) await this._assertAvailable(store, visit, provider);
         const terms = visitConfirmationVerbiage ?? this.langTerm('visit_confirmation_terms');
         await this.rarezeAPI('createVisitTermsAgreement', { visitID: visit.id, terms });
         const time = scheduledAt && moment(scheduledAt);
