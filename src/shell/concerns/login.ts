@@ -161,51 +161,59 @@ export const SignIn = concernFactory<Login>(
         options: LoginOptions,
         isWanted: () => boolean,
       ): Promise<LoginResponse | typeof LOCKED | undefined> {
-        const { withCookie, password, newAccount } = parameters;
-        const { keepsLink, start = withCookie ? 'resumed' : 'anew' } = options;
+        const { withCookie } = parameters;
+        const { start = withCookie ? 'resumed' : 'anew', wasOpen } = options;
         let response: LoginResponse | undefined;
         try {
           if (start === 'anew') await this.clearLocalStorage();
           this.setState({ testModeHidden: await isTestModeHidden() });
           response = await this._askService(parameters, options);
           if (!response || !isWanted()) return undefined;
-          // Somebody who is still signed in never sees the sign-in page, and their first page may need a channel.
-          this.finishStart();
-          if (!withCookie) {
-            this._closeRefusal?.();
-            await forgiveSignOut();
-          }
-          this.disableAutoLogin();
-          this._lastKeepAliveHeartbeat = now();
-          if (get(response, 'meta.belongs_to_practice') === false) return response;
-          const user = response.current_user;
-          // A guest only passes through.
-          if (user && !isAttendeeUser(user))
-            await forgetKeyOfOthers(user.id, Boolean(password || newAccount));
-          // They have just registered in the language of these screens.
-          if (newAccount) await this.confirmLanguage();
-          const onUnreadVisit = (visitID: number, error: unknown) => {
-            // At the start this is asked again, as long as only the service may be away.
-            if (withCookie && getStatus(error) >= 500 && ++this._unreadTries < MOST_TRIES) throw error;
-            this._unreadVisitID = visitID;
-          };
-          this._unreadVisitID = undefined;
-          const isOpen = await this.loginResponseHandler(
-            response,
-            { start, keepsLink, onUnreadVisit },
-            () => !isWanted(),
-          );
-          // Back would show the sign-in form, as if nobody were signed in.
-          if (isOpen && !withCookie) this.navigationService.forgetWay();
-          if (isOpen) await this.enterLinkedPractice();
-          return isOpen ? response : undefined;
+          const isIn = await this._letIn(response, parameters, { ...options, start }, isWanted);
+          return isIn ? response : undefined;
         } catch (error) {
           if (isLocked(error)) return LOCKED;
           // Nobody stays signed in at the service who is told that signing in failed.
           const isOpen = response || get(error, 'wasTaken');
-          if (isOpen && !withCookie && !options.wasOpen) await this._endFailedSession();
+          if (isOpen && !withCookie && !wasOpen) await this._endFailedSession();
           throw error;
         }
+      }
+
+      /** What follows once the service has let somebody in. False when nobody waits for that any more. */
+      async _letIn(
+        response: LoginResponse,
+        { withCookie, password, newAccount }: LoginParameters,
+        { start, keepsLink }: LoginOptions,
+        isWanted: () => boolean,
+      ): Promise<boolean> {
+        // Somebody who is still signed in never sees the sign-in page, and their first page may need a channel.
+        this.finishStart();
+        if (!withCookie) {
+          this._closeRefusal?.();
+          await forgiveSignOut();
+        }
+        this.disableAutoLogin();
+        this._lastKeepAliveHeartbeat = now();
+        if (get(response, 'meta.belongs_to_practice') === false) return true;
+        const user = response.current_user;
+        // A guest only passes through.
+        if (user && !isAttendeeUser(user)) await forgetKeyOfOthers(user.id, Boolean(password || newAccount));
+        // They have just registered in the language of these screens.
+        if (newAccount) await this.confirmLanguage();
+        const onUnreadVisit = (visitID: number, error: unknown) => {
+          // At the start this is asked again, as long as only the service may be away.
+          if (withCookie && getStatus(error) >= 500 && ++this._unreadTries < MOST_TRIES) throw error;
+          this._unreadVisitID = visitID;
+        };
+        this._unreadVisitID = undefined;
+        const isOver = () => !isWanted();
+        if (!(await this.loginResponseHandler(response, { start, keepsLink, onUnreadVisit }, isOver)))
+          return false;
+        // Back would show the sign-in form, as if nobody were signed in.
+        if (!withCookie) this.navigationService.forgetWay();
+        await this.enterLinkedPractice();
+        return true;
       }
 
       async _endFailedSession() {
