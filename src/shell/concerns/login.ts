@@ -308,17 +308,16 @@ export const SignIn = concernFactory<Login>(
         const { selectors, getState } = this.store;
         const { navigationService } = this;
         const user = selectors.getCurrentUser(getState());
-        const initial = navigationService.decomposeRoute(navigationService.getInitialRoute());
-        const visitID = user?.current_visit_id;
         // Their home page leads on to where they were when they were asked to sign in.
         const isOnTheirWay = Boolean(getState().ui.redirectBack);
         // A guest has none.
         if (isOnTheirWay && isAttendeeUser(user))
           return navigationService.getHookArguments().useRedirectBackRoute();
-        const wanted =
-          visitID && visitID !== this._unreadVisitID && !isOnTheirWay
-            ? this._choosePageOfVisit(user)
-            : navigationService.decomposeRoute(this.getState('defaultRoute'));
+        const visitID = user?.current_visit_id;
+        if (visitID && visitID !== this._unreadVisitID && !isOnTheirWay) return this._choosePageOfVisit(user);
+
+        const initial = navigationService.decomposeRoute(navigationService.getInitialRoute());
+        const wanted = navigationService.decomposeRoute(this.getState('defaultRoute'));
         const isInitial = wanted?.flow === initial?.flow && wanted?.page === initial?.page;
         const page = navigationService.getRouteInfo(wanted)?.page ?? '';
         if (wanted && !isInitial && !(user && BEFORE_SIGN_IN.includes(page))) return wanted;
@@ -351,7 +350,7 @@ export const SignIn = concernFactory<Login>(
         });
       }
 
-      _choosePageOfVisit(user: User): RouteTarget | undefined {
+      _choosePageOfVisit(user: User): RouteTarget {
         if (!isPatientUser(user)) return { flow: 'visit', reset: true };
         const isGuest = this.store.getState().ui.intentParams['flow'] === 'attendee';
         return { flow: isGuest ? 'attendee' : 'enrollment', page: 'VerifyLocationPage' };
