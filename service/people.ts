@@ -42,14 +42,15 @@ export const cardOf = ownOrHolders('card');
 /** The number at which a patient is reached: parents enter none for their children. */
 export const phoneOf = ownOrHolders('phone_cell');
 
+/** An e-mail address stays the same one however it is written. */
+export const hasEmail = (user: User, email: string) => user.email.toLowerCase() === email.toLowerCase();
+
 /** Of whoever was invited by telephone. */
 export const unknownAddress = () => `visit_attendee_${code(12)}_${code(10)}@example.test`.toLowerCase();
 
 /** Who was once the guest of a visit can have an account like anybody else, which knows nothing of that visit. */
 export function takeAddressFromGuest(world: World, email: string): void {
-  const guest = world.users.find(
-    (one) => one.role === 'attendee' && one.email.toLowerCase() === email.toLowerCase(),
-  );
+  const guest = world.users.find((one) => one.role === 'attendee' && hasEmail(one, email));
   if (guest) guest.email = unknownAddress();
 }
 

@@ -5,7 +5,7 @@ import { both, inLanguage } from '../core/language';
 import { invalid, missing, Refusal } from '../core/refusals';
 import type { Fields } from '../core/tables';
 import { sendCode } from '../outbox';
-import { takeAddressFromGuest } from '../people';
+import { hasEmail, takeAddressFromGuest } from '../people';
 import { tellUser } from '../realtime/announce';
 import type { Address, User } from '../records';
 import { actsFor, assertStaff, isProvider, reachOwnUser, reachUser } from '../rights';
@@ -68,8 +68,7 @@ const PARTS = [
 
 export function assertNewEmail(world: World, email: string, owner?: User): void {
   if (!/^\S+@\S+\.\S+$/.test(email)) throw invalid('This is no email address.');
-  const isTaken = (one: User) =>
-    one !== owner && one.role !== 'attendee' && one.email.toLowerCase() === email.toLowerCase();
+  const isTaken = (one: User) => one !== owner && one.role !== 'attendee' && hasEmail(one, email);
   if (world.users.find(isTaken)) {
     throw new Refusal(422, 'This email address is in use.', 'duplicate-user-detected');
   }

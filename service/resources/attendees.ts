@@ -7,7 +7,7 @@ import { both } from '../core/language';
 import { forbidden, missing, Refusal } from '../core/refusals';
 import type { Fields } from '../core/tables';
 import { reachable, send } from '../outbox';
-import { addPerson, holderOf, unknownAddress } from '../people';
+import { addPerson, hasEmail, holderOf, unknownAddress } from '../people';
 import { tellUser } from '../realtime/announce';
 import type { Attendee, User, Visit } from '../records';
 import { ownsVisit, reachVisit, worksAt } from '../rights';
@@ -24,7 +24,7 @@ function assertRunning(visit: Visit): void {
 
 /** The place of an invited person at the visit; by telephone they have no e-mail address. */
 function addAttendee(world: World, visit: Visit, email: string): Attendee {
-  const known = world.users.find((one) => one.email.toLowerCase() === email.toLowerCase());
+  const known = world.users.find((one) => hasEmail(one, email));
   const user =
     known ??
     addPerson(world, world.practices.pick([visit.practice_id]), {
@@ -54,7 +54,7 @@ function addAttendee(world: World, visit: Visit, email: string): Attendee {
 function findPlace(world: World, visit: Visit, invited: Attendee | undefined, email: string): Attendee {
   const guest = world.users.get(invited?.user_id);
   if (invited && guest?.first_name) return invited;
-  const known = world.users.find((one) => one.email.toLowerCase() === email.toLowerCase());
+  const known = world.users.find((one) => hasEmail(one, email));
   if (!invited || known?.first_name) return addAttendee(world, visit, email);
   const patient = holderOf(world, world.users.get(visit.patient_id)!);
   const number = groupPhoneDigits(guest?.['phone_cell']);

@@ -6,7 +6,7 @@ import { both } from '../core/language';
 import { missing, Refusal } from '../core/refusals';
 import type { Fields, Stored } from '../core/tables';
 import { reachable, send } from '../outbox';
-import { addPerson } from '../people';
+import { addPerson, hasEmail } from '../people';
 import type { Practice, User } from '../records';
 import { SESSION_COOKIE, startSession } from '../sessions';
 import type { World } from '../world';
@@ -112,7 +112,7 @@ export const enrollmentRoutes: Routes = {
   }),
   'POST v2 /users/email_enroll': open(({ world, data }) => {
     const { email } = required(data, 'email');
-    const user = world.users.find((one) => one.email.toLowerCase() === email.toLowerCase());
+    const user = world.users.find((one) => hasEmail(one, email));
     if (!user || world.accounts.get(user.id)?.password) {
       throw missing('An invitation for this address', 'user-not-found');
     }

@@ -4,14 +4,14 @@ import { record, required, text } from '../core/input';
 import { both } from '../core/language';
 import { invalid, Refusal } from '../core/refusals';
 import { reachable, send, sendCode } from '../outbox';
+import { hasEmail } from '../people';
 import type { Account, User } from '../records';
 import { checkPassword } from './sessions';
 
 const LINK_LIFETIME = 60 * 60_000;
 
 function accountOf({ world }: OpenCall, email: unknown): { user?: User; account?: Account } {
-  const wanted = text(email).toLowerCase();
-  const user = wanted ? world.users.find((one) => one.email.toLowerCase() === wanted) : undefined;
+  const user = world.users.find((one) => hasEmail(one, text(email)));
   return { user, account: user && world.accounts.get(user.id) };
 }
 

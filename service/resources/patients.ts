@@ -5,7 +5,7 @@ import { flag, ids, list, number, only, record, required, text } from '../core/i
 import { both, type Wording } from '../core/language';
 import { missing, Refusal } from '../core/refusals';
 import type { Fields } from '../core/tables';
-import { joinWithChildren } from '../people';
+import { hasEmail, joinWithChildren } from '../people';
 import type { User } from '../records';
 import { assertStaff, isProvider, isStaff, practiceOfStaff, seesPrivately } from '../rights';
 import { startSession } from '../sessions';
@@ -48,7 +48,7 @@ function fits({ id, full_name, email, dob }: User, search: string): boolean {
 }
 
 const findByEmail = ({ world }: Call, email: string) =>
-  world.users.find((one) => one.role === 'patient' && one.email.toLowerCase() === email.toLowerCase());
+  world.users.find((one) => one.role === 'patient' && hasEmail(one, email));
 
 function searchPatients(call: Call) {
   const { world, user, data } = call;

@@ -3,7 +3,7 @@ import { document, resource } from '../core/documents';
 import { record, text } from '../core/input';
 import { both } from '../core/language';
 import { Refusal } from '../core/refusals';
-import { joinWithChildren } from '../people';
+import { hasEmail, joinWithChildren } from '../people';
 import type { User } from '../records';
 import { reachOwnUser } from '../rights';
 import { SESSION_COOKIE, scopesOf, startSession, userOfSession } from '../sessions';
@@ -35,8 +35,7 @@ export function checkPassword(
             'El correo electrónico o la contraseña son incorrectos.',
           ),
     );
-  const wanted = text(email).toLowerCase();
-  const user = wanted ? world.users.find((one) => one.email.toLowerCase() === wanted) : undefined;
+  const user = world.users.find((one) => hasEmail(one, text(email)));
   const account = user && world.accounts.get(user.id);
   if (!user || !account?.password) throw wrong();
   if (!account.locked && account.password === password) {
