@@ -8,7 +8,7 @@ const closers = new WeakMap<object, Map<number, Closer>>();
 /** There a person is already with a visit, or not yet ready for one. */
 const BUSY_FLOW = /^(visit|enrollment|onboarding|auth|notSupported|attendee)/;
 
-/** There a patient is busy with the visit that the session holds. It stays there when they have left. */
+/** There a patient is busy with the visit that the session holds. On other pages it is only left over. */
 const REQUEST_FLOW = /^(requestVisit|scheduleVisit|confirmVisit|editVisit|preAuth|nuv)/;
 
 type VisitPrompt = 'ScheduledVisitAlertModal' | 'ScheduledVisitCheckInModal' | 'SubmittedVisitAlertModal';
