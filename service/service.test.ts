@@ -500,17 +500,23 @@ describe('several practices', () => {
   const both = [12, 15];
 
   it.each([
-    ['signs in there and agrees', 'patient', signInAtJuniper, [both, both]],
-    ['has another child entered there', 'patient', enterChildAtJuniper, [both, both]],
-    ['has been there before', 'family', enterChildAtJuniper, [both, both, [12]]],
-  ])('takes in a parent who %s, and the children of whoever is new', async (_, name, join, expected) => {
+    ['signs in there and agrees', 'patient', signInAtJuniper, both, [both, both, both]],
+    ['goes over to a child who was entered there', 'patient', enterChildAtJuniper, [12], [both, both, both]],
+    ['has been there before', 'family', enterChildAtJuniper, both, [both, both, both, [12]]],
+  ])('takes in a parent who %s, and the children of whoever is new', async (_, name, join, before, after) => {
     const email = `${name}@example.test`;
     const parent = await signIn(email);
-    const children = service.world.users.where((one) => one.creator_user_id === parent.id);
+    const family = service.world.users.where(({ id, creator_user_id }) =>
+      [id, creator_user_id].includes(parent.id),
+    );
     await join(email);
+    // Staff who type somebody's address read nothing more by that. Its owner is told where they can go.
+    expect(family[0]!.practice_ids).toEqual(before);
+    const told = (await parent.send('GET /api/v3/current_user')).body;
+    expect(told).toMatchObject({ data: { attributes: { practice_ids: both } } });
     await parent.send(`PATCH /api/v2/current_user/${parent.id}`, { current_user: { last_practice_id: 15 } });
     expect((await parent.send('GET /api/v3/current_user')).body).toMatchObject(ofPractice(15));
-    expect(children.map(({ practice_ids }) => practice_ids)).toEqual(expected);
+    expect(family.map(({ practice_ids }) => practice_ids)).toEqual(after);
   });
 
   it('names to a front desk of two practices the patients of the one that it asks for', async () => {

@@ -5,13 +5,13 @@ import { both, inLanguage } from '../core/language';
 import { invalid, missing, Refusal } from '../core/refusals';
 import type { Fields } from '../core/tables';
 import { sendCode } from '../outbox';
-import { hasEmail, takeAddressFromGuest } from '../people';
+import { hasEmail, joinWithChildren, takeAddressFromGuest } from '../people';
 import { tellUser } from '../realtime/announce';
 import type { Address, User } from '../records';
 import { actsFor, assertStaff, isProvider, reachOwnUser, reachUser } from '../rights';
 import type { World } from '../world';
 import { checkPassword } from './sessions';
-import { dependentsOf, nestedUser, ownResource, ownView, userResource } from './user-views';
+import { dependentsOf, nestedUser, openPractices, ownResource, ownView, userResource } from './user-views';
 
 /** Members that belong to the service; the rest of a profile is the person's to change. */
 const KEPT = [
@@ -22,6 +22,7 @@ const KEPT = [
   'roles',
   'practice_ids',
   'practice_handles',
+  'last_practice_id',
   'is_dependent',
   'creator_user_id',
   'current_visit_id',
@@ -35,18 +36,18 @@ const KEPT = [
   'live_status',
 ];
 
-/** Where the person begins from now on. */
-export function enterPractice(user: User, practiceID: unknown): void {
-  const id = Number(practiceID);
-  if (user.practice_ids.includes(id)) user.primary_practice_id = id;
+/** Where the person begins from now on. Parents join the practice of a child by going over to it. */
+export function enterPractice(world: World, user: User, practiceID: unknown): void {
+  const practice = world.practices.get(practiceID);
+  if (!practice || !openPractices(world, user).includes(practice.id)) return;
+  joinWithChildren(world, user, practice);
+  user.primary_practice_id = practice.id;
 }
 
 export function changeProfile(user: User, changes: Fields): void {
-  const { last_practice_id, ...rest } = changes;
-  for (const [name, value] of Object.entries(rest)) if (!KEPT.includes(name)) user[name] = value;
+  for (const [name, value] of Object.entries(changes)) if (!KEPT.includes(name)) user[name] = value;
   // Whoever has no health document yet may bring one.
-  user.vault_health_doc_id ||= text(rest['vault_health_doc_id']);
-  enterPractice(user, last_practice_id);
+  user.vault_health_doc_id ||= text(changes['vault_health_doc_id']);
   user['profile_valid'] ||= Boolean(user.first_name && user.last_name && user['dob'] && user['gender']);
   user.full_name = [user.first_name, user.last_name].filter(Boolean).join(' ');
   const addressed = () => [user['prefix'], user.full_name].filter(Boolean).join(' ');
@@ -147,7 +148,9 @@ function removeAvatar({ world, user }: Call, id: unknown) {
 export const accountRoutes: Routes = {
   'PATCH v2 /current_user/:id': (call) => {
     if (Number(call.params['id']) !== call.user.id) throw missing('This account');
-    changeProfile(call.user, record(call.data['current_user']));
+    const sent = record(call.data['current_user']);
+    changeProfile(call.user, sent);
+    enterPractice(call.world, call.user, sent['last_practice_id']);
     return own(call);
   },
   'PATCH v2 /current_user/:creator/dependents/:id': (call) => {

@@ -5,7 +5,7 @@ import { flag, ids, list, number, only, record, required, text } from '../core/i
 import { both, type Wording } from '../core/language';
 import { missing, Refusal } from '../core/refusals';
 import type { Fields } from '../core/tables';
-import { hasEmail, joinWithChildren } from '../people';
+import { hasEmail } from '../people';
 import type { User } from '../records';
 import { assertStaff, isProvider, isStaff, practiceOfStaff, seesPrivately } from '../rights';
 import { startSession } from '../sessions';
@@ -155,7 +155,6 @@ function enterDependent(call: Call): User {
       { last_name, phone, profile_valid: false, profile_valid_at: null },
       { email },
     );
-  for (const practice of practices) joinWithChildren(world, guardian, practice);
   if (!known && !flag(data['skip_welcome_email'])) invite(call, guardian);
   // Links that sign somebody in go to their number: nobody else changes that of an account.
   const sent = guardian['phone_cell'] ? child : data;
@@ -223,7 +222,7 @@ export const patientRoutes: Routes = {
     assertStaff(user, params['id']);
     const patient = world.users.get(params['patientID']);
     if (!patient || !isPatientThere(call, patient)) throw missing('This patient', 'user-not-found');
-    enterPractice(patient, params['id']);
+    enterPractice(world, patient, params['id']);
     return { success: true, secure_authentication_token: startSession(world, patient) };
   },
 };

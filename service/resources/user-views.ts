@@ -39,6 +39,11 @@ function queueOf(world: World, provider: User): Fields {
 const contactOf = (user: User | undefined) =>
   user && only(user, ['id', 'full_name', 'email', 'phone_cell', 'locale']);
 
+/** The practices to which somebody can go over: their own and their children's. Staff see them at their own alone. */
+export const openPractices = (world: World, user: User): number[] => [
+  ...new Set([user, ...dependentsOf(world, user)].flatMap(({ practice_ids }) => practice_ids)),
+];
+
 /** The person's record as this viewer may read it. */
 export function userView(world: World, user: User, viewer: User | undefined): User {
   const view: User = {
@@ -52,6 +57,7 @@ export function userView(world: World, user: User, viewer: User | undefined): Us
   if (viewer && isStaff(viewer) && view['preferred_card'] === null)
     view['preferred_card'] = cardOf(world, user.id) ?? null;
   if (viewer && actsFor(viewer, user)) {
+    view.practice_ids = openPractices(world, user);
     view['notification_channels'] = world.notificationChannels.where(({ user_id }) => user_id === user.id);
   }
   return view;
