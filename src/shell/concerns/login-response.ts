@@ -32,7 +32,15 @@ export interface LoginResponseOptions extends Pick<LoginOptions, 'start' | 'keep
 }
 
 /** What a sign-in, a registration or a reading of the user is answered with. */
-export type LoginResponse = Partial<NormalizedResponse> & { current_user?: User };
+export type LoginResponse = Partial<NormalizedResponse> & {
+  currentUser?: User;
+  current_user?: User;
+  user?: User;
+};
+
+/** Whom the answer lets in: each kind of answer has its own name for them. */
+export const findUser = ({ currentUser, current_user, user }: LoginResponse) =>
+  currentUser ?? current_user ?? user;
 
 /** The component that signs in. */
 export interface SignInWorker extends Pick<ComponentBase, 'rarezeAPI' | 'getStore' | 'loadVisitIntoSession'> {
@@ -57,7 +65,7 @@ export async function loginResponseHandler(
 ): Promise<boolean> {
   const { store } = this;
   const { actions, selectors, dispatch, getState } = store;
-  const user = response.current_user;
+  const user = findUser(response);
   if (!user) throw new Error('The answer to the sign-in names no user');
   if (user.timezone) handleTZUpdateForUser(user.timezone);
 

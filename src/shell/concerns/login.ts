@@ -7,7 +7,12 @@ import { get, messageOf, now, oneAtATime } from '@/utils';
 import type { Login, LoginOptions, LoginParameters, LoginResult } from '../application-types';
 import { concernFactory } from '../concern';
 import { forgiveSignOut, isSignOutOwed } from '../session-end';
-import { type LoginResponse, type LoginResponseOptions, loginResponseHandler } from './login-response';
+import {
+  findUser,
+  type LoginResponse,
+  type LoginResponseOptions,
+  loginResponseHandler,
+} from './login-response';
 
 export const LAST_LOGIN_TYPE = '_rarezeLastLoginType';
 
@@ -253,7 +258,7 @@ export const SignIn = concernFactory<Login>(
         isOver?: () => boolean,
       ): Promise<boolean> {
         const { endedSessions } = this;
-        const user = response.current_user;
+        const user = findUser(response);
         if (user) this.localeAtSignIn = { userID: user.id, locale: user.locale };
         const hasEnded = () => endedSessions !== this.endedSessions;
         return loginResponseHandler.call(this, response, options, isOver ?? hasEnded);

@@ -157,6 +157,14 @@ test.each([
   },
 );
 
+test.each(['currentUser', 'current_user', 'user'])(
+  'whom an answer names as its %s is let in',
+  async (name) => {
+    await core.app.loginResponseHandler({ [name]: PATIENT, data: { users: [PATIENT] } });
+    expect(session()).toMatchObject({ masterUserID: 2, currentUserID: 2 });
+  },
+);
+
 test.each([
   ['provider', 'physician', 7],
   ['patient', 'patient', 7],
