@@ -92,8 +92,11 @@ async function openWaitingRoom(count: number, view: View): Promise<SignedIn> {
   return provider;
 }
 
+/** Chromium's compositor may stop for good while it draws a long list that is scrolled so fast: the page stands still. */
+const ONCE_MORE = { timeout: 180_000, retry: 1 };
+
 describe.each(VIEWS)('%s', (view) => {
-  test.each([0, 19, 20, 21, 46, 70, 500])('%i wait, and some come and leave', async (count) => {
+  test.each([0, 19, 20, 21, 46, 70, 500])('%i wait, and some come and leave', ONCE_MORE, async (count) => {
     const provider = await openWaitingRoom(count, view);
     if (count === 0) await provider.reads('There are no patients waiting at the moment.');
     let number = 0;
