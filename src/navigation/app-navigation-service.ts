@@ -1,5 +1,5 @@
 import { keyboard } from '@/platform';
-import type { CurrentRoute, Store } from '@/store';
+import { type CurrentRoute, isFlowOfOneVisit, type Store } from '@/store';
 import { nextTick, noe } from '@/utils';
 import type { NavigationApplication } from './application';
 import { CANCELLED, type Journey, NavigationService, placeOf } from './navigation-service';
@@ -22,13 +22,9 @@ const PRACTICE_ALERT_ROUTE: Readonly<RouteTarget> = Object.freeze({
 /** How long a restored session waits for its practice's colours and texts. */
 const BRANDING_TIMEOUT = 1500;
 
-/** The flows of one visit: from its request to its end. */
-const OF_ONE_VISIT = /^(requestVisit|scheduleVisit|confirmVisit|editVisit|preAuth|visit|nuv.+)$/;
-
 /** Where a parent may be acting for the child whose visit it is: also what is read of a past one. */
 const isAboutOneVisit = (route: RouteInfo | null) =>
-  OF_ONE_VISIT.test(route?.flow ?? '') ||
-  (route?.flow === 'visitHistory' && route.page !== 'VisitHistoryPage');
+  isFlowOfOneVisit(route?.flow) || (route?.flow === 'visitHistory' && route.page !== 'VisitHistoryPage');
 
 /** What the running application adds: who may see a page, what closes on the way, and who is told. */
 export class AppNavigationService extends NavigationService {
@@ -88,7 +84,7 @@ export class AppNavigationService extends NavigationService {
 
   protected override returnTo(subject: Subject, { flow }: RouteInfo): void {
     // Within a request, the visit is what its pages have made of it. One that has none yet must not find another.
-    if (OF_ONE_VISIT.test(flow) ? flow === this.currentRoute?.flow : isAboutNobody(subject)) return;
+    if (isFlowOfOneVisit(flow) ? flow === this.currentRoute?.flow : isAboutNobody(subject)) return;
     if (!isSameSubject(subject, getSubject(this.store.getState()))) void this.getApp()?.enterSession(subject);
   }
 

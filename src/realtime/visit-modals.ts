@@ -1,4 +1,5 @@
 import type { Closer, NamedModals, RouteInfo } from '@/framework';
+import { isFlowOfOneVisit } from '@/store';
 import { getOrMake } from '@/utils';
 import type { ChannelApplication } from './application';
 
@@ -7,9 +8,6 @@ const closers = new WeakMap<object, Map<number, Closer>>();
 
 /** There a person is already with a visit, or not yet ready for one. */
 const BUSY_FLOW = /^(visit|enrollment|onboarding|auth|notSupported|attendee)/;
-
-/** There a patient is busy with the visit that the session holds. On other pages it is only left over. */
-const REQUEST_FLOW = /^(requestVisit|scheduleVisit|confirmVisit|editVisit|preAuth|nuv)/;
 
 type VisitPrompt = 'ScheduledVisitAlertModal' | 'ScheduledVisitCheckInModal' | 'SubmittedVisitAlertModal';
 
@@ -36,8 +34,10 @@ export async function pushVisitModal(
 }
 
 function isBusy({ store }: ChannelApplication, flow = '', visitID: number): boolean {
-  const isHeld = store.selectors.getCurrentVisitID(store.getState()) === visitID;
-  return BUSY_FLOW.test(flow) || (isHeld && REQUEST_FLOW.test(flow));
+  // On other pages, the session's visit is only left over.
+  const isOnItsPages =
+    isFlowOfOneVisit(flow) && store.selectors.getCurrentVisitID(store.getState()) === visitID;
+  return BUSY_FLOW.test(flow) || isOnItsPages;
 }
 
 /** A visit has one modal at a time, whether an event or a page has raised it: this one takes the last one's place. */

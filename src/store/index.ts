@@ -60,11 +60,12 @@ export type { ScreenContext as StoreContext, SessionChanges, Store } from './scr
 export type { ChannelConnector, IntegrationMatch } from './session';
 export type { Selectors, StorePayload, StoreState } from './state';
 export type { ID, StoreAction } from './template';
-export type {
-  ConnectionStatus,
-  CurrentRoute,
-  DrawerParams,
-  DrawerResult,
-  DrawerType,
-  IntentParams,
+export {
+  type ConnectionStatus,
+  type CurrentRoute,
+  type DrawerParams,
+  type DrawerResult,
+  type DrawerType,
+  type IntentParams,
+  isFlowOfOneVisit,
 } from './ui';

@@ -15,6 +15,11 @@ export interface CurrentRoute {
   reset?: boolean;
 }
 
+const OF_ONE_VISIT = /^(requestVisit|scheduleVisit|confirmVisit|editVisit|preAuth|visit|nuv.+)$/;
+
+/** Whether the flow's pages are those of one visit, from its request to its end. */
+export const isFlowOfOneVisit = (flow = '') => OF_ONE_VISIT.test(flow);
+
 export interface CallParticipant {
   identity: ID;
   networkQuality?: { level?: number | null } | null;
