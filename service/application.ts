@@ -7,7 +7,7 @@ import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
 import { Hono } from 'hono';
 
 const ROOT = fileURLToPath(new URL('..', import.meta.url));
-const DIST = `${ROOT}dist`;
+export const BUILD_FOLDER = process.env['RAREZE_BUILD'] ?? `${ROOT}dist`;
 
 /** A web server's policy, as docs/deploy.md has it: what it refuses shows here first. Here, pages come over HTTP. */
 const readPolicy = () =>
@@ -23,7 +23,7 @@ interface NodeBindings {
 /** A path without a file ending is a page of the application, which finds its way itself. */
 const isPage = (path: string) => !/\.\w+$/.test(path);
 
-/** The application as `npm run build` left it. */
+/** The application as it was built for this run, or else for the public. */
 export function builtApplication(): Hono {
   const app = new Hono();
   const policy = readPolicy();
@@ -31,10 +31,10 @@ export function builtApplication(): Hono {
     await next();
     header('Content-Security-Policy', policy);
   });
-  if (existsSync(DIST)) app.use('*', serveStatic({ root: DIST }));
+  if (existsSync(BUILD_FOLDER)) app.use('*', serveStatic({ root: BUILD_FOLDER }));
   app.get('*', async (context) => {
     if (!isPage(context.req.path)) return context.notFound();
-    const page = await readFile(`${DIST}/index.html`, 'utf8').catch(() => undefined);
+    const page = await readFile(`${BUILD_FOLDER}/index.html`, 'utf8').catch(() => undefined);
     return page
       ? context.html(page)
       : context.text('The application is not built: run "npm run build".', 503);

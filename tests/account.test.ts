@@ -490,7 +490,7 @@ test('the visits that were booked for a child move to the child, whose profile t
   for (const [vault, document] of [
     [holder.vault_vault_id, holder.vault_health_doc_id],
     ...visits.map(({ vault_id, health_doc_id }) => [vault_id, health_doc_id]),
-  ])
+  ] as [string, string][])
     world.vault.write(vault, document, { insurance });
   const patient = await comeIn('hannah.cole');
   await goTo(patient, 'enrollment', 'DependentQuestionPage');

@@ -3,6 +3,7 @@ import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import type { Page, Response } from 'playwright-core';
 import { expect, test } from 'vitest';
 import type { Application } from '@/shell';
+import { BUILD_FOLDER } from '../service/application';
 import { signIn } from './call-people';
 import { runFreshApplication } from './fixture';
 import { Person, type PersonOptions } from './person';
@@ -173,12 +174,12 @@ const ON_DEMAND = {
   editor: /^tinymce|tinymce\/.*\.js$/,
   gallery: /debug\/gallery/,
 };
-const ASSETS = new URL('../dist/assets/', import.meta.url);
+const ASSETS = `${BUILD_FOLDER}/assets`;
 
 /** Those of them that the built scripts hold. A script without a source map is a library's own file. */
 function findOnDemand(scripts: string[]): string[] {
   const sources = scripts.flatMap((name): string[] => {
-    const map = new URL(`${name}.map`, ASSETS);
+    const map = `${ASSETS}/${name}.map`;
     return existsSync(map) ? JSON.parse(readFileSync(map, 'utf8')).sources : [name];
   });
   return Object.entries(ON_DEMAND).flatMap(([name, path]) =>

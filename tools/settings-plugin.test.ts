@@ -18,6 +18,7 @@ it.each([
     { ...PRODUCTION, VITE_ENVIRONMENT: 'production32' },
     ['VITE_PRODUCTION32_API_HOST', 'VITE_PRODUCTION32_VAULT_HOST'],
   ],
+  ['no environment, but the settings of one', { ...PRODUCTION, VITE_ENVIRONMENT: '' }, ['VITE_ENVIRONMENT']],
   ['a mistyped name', { VITE_MAP_KEY: 'x' }, ['VITE_MAP_KEY']],
   [
     'an address in place of a host',

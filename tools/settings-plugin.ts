@@ -16,6 +16,15 @@ const OF_AN_ENVIRONMENT: Record<string, Kind> = {
   FAULTS_KEY: 'text',
 };
 
+const OF_ENVIRONMENTS: Record<string, Kind> = Object.fromEntries(
+  Object.keys(DEPLOYMENTS).flatMap((environment) =>
+    Object.entries(OF_AN_ENVIRONMENT).map(([name, kind]) => [
+      `VITE_${environment.toUpperCase()}_${name}`,
+      kind,
+    ]),
+  ),
+);
+
 const SETTINGS: Record<string, Kind> = {
   VITE_ENVIRONMENT: 'text',
   VITE_CARDS_LIVE_KEY: 'text',
@@ -33,14 +42,7 @@ const SETTINGS: Record<string, Kind> = {
   VITE_BUILD_TIME: 'text',
   VITE_BUILD_HASH: 'text',
   VITE_USER_NODE_ENV: 'text',
-  ...Object.fromEntries(
-    Object.keys(DEPLOYMENTS).flatMap((environment) =>
-      Object.entries(OF_AN_ENVIRONMENT).map(([name, kind]) => [
-        `VITE_${environment.toUpperCase()}_${name}`,
-        kind,
-      ]),
-    ),
-  ),
+  ...OF_ENVIRONMENTS,
 };
 
 function isJSON(text: string): boolean {
@@ -70,6 +72,9 @@ export function findWrongSettings(settings: Readonly<Record<string, string>>): s
     return FORMS[kind].fits(value) ? [] : `${name} must be ${FORMS[kind].words}, and is "${value}".`;
   });
   const environment = settings['VITE_ENVIRONMENT'] || 'devtest';
+  const another = given.find(([name]) => name in OF_ENVIRONMENTS && !name.startsWith('VITE_DEVTEST_'));
+  if (!settings['VITE_ENVIRONMENT'] && another)
+    return [...wrong, `VITE_ENVIRONMENT is missing: ${another[0]} is for another environment than devtest.`];
   if (!Object.hasOwn(DEPLOYMENTS, environment)) {
     const names = Object.keys(DEPLOYMENTS).join(', ');
     return [...wrong, `VITE_ENVIRONMENT must be one of ${names}, and is "${environment}".`];

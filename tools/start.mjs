@@ -1,6 +1,6 @@
 // Serves the application and its local service on one port; with --dev, with hot reload.
 import { createServer } from 'node:net';
-import { build } from './build.mjs';
+import { buildApart } from './build.mjs';
 import { needNode, stop, tool } from './say.mjs';
 
 const dev = process.argv.includes('--dev');
@@ -27,7 +27,7 @@ await assertPortIsFree();
 const { register } = await tool('tsx/esm/api');
 register();
 try {
-  if (!dev) await build({ quiet: true });
+  if (!dev) await buildApart(`port-${port}`);
   const { startService } = await import('../service/index.ts');
   const service = await startService({ port, dev });
   console.log(service.welcome);

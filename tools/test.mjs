@@ -3,7 +3,7 @@ import { spawnSync } from 'node:child_process';
 import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { build } from './build.mjs';
+import { buildApart } from './build.mjs';
 import { needChromium } from './chromium.mjs';
 import { needNode, needPackages, stop } from './say.mjs';
 
@@ -14,7 +14,9 @@ if (!needChromium()) {
 }
 
 // The whole-application tests use the application as it is served, with the test device added.
-await build({ quiet: true, forTests: true }).catch((error) => stop(`The build failed: ${error.message}`));
+const built = await buildApart(`tests-${process.pid}`, { forTests: true }).catch((error) =>
+  stop(`The build failed: ${error.message}`),
+);
 
 const folder = mkdtempSync(join(tmpdir(), 'rareze-test-'));
 const report = join(folder, 'report.json');
@@ -30,6 +32,7 @@ const run = spawnSync(process.execPath, [...args, ...process.argv.slice(2)], {
   // The build has set this to "production".
   env: { ...process.env, NODE_ENV: 'test' },
 });
+rmSync(built, { recursive: true });
 if (!existsSync(report)) stop('The test runner ended without a report.');
 const { numPassedTests, numFailedTests, testResults } = JSON.parse(readFileSync(report, 'utf8'));
 rmSync(folder, { recursive: true });

@@ -70,12 +70,12 @@ const cornersOf = ({ latitude, longitude, latitudeDelta, longitudeDelta }: MapRe
 
 /** A street map that can be panned and zoomed; it fills the view around it. */
 export class MapView extends Component<MapViewProps, MapViewState> {
-  state: Readonly<MapViewState> = {};
+  override state: Readonly<MapViewState> = {};
   private element: HTMLElement | null = null;
   private isGesture = false;
   private cleanUps: (() => void)[] = [];
 
-  componentWillUnmount() {
+  override componentWillUnmount() {
     for (const cleanUp of this.cleanUps) cleanUp();
   }
 
@@ -100,7 +100,7 @@ export class MapView extends Component<MapViewProps, MapViewState> {
       map.flyToBounds(bounds, { duration: duration / 1000, padding: [margin, margin], maxZoom: CLOSEST_FIT });
   }
 
-  componentDidMount() {
+  override componentDidMount() {
     const { element } = this;
     if (!element) return;
     const { tiles, initialRegion, labels } = this.props;
@@ -158,7 +158,7 @@ export class MapView extends Component<MapViewProps, MapViewState> {
     this.element = element;
   };
 
-  render() {
+  override render() {
     const { map, hasTiles } = this.state;
     const { markers, labels, loadingIndicator } = this.props;
     return (
@@ -179,7 +179,7 @@ class MarkerView extends Component<{ map: LeafletMap; marker: MapMarker }> {
   private readonly holder = document.createElement('div');
   private placed: Marker | undefined;
 
-  componentDidMount() {
+  override componentDidMount() {
     const { map, marker } = this.props;
     const icon = leaflet.divIcon({
       html: this.holder,
@@ -197,18 +197,18 @@ class MarkerView extends Component<{ map: LeafletMap; marker: MapMarker }> {
     this.componentDidUpdate();
   }
 
-  componentDidUpdate() {
+  override componentDidUpdate() {
     const { coordinate, zIndex, label } = this.props.marker;
     // Among markers of one order, the lower on screen covers the higher: an order outweighs any map's height.
     this.placed?.setLatLng(toTuple(coordinate)).setZIndexOffset(zIndex * 10_000);
     for (const name of ['title', 'aria-label']) this.placed?.getElement()?.setAttribute(name, label);
   }
 
-  componentWillUnmount() {
+  override componentWillUnmount() {
     this.placed?.remove();
   }
 
-  render() {
+  override render() {
     return createPortal(this.props.marker.content, this.holder);
   }
 }

@@ -28,7 +28,10 @@ export async function share(options: ShareOptions): Promise<void> {
 
 const encode = encodeURIComponent;
 
-const TARGETS: Record<string, (parts: { message: string; url: string; subject: string }) => string> = {
+const TARGETS: Record<
+  NonNullable<ShareOptions['social']>,
+  (parts: { message: string; url: string; subject: string }) => string
+> = {
   twitter: ({ message, url }) =>
     `https://twitter.com/intent/tweet?text=${encode(message)}&url=${encode(url)}`,
   facebook: ({ message, url }) =>

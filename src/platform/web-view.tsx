@@ -39,11 +39,11 @@ export class WebView extends Component<WebViewProps> {
   private stopListening: (() => void) | undefined;
   private page?: { html: string; prepared: string };
 
-  componentDidMount() {
+  override componentDidMount() {
     this.stopListening = listen(getWindow(), 'message', (event) => this.onMessage(event as MessageEvent));
   }
 
-  componentWillUnmount() {
+  override componentWillUnmount() {
     this.stopListening?.();
   }
 
@@ -172,7 +172,7 @@ export class WebView extends Component<WebViewProps> {
     return this.page.prepared;
   }
 
-  render() {
+  override render() {
     const { source, title, scrollEnabled = true } = this.props;
     const isPage = 'html' in source;
     return (

@@ -325,7 +325,7 @@ export class Component<P = {}, S = {}> extends ComponentTools<P, S> {
 
   // ---------------------------------------------------------------- what React calls
 
-  UNSAFE_componentWillMount(): void {
+  override UNSAFE_componentWillMount(): void {
     if (of(this).stage !== 'new') return;
     try {
       this._invokeComponentWillMount();

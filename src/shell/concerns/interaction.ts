@@ -32,7 +32,13 @@ export const Interaction = concernFactory<object>(
       }
 
       /** False: the key has done its work. */
-      onKeyboardNavigation({ event, keyCode }: { event: unknown; keyCode?: string }): false | undefined {
+      override onKeyboardNavigation({
+        event,
+        keyCode,
+      }: {
+        event: unknown;
+        keyCode?: string;
+      }): false | undefined {
         if (keyCode !== 'Enter') return undefined;
         const first = findMainAction(findComponents());
         if (!first?.onAction) return undefined;

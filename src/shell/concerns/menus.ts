@@ -82,7 +82,7 @@ export const SideMenus = concernFactory<Menus>(
         this.toggleMenu('sideMenu', visible, sticky, details);
       }
 
-      async toggleSideBar(visible?: boolean | null, sticky?: boolean, details?: MenuDetails) {
+      override async toggleSideBar(visible?: boolean | null, sticky?: boolean, details?: MenuDetails) {
         this.toggleMenu('sideBar', visible, sticky, details);
         const wanted = details?.tab ?? (this.store.getState().ui.intentParams['sidebarTab'] as string);
         const content = this.getReference<MenuContent>('sideBarContent');

@@ -61,7 +61,7 @@ export const ToastStack = concernFactory<Toasts>(
       }
 
       /** Takes entries, toasts or ids. */
-      popToast(...items: unknown[]) {
+      override popToast(...items: unknown[]) {
         const wanted = items.flat().filter(Boolean);
         const isWanted = (entry: ToastEntry) =>
           wanted.some(
@@ -76,12 +76,12 @@ export const ToastStack = concernFactory<Toasts>(
         if (kept.length < this.getToasts().length) this.setState({ toastStack: kept });
       }
 
-      popLastToast() {
+      override popLastToast() {
         this.popToast(this.getToasts().at(-1));
       }
 
       /** Those that a page has told. What tells of a success goes by itself. */
-      popAllToasts() {
+      override popAllToasts() {
         this.popToast(this.getToasts().filter(isOfPage));
       }
 

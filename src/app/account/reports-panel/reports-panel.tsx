@@ -51,10 +51,14 @@ export const ReportsPanel = componentFactory(
         );
         const { currentProvider, currentPracticeID } = this.state;
         const zone = timezoneObjForEntity(currentProvider)?.name ?? moment.tz.guess();
-        const [start, finish] = [range.startDate, range.endDate].map((time) =>
-          moment(time).tz(zone).format('YYYY-MM-DDTHH:mm:ssZ'),
+        const write = (time: Moment) => moment(time).tz(zone).format('YYYY-MM-DDTHH:mm:ssZ');
+        const runID = await this.runDataAction(
+          'runReport',
+          id,
+          write(range.startDate),
+          write(range.endDate),
+          currentPracticeID!,
         );
-        const runID = await this.runDataAction('runReport', id, start, finish, currentPracticeID!);
         if (!runID) return;
         this.openUrl(this.buildHostURL({ path: `/report-run/ReportRunPage?reportID=${runID}` }));
         this.delay(this._load, RELOAD_DELAY, 'reload');

@@ -56,7 +56,7 @@ export const AttachmentsFragment = componentFactory(
   ({ Parent }) =>
     class AttachmentsFragment extends Parent<AttachmentsFragmentProps, AttachmentsFragmentState> {
       static override styleSheet = attachmentsFragmentStyles;
-      static defaultProps = { showUploadControls: true };
+      static override defaultProps = { showUploadControls: true };
 
       override resolveState(context: ResolveContext<AttachmentsFragmentProps>): Values {
         const { state, selectors, props } = context;

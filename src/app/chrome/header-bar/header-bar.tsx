@@ -35,7 +35,7 @@ export const HeaderBar = componentFactory(
   ({ Parent }) =>
     class HeaderBar extends Parent<HeaderBarProps, HeaderBarState> {
       static override styleSheet = headerBarStyles;
-      static defaultProps = { theme: 'default', hideHeaderActions: false };
+      static override defaultProps = { theme: 'default', hideHeaderActions: false };
 
       declare _isGoingBack?: boolean;
 

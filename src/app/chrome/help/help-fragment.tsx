@@ -44,7 +44,7 @@ export const HelpFragment = componentFactory(
         return node;
       }
 
-      render() {
+      override render() {
         const { containerStyle, style } = this.props;
         return (
           <ContainerView className={this.getRootClassName()} style={this.style('container', containerStyle)}>

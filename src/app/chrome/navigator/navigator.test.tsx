@@ -23,7 +23,7 @@ function declarePage(name: string, more: object = {}, defaultProps: object = {})
     name,
     ({ Parent }) =>
       class extends Parent {
-        static defaultProps = defaultProps;
+        static override defaultProps = defaultProps;
         static navigation = { travel: { title: name, authorizationRequired: false, ...more } };
 
         override render() {

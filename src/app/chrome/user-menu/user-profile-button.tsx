@@ -21,7 +21,7 @@ export const UserProfileButton = componentFactory(
   ({ Parent }) =>
     class UserProfileButton extends Parent<UserProfileButtonProps, { currentUser?: User; locale: string }> {
       static override styleSheet = userProfileButtonStyles;
-      static defaultProps = { showAvatar: false };
+      static override defaultProps = { showAvatar: false };
 
       override resolveState(context: ResolveContext<UserProfileButtonProps>): Values {
         return {

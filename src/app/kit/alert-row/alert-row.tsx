@@ -21,7 +21,7 @@ export const AlertRow = componentFactory(
   ({ Parent }) =>
     class AlertRow extends Parent<AlertRowProps> {
       static override styleSheet = alertRowStyles;
-      static defaultProps = { type: 'error' };
+      static override defaultProps = { type: 'error' };
 
       override render() {
         const { type = 'error', message, style, containerStyle, iconStyle, captionStyle } = this.props;

@@ -17,7 +17,7 @@ export const NotificationNumberBubble = componentFactory(
   ({ Parent }) =>
     class NotificationNumberBubble extends Parent<NotificationNumberBubbleProps> {
       static override styleSheet = badgesStyles;
-      static defaultProps = { maxDigits: 1, hideOnNone: true };
+      static override defaultProps = { maxDigits: 1, hideOnNone: true };
 
       override resolveProps(
         ...args: [Readonly<NotificationNumberBubbleProps>?, Readonly<NotificationNumberBubbleProps>?]

@@ -121,7 +121,7 @@ export const ButtonBar = componentFactory(
     class ButtonBar extends Parent<ButtonBarProps, ButtonBarState> {
       static override styleSheet = buttonBarStyles;
       static override resolvableProps = ['buttons'];
-      static defaultProps: Partial<ButtonBarProps> = {
+      static override defaultProps: Partial<ButtonBarProps> = {
         direction: 'horizontal',
         spacing: 1,
         showCaptions: false,

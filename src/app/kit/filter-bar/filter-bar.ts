@@ -29,7 +29,7 @@ export const FilterBar = componentFactory(
   ({ Parent }) =>
     class FilterBar extends Parent<FilterBarProps, { search: string | null }> {
       static override styleSheet = filterBarStyles;
-      static defaultProps: object = { searchDelay: 1000 };
+      static override defaultProps: object = { searchDelay: 1000 };
 
       /** Makes the report that is waiting. */
       declare _pendingReport?: () => unknown;

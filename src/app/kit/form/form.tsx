@@ -206,16 +206,16 @@ export const Form = componentFactory(
 
       // ---------------------------------------------------------------- validation
 
-      isValidField(name: string): boolean {
+      override isValidField(name: string): boolean {
         return this._results?.get(name) ?? false;
       }
 
-      allFieldsAreValid(): boolean {
+      override allFieldsAreValid(): boolean {
         return this.allFieldsAreValidExcept([]);
       }
 
       /** Leaves out each field whose name contains one of the texts. */
-      allFieldsAreValidExcept(texts: readonly string[] = []): boolean {
+      override allFieldsAreValidExcept(texts: readonly string[] = []): boolean {
         const results = this._results;
         if (!results) return false;
         return this.getChildFields().every(

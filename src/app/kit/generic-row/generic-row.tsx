@@ -38,7 +38,7 @@ export const GenericRow = componentFactory(
   ({ Parent }) =>
     class GenericRow extends Parent<GenericRowProps> {
       static override styleSheet = genericRowStyles;
-      static defaultProps: Partial<GenericRowProps> = { rowSelectable: true };
+      static override defaultProps: Partial<GenericRowProps> = { rowSelectable: true };
 
       override getFlags() {
         const flags = super.getFlags();

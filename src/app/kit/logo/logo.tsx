@@ -27,7 +27,7 @@ export const Logo = componentFactory(
   ({ Parent }) =>
     class Logo extends Parent<LogoProps, { practiceName: string; proportions?: StyleInput }> {
       static override styleSheet = logoStyles;
-      static defaultProps = { theme: 'default' };
+      static override defaultProps = { theme: 'default' };
 
       override resolveState(context: ResolveContext<LogoProps>): Values {
         const practice = context.state && context.selectors.getCurrentPractice(context.state);

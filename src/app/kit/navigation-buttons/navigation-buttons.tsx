@@ -43,7 +43,7 @@ export const NavigationButtons = componentFactory(
   ({ Parent }) =>
     class NavigationButtons extends Parent<NavigationButtonsProps> {
       static override styleSheet = navigationButtonsStyles;
-      static defaultProps = { dynamicSpacing: true, layoutContext: 'pageButtons' };
+      static override defaultProps = { dynamicSpacing: true, layoutContext: 'pageButtons' };
 
       _getSpacing(previous: ButtonChild | undefined, child: ButtonChild): number {
         if (child.props.spacing !== undefined) return child.props.spacing;

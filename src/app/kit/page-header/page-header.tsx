@@ -58,7 +58,7 @@ export const PageHeader = componentFactory(
   ({ Parent }) =>
     class PageHeader extends Parent<PageHeaderProps> {
       static override styleSheet = pageHeaderStyles;
-      static defaultProps = {
+      static override defaultProps = {
         layoutContext: { browser: 'pageHeader', mobile: 'pageHeader', modal: false },
       };
 

@@ -95,7 +95,7 @@ export const PagerBar = componentFactory(
     class PagerBar extends Parent<PagerBarProps, { activeTab: number }> {
       static override styleSheet = pagerBarStyles;
       static override resolvableProps = ['tabs'];
-      static defaultProps: Partial<PagerBarProps> = { autoExpand: true };
+      static override defaultProps: Partial<PagerBarProps> = { autoExpand: true };
 
       onPropUpdated_activeTab(activeTab: number | undefined, _old: unknown, initial: boolean) {
         if (!initial && activeTab != null) this.setState({ activeTab });

@@ -55,7 +55,7 @@ export const Pager = componentFactory(
     class Pager extends Parent<PagerProps, { activeTab: number }> {
       static override styleSheet = pagerStyles;
       static override resolvableProps = ['tabs'];
-      static defaultProps: Partial<PagerProps> = {
+      static override defaultProps: Partial<PagerProps> = {
         pagerBarPlacement: 'north',
         showTabs: true,
         collapsed: false,

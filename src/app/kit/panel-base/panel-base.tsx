@@ -35,7 +35,7 @@ export const PanelBase = componentFactory(
   ({ Parent }) =>
     class PanelBase extends Parent<PanelBaseProps, { visit?: Visit }> {
       static override styleSheet = panelBaseStyles;
-      static defaultProps = { showSpinner: true };
+      static override defaultProps = { showSpinner: true };
 
       /** Told when the panel is drawn while hidden. */
       onPanelHiddenRender?(): void;

@@ -35,7 +35,7 @@ export const Popup = componentFactory(
   ({ Parent }) =>
     class Popup extends Parent<PopupProps, { position?: Placement }> {
       static override styleSheet = popupStyles;
-      static defaultProps = { hasArrow: true, autoClose: true, onShouldClose: shouldPopupClose };
+      static override defaultProps = { hasArrow: true, autoClose: true, onShouldClose: shouldPopupClose };
 
       onPositionUpdated({ position }: { position: Placement }): Placement {
         this.props.onPositionUpdated?.({ position });

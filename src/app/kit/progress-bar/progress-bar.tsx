@@ -17,7 +17,7 @@ export const ProgressBar = componentFactory(
   ({ Parent }) =>
     class ProgressBar extends Parent<ProgressBarProps> {
       static override styleSheet = progressBarStyles;
-      static defaultProps = { progress: 0 };
+      static override defaultProps = { progress: 0 };
 
       /** The filled part, from 0 to 1. */
       readonly _filled = new Animated.Value(0);

@@ -17,7 +17,7 @@ export const Tooltip = componentFactory(
   ({ Parent }) =>
     class Tooltip extends Parent<TooltipProps> {
       static override styleSheet = tooltipStyles;
-      static defaultProps = { pointerEvents: 'none' };
+      static override defaultProps = { pointerEvents: 'none' };
 
       override render(): ReactNode {
         const { caption, containerStyle, captionStyle } = this.props;

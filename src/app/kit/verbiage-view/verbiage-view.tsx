@@ -210,7 +210,7 @@ export const VerbiageView = componentFactory(
         this.componentDidUpdate();
       }
 
-      componentDidUpdate(): void {
+      override componentDidUpdate(): void {
         if (!this._loadedPage || this.props.text) return;
         const page = this._getPage();
         if (!areObjectsEqualShallow(page, this._loadedPage)) {

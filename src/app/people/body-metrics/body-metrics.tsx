@@ -71,7 +71,7 @@ export const BodyMetrics = componentFactory(
   ({ Parent }) =>
     class BodyMetrics extends Parent<BodyMetricsProps, BodyMetricsState> {
       static override styleSheet = bodyMetricsStyles;
-      static defaultProps = { required: true, autoLoadSave: true };
+      static override defaultProps = { required: true, autoLoadSave: true };
 
       /** What was entered and is not written yet. */
       declare _unsaved?: Entry;

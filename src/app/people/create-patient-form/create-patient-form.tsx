@@ -63,7 +63,7 @@ export const CreatePatientForm = componentFactory(
   ({ Parent }) =>
     class CreatePatientForm extends Parent<CreatePatientFormProps, CreatePatientFormState> {
       static override styleSheet = createPatientFormStyles;
-      static defaultProps = { renderButtons: true };
+      static override defaultProps = { renderButtons: true };
 
       override resolveState(context: ResolveContext<CreatePatientFormProps>): Values {
         const { state, selectors } = context;

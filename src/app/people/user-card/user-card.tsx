@@ -45,7 +45,7 @@ export const UserCard = componentFactory(
   ({ Parent }) =>
     class UserCard extends Parent<UserCardProps, UserCardState> {
       static override styleSheet = userCardStyles;
-      static defaultProps = {
+      static override defaultProps = {
         layout: 'column',
         size: 'medium',
         hiddenFields: ['insurance', 'email', 'phone'],

@@ -130,10 +130,9 @@ export const PharmacyActions = mixinFactory(
         // The session forgets it when the provider looks at another patient.
         await this.getStore(({ state, selectors, dispatch, actions }) => {
           const visit = selectors.getCurrentVisit(state);
-          if (visit)
-            return dispatch(
-              actions.updateVisits({ id: visit.id, pharmacy_choice: { patientID: patient?.id, pharmacy } }),
-            );
+          if (!visit) return undefined;
+          const pharmacy_choice = { patientID: patient?.id, pharmacy };
+          return dispatch(actions.updateVisits({ id: visit.id, pharmacy_choice }));
         });
       }
     },

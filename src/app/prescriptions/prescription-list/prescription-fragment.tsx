@@ -33,7 +33,7 @@ export const PrescriptionFragment = componentFactory(
   ({ Parent }) =>
     class PrescriptionFragment extends Parent<PrescriptionFragmentProps, { isPatient: boolean }> {
       static override styleSheet = prescriptionFragmentStyles;
-      static defaultProps = { simpleView: true };
+      static override defaultProps = { simpleView: true };
 
       override resolveState(context: ResolveContext<PrescriptionFragmentProps>): Values {
         return {

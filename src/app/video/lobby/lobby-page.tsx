@@ -26,7 +26,7 @@ export function lobbyPage(
     name,
     ({ Parent }) =>
       class LobbyPage extends Parent {
-        static defaultProps = { disableSceneScrolling: true };
+        static override defaultProps = { disableSceneScrolling: true };
 
         override renderPageHeaderBar() {
           return null;

@@ -18,7 +18,7 @@ export const VideoPermissionsModal = componentFactory(
   ({ Parent }) =>
     class VideoPermissionsModal extends Parent<object, { isPatient: boolean }> {
       static override styleSheet = mediaModalStyles;
-      static defaultProps = { autoClose: false, closeButton: true, title: '' };
+      static override defaultProps = { autoClose: false, closeButton: true, title: '' };
 
       override resolveState(context: ResolveContext): Values {
         return {

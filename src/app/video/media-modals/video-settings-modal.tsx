@@ -44,7 +44,7 @@ export const VideoSettingsModal = componentFactory(
   ({ Parent }) =>
     class VideoSettingsModal extends Parent<object, VideoSettingsState> {
       static override styleSheet = mediaModalStyles;
-      static defaultProps = { autoClose: false, closeButton: true, title: '' };
+      static override defaultProps = { autoClose: false, closeButton: true, title: '' };
 
       override resolveState(context: ResolveContext): Values {
         return { ...super.resolveState(context), ...this.getState({ loading: true }) };

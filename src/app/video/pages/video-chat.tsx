@@ -20,7 +20,7 @@ pageFactory(
   'VideoChatPage',
   ({ Parent }) =>
     class VideoChatPage extends Parent<object, VideoChatPageState> {
-      static defaultProps = {
+      static override defaultProps = {
         noNavigatorStateFreezes: true,
         disableSceneScrolling: true,
         disableKeyboardMargin: true,

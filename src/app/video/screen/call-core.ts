@@ -75,7 +75,7 @@ export const CallCore = componentFactory(
   ({ Parent }) =>
     class CallCore extends Parent<CallProps, CallState> {
       static override styleSheet = videoChatBaseStyles;
-      static defaultProps = { noNavigatorStateFreezes: true };
+      static override defaultProps = { noNavigatorStateFreezes: true };
 
       override construct() {
         super.construct();

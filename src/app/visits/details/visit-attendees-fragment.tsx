@@ -30,7 +30,7 @@ export const VisitAttendeesFragment = componentFactory(
   ({ Parent }) =>
     class VisitAttendeesFragment extends Parent<VisitAttendeesFragmentProps, VisitAttendeesFragmentState> {
       static override styleSheet = visitAttendeesFragmentStyles;
-      static defaultProps = { showTime: true };
+      static override defaultProps = { showTime: true };
 
       override resolveState(context: ResolveContext<VisitAttendeesFragmentProps>): Values {
         const { state, selectors, props } = context;

@@ -18,7 +18,7 @@ export const GeolocationDrawer = componentFactory(
   ({ Parent }) =>
     class GeolocationDrawer extends Parent<GeolocationProps> {
       static override styleSheet = geolocationDrawerStyles;
-      static defaultProps = { testID: 'geolocationDrawer' };
+      static override defaultProps = { testID: 'geolocationDrawer' };
 
       onContinue() {
         return this.props.onContinue?.(this.props.visit);

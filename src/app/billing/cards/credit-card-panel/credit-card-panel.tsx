@@ -61,7 +61,7 @@ export const CreditCardPanel = componentFactory(
   ({ Parent }) =>
     class CreditCardPanel extends Parent<CreditCardPanelProps, CreditCardPanelState> {
       static override styleSheet = creditCardPanelStyles;
-      static defaultProps = { expiryDateFormat: 'MM/YY' };
+      static override defaultProps = { expiryDateFormat: 'MM/YY' };
 
       override resolveState(context: ResolveContext<CreditCardPanelProps>): Values {
         const { state, selectors, props } = context;

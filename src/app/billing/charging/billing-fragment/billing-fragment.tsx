@@ -47,7 +47,7 @@ export const BillingFragment = componentFactory(
   ({ Parent }) =>
     class BillingFragment extends Parent<BillingFragmentProps, BillingFragmentState> {
       static override styleSheet = billingFragmentStyles;
-      static defaultProps = { skipPayment: true };
+      static override defaultProps = { skipPayment: true };
 
       override resolveState(context: ResolveContext<BillingFragmentProps>): Values {
         const { state, selectors } = context;

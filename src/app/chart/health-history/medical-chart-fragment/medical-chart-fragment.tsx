@@ -75,7 +75,7 @@ export const MedicalChartFragment = componentFactory(
   ({ Parent }) =>
     class MedicalChartFragment extends Parent<MedicalChartFragmentProps, MedicalChartState> {
       static override styleSheet = medicalChartFragmentStyles;
-      static defaultProps: Partial<MedicalChartFragmentProps> = {
+      static override defaultProps: Partial<MedicalChartFragmentProps> = {
         readOnly: true,
         buttonsContainerDirection: 'vertical',
       };

@@ -18,7 +18,7 @@ pageFactory(
   'ChatPage',
   ({ Parent }) =>
     class ChatPage extends Parent<{ visit?: Visit }, { visitID: number | undefined }> {
-      static defaultProps = { disableSceneScrolling: true };
+      static override defaultProps = { disableSceneScrolling: true };
 
       override resolveState(context: ResolveContext): Values {
         return {

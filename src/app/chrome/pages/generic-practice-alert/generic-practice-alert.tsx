@@ -17,7 +17,7 @@ pageFactory(
   'GenericPracticeAlertPage',
   ({ Parent }) =>
     class GenericPracticeAlertPage extends Parent<{}, { practiceAlertVerbiage: string | undefined }> {
-      static defaultProps: object = { disableSceneScrolling: true };
+      static override defaultProps: object = { disableSceneScrolling: true };
 
       override resolveState(context: ResolveContext<BasePageProps>): Values {
         const { selectors, state } = context;

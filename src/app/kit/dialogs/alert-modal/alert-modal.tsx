@@ -16,7 +16,7 @@ export const AlertModal = componentFactory(
   ({ Parent }) =>
     class AlertModal extends Parent<AlertModalProps> {
       static override styleSheet = alertModalStyles;
-      static defaultProps = { title: '@zo/alert', closeButtonProps: { testID: 'alertModalClose' } };
+      static override defaultProps = { title: '@zo/alert', closeButtonProps: { testID: 'alertModalClose' } };
 
       override getButtons(override?: Partial<ModalButton>): readonly ModalButtonEntry[] {
         return [

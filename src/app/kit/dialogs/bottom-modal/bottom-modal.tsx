@@ -13,7 +13,7 @@ export const BottomModal = componentFactory(
   ({ Parent }) =>
     class BottomModal extends Parent {
       static override styleSheet = bottomModalStyles;
-      static defaultProps = { layoutMode: 'mobile-anchor-bottom', allowScrolling: false };
+      static override defaultProps = { layoutMode: 'mobile-anchor-bottom', allowScrolling: false };
 
       renderButtonSpacer({ direction, spacingStyle }: SpacerArguments): ReactNode {
         return (

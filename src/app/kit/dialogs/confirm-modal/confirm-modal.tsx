@@ -22,7 +22,7 @@ export const ConfirmModal = componentFactory(
   ({ Parent }) =>
     class ConfirmModal extends Parent<ConfirmModalProps> {
       static override styleSheet = confirmModalStyles;
-      static defaultProps = {
+      static override defaultProps = {
         title: '@zo/confirm',
         closeButtonProps: { testID: 'confirmModalClose' },
         closeButtonEventName: 'onDeny',

@@ -18,7 +18,7 @@ export const MessageModal = componentFactory(
   ({ Parent }) =>
     class MessageModal extends Parent<MessageModalProps> {
       static override styleSheet = messageModalStyles;
-      static defaultProps = { closeButton: false };
+      static override defaultProps = { closeButton: false };
 
       override formatPropValue(name: string, value: unknown) {
         const result = super.formatPropValue(name, value);

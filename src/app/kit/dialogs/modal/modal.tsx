@@ -84,7 +84,7 @@ export const Modal = componentFactory(
   ({ Parent }) =>
     class Modal extends Parent<ModalProps, ModalState> {
       static override styleSheet = modalStyles;
-      static defaultProps = { autoClose: true, layoutMode: 'default' };
+      static override defaultProps = { autoClose: true, layoutMode: 'default' };
 
       /** A close is under way or done. */
       declare _closing?: boolean;

@@ -127,7 +127,7 @@ export const TextField = componentFactory(
         super.setFieldReference(input);
       }
 
-      componentDidUpdate() {
+      override componentDidUpdate() {
         this._nameInput(this.getFieldReference());
       }
 

@@ -50,7 +50,7 @@ export const SchedulerFragment = componentFactory(
   ({ Parent }) =>
     class SchedulerFragment extends Parent<SchedulerFragmentProps, SchedulerFragmentState> {
       static override styleSheet = schedulerFragmentStyles;
-      static defaultProps: SchedulerFragmentProps = { hideVisitLocationOverrideField: true };
+      static override defaultProps: SchedulerFragmentProps = { hideVisitLocationOverrideField: true };
 
       override resolveState(context: ResolveContext<SchedulerFragmentProps>): Values {
         const { state, selectors, props, initial } = context;

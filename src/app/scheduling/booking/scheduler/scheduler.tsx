@@ -51,7 +51,7 @@ export const Scheduler = componentFactory(
   ({ Parent }) =>
     class Scheduler extends Parent<SchedulerProps, { isNarrow?: boolean }> {
       static override styleSheet = schedulerStyles;
-      static defaultProps = { direction: 'horizontal', hideVisitLocationOverrideField: true };
+      static override defaultProps = { direction: 'horizontal', hideVisitLocationOverrideField: true };
 
       onLayout({ nativeEvent }: LayoutChangeEvent): void {
         this.setState({ isNarrow: nativeEvent.layout.width < MIN_ONE_ROW_WIDTH });

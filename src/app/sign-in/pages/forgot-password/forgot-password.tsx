@@ -20,7 +20,7 @@ componentFactory(
         },
       };
 
-      onBack(): Promise<void> {
+      override onBack(): Promise<void> {
         return this.leaveForm();
       }
 

@@ -156,7 +156,7 @@ export const LoginPage = componentFactory(
         if (await this._loadModes()) this.updateAreaMode({ areaMode, areaSubMode: null });
       }
 
-      onBack(): void {
+      override onBack(): void {
         this.resetValidationTimer();
         this.updateAreaMode({ areaMode: 'login', areaSubMode: null });
       }

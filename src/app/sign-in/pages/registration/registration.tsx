@@ -35,7 +35,7 @@ componentFactory(
         },
       };
 
-      onBack(): Promise<void> {
+      override onBack(): Promise<void> {
         return this.leaveForm();
       }
 

@@ -21,7 +21,7 @@ componentFactory(
         },
       };
 
-      onBack(): Promise<void> {
+      override onBack(): Promise<void> {
         this.resetValidationTimer();
         return this._showLogin();
       }

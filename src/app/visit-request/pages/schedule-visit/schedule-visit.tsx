@@ -64,7 +64,7 @@ pageFactory(
   'ScheduleVisitPage',
   ({ Parent }) =>
     class ScheduleVisitPage extends Parent<object, ScheduleVisitState> {
-      static defaultProps = { disableSceneScrolling: true };
+      static override defaultProps = { disableSceneScrolling: true };
 
       /** The provider whose times show. */
       declare _timesOf?: User['id'];

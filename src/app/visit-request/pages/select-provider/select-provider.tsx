@@ -46,7 +46,7 @@ pageFactory(
   'SelectProviderPage',
   ({ Parent }) =>
     class SelectProviderPage extends Parent<object, SelectProviderState> {
-      static defaultProps = { disableSceneScrolling: true };
+      static override defaultProps = { disableSceneScrolling: true };
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;

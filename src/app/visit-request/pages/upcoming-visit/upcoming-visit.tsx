@@ -47,7 +47,7 @@ pageFactory(
   'UpcomingVisitPage',
   ({ Parent }) =>
     class UpcomingVisitPage extends Parent<object, UpcomingVisitState> {
-      static defaultProps = { disableSceneScrolling: true };
+      static override defaultProps = { disableSceneScrolling: true };
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;

@@ -83,7 +83,7 @@ pageFactory(
   'VisitTypePage',
   ({ Parent }) =>
     class VisitTypePage extends Parent<object, VisitTypeState> {
-      static defaultProps = { disableSceneScrolling: true };
+      static override defaultProps = { disableSceneScrolling: true };
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;

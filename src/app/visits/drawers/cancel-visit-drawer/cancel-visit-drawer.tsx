@@ -31,7 +31,7 @@ export const CancelVisitDrawer = componentFactory(
   ({ Parent }) =>
     class CancelVisitDrawer extends Parent<CancelVisitDrawerProps, CancelVisitDrawerState> {
       static override styleSheet = cancelVisitDrawerStyles;
-      static defaultProps = { testID: 'cancelVisitDrawer' };
+      static override defaultProps = { testID: 'cancelVisitDrawer' };
 
       override resolveState(context: ResolveContext<CancelVisitDrawerProps>): Values {
         const { state, selectors, props } = context;

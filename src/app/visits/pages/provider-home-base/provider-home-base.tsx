@@ -9,7 +9,7 @@ export const ProviderHomeBasePage = componentFactory(
   ({ Parent }) =>
     class ProviderHomeBasePage extends Parent {
       static override styleSheet = providerHomeBasePageStyles;
-      static defaultProps = { disableSceneScrolling: true };
+      static override defaultProps = { disableSceneScrolling: true };
 
       static override pagePrefix() {
         return 'ProviderHome';
