@@ -4,6 +4,7 @@ import { createResolvable, get, type Resolvable } from '@/utils';
 import { buildStore, type Container, type MultiDispatchPayload } from './build-store';
 import { withoutSecrets } from './secrets';
 import type { At } from './selector';
+import { SignIn } from './sign-in';
 import {
   type Selectors,
   type StoreActions,
@@ -72,6 +73,8 @@ export class DataStore {
   readonly actions: StoreActions;
   readonly selectors: Selectors;
   subscribers: Subscriber[] = [];
+  /** Of whoever is signed in, or about to be. */
+  signIn = new SignIn();
   #recorded: StoreAction[] = [];
   #frozen = false;
   #timer: ReturnType<typeof setTimeout> | null = null;
@@ -172,6 +175,12 @@ export class DataStore {
       finalizeDispatch: this.finalizeDispatch,
     };
     return operation.call(this, Object.assign(context, extra));
+  }
+
+  /** Nothing that belongs to this sign-in is there for the next one. */
+  endSignIn(): void {
+    this.signIn.hasEnded = true;
+    this.signIn = new SignIn();
   }
 
   /** Everything back to its initial value, and an empty record of actions. */

@@ -48,7 +48,7 @@ export interface ScreenContext extends Omit<StoreContext, keyof ScreenDoors | 's
  * whether the person is still there.
  */
 export interface Store
-  extends Omit<DataStore, keyof ScreenDoors | 'storeOperation' | 'resetState'>,
+  extends Omit<DataStore, keyof ScreenDoors | 'storeOperation' | 'resetState' | 'endSignIn'>,
     ScreenDoors {
   storeOperation<R, Extra extends object = object>(
     operation: (this: Store, context: Omit<ScreenContext, keyof Extra> & Extra) => R,
