@@ -365,8 +365,7 @@ test('booked visits are moved, confirmed and canceled, each the one that was cho
   const confirmed = arrangeVisit(LILY, { ...booked, check_in_at: inDays(-1) });
   // The service announces the time now, and not while the patient looks at the home patient.
   passTime(application.world);
-  // By the phone's own clock the check-in would open in a day.
-  await signIn({}, ({ clock }) => clock.install({ time: inDays(-2) }));
+  await signIn();
   await patient.reaches('UpcomingVisitPage');
   await patient.press('scheduledCheckinModalDismissButton');
   await patient.press('checkInVisit2');

@@ -1,4 +1,3 @@
-import moment from 'moment';
 import { isPatientUser, isVisitBooked, type Visit } from '@/store';
 import { getOrMake } from '@/utils';
 import type { ChannelApplication } from './application';
@@ -42,7 +41,7 @@ export function askToCheckIn(app: ChannelApplication, visitID: number): void {
 export function watchCheckIns(app: ChannelApplication): () => void {
   const { store } = app;
   // Of earlier ones the home page reminds as it comes.
-  const start = moment.now();
+  const start = Date.now();
   let timer: ReturnType<typeof setTimeout> | undefined;
   let seen: unknown;
 
@@ -51,7 +50,7 @@ export function watchCheckIns(app: ChannelApplication): () => void {
     const state = store.getState();
     seen = state.data.visits;
     if (!isPatientUser(store.selectors.getCurrentUser(state))) return;
-    const now = moment.now();
+    const now = Date.now();
     let next = Number.POSITIVE_INFINITY;
     for (const { id, check_in_at } of store.selectors.getVisits(state)) {
       const time = Date.parse(check_in_at ?? '');

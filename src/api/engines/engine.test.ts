@@ -1,6 +1,5 @@
-import moment from 'moment';
 import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest';
-import { clearPendingUnloadTasks, platformForTests } from '@/platform';
+import { platformForTests } from '@/platform';
 import { DataStore } from '@/store';
 import {
   APIError,
@@ -40,15 +39,6 @@ const routes = {
     mutator: answers<{ name: string }>(),
   }),
   write,
-  set: mainRoute({
-    request: ({ value }: { value: string }) => ({
-      method: 'PUT',
-      isRepeatable: true,
-      url: path`/value`,
-      data: { value },
-    }),
-    mutator: answers<{ value: string }>(),
-  }),
   cached: mainRoute({
     request: ({ id }: { id: ID }) => ({
       ...open,
@@ -158,18 +148,6 @@ describe('addresses', () => {
   });
 });
 
-test('dates follow the clock of the service, not an answer that a cache has kept', async () => {
-  const date = new Date(Date.now() - 3 * 3600_000).toUTCString();
-  const leadAfter = async (headers: Record<string, string>) => {
-    answer = () => Response.json({ name: 'thing' }, { headers });
-    await engine.read({ id: 1 });
-    return Math.round((moment.now() - Date.now()) / 3600_000);
-  };
-  expect(await leadAfter({ date, age: '10800' })).toBe(0);
-  expect(await leadAfter({ date })).toBe(-3);
-  expect(await leadAfter({ date: new Date().toUTCString() })).toBe(0);
-});
-
 test('later headers win, and an empty one is not sent', async () => {
   config.rareze.headers = { 'X-Team': 'configured', Accept: 'any' };
   engine.setDefaultHeader('Practice-Id', '7');
@@ -217,15 +195,14 @@ test('a form with members inside members', async () => {
 });
 
 describe('failures', () => {
-  const NOT_REACHED = "We can't reach the service.";
   const SYSTEM_ERROR = /^A system error occurred.*\(800\) 555-0199/;
   const cases: [string, () => Response | Promise<Response>, string | RegExp, number][] = [
-    ['a refused connection', () => Promise.reject(new TypeError('fetch failed')), NOT_REACHED, 500],
-    ['no answer in time', () => Promise.reject(new DOMException('late', 'TimeoutError')), NOT_REACHED, 500],
+    ['a refused connection', () => Promise.reject(new TypeError('fetch failed')), SYSTEM_ERROR, 500],
+    ['no answer in time', () => Promise.reject(new DOMException('late', 'TimeoutError')), SYSTEM_ERROR, 500],
     [
       'half a body',
       () => new Response('{"name":', { headers: { 'content-type': 'application/json' } }),
-      NOT_REACHED,
+      SYSTEM_ERROR,
       500,
     ],
     [
@@ -302,7 +279,23 @@ describe('failures', () => {
     });
     const failure = failureOf(call());
     await vi.advanceTimersByTimeAsync(60_000);
-    expect((await failure).message).toMatch(NOT_REACHED);
+    expect((await failure).message).toMatch(SYSTEM_ERROR);
+  });
+
+  it('takes an answer that goes on for minutes', async () => {
+    vi.useFakeTimers();
+    let pieces = 3;
+    const slow = new ReadableStream({
+      async pull(body) {
+        await new Promise((resolve) => setTimeout(resolve, 50_000));
+        body.enqueue(new TextEncoder().encode('so far so good '));
+        if (--pieces === 0) body.close();
+      },
+    });
+    answer = () => new Response(slow);
+    const text = engine.write();
+    await vi.advanceTimersByTimeAsync(150_000);
+    expect(await text).toMatch(/^(so far so good ){3}$/);
   });
 
   it('takes errors without codes in a good answer for news', async () => {
@@ -323,51 +316,6 @@ describe('failures', () => {
     answer = () => Response.json({ error: 'x' }, { status: statuses.shift() });
     await failureOf(engine.nested());
     expect(told).toEqual(['a write 401', 'c write 401']);
-  });
-});
-
-describe('a request that only sets a value', () => {
-  test.each([
-    ['lost', () => new Response(null, { status: 504 }), 2],
-    ['empty', () => new Response(null, { status: 204 }), 2],
-    ['a refusal', () => Response.json({ error: 'No' }, { status: 422 }), 1],
-    [
-      'lost after a minute, when a colleague may have set another',
-      () => {
-        vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
-        return Response.json({ error: 'No' }, { status: 504 });
-      },
-      1,
-    ],
-  ])('whose answer is %s', async (_name, first, count) => {
-    const answers = [first, () => Response.json({ value: 'a' })];
-    answer = () => answers.shift()!();
-    const outcome = await engine.set({ value: 'a' }).catch(({ message }: APIError) => message);
-    expect(outcome).toEqual(count === 2 ? { value: 'a' } : 'No');
-    expect(sent).toHaveLength(count);
-  });
-
-  it('waits for the one before it, which would otherwise take its place', async () => {
-    const answers = [
-      () => new Response(null, { status: 504 }),
-      () => Response.json({}),
-      () => Response.json({}),
-    ];
-    answer = () => answers.shift()?.() ?? Response.json({ value: 'b' });
-    await Promise.allSettled([engine.set({ value: 'a' }), engine.set({ value: 'b' })]);
-    const values = await Promise.all(sent.map((request) => request.json()));
-    expect(values.map(({ value }) => value)).toEqual(['a', 'a', 'b', 'b']);
-  });
-
-  it('keeps the browser from leaving unasked while it is on its way', async () => {
-    // What other tests never finish.
-    clearPendingUnloadTasks();
-    const browserAsks = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
-    answer = () => Response.json({ value: 'a' });
-    const saving = engine.set({ value: 'a' });
-    expect(browserAsks()).toBe(true);
-    await saving;
-    expect(browserAsks()).toBe(false);
   });
 });
 

@@ -1,11 +1,10 @@
-import { langTerm } from '@/language';
 import { http, isDebugMode, requestPermissions, type SavedFile, saveFile } from '@/platform';
-import { followServiceClock } from '@/store';
 import { get, instanceOf, isPlainObject, noe, parseURIParts, sleep, toQueryString } from '@/utils';
 import { readJSON } from '../read-json';
 import type { APIEngine } from './engine';
 import { getErrorsFromResponse } from './errors';
 import type { APIResponse, APIRoute, HeaderValues } from './route';
+import { createUnknownError } from './unknown-error';
 
 /** A downloaded file, and the answer that it came with. */
 export interface DownloadRecord extends SavedFile {
@@ -22,7 +21,7 @@ export async function sendRequest(engine: APIEngine, call: APIRoute): Promise<AP
   const inQuery = /^(BLOB:)?GET$/i.test(method);
   if (inQuery) call.address = withQuery(call.address, data);
   const body = inQuery ? undefined : encodeBody(data, getHeader(call.request.headers, 'content-type'));
-  const response = await exchange(engine, call, body).catch((error) => madeUpResponse(error));
+  const response = await exchange(engine, call, body).catch((error) => madeUpResponse(engine, error));
   await delayForDebugging();
   if (call.definition.validateNetworkResponse) call.definition.validateNetworkResponse(response, call);
   else validateNetworkResponse(response, call);
@@ -73,11 +72,11 @@ function toForm(data: unknown, form = new FormData(), name = ''): FormData {
   return form;
 }
 
-/** Milliseconds for the rest of an answer that has begun. A download takes as long as it needs, if it goes on. */
+/** How many milliseconds an answer may pause. As long as it goes on, it takes the time that it needs. */
 const PATIENCE = 60_000;
 
-/** Ends a download when nothing more comes: its line may have died in silence. */
-function followDownload(response: Response, stalled: AbortController): Response {
+/** Ends the answer when nothing more comes: its line may have died in silence. */
+function endWhenStalled(response: Response, stalled: AbortController): Response {
   const wait = () => setTimeout(() => stalled.abort(), PATIENCE);
   let timer = wait();
   const pieces = new TransformStream<Uint8Array, Uint8Array>({
@@ -105,7 +104,6 @@ async function exchange(
   if (isDownload && !(await requestPermissions('storage')).all)
     throw new Error('File download not permittted');
   const stalled = new AbortController();
-  const askedAt = Date.now();
   const response = await http.fetch(url, {
     signal: stalled.signal,
     method: method.replace('BLOB:', ''),
@@ -114,24 +112,22 @@ async function exchange(
     cache: 'no-store',
     credentials: 'same-origin',
   });
-  // What a cache on the way has kept carries the time at which it was kept, and its age.
-  if (!response.headers.has('age')) followServiceClock(response.headers.get('date'), askedAt);
   const answer = { status: response.status, headers: Object.fromEntries(response.headers.entries()) };
+  const content = endWhenStalled(response, stalled);
   if (isDownload && response.ok) {
-    const content = await followDownload(response, stalled).blob();
+    const file = await content.blob();
     return {
       ...answer,
-      body: content.size > 0 ? { ...saveFile(content, { fileName }), ...answer } : undefined,
+      body: file.size > 0 ? { ...saveFile(file, { fileName }), ...answer } : undefined,
     };
   }
-  const timer = setTimeout(() => stalled.abort(), PATIENCE);
-  const text = await response.text().finally(() => clearTimeout(timer));
+  const text = await content.text();
   const isJSON = /^application\/json/i.test(answer.headers['content-type'] ?? '');
   return { ...answer, body: isJSON ? readJSON(text || '{}') : text };
 }
 
 /** A network that fails or half an answer is told like an answer of the service. */
-function madeUpResponse(error: unknown): APIResponse {
+function madeUpResponse({ host }: APIEngine, error: unknown): APIResponse {
   const oldDevice = /SSL handshake aborted/i.test(get(error, 'message', ''));
   return {
     status: 500,
@@ -140,7 +136,7 @@ function madeUpResponse(error: unknown): APIResponse {
     body: {
       error: oldDevice
         ? "This device does't support the requested operation. Please use another device and try again."
-        : langTerm('service_not_reached'),
+        : createUnknownError(host),
     },
   };
 }

@@ -39,7 +39,7 @@ export function mergeHealthDocument(
     const rule = Object.hasOwn(RULES, name) ? RULES[name]! : mergeValues;
     merged[name] = copyOf(rule(document?.[name], change, options));
   }
-  const stamp = { updated_at: moment.now(), ...(user?.id ? { updated_by: user.id } : {}) };
+  const stamp = { updated_at: Date.now(), ...(user?.id ? { updated_by: user.id } : {}) };
   const meta = stampChanges(merged.meta, document, changes, stamp);
   return meta ? { ...merged, meta } : merged;
 }

@@ -2,7 +2,6 @@ import moment from 'moment';
 import { afterEach, describe, expect, test, vi } from 'vitest';
 import {
   dateMatchesFormat,
-  followServiceClock,
   getCurrentTimezone,
   getDate,
   getDateInEntityTimezone,
@@ -18,7 +17,6 @@ import {
 afterEach(() => {
   handleTZUpdateForUser(null);
   vi.unstubAllEnvs();
-  vi.useRealTimers();
 });
 
 describe('a date that is being typed', () => {
@@ -147,21 +145,4 @@ describe('time zones', () => {
     expect(getDateInEntityTimezone({ timezone: 'America/Detroit' }, date)!.format('HH:mm')).toBe('07:00');
     expect(getDateInEntityTimezone(null, date)).toBeUndefined();
   });
-});
-
-test('on a device whose clock is wrong, dates follow the clock of the service', () => {
-  const [MINUTE, DAY] = [60_000, 86_400_000];
-  vi.useFakeTimers({ now: Date.parse('2026-03-18T12:00:00Z') });
-  /** Milliseconds from the device's clock to that of `moment()`, after an answer that took so long. */
-  const leadAfter = (lead: number, took = 0) => {
-    followServiceClock(new Date(Date.now() + lead).toUTCString(), Date.now() - took);
-    return moment().valueOf() - Date.now();
-  };
-  // A clock that isn't quite right, and an answer that took its time, say nothing.
-  expect([leadAfter(20_000), leadAfter(-5 * MINUTE, 6 * MINUTE)]).toEqual([0, 0]);
-  expect([leadAfter(20 * MINUTE), leadAfter(20 * MINUTE + 3000)]).toEqual([20 * MINUTE, 20 * MINUTE]);
-  followServiceClock(null, Date.now());
-  expect(moment().valueOf() - Date.now()).toBe(20 * MINUTE);
-  // The device has been set right.
-  expect([leadAfter(-DAY), leadAfter(0)]).toEqual([-DAY, 0]);
 });

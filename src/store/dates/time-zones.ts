@@ -130,15 +130,6 @@ export function shouldFireTZDialogForUser(user: User | null | undefined): boolea
 /** The zone in which dates are shown, once someone who has one is signed in. */
 export const getDisplayZone = () => moment().tz();
 
-/**
- * A time of day in that format, and behind it its zone where the device keeps another than the account: whoever travels
- * would come hours off.
- */
-export function formatWithZone(time: Moment, format: string): string {
-  const isElsewhere = time.clone().local().utcOffset() !== time.utcOffset();
-  return time.format(isElsewhere ? `${format} z` : format);
-}
-
 /** From now on every date is read and shown in this zone; in the device's own when none is given. */
 export function handleTZUpdateForUser(zoneName: string | null | undefined): void {
   moment.tz.setDefault(zoneName ?? undefined);

@@ -1,4 +1,3 @@
-import moment from 'moment';
 import { noe } from '@/utils';
 import type { Visit } from '../records/visits';
 
@@ -51,7 +50,7 @@ const isOpenState = stateTest(/^(unsubmitted|unscheduled|submitted|submit|confir
 export const isVisitEndedState = (state: string | null | undefined) => !isOpenState(state);
 
 /** Its patient still has to check in, and can by now: the provider may start before the time for it. */
-export const canCheckIn = (visit: Visit, now = moment.now()): boolean =>
+export const canCheckIn = (visit: Visit, now = Date.now()): boolean =>
   Boolean(visit.needs_patient_confirmation) &&
   (isVisitImpending(visit) || Date.parse(visit.check_in_at ?? '') < now);
 

@@ -22,7 +22,7 @@ const inState = (...states: string[]) => visitsThat(({ state }) => state && stat
 const timeOf = (date: string | null | undefined) => (date && Date.parse(date)) || 0;
 
 /** An argument by which a selector whose answer depends on the time computes again, once a minute. */
-const presentMinute = () => Math.floor(moment.now() / 60_000);
+const presentMinute = () => Math.floor(Date.now() / 60_000);
 
 // ---------------------------------------------------------------- scheduled
 

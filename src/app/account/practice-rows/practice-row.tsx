@@ -10,7 +10,6 @@ import {
 } from '@/framework';
 import {
   type Address,
-  formatWithZone,
   type ID,
   isPatientUser,
   isVisitPatientWaiting,
@@ -75,11 +74,13 @@ export const PracticeRow = componentFactory(
         const practice = selectors.getPractice(state, props.practice) ?? given;
         return {
           ...super.resolveState(context),
-          practice,
-          address: selectors.getModelAddress(state, practice),
-          visits: isPatientUser(selectors.getCurrentUser(state))
-            ? selectors.getScheduledVisits(state)
-            : selectors.getSubmittedVisits(state),
+          ...this.own({
+            practice,
+            address: selectors.getModelAddress(state, practice),
+            visits: isPatientUser(selectors.getCurrentUser(state))
+              ? selectors.getScheduledVisits(state)
+              : selectors.getSubmittedVisits(state),
+          }),
         };
       }
 
@@ -97,10 +98,7 @@ export const PracticeRow = componentFactory(
         if (!first) return [count];
         const readiness = isVisitPatientWaiting(first) ? 'ready_to_join' : 'scheduled';
         const status = this.langTerm(first.needs_patient_confirmation ? 'needs_confirmation' : readiness);
-        return [
-          count,
-          joined(first.scheduled_at && formatWithZone(moment(first.scheduled_at), 'lll'), status),
-        ];
+        return [count, joined(first.scheduled_at && moment(first.scheduled_at).format('lll'), status)];
       }
 
       renderInformation(): ReactNode {

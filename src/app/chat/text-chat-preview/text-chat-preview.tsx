@@ -1,4 +1,3 @@
-import moment from 'moment';
 import type { ReactNode } from 'react';
 import {
   componentFactory,
@@ -43,11 +42,11 @@ export const TextChatPreview = componentFactory(
     class TextChatPreview extends Parent<TextChatPreviewProps, { previewMessages: readonly ChatMessage[] }> {
       static override styleSheet = textChatPreviewStyles;
 
-      readonly _componentConstructTime = moment.now();
+      readonly _componentConstructTime = Date.now();
       readonly _seen = new Set<ID>();
 
       override resolveState(context: ResolveContext): Values {
-        return { ...super.resolveState(context), ...this.getState({ previewMessages: [] }) };
+        return { ...super.resolveState(context), ...this.own({ ...this.getState({ previewMessages: [] }) }) };
       }
 
       getNewMessages(messages: readonly ChatMessage[]): ChatMessage[] {

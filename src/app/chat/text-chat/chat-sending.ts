@@ -1,4 +1,3 @@
-import moment from 'moment';
 import { writeOnce } from '@/api';
 import { mixinFactory } from '@/framework';
 import { holdSession } from '@/platform';
@@ -63,7 +62,7 @@ export const ChatSending = mixinFactory(
           const sent: SentMessage = {
             text: message,
             before: this.getMessages(visit).map(({ chat_message_id }) => chat_message_id),
-            since: moment.now() - CLOCK_TOLERANCE_MS,
+            since: Date.now() - CLOCK_TOLERANCE_MS,
           };
           const isSent = () => this.hasArrived(visit, sent);
           await writeOnce(this.getStore(), {

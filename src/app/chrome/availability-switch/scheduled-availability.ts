@@ -8,7 +8,7 @@ const DAY = 'YYYY-MM-DD';
 export function isScheduledAsAvailable(
   blocks: readonly ScheduleBlock[] | null | undefined,
   practice: Practice | undefined,
-  now = moment.now(),
+  now = Date.now(),
 ): boolean {
   // A weekly block keeps its time on the practice's clock, and its days are those there.
   const zone = timezoneObjForEntity(practice)?.name ?? getDisplayZone() ?? moment.tz.guess();

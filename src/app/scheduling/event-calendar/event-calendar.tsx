@@ -13,7 +13,7 @@ import {
   type Values,
   View,
 } from '@/framework';
-import { formatWithZone, type Practice, type User, type VisitWithDetails } from '@/store';
+import type { Practice, User, VisitWithDetails } from '@/store';
 import { capitalize, newestOnly } from '@/utils';
 import { choosesAppointments } from '../provider-choice';
 import { EMPTY_GRID_START, glideTo } from '../week/glide';
@@ -68,10 +68,12 @@ export const EventCalendar = componentFactory(
         const currentUser = selectors.getCurrentUser(state);
         return {
           ...super.resolveState(context),
-          ...(initial && { selectedProvider: props.selectedProvider ?? currentUser }),
-          currentUser,
-          currentPractice: selectors.getCurrentPractice(state),
-          scheduledVisits: selectors.getScheduledVisitsWithDetails(state),
+          ...this.own({
+            ...(initial && { selectedProvider: props.selectedProvider ?? currentUser }),
+            currentUser,
+            currentPractice: selectors.getCurrentPractice(state),
+            scheduledVisits: selectors.getScheduledVisitsWithDetails(state),
+          }),
         };
       }
 
@@ -247,7 +249,7 @@ export const EventCalendar = componentFactory(
 
       renderEvent(event: CalendarEvent, position?: StyleInput): ReactNode {
         const { id, start, end, patient, completed, caption } = event;
-        const details = `${start.format('LT')} - ${formatWithZone(end, 'LT')}   ${patient?.full_name ?? ''}`;
+        const details = `${start.format('LT')} - ${end.format('LT')}   ${patient?.full_name ?? ''}`;
         return (
           <TouchableOpacity
             key={id}

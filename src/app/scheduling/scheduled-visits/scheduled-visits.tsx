@@ -12,7 +12,7 @@ import {
   View,
 } from '@/framework';
 import type { TermKey } from '@/language';
-import { formatWithZone, getTinyAvatar, type User, type Visit } from '@/store';
+import { getTinyAvatar, type User, type Visit } from '@/store';
 import { scheduledVisitsStyles } from './scheduled-visits-styles';
 
 interface ScheduledVisitsProps {
@@ -43,7 +43,7 @@ export const ScheduledVisits = componentFactory(
           const provider = selectors.getProvider(state, visit.preferred_physician_id);
           return provider ? [{ visit, provider, patient: selectors.getVisitPatient(state, visit) }] : [];
         });
-        return { ...super.resolveState(context), rows };
+        return { ...super.resolveState(context), ...this.own({ rows }) };
       }
 
       onJoin(visit: Visit): Promise<unknown> {
@@ -114,7 +114,7 @@ export const ScheduledVisits = componentFactory(
               <Text style={this.style('text')}>
                 {this.langTerm('date_at_time_no_brackets', {
                   date: time.format('L'),
-                  time: formatWithZone(time, 'LT'),
+                  time: time.format('LT'),
                 })}
               </Text>
               <Text style={this.style('text')}>{patient?.full_name}</Text>

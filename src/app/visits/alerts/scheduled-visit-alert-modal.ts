@@ -1,7 +1,7 @@
 import moment from 'moment';
 import { CLOSE_RESULT, type ModalButtonEntry } from '@/app/kit';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
-import { formatWithZone, hasOldAnswers, isVisitImpending, type Practice, type Visit } from '@/store';
+import { hasOldAnswers, isVisitImpending, type Practice, type Visit } from '@/store';
 import { VisitActions } from '../actions/visit-actions';
 import { UserCardModal, type UserCardModalProps } from '../user-card-modal/user-card-modal';
 import { suppressModal } from './suppressed-modals';
@@ -32,7 +32,9 @@ export const ScheduledVisitAlertModal = componentFactory(
         const { state, selectors, props } = context;
         return {
           ...super.resolveState(context),
-          isImpending: isVisitImpending(selectors.getVisit(state, props.visit?.id)),
+          ...this.own({
+            isImpending: isVisitImpending(selectors.getVisit(state, props.visit?.id)),
+          }),
         };
       }
 
@@ -60,7 +62,7 @@ export const ScheduledVisitAlertModal = componentFactory(
       _getWhoAndWhen(visit: Visit | undefined): string | undefined {
         const patient = this.getStore(({ state, selectors }) => selectors.getVisitPatient(state, visit));
         const start = visit?.scheduled_at ? moment(visit.scheduled_at) : undefined;
-        const time = start && formatWithZone(start, start.isSame(moment(), 'day') ? 'LT' : 'MMM D, LT');
+        const time = start?.format(start.isSame(moment(), 'day') ? 'LT' : 'MMM D, LT');
         return [patient?.full_name, time].filter(Boolean).join(', ');
       }
 

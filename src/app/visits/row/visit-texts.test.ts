@@ -7,11 +7,8 @@ afterEach(() => {
   vi.unstubAllEnvs();
 });
 
-test.each([
-  ['America/New_York', 'Mar 5 at 3:45 pm'],
-  ['America/Los_Angeles', 'Mar 5 at 3:45 pm EST'],
-])('an appointment of a New Yorker whose device is in %s: "%s"', (device, expected) => {
-  vi.stubEnv('TZ', device);
+test("an appointment reads in the account's time zone, not the device's", () => {
+  vi.stubEnv('TZ', 'America/Los_Angeles');
   handleTZUpdateForUser('America/New_York');
-  expect(formatDayAndTime('2031-03-05T20:45:00Z', 'MMM D')).toBe(expected);
+  expect(formatDayAndTime('2031-03-05T20:45:00Z', 'MMM D')).toBe('Mar 5 at 3:45 pm');
 });

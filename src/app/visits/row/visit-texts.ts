@@ -1,6 +1,6 @@
 import moment from 'moment';
 import { langTerm } from '@/language';
-import { formatWithZone, type User, type Visit } from '@/store';
+import type { User, Visit } from '@/store';
 
 /** "Mar 5 at 3:45 pm", with the day in the given format; empty without a time. */
 export function formatDayAndTime(time: string | null | undefined, dayFormat: string): string {
@@ -8,7 +8,7 @@ export function formatDayAndTime(time: string | null | undefined, dayFormat: str
   const when = moment(time);
   return langTerm('date_at_time_no_brackets', {
     date: when.format(dayFormat),
-    time: formatWithZone(when, 'h:mm a'),
+    time: when.format('h:mm a'),
   });
 }
 

@@ -4,14 +4,7 @@ import { Button, LoadingSpinner } from '@/app/kit';
 import { changeVisitState } from '@/app/visits';
 import { componentFactory, type Handler, type ResolveContext, Text, type Values, View } from '@/framework';
 import type { TermKey } from '@/language';
-import {
-  formatWithZone,
-  getNameWithPrefix,
-  getVisitPatientLocation,
-  type User,
-  type Visit,
-  type VisitType,
-} from '@/store';
+import { getNameWithPrefix, getVisitPatientLocation, type User, type Visit, type VisitType } from '@/store';
 import { Scheduler } from '../scheduler/scheduler';
 import { schedulerFragmentStyles } from './scheduler-fragment-styles';
 
@@ -58,12 +51,18 @@ export const SchedulerFragment = componentFactory(
         const visit = given && (selectors.getVisit(state, given) ?? given);
         return {
           ...super.resolveState(context),
+
           // A form that was opened for one visit must not stay for the next.
-          ...((initial || visit?.id !== this.getState('visit')?.id) && { editing: Boolean(props.isEditing) }),
-          visit,
-          visitType: selectors.getVisitType(state, visit?.visit_type_id),
-          patient: props.patient ?? selectors.getVisitPatient(state, visit),
-          provider: selectors.getProvider(state, visit?.preferred_physician_id),
+          ...((initial || visit?.id !== this.getState('visit')?.id) &&
+            this.own({
+              editing: Boolean(props.isEditing),
+            })),
+          ...this.own({
+            visit,
+            visitType: selectors.getVisitType(state, visit?.visit_type_id),
+            patient: props.patient ?? selectors.getVisitPatient(state, visit),
+            provider: selectors.getProvider(state, visit?.preferred_physician_id),
+          }),
         };
       }
 
@@ -167,7 +166,7 @@ export const SchedulerFragment = componentFactory(
             )}
             {this.renderLine(this.langTerm('provider'), getNameWithPrefix(provider))}
             {this.renderLine(this.langTerm('date', '{^term}'), time?.format('L'))}
-            {this.renderLine(this.langTerm('time', '{^term}'), time && formatWithZone(time, 'LT'))}
+            {this.renderLine(this.langTerm('time', '{^term}'), time?.format('LT'))}
             {this.renderSummaryActions()}
           </>
         );

@@ -3,7 +3,6 @@ import type { Field } from '@/app/kit';
 import type { SelectProviderField } from '@/app/people';
 import { type Handler, mixinFactory, type ResolveContext, type Values } from '@/framework';
 import {
-  formatWithZone,
   getNameWithPrefix,
   getVisitPatientLocation,
   type ID,
@@ -39,7 +38,7 @@ export interface BookingStepsProps {
 }
 
 interface BookingStepsState extends Choices {
-  practiceID?: ID;
+  practiceID?: ID | null;
   visitTypes: readonly VisitType[];
   currentVisitTypeID?: ID;
   allowVisitPatientLocationOverride: boolean;
@@ -88,8 +87,10 @@ export const BookingSteps = mixinFactory(
       override resolveState(context: ResolveContext<BookingStepsProps>): Values {
         return {
           ...super.resolveState(context),
-          ...(context.initial && this._getFirstChoices(context)),
-          practiceID: context.selectors.getCurrentPracticeID(context.state),
+          ...this.own({
+            ...(context.initial && this._getFirstChoices(context)),
+            practiceID: context.selectors.getCurrentPracticeID(context.state),
+          }),
         };
       }
 
@@ -155,7 +156,7 @@ export const BookingSteps = mixinFactory(
       describeChange(visit: Visit, before: Visit): string {
         if (visit.visit_type_id === before.visit_type_id)
           return this.langTerm('visit_was_moved', {
-            time: formatWithZone(moment(visit.scheduled_at), 'lll'),
+            time: moment(visit.scheduled_at).format('lll'),
             name: getNameWithPrefix(this._findProvider(visit)) || this.langTerm('provider'),
           });
         const type = this.getStore(({ state, selectors }) =>

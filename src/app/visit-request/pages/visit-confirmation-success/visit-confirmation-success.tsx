@@ -5,7 +5,7 @@ import { UserCard } from '@/app/people';
 import { VisitNotificationPreferencesModal } from '@/app/visits';
 import type { ResolveContext, Values } from '@/framework';
 import { pageFactory, type RouteDeclaration } from '@/navigation';
-import { formatWithZone, isVisitCanceled, type User, type Visit } from '@/store';
+import { isVisitCanceled, type User, type Visit } from '@/store';
 import { HOME } from '../../request/routes';
 import { centeredPageStyles } from '../request-page-styles';
 
@@ -38,9 +38,13 @@ pageFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          visit: selectors.getCurrentVisit(state),
-          provider: selectors.getCurrentVisitProvider(state),
-          canBeReminded: ['sms', 'voice'].some((kind) => selectors.getChannelOfKind(state, kind)?.is_active),
+          ...this.own({
+            visit: selectors.getCurrentVisit(state),
+            provider: selectors.getCurrentVisitProvider(state),
+            canBeReminded: ['sms', 'voice'].some(
+              (kind) => selectors.getChannelOfKind(state, kind)?.is_active,
+            ),
+          }),
         };
       }
 
@@ -75,7 +79,7 @@ pageFactory(
             <AdvancedText style={this.style('headLine')}>
               {this.langTerm('date_at_time_no_brackets', {
                 date: time.format('MMMM Do YYYY'),
-                time: formatWithZone(time, 'LT'),
+                time: time.format('LT'),
               })}
             </AdvancedText>
             <AdvancedText style={this.style('text')}>

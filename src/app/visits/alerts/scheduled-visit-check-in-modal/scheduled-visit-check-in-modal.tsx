@@ -2,7 +2,7 @@ import moment from 'moment';
 import type { ReactNode } from 'react';
 import { AdvancedText, CLOSE_RESULT, type ModalButtonEntry } from '@/app/kit';
 import { componentFactory, type ResolveContext, type StyleInput, type Values } from '@/framework';
-import { formatWithZone, openVisit, type User, type Visit, type VisitType } from '@/store';
+import { openVisit, type User, type Visit, type VisitType } from '@/store';
 import { UserCardModal, type UserCardModalProps } from '../../user-card-modal/user-card-modal';
 import { suppressModal } from '../suppressed-modals';
 import { scheduledVisitCheckInModalStyles } from './scheduled-visit-check-in-modal-styles';
@@ -38,10 +38,12 @@ export const ScheduledVisitCheckInModal = componentFactory(
         const { visit } = context.props;
         return {
           ...super.resolveState(context),
-          visit,
-          patient: selectors.getVisitPatient(state, visit),
-          provider: selectors.getVisitProvider(state, visit),
-          visitType: selectors.getVisitType(state, visit?.visit_type_id),
+          ...this.own({
+            visit,
+            patient: selectors.getVisitPatient(state, visit),
+            provider: selectors.getVisitProvider(state, visit),
+            visitType: selectors.getVisitType(state, visit?.visit_type_id),
+          }),
         };
       }
 
@@ -86,7 +88,7 @@ export const ScheduledVisitCheckInModal = componentFactory(
         const { patient, visitType } = this.state;
         const start = moment(props.visit?.scheduled_at);
         const patientName = patient?.full_name || this.langTerm('patient', '{^term}');
-        const when = { date: start.format('MMMM Do'), time: formatWithZone(start, 'LT') };
+        const when = { date: start.format('MMMM Do'), time: start.format('LT') };
         const bufferWindow = visitType?.timing_impending_buffer_minutes ?? 0;
         const line = (name: string, style: StyleInput, text: ReactNode) => (
           <AdvancedText style={this.style('contentText', name, style)} testID={name}>

@@ -2,7 +2,7 @@ import moment from 'moment';
 import type { ReactNode } from 'react';
 import { AdvancedText, BottomModal, CheckBoxField, CLOSE_RESULT, type ModalButtonEntry } from '@/app/kit';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
-import { formatWithZone, getContactPerson, getEmailAddress, type Visit } from '@/store';
+import { getContactPerson, getEmailAddress, type Visit } from '@/store';
 import { VisitPatientCard } from '../../details/visit-patient-card';
 import { startVisitModalStyles } from './start-visit-modal-styles';
 
@@ -31,8 +31,10 @@ export const StartVisitModal = componentFactory(
         const isReachable = !recipient?.email || Boolean(getEmailAddress(recipient) || recipient.phone_cell);
         return {
           ...super.resolveState(context),
-          ...this.getState({ notifyPatient: isReachable }),
-          isReachable,
+          ...this.own({
+            ...this.getState({ notifyPatient: isReachable }),
+            isReachable,
+          }),
         };
       }
 
@@ -52,7 +54,7 @@ export const StartVisitModal = componentFactory(
       override renderMessage(): ReactNode {
         const { scheduled_at, created_at } = this.props.visit;
         const start = moment(scheduled_at ?? created_at);
-        const when = { date: start.format('MMM DD, YYYY'), time: formatWithZone(start, 'hh:mm A') };
+        const when = { date: start.format('MMM DD, YYYY'), time: start.format('hh:mm A') };
         return (
           <>
             <VisitPatientCard visit={this.props.visit} layout="row" />

@@ -2,14 +2,7 @@ import moment from 'moment';
 import type { ReactNode } from 'react';
 import { Icon } from '@/app/kit';
 import { componentFactory, PlainText, PlainView } from '@/framework';
-import {
-  formatWithZone,
-  getNameWithPrefix,
-  isVisitSubmitted,
-  type User,
-  type Visit,
-  type VisitType,
-} from '@/store';
+import { getNameWithPrefix, type User, type Visit, type VisitType } from '@/store';
 import { visitDetailsColumnStyles } from './visit-details-column-styles';
 import { everySecond, getWaitingTime } from './waiting-time';
 
@@ -20,13 +13,6 @@ export interface VisitDetailsColumnProps {
   showWaitingTime?: boolean;
   displayJoinedAtTime?: boolean;
 }
-
-/**
- * The request then names any provider. An appointment is with one, and whoever has handed the patient over, or put
- * them back, means one.
- */
-const isForAnybody = (visit: Visit) =>
-  visit.prefers_first_available && isVisitSubmitted(visit) && !visit.scheduled_at && !visit.last_requeued_by;
 
 /** A visit's type, provider and time, and how long its patient has waited. */
 export const VisitDetailsColumn = componentFactory(
@@ -70,30 +56,30 @@ export const VisitDetailsColumn = componentFactory(
         this._shown = showWaitingTime && visit.submitted_at ? getWaitingTime(visit.submitted_at) : undefined;
         if (!this._shown) return null;
         const { minutes, isOverdue } = this._shown;
-        const waited = moment.duration(minutes, 'minutes');
-        const texts = [waited.asDays() < 1 ? this.langTerm('duration_min', { minutes }) : waited.humanize()];
-        if (displayJoinedAtTime) {
-          const joined = moment(visit.submitted_at);
-          const joinTime = joined.format(joined.isSame(moment(), 'day') ? 'h:mm' : 'MMM D, h:mm');
-          texts.push(this.langTerm('joined_at', { joinTime }));
-        }
-        return this._renderLine('fal-fa-clock', texts.join(' '), isOverdue ? 'overdue' : 'inTime');
+        const joinTime = displayJoinedAtTime && moment(visit.submitted_at).format('h:mm');
+        const texts = [
+          this.langTerm('duration_min', { minutes }),
+          joinTime && this.langTerm('joined_at', { joinTime }),
+        ];
+        return this._renderLine(
+          'fal-fa-clock',
+          texts.filter(Boolean).join(' '),
+          isOverdue ? 'overdue' : 'inTime',
+        );
       }
 
       renderDate(): ReactNode {
-        const { scheduled_at, completed_at, canceled_at } = this.props.visit;
-        // Whose call broke off may have had two visits on one day.
-        const time = scheduled_at ?? completed_at ?? canceled_at;
+        const time = this.props.visit.scheduled_at;
         return (
           <PlainView style={this.style('dates')}>
-            {time && this._renderLine('fal-fa-calendar-day', formatWithZone(moment(time), 'lll'))}
+            {time && this._renderLine('fal-fa-calendar-day', moment(time).format('lll'))}
             {this._renderWaitingLine()}
           </PlainView>
         );
       }
 
       override render(): ReactNode {
-        const { visit, visitType, provider } = this.props;
+        const { visitType, provider } = this.props;
         return (
           <PlainView style={this.style('container')}>
             <PlainText isOneLine style={this.style('text', 'visitType')}>
@@ -101,7 +87,7 @@ export const VisitDetailsColumn = componentFactory(
             </PlainText>
             {!this.isMobileView && provider && (
               <PlainText isOneLine style={this.style('text')}>
-                {isForAnybody(visit) ? this.langTerm('first_available') : getNameWithPrefix(provider)}
+                {getNameWithPrefix(provider)}
               </PlainText>
             )}
             {this.renderDate()}

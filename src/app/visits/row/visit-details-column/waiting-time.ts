@@ -1,10 +1,8 @@
-import moment from 'moment';
-
 const MINUTE = 60_000;
 const LONGEST_SHORT_WAIT = 5 * MINUTE;
 
 /** The whole minutes that a patient has waited, and whether that is too long. */
-export function getWaitingTime(submittedAt: string | null | undefined, now = moment.now()) {
+export function getWaitingTime(submittedAt: string | null | undefined, now = Date.now()) {
   // The device's clock may be a little behind that of the service.
   const waited = Math.max(0, now - Date.parse(submittedAt ?? '') || 0);
   return { minutes: Math.floor(waited / MINUTE), isOverdue: waited > LONGEST_SHORT_WAIT };

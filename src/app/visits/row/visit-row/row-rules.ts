@@ -1,4 +1,3 @@
-import moment from 'moment';
 import {
   canChartVisit,
   canCheckIn,
@@ -43,7 +42,7 @@ export interface RowActions {
 export function getRowActions(visit: Visit, allowed: RowAllowances): RowActions | 'upcoming' {
   const isWide = !allowed.isMobileView;
   if (isVisitActiveOrPending(visit)) {
-    if (allowed.canStart && allowed.isOwn) return { controls: isWide ? ['join', 'more'] : ['join'] };
+    if (allowed.canStart && allowed.isOwn) return { controls: ['join', 'more'] };
     return { tag: allowed.isInSegment ? undefined : 'in_visit', controls: ['more'] };
   }
   if (isVisitCanceled(visit) || isVisitExpired(visit)) {
@@ -70,11 +69,7 @@ export interface UpcomingActions {
 }
 
 /** What a patient can do on the card of a coming visit. */
-export function getUpcomingActions(
-  visit: Visit,
-  allowed: RowAllowances,
-  now = moment.now(),
-): UpcomingActions {
+export function getUpcomingActions(visit: Visit, allowed: RowAllowances, now = Date.now()): UpcomingActions {
   const main: UpcomingActions['main'] = visit.needs_patient_confirmation
     ? { control: 'checkIn', enabled: canCheckIn(visit, now) }
     : { control: 'join', enabled: isVisitImpending(visit) };

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import { AdvancedText, Button, ContainerView } from '@/app/kit';
 import { UserAvatar } from '@/app/people';
 import { mixinFactory } from '@/framework';
-import { formatWithZone, getNameWithPrefix, isVisitPaid, isVisitScheduled } from '@/store';
+import { getNameWithPrefix, isVisitPaid, isVisitScheduled } from '@/store';
 import { PaidCorner } from '../paid-corner';
 import { formatDayAndTime } from '../visit-texts';
 import { getUpcomingActions } from './row-rules';
@@ -26,7 +26,7 @@ export const UpcomingVisitCard = mixinFactory(
           return null;
         }
         const bufferWindow = this.state.visitType?.timing_impending_buffer_minutes ?? 0;
-        const scheduledDateTime = formatWithZone(start.subtract(bufferWindow, 'minutes'), 'LT');
+        const scheduledDateTime = start.subtract(bufferWindow, 'minutes').format('LT');
         return (
           <AdvancedText numberOfLines={1} style={this.style('notAvailableUntilText')}>
             {this.langTerm('not_available_until', { scheduledDateTime })}
