@@ -241,6 +241,8 @@ test('the side bar follows the selected visit, and what is written in it stays w
   const [george, sofia] = [waitingVisitOf(GEORGE), waitingVisitOf(SOFIA)];
   await provider.pressText(SOFIA);
   await sideBar.getByText('Itchy rash on both arms').waitFor();
+  // George.
+  await provider.reads('READY');
   await provider.press('chartSideBarTab');
   await sideBar.getByRole('textbox', { name: 'Objective', exact: true }).fill('Pale, pulse 88');
   await provider.pressText(GEORGE);
@@ -273,8 +275,7 @@ test('the side bar follows the selected visit, and what is written in it stays w
   await provider.press('personalInfo');
   await expect.poll(() => provider.control('pifMobilePhone').inputValue()).toBe('(207) 555-0122');
   transition(application.world, application.user(SOFIA), sofia, 'cancel');
-  // This column gives way to the side bar.
-  await provider.reads(/^Patient Status$/i);
+  await sideBar.waitFor({ state: 'hidden' });
   await lists(provider, GEORGE);
 });
 

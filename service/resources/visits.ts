@@ -26,9 +26,6 @@ const STATUSES: Record<string, VisitState[]> = {
 
 const PAGE_SIZE = 20;
 
-/** Waits for whoever is free first. */
-const isForAnybody = (visit: Visit) => visit.prefers_first_available && visit.state === 'submitted';
-
 const newest = (visit: Visit) => visit.completed_at ?? visit.submitted_at ?? visit.created_at;
 
 /** Who waits comes by their arrival, who is still to come by their appointment. */
@@ -57,7 +54,7 @@ function searchVisits({ world, user, token, data, request }: Call): { passing: V
       isInScope(world, token, visit) &&
       (practice === undefined || visit.practice_id === practice) &&
       (patient === undefined || visit.patient_id === patient) &&
-      (provider === undefined || visit.preferred_physician_id === provider || isForAnybody(visit)),
+      (provider === undefined || visit.preferred_physician_id === provider),
   );
   const passing = listed.filter((visit) => {
     // Patients tell their own visits apart by whom they saw.

@@ -60,7 +60,6 @@ export const getVisitSegmentsForPracticeAndUser = createSelector(
 export const getVisitSegmentsForCurrentPracticeAndCurrentUser = (state: StoreState) =>
   getVisitSegmentsForPracticeAndUser(state, getCurrentPracticeID(state), getCurrentUser(state));
 
-/** Where those wait whom the signed-in person may call: a practice can have a queue for the nurse, and one for the doctor. */
-export const getQueues = createSelector(getVisitSegmentsForCurrentPracticeAndCurrentUser, (segments) =>
-  segments.filter(({ collector }) => collector === 'waiting'),
-);
+/** The segment in which patients wait for the signed-in person. */
+export const getQueue = (state: StoreState) =>
+  getVisitSegmentsForCurrentPracticeAndCurrentUser(state).find(({ collector }) => collector === 'waiting');

@@ -67,18 +67,6 @@ it('a summary is asked for once the notes that were typed a moment ago are store
   await vi.waitFor(() => expect(world.calls('downloadVisitSummaryPDF')).toHaveLength(1));
 });
 
-it('of the patients in several queues, the next one is who asked first', async () => {
-  const page = await open();
-  await world.update({
-    visit_segments: [7, 8].map((id) => ({ id, collector: 'waiting', owner_type: 'Practice' })),
-    visits: [
-      { ...VISIT, id: 12, current_segment_id: 7 },
-      { ...VISIT, id: 11, current_segment_id: 8 },
-    ],
-  });
-  expect(page.state.nextVisit?.id).toBe(11);
-});
-
 describe('starting a visit', () => {
   it.each([
     [PROVIDER, 'submitted', ['initiate'], 'next'],

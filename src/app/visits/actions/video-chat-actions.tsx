@@ -23,7 +23,7 @@ export interface AttendeeRequest {
 const LAST_WORK_LIMIT_MS = 4000;
 
 interface VideoChatActionsState {
-  /** The first visit in the signed-in provider's queues. */
+  /** The first visit in the signed-in provider's queue. */
   nextVisit?: Visit;
   nextPatient?: User;
 }
@@ -41,16 +41,14 @@ export const VideoChatActions = mixinFactory(
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        const queues = selectors.getQueues(state);
-        const waiting = (queues.length > 0 ? queues : [undefined]).flatMap((queue) =>
-          selectors.getVisitsBySegmentForCurrentUser(state, queue),
-        );
-        // In the order of their requests: whoever still waits for the nurse is rarely the doctor's next.
-        const nextVisit = this.getNextVisit({ visits: waiting.sort((one, other) => one.id - other.id) });
+        const visits = selectors.getVisitsBySegmentForCurrentUser(state, selectors.getQueue(state));
+        const nextVisit = this.getNextVisit({ visits });
         return {
           ...super.resolveState(context),
-          nextVisit,
-          nextPatient: selectors.getVisitPatient(state, nextVisit),
+          ...this.own({
+            nextVisit,
+            nextPatient: selectors.getVisitPatient(state, nextVisit),
+          }),
         };
       }
 

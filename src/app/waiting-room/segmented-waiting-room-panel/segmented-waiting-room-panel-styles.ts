@@ -8,12 +8,15 @@ export const segmentedWaitingRoomPanelStyles = rarezeStyleFactory(
     const narrow = {
       avatar: { width: 60, alignItems: 'flex-start' },
       patientDetails: { width: 150 },
-      // In half a screen the actions stand two by two, and leave the visit its room.
-      actions: theme.SCREEN_WIDTH < 1200 ? { width: 148 } : { minWidth: 290 },
+      // The actions stand two by two, and leave the visit its room.
+      actions: theme.SCREEN_WIDTH < 1440 ? { width: 148 } : { minWidth: 290 },
     } as const;
     // With text at 150 %, a desk is as small as that.
     const isTinyDesk = theme.SCREEN_WIDTH < 1000;
     return {
+      /** A smaller desk has no room for one more column there. */
+      HAS_STATUS_BESIDE_SIDE_BAR: theme.SCREEN_WIDTH >= 1200,
+
       segmentHeaderContainer: {
         ...getRowMargins(theme),
         flexDirection: 'row',
@@ -40,11 +43,14 @@ export const segmentedWaitingRoomPanelStyles = rarezeStyleFactory(
       },
       notificationsContainer: { width: 70, flexDirection: 'row' },
 
-      // Beside the side bar. The picture is what a tiny desk can do without.
-      avatarContainerNarrow: isTinyDesk ? { display: 'none' } : narrow.avatar,
-      patientDetailsContainerNarrow: { width: isTinyDesk ? 110 : 150 },
-      notificationsContainerNarrow: { width: isTinyDesk ? 28 : 56 },
-      actionsContainerNarrow: narrow.actions,
+      // Beside the side bar, for which a wide desk has room. The picture is what a tiny one can do without.
+      ...(theme.SCREEN_WIDTH < 1600 && {
+        avatarContainerNarrow: isTinyDesk ? { display: 'none' } : narrow.avatar,
+        patientDetailsContainerNarrow: { width: isTinyDesk ? 110 : 150 },
+        patientStatusContainerNarrow: { width: 118 },
+        notificationsContainerNarrow: { width: isTinyDesk ? 28 : 56 },
+        actionsContainerNarrow: narrow.actions,
+      }),
     };
   },
   [waitingRoomPanelStyles],

@@ -48,11 +48,13 @@ export const SegmentedWaitingRoomPanel = componentFactory(
         const { state, selectors, props, initial } = context;
         return {
           ...super.resolveState(context),
-          ...(initial && {
-            filters:
-              props.filters ?? selectors.getShownPersonalFilterView(state, WAITING_ROOM_AREA)?.data ?? {},
+          ...this.own({
+            ...(initial && {
+              filters:
+                props.filters ?? selectors.getShownPersonalFilterView(state, WAITING_ROOM_AREA)?.data ?? {},
+            }),
+            visits: selectors.getVisitsBySegment(state, props.currentSegmentID),
           }),
-          visits: selectors.getVisitsBySegment(state, props.currentSegmentID),
         };
       }
 
@@ -105,15 +107,17 @@ export const SegmentedWaitingRoomPanel = componentFactory(
         const isBesideSideBar = !this.isMobileView && this.state.sidebarMode !== 'unknown';
         return this.memoizeWithCacheID(
           'columns',
-          (hasStatus: boolean, isNarrow: boolean, _locale: string) =>
+          (hasStatus: boolean, isNarrow: boolean, hasRoom: boolean, _locale: string) =>
             COLUMNS.map(([name, term]) => ({
               name,
               headerCaption: term && this.langTerm(term),
               containerStyle: this.style(`${name}Container`, isNarrow && `${name}ContainerNarrow`),
-              isHidden: name === 'patientStatus' && (!hasStatus || isNarrow),
+              isHidden: name === 'patientStatus' && !(hasStatus && hasRoom),
+              isBelowDetails: name === 'patientStatus' && hasStatus && !hasRoom,
             })),
           this._hasPatientsCome(),
           isBesideSideBar,
+          !isBesideSideBar || Boolean(this.styleProp<boolean>('HAS_STATUS_BESIDE_SIDE_BAR')),
           this.getCurrentLocale(),
         );
       }

@@ -11,25 +11,19 @@ export interface SummarySection {
   testID: string;
 }
 
-/** Until they are read it says nothing of them: "0 Ready for Submission" could leave an order unsent. */
-function describeOrders(left: ReturnType<typeof getOrdersLeft>, unsent: number): string {
-  if (left === 'unread') return '…';
-  return left === 'error' ? langTerm('error') : `${unsent} ${langTerm('ready_for_submission')}`;
-}
-
 /** What was done in the current visit and what is left, as far as the practice does these things. */
 export function getSummarySections(state: StoreState, selectors: Selectors): SummarySection[] {
   const visit = selectors.getCurrentVisit(state);
   const attachments = visit?.attachments?.length ?? 0;
   const isSigned = Boolean(visit?.signed_at);
   const patient = selectors.getCurrentVisitPatient(state);
-  const isAcknowledged = isHistoryAcknowledged(selectors.getUserHealthRecord(state, patient)?.document);
-  const unsent = selectors.getSavedPrescription(state).length;
-  const ordersLeft = getOrdersLeft(state, selectors);
+  const isAcknowledged =
+    !selectors.getVisitTypePreference(state, 'phi_require_chart_confirmation', false) ||
+    isHistoryAcknowledged(selectors.getUserHealthRecord(state, patient)?.document);
   const isPaid = Boolean(visit?.has_been_paid) || isVisitPaid(visit);
 
   const sections: (SummarySection | false)[] = [
-    Boolean(selectors.getVisitTypePreference(state, 'phi_require_chart_confirmation', false)) && {
+    {
       langTerm: 'health_records',
       icon: 'fal-fa-notes-medical',
       completed: isAcknowledged,
@@ -53,8 +47,8 @@ export function getSummarySections(state: StoreState, selectors: Selectors): Sum
     selectors.getVisitEprescribeRequired(state) && {
       langTerm: 'eprescribe',
       icon: 'fal-fa-prescription',
-      completed: !ordersLeft,
-      status: describeOrders(ordersLeft, unsent),
+      completed: !getOrdersLeft(state, selectors),
+      status: `${selectors.getSavedPrescription(state).length} ${langTerm('ready')}`,
       testID: 'visitSummaryPrescribe',
     },
     selectors.canChargeCurrentVisit(state) && {

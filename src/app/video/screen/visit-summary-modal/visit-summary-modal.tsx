@@ -3,7 +3,6 @@ import { AdvancedText, AlertModal, CLOSE_RESULT, Icon, type ModalButtonEntry } f
 import { PrescriptionActions } from '@/app/prescriptions';
 import { VideoChatActions } from '@/app/visits';
 import { componentFactory, type Handler, type ResolveContext, type Values, View } from '@/framework';
-import type { VisitSegment } from '@/store';
 import { withTimeLimit } from '@/utils';
 import { getSummarySections, type SummarySection } from './summary-sections';
 import { visitSummaryModalStyles } from './visit-summary-modal-styles';
@@ -31,7 +30,9 @@ export const VisitSummaryModal = componentFactory(
       override resolveState(context: ResolveContext<VisitSummaryModalProps>): Values {
         return {
           ...super.resolveState(context),
-          sections: getSummarySections(context.state, context.selectors),
+          ...this.own({
+            sections: getSummarySections(context.state, context.selectors),
+          }),
         };
       }
 
@@ -57,12 +58,11 @@ export const VisitSummaryModal = componentFactory(
         const store = this.getStore();
         if (!store) return;
         const { selectors } = store;
+        const queue = selectors.getQueue(store.getState());
+        if (!queue) return;
         const providerID = selectors.getCurrentUserID(store.getState());
-        const read = async ({ id: segment_id }: VisitSegment) => {
-          const answer = await this.rarezeAPI('getVisits', { providerID, filters: { segment_id } });
-          await store.multiDispatchUpdate({ data: answer?.data });
-        };
-        await Promise.all(selectors.getQueues(store.getState()).map(read));
+        const answer = await this.rarezeAPI('getVisits', { providerID, filters: { segment_id: queue.id } });
+        await store.multiDispatchUpdate({ data: answer?.data });
       }
 
       override getButtons(): readonly ModalButtonEntry[] {

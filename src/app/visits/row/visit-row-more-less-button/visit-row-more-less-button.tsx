@@ -48,9 +48,14 @@ export const VisitRowMoreLessButton = componentFactory(
         const { state, selectors, props } = context;
         return {
           ...super.resolveState(context),
-          ...(context.initial && { openPopupMenu: false }),
-          setAsReadyEnabled: selectors.getPracticePreferenceValue(state, 'set_patient_status_ready_enabled'),
-          isWaitingTab: selectors.getQueues(state).some(({ id }) => id === props.currentSegmentID),
+          ...(context.initial && this.own({ openPopupMenu: false })),
+          ...this.own({
+            setAsReadyEnabled: selectors.getPracticePreferenceValue(
+              state,
+              'set_patient_status_ready_enabled',
+            ),
+            isWaitingTab: selectors.getQueue(state)?.id === props.currentSegmentID,
+          }),
         };
       }
 

@@ -39,7 +39,7 @@ it.each([
 it.each([
   ['expired', { showsExpired: true }, '[expired] more'],
   ['active', { isInSegment: true }, 'more'],
-  ['active', { canStart: true, isOwn: true }, 'join more'],
+  ['active', { canStart: true, isOwn: true, isMobileView: true }, 'join more'],
   ['submitted', {}, 'more'],
 ])('a visit that is %s, with %o and nothing else allowed, offers: %s', (state, allowed, expected) => {
   expect(describeRow(state, { isMobileView: false, ...allowed })).toBe(expected);

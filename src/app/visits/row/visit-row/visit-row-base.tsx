@@ -46,6 +46,8 @@ export interface VisitRowColumn {
   name: 'avatar' | 'patientDetails' | 'patientStatus' | 'visitDetails' | 'actions' | 'notifications';
   containerStyle?: StyleInput;
   isHidden?: boolean;
+  /** For want of room it stands below the patient's details, as on a phone. */
+  isBelowDetails?: boolean;
   /** For the list's header. */
   headerCaption?: string;
 }
@@ -97,7 +99,6 @@ interface VisitRowState extends ChartFacts {
   isPatientCancelable: boolean;
   sidebarSubMode?: string;
   chatEnabled: boolean;
-  isChatReadOnly: boolean;
   reassignInWaitingRoomEnabled: boolean;
   liveStatusFeature: boolean;
   showExpiredVisitFeatureFlagEnabled: boolean;
@@ -133,25 +134,26 @@ export const VisitRowBase = componentFactory(
         );
         return {
           ...super.resolveState(context),
-          visitType,
-          provider,
-          patient: selectors.getVisitPatient(state, visit),
-          currentUser,
-          downloadsDisabled: Boolean(selectors.getDownloadSummaryIsDisabled(state)),
-          isWaitingRoom: page === 'WaitingRoomPage',
-          isVisitHistory: page === 'VisitHistoryPage',
-          isPatientCancelable:
-            !isPatientUser(currentUser) || typeAllows('scheduled_visits_cancelable_for_patients', true),
-          sidebarSubMode: selectors.getCurrentSidebarSubMode(state),
-          chatEnabled: typeAllows('chat_enabled', false),
-          isChatReadOnly: selectors.isChatReadOnly(state, visit),
-          reassignInWaitingRoomEnabled: isOn('reassign_in_waiting_room'),
-          liveStatusFeature: isOn('feature_flag_waiting_room_live_status'),
-          showExpiredVisitFeatureFlagEnabled: isOn('feature_flag_display_expired_visits'),
-          isChartingEnabled: isOn('charting_enabled'),
-          cosignatureEnabled: Boolean(selectors.getCurrentPractice(state)?.cosignature_enabled),
-          availabilityFilteringEnabled: isOn('feature_flag_availability_filtering_in_reassign'),
-          isCosigner: membership?.cosignature === 'is_cosigner',
+          ...this.own({
+            visitType,
+            provider,
+            patient: selectors.getVisitPatient(state, visit),
+            currentUser,
+            downloadsDisabled: Boolean(selectors.getDownloadSummaryIsDisabled(state)),
+            isWaitingRoom: page === 'WaitingRoomPage',
+            isVisitHistory: page === 'VisitHistoryPage',
+            isPatientCancelable:
+              !isPatientUser(currentUser) || typeAllows('scheduled_visits_cancelable_for_patients', true),
+            sidebarSubMode: selectors.getCurrentSidebarSubMode(state),
+            chatEnabled: typeAllows('chat_enabled', false),
+            reassignInWaitingRoomEnabled: isOn('reassign_in_waiting_room'),
+            liveStatusFeature: isOn('feature_flag_waiting_room_live_status'),
+            showExpiredVisitFeatureFlagEnabled: isOn('feature_flag_display_expired_visits'),
+            isChartingEnabled: isOn('charting_enabled'),
+            cosignatureEnabled: Boolean(selectors.getCurrentPractice(state)?.cosignature_enabled),
+            availabilityFilteringEnabled: isOn('feature_flag_availability_filtering_in_reassign'),
+            isCosigner: membership?.cosignature === 'is_cosigner',
+          }),
         };
       }
 
@@ -181,9 +183,7 @@ export const VisitRowBase = componentFactory(
       hasChatMessages(): boolean {
         const { visit } = this.props;
         if (!this.state.chatEnabled || !visit.chat_session_id) return false;
-        // Events raise only the count of those that wait to be read.
-        const count = visit.chat_message_count || visit.chat_unread_message_count;
-        return !isHistoricalVisit(visit) || Boolean(count);
+        return !isHistoricalVisit(visit) || Boolean(visit.chat_message_count);
       }
 
       isVisitHistory(): boolean {
@@ -327,8 +327,7 @@ export const VisitRowBase = componentFactory(
         const openID = this.getStore(({ state, selectors }) => selectors.getCurrentVisitID(state));
         if (openID === this.props.visit.id)
           void this.enterSession({ visit: null, currentlySelectedVisitID: null });
-        const changes = { preferred_physician_id: id, prefers_first_available: false };
-        await storeVisitChanges(this.getStore(), this.props.visit, changes, asked);
+        await storeVisitChanges(this.getStore(), this.props.visit, { preferred_physician_id: id }, asked);
         this.callProvidedCallback('onRequeueVisit', [true]);
       }
     },

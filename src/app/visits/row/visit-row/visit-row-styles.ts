@@ -33,6 +33,7 @@ export const visitRowStyles = rarezeStyleFactory(
       },
       patientColumn: { gap: 4, desktop: { flexGrow: 1, flexShrink: 1, flexBasis: 110 } },
       visitColumn: { desktop: { flexGrow: 1.5, flexShrink: 1, flexBasis: 160 } },
+      segmentDetails: { gap: 4 },
       patientDetails: { gap: 1 },
       text: {
         ...theme.FONT_REGULAR,

@@ -38,30 +38,6 @@ it('lets no provider start a visit whose patient has yet to come', async () => {
   expect(document.querySelector('[aria-label="Join Visit"]')?.ariaDisabled).toBe('true');
 });
 
-it('tells apart two patients of one name and age, and two visits of one day', async () => {
-  world = await signIn(PROVIDER);
-  await world.update({ users: [{ id: PATIENT.id, dob: '1958-02-17' }] });
-  const visit = { ...VISIT, state: 'completed', completed_at: '2024-03-05T15:45:00' };
-  await world.show(<VisitRow visit={visit} />);
-  expect(document.body.textContent).toContain('02/17/1958');
-  findByText('Mar 5, 2024 3:45 PM');
-});
-
-it.each([
-  { chat: 'is over', post_visit_messaging_enabled: false, marks: 0 },
-  { chat: 'goes on', post_visit_messaging_enabled: true, marks: 1 },
-])('what a patient wrote after the visit is marked in the history where the chat $chat', async (row) => {
-  const { post_visit_messaging_enabled, marks } = row;
-  world = await signIn(PROVIDER);
-  await world.update({ visit_types: [{ id: 4, chat_enabled: true, post_visit_messaging_enabled }] });
-  world.store.dispatch(world.store.actions.updateUIIntentParams({ areaMode: 'visit-history' }));
-  // The count of all messages is as old as the list.
-  const counts = { chat_session_id: 5, chat_message_count: 0, chat_unread_message_count: 1 };
-  await world.show(<VisitRow visit={{ ...VISIT, ...counts, state: 'completed', visit_type_id: 4 }} />);
-  expect(document.querySelectorAll('[data-testid=visitChat]')).toHaveLength(1);
-  expect(document.querySelectorAll('[aria-label="This visit has unread messages"]')).toHaveLength(marks);
-});
-
 it('counts the waiting time without drawing the row, and turns red after five minutes', async () => {
   world = await signIn(PROVIDER);
   vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'] });
@@ -72,9 +48,6 @@ it('counts the waiting time without drawing the row, and turns red after five mi
   await act(async () => vi.advanceTimersByTime(2000));
   expect(getComputedStyle(findByText('5 min.')).color).not.toBe(green);
   expect(drawn).toEqual([10]);
-  const submitted_at = new Date(Date.now() - 3000 * 60_000).toISOString();
-  await world.show(<Row visit={{ ...VISIT, submitted_at }} showWaitingTime />);
-  findByText('2 days');
   await world.show(null);
   expect(vi.getTimerCount()).toBe(0);
 });
@@ -184,15 +157,4 @@ it('leaves a visit that was given on with whom it has gone to, however late its 
   await world.update({ visits: [{ id: VISIT.id, preferred_physician_id: 6 }] });
   await press('Okay');
   expect(world.getVisit()?.preferred_physician_id).toBe(6);
-});
-
-it('names the provider to whom a patient was given who had waited for the first available one', async () => {
-  const visit = { ...VISIT, prefers_first_available: true };
-  world = await signIn(PROVIDER, 'desktop', [visit]);
-  const row = createRef<InstanceType<typeof VisitRow>>();
-  await world.show(<VisitRow ref={row} visit={visit} />);
-  await act(() => row.current!.onAssignReassignProviderModal({ selectedProvider: PROVIDER }));
-  await press('Okay');
-  await world.show(<VisitRow visit={world.getVisit()!} />);
-  expect(world.page.textContent).toContain(PROVIDER.full_name);
 });

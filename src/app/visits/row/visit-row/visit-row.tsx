@@ -3,7 +3,7 @@ import { IconButton, type IconButtonProps, LoadingSpinner, NotificationExclamati
 import { UserAvatar } from '@/app/people';
 import { componentFactory, PlainText, PlainView } from '@/framework';
 import type { TermKey } from '@/language';
-import { calculateAge, getDateWithFormat, isDependentUser, isVisitImpending, isVisitPaid } from '@/store';
+import { calculateAge, isDependentUser, isVisitImpending, isVisitPaid } from '@/store';
 import { PaidCorner } from '../paid-corner';
 import { VisitDetailsColumn } from '../visit-details-column/visit-details-column';
 import { VisitRowMoreLessButton } from '../visit-row-more-less-button/visit-row-more-less-button';
@@ -32,7 +32,7 @@ const TAG_STYLES = {
 
 const CHART_ALERTS = {
   unsigned: { icon: 'exclamation', color: 'ISSUE_COLOR', style: null, term: 'to_sign' },
-  sign: { icon: 'fak-fa-signature', color: 'PUMPKIN_COLOR', style: 'chartAlertSign', term: 'to_sign' },
+  sign: { icon: 'fak-fa-signature', color: 'ISSUE_COLOR', style: 'chartAlertSign', term: 'to_sign' },
   cosign: {
     icon: 'fak-fa-cosignature',
     color: 'HOT_PINK_COLOR',
@@ -66,16 +66,15 @@ export const VisitRow = componentFactory(
       renderPatientDetails(): ReactNode {
         const user = this.getVisitUser();
         const { isPatient, waitingRoomManagement } = this.props;
-        const born = user?.dob ? getDateWithFormat(user.dob) : undefined;
         const facts = [
           user?.gender && this.computedTerm(user.gender.toLowerCase()),
           user?.dob && calculateAge(user.dob),
-          // Two who wait may have the same name and age.
-          born?.isValid() && born.format('L'),
         ];
         return (
           <PlainView style={this.style('patientDetails')}>
-            <PlainText style={this.style('patientName')}>{user?.full_name}</PlainText>
+            <PlainText isOneLine style={this.style('patientName')}>
+              {user?.full_name}
+            </PlainText>
             <PlainText style={this.style('text')}>{facts.filter(Boolean).join(', ')}</PlainText>
             {isDependentUser(user) && (
               <PlainText style={this.style('text', 'dependent')}>{this.langTerm('dependent')}</PlainText>
@@ -229,8 +228,7 @@ export const VisitRow = componentFactory(
 
       renderNotifications(): ReactNode {
         const { visit, index = '' } = this.props;
-        const isPast = this.isVisitHistory() && this.state.isChatReadOnly;
-        const hasUnread = (visit.chat_unread_message_count ?? 0) > 0 && !isPast;
+        const hasUnread = (visit.chat_unread_message_count ?? 0) > 0 && !this.isVisitHistory();
         return (
           <PlainView style={this.style('notifications', this.isVisitHistory() && 'historyNotifications')}>
             {this.renderChartNotifications()}
@@ -254,9 +252,16 @@ export const VisitRow = componentFactory(
       // ---------------------------------------------------------------- layouts
 
       renderSegmentVisitRow(): ReactNode {
+        const { rowColumns = [] } = this.props;
+        const hasStatusBelow = rowColumns.some(({ isBelowDetails }) => isBelowDetails);
         const renderers: Record<VisitRowColumn['name'], () => ReactNode> = {
           avatar: this.renderAvatar,
-          patientDetails: this.renderPatientDetails,
+          patientDetails: () => (
+            <PlainView style={this.style('segmentDetails')}>
+              {this.renderPatientDetails()}
+              {hasStatusBelow && this.renderPatientStatus()}
+            </PlainView>
+          ),
           patientStatus: this.renderPatientStatus,
           visitDetails: this.renderVisitDetails,
           actions: this.renderActions,
@@ -264,8 +269,8 @@ export const VisitRow = componentFactory(
         };
         return (
           <PlainView style={this.style('row', 'segmentRow')}>
-            {this.props.rowColumns
-              ?.filter(({ isHidden }) => !isHidden)
+            {rowColumns
+              .filter(({ isHidden }) => !isHidden)
               .map(({ name, containerStyle }) => (
                 <PlainView key={name} style={this.style(containerStyle)}>
                   {renderers[name]()}
