@@ -82,7 +82,7 @@ export interface ApplicationState
   /** From the store. */
   currentPractice: Practice | undefined;
   currentPracticeID: number | undefined;
-  practiceBranding: Record<string, unknown>;
+  practiceBranding: Record<string, unknown> | null | undefined;
   customStyles: string;
   currentUser: User | undefined;
   masterUser: User | undefined;

@@ -28,7 +28,9 @@ export const OrdersLeft = componentFactory(
       override resolveState(context: ResolveContext): Values {
         return {
           ...super.resolveState(context),
-          ordersLeft: getOrdersLeft(context.state, context.selectors),
+          ...this.own({
+            ordersLeft: getOrdersLeft(context.state, context.selectors),
+          }),
         };
       }
 

@@ -53,19 +53,21 @@ export const PrescriptionActions = mixinFactory(
         ];
         return {
           ...super.resolveState(context),
-          visit,
-          patient: selectors.getCurrentVisitPatient(state),
-          pharmacy: selectors.getCurrentVisitPharmacy(state),
-          healthRecord: selectors.getCurrentVisitHealthRecord(state),
-          savedPrescriptions: this.memoizeWithCacheID('savedPrescriptions', ofVisit, saved, visit?.id),
-          submittedPrescriptions: this.memoizeWithCacheID(
-            'submittedPrescriptions',
-            ofVisit,
-            submitted,
-            visit?.id,
-          ),
-          listState: selectors.getPrescription(state).listState,
-          canPrescribe: isProviderUser(selectors.getCurrentUser(state)),
+          ...this.own({
+            visit,
+            patient: selectors.getCurrentVisitPatient(state),
+            pharmacy: selectors.getCurrentVisitPharmacy(state),
+            healthRecord: selectors.getCurrentVisitHealthRecord(state),
+            savedPrescriptions: this.memoizeWithCacheID('savedPrescriptions', ofVisit, saved, visit?.id),
+            submittedPrescriptions: this.memoizeWithCacheID(
+              'submittedPrescriptions',
+              ofVisit,
+              submitted,
+              visit?.id,
+            ),
+            listState: selectors.getPrescription(state).listState,
+            canPrescribe: isProviderUser(selectors.getCurrentUser(state)),
+          }),
         };
       }
 

@@ -83,13 +83,14 @@ export const AccountForms = mixinFactory(
         const { resolve, selectors, state } = context;
         return {
           ...super.resolveState(context),
-          currentPractice: selectors.getCurrentPractice(state),
-          resetPasswordToken:
-            resolve('data.session.resetPasswordToken', null) ??
-            resolve('ui.intentParams.resetPasswordToken', undefined),
-          invitationToken: resolve('ui.intentParams.invitationToken', undefined),
-          userTags: resolve('ui.intentParams.userTags', null),
-          currentUserAuthData: resolve('data.session.currentUserAuthData', null),
+          ...this.own({
+            currentPractice: selectors.getCurrentPractice(state),
+            resetPasswordToken: (resolve('data.session.resetPasswordToken', null) ??
+              state.ui.intentParams['resetPasswordToken']) as string | undefined,
+            invitationToken: state.ui.intentParams['invitationToken'] as string | undefined,
+            userTags: resolve('ui.intentParams.userTags', null),
+            currentUserAuthData: resolve('data.session.currentUserAuthData', null),
+          }),
         };
       }
 
@@ -142,14 +143,16 @@ export const AccountForms = mixinFactory(
 
       // ---------------------------------------------------------------- registering
 
-      async register(): Promise<void> {
-        const form = (await this.getFormData().catch(() => undefined)) as RegistrationForm | undefined;
-        if (!form) return;
+      register(): Promise<boolean> {
+        return this.save(this._register);
+      }
+
+      async _register(form: RegistrationForm): Promise<boolean> {
         this._sent = form;
         this.cleanIntentParams();
         if (form.password !== form.password_confirmation) {
           this.showToastError(this.langTerm('passwords_dont_match'));
-          return;
+          return false;
         }
         const user = this._getRegistration(form);
         this.getStore(({ actions, multiDispatch }) =>
@@ -158,9 +161,10 @@ export const AccountForms = mixinFactory(
             actions.setUIAutoLoginDisabled(true),
           ]),
         );
-        await this.runTransitionAction('register', { user });
+        const isRegistered = await this.runTransitionAction('register', { user });
         const { invitation_token: _token, ...facts } = withoutPasswords(user);
         this.triggerAnalyticsEvent({ ...facts, action: 'patient_registered', trackEvent: true });
+        return isRegistered;
       }
 
       /** An invited person has an account already that lacks only its password. */
@@ -179,7 +183,7 @@ export const AccountForms = mixinFactory(
       }
 
       /** What goes wrong is told and ends here: the form keeps what was typed. */
-      async registerAction({ user }: { user: Registration }): Promise<void> {
+      async registerAction({ user }: { user: Registration }): Promise<boolean> {
         try {
           const session = await this._openAccount({ newAccount: user }).catch((error) => {
             // The account may stand all the same, and refuses the next attempt: its address is in use.
@@ -188,8 +192,10 @@ export const AccountForms = mixinFactory(
             throw error;
           });
           if (session) await this.navigateNext();
+          return true;
         } catch (error) {
           this.showToastError(error);
+          return false;
         }
       }
 

@@ -9,7 +9,10 @@ export const MFAUnlock = mixinFactory(
   ({ Parent }) =>
     class MFAUnlock extends Parent<{}, { mfa: Partial<UnlockState> }> {
       override resolveState(context: ResolveContext): Values {
-        return { ...super.resolveState(context), mfa: context.resolve('data.session.unlock', {}) };
+        return {
+          ...super.resolveState(context),
+          ...this.own({ mfa: context.resolve('data.session.unlock', {}) }),
+        };
       }
 
       getMFAData(): Partial<UnlockState> {

@@ -301,6 +301,11 @@ export class ComponentAccessors<P = {}, S = {}> extends Component<P, S> {
     return this.getState<T, K>(defaults);
   }
 
+  /** The part of what `resolveState` answers that is the component's own: the compiler holds it to the state. */
+  own<T, K extends keyof T>(this: { state: T }, values: Pick<T, K>): Pick<T, K> {
+    return values;
+  }
+
   override resolveState(context: ResolveContext<P>): Bag {
     return super.resolveState(context);
   }

@@ -90,7 +90,9 @@ export const Overlay = componentFactory(
       override resolveState(context: ResolveContext<OverlayProps>): Values {
         return {
           ...super.resolveState(context),
-          ...this.getState({ children: [], placements: {}, coveredHeight: 0 }),
+          ...this.own({
+            ...this.getState({ children: [], placements: {}, coveredHeight: 0 }),
+          }),
         };
       }
 

@@ -66,10 +66,12 @@ export const TransitionGroup = componentFactory(
         const { childMap = NONE } = this.state;
         return {
           ...super.resolveState(context),
-          childMap:
-            initial || props.children !== _props?.children
-              ? updateChildStates(props.children, childMap)
-              : childMap,
+          ...this.own({
+            childMap:
+              initial || props.children !== _props?.children
+                ? updateChildStates(props.children, childMap)
+                : childMap,
+          }),
         };
       }
 

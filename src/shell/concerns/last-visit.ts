@@ -45,7 +45,10 @@ export const LastVisit = concernFactory<Operations>(
           (isVisitPending(last) || isVisitActive(last)) && isPatientUser(selectors.getMasterUser(state));
         const visit = isThere ? selectors.getCurrentVisit(state) : goesOn ? last : undefined;
         // Whoever comes before its time, by a link, isn't in it yet.
-        return { ...super.resolveState(context), lastVisitID: isVisitBooked(visit) ? undefined : visit?.id };
+        return {
+          ...super.resolveState(context),
+          ...this.own({ lastVisitID: isVisitBooked(visit) ? undefined : visit?.id }),
+        };
       }
 
       onStateUpdated_lastVisitID(visitID: number | undefined) {

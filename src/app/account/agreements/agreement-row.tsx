@@ -21,7 +21,9 @@ export const AgreementRow = componentFactory(
         const { state, selectors, props } = context;
         return {
           ...super.resolveState(context),
-          practice: selectors.getPractice(state, props.agreement.practice_id),
+          ...this.own({
+            practice: selectors.getPractice(state, props.agreement.practice_id),
+          }),
         };
       }
 

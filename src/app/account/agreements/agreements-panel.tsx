@@ -32,8 +32,10 @@ export const AgreementsPanel = componentFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          masterUser: selectors.getMasterUser(state),
-          termsAgreements: selectors.getMasterUserTermsAgreements(state),
+          ...this.own({
+            masterUser: selectors.getMasterUser(state),
+            termsAgreements: selectors.getMasterUserTermsAgreements(state),
+          }),
         };
       }
 

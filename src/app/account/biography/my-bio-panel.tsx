@@ -32,13 +32,15 @@ export const MyBioPanel = componentFactory(
         const currentUser = context.selectors.getCurrentUser(context.state);
         return {
           ...super.resolveState(context),
-          currentUser,
-          ...this.getState({
-            profile: currentUser?.profile?.body ?? '',
-            published: Boolean(currentUser?.profile?.published),
-            isEditorReady: false,
-            generatorMode: false,
-            generatorButton: true,
+          ...this.own({
+            currentUser,
+            ...this.getState({
+              profile: currentUser?.profile?.body ?? '',
+              published: Boolean(currentUser?.profile?.published),
+              isEditorReady: false,
+              generatorMode: false,
+              generatorButton: true,
+            }),
           }),
         };
       }
@@ -48,8 +50,13 @@ export const MyBioPanel = componentFactory(
         return this.getReference<HTMLEditor>('htmlEditor')?.value() ?? this.state.profile;
       }
 
+      _saveText(published: boolean): Promise<void> | undefined {
+        const save = () => this.runDataAction('saveProfile', this.state.currentUser!, this._getText(), published);
+        return this.getReference<HTMLEditor>('htmlEditor')?.saveEntries(save);
+      }
+
       async saveProfile(): Promise<void> {
-        await this.runDataAction('saveProfile', this.state.currentUser!, this._getText(), false);
+        await this._saveText(false);
         this.showToastSuccess(this.langTerm('successfully_updated_information'));
       }
 
@@ -59,7 +66,7 @@ export const MyBioPanel = componentFactory(
         if (published) {
           await this.runDataAction('unpublishProfile', currentUser!);
         } else {
-          await this.runDataAction('saveProfile', currentUser!, profile, true);
+          await this._saveText(true);
           this.showToastSuccess(this.langTerm('bio_successfully_published'));
         }
         this.setState({ profile, published: !published, isEditorReady: false });

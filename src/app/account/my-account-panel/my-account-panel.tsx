@@ -51,9 +51,11 @@ export const MyAccountPanel = componentFactory(
         );
         return {
           ...super.resolveState(context),
-          currentUser,
-          tabs: areObjectsEqualShallow(tabs, this.state.tabs) ? this.state.tabs : tabs,
-          ...this.getState({ activeTabID: null }),
+          ...this.own({
+            currentUser,
+            tabs: areObjectsEqualShallow(tabs, this.state.tabs) ? this.state.tabs : tabs,
+            ...this.getState({ activeTabID: null }),
+          }),
         };
       }
 

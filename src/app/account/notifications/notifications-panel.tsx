@@ -13,7 +13,6 @@ import {
   SwitchField,
 } from '@/app/kit';
 import { componentFactory, type ResolveContext, rarezeStyleFactory, type Values } from '@/framework';
-import { holdSession } from '@/platform';
 import { formatPhoneNumber, type ID, isPatientUser, type NotificationChannel, type User } from '@/store';
 import { noe } from '@/utils';
 import { AccountPanel } from '../account-panel';
@@ -39,7 +38,6 @@ import {
 
 interface NotificationsPanelState {
   currentUser: User | undefined;
-  defaultChannels: readonly NotificationChannel[];
   /** Taken from the store once, and edited here until saved. */
   channels: readonly ChannelEntry[];
   choices: Choices;
@@ -89,23 +87,15 @@ export const NotificationsPanel = componentFactory(
         ]);
         return {
           ...super.resolveState(context),
-          currentUser: selectors.getCurrentUser(state),
-          defaultChannels: selectors.getDefaultChannels(state),
-          preferences: this.memoize(toPreferences, ...blacklists, ...sounds),
-          ...this.getState({ channels, choices: {} }),
+          ...this.own({
+            currentUser: selectors.getCurrentUser(state),
+            preferences: this.memoize(toPreferences, ...blacklists, ...sounds),
+            ...this.getState({ channels, choices: {} }),
+          }),
         };
       }
 
       // ---------------------------------------------------------------- editing
-
-      /** A new e-mail address of the account, given beside this, is a channel's, too. */
-      onStateUpdated_defaultChannels(stored: readonly NotificationChannel[]) {
-        for (const { key, saved } of this.state.channels) {
-          const now = stored.find(({ id }) => id === saved?.id);
-          if (now && now.target !== saved?.target)
-            this._changeChannel(key, { saved: now, target: now.target ?? '' });
-        }
-      }
 
       _changeChannel(key: string, changes: Partial<ChannelEntry>): void {
         this.setState({
@@ -147,8 +137,11 @@ export const NotificationsPanel = componentFactory(
 
       // ---------------------------------------------------------------- saving
 
-      async onSaveChanges(): Promise<void> {
-        const targets = await this.getFormData<Record<string, string | undefined>>();
+      onSaveChanges(): Promise<void> {
+        return this.save(this._saveChanges);
+      }
+
+      async _saveChanges(targets: Record<string, string | undefined>): Promise<void> {
         const { currentUser, choices } = this.state;
         const channels = this.state.channels.map((entry) => ({
           ...entry,
@@ -378,7 +371,7 @@ export const NotificationsPanel = componentFactory(
                   actionable={!this.props.embedded}
                   disabled={this.isWaiting()}
                   waiting={this.isWaiting()}
-                  onPress={() => holdSession(this.onSaveChanges())}
+                  onPress={this.onSaveChanges}
                 />
               </NavigationButtons>
             )}

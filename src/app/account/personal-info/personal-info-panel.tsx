@@ -47,17 +47,20 @@ export const PersonalInfoPanel = componentFactory(
         const user = selectors.getUser(state, props.user) ?? props.user ?? undefined;
         return {
           ...super.resolveState(context),
-          user,
-          address: selectors.getUserAddress(state, user),
-          hasNoDependents: selectors.getDependents(state, selectors.getMasterUser(state)).length === 0,
+          ...this.own({
+            user,
+            address: selectors.getUserAddress(state, user),
+            hasNoDependents: selectors.getDependents(state, selectors.getMasterUser(state)).length === 0,
+          }),
         };
       }
 
       async onUpdate(press: { event: unknown }): Promise<void> {
-        const userData = await this.getReference<PersonalInfoForm>('personalInfo')?.getFormData<UserData>();
-        if (!userData || this.callProvidedCallback('onUpdate', press) === false) return;
-        await this.updateUser({ user: this.state.user, userData, formReferenceName: 'personalInfo' });
-        this.showToastSuccess(this.langTerm('personal_info_updated'));
+        await this.getReference<PersonalInfoForm>('personalInfo')?.save(async (userData: UserData) => {
+          if (this.callProvidedCallback('onUpdate', press) === false) return false;
+          await this.updateUser({ user: this.state.user, userData, formReferenceName: 'personalInfo' });
+          return this.showToastSuccess(this.langTerm('personal_info_updated'));
+        });
       }
 
       addDependent(): Promise<unknown> {

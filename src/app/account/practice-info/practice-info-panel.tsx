@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { type ButtonDefinition, ButtonsHelper } from '@/app/kit';
-import { componentFactory, type Handler, type ResolveContext, type Values } from '@/framework';
+import { componentFactory, type FormData, type Handler, type ResolveContext, type Values } from '@/framework';
 import type { ID, Practice } from '@/store';
 import { AccountPanel } from '../account-panel';
 import { formPanelStyles } from '../panel-styles';
@@ -21,7 +21,9 @@ export const PracticeInfoPanel = componentFactory(
       override resolveState(context: ResolveContext<PracticeInfoPanelProps>): Values {
         return {
           ...super.resolveState(context),
-          practice: context.selectors.getCurrentPractice(context.state),
+          ...this.own({
+            practice: context.selectors.getCurrentPractice(context.state),
+          }),
         };
       }
 
@@ -29,8 +31,11 @@ export const PracticeInfoPanel = componentFactory(
         if (this.callProvidedCallback('onUpdate', press) !== false) await this.updatePractice();
       }
 
-      async updatePractice(): Promise<void> {
-        const data = await this.getFormData();
+      updatePractice(): Promise<void> {
+        return this.save(this._savePractice);
+      }
+
+      async _savePractice(data: FormData): Promise<void> {
         if (!this.hasFormDataChanged(data)) return;
         const practice = this.state.practice!;
         const changes = this.getChangedData(data, practice);

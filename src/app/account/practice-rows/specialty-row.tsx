@@ -49,7 +49,7 @@ const specialtyRowStyles = rarezeStyleFactory((theme) => {
 export const SpecialtyRow = componentFactory(
   'SpecialtyRow',
   ({ Parent }) =>
-    class SpecialtyRow extends Parent<SpecialtyRowProps, { ownPracticeIDs: readonly number[] | undefined }> {
+    class SpecialtyRow extends Parent<SpecialtyRowProps, { ownPracticeIDs: readonly number[] | null | undefined }> {
       static override styleSheet = specialtyRowStyles;
       static override defaultProps = {
         expandedIcon: 'fal-fa-angle-down',
@@ -58,7 +58,7 @@ export const SpecialtyRow = componentFactory(
 
       override resolveState(context: ResolveContext<SpecialtyRowProps>): Values {
         const ownPracticeIDs = context.selectors.getMasterUser(context.state)?.practice_ids;
-        return { ...super.resolveState(context), ownPracticeIDs };
+        return { ...super.resolveState(context), ...this.own({ ownPracticeIDs }) };
       }
 
       renderPractices(practices: readonly Practice[]): ReactNode {

@@ -7,7 +7,7 @@ import { type ID, type Report, timezoneObjForEntity, type User } from '@/store';
 import { AccountPanel } from '../account-panel';
 
 interface ReportsPanelState {
-  currentPracticeID: ID | undefined;
+  currentPracticeID: ID | null | undefined;
   currentProvider: User | undefined;
   /** Nothing while they are loading, and when that has failed. */
   reports: readonly Report[] | null;
@@ -25,9 +25,11 @@ export const ReportsPanel = componentFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          currentPracticeID: selectors.getCurrentPracticeID(state),
-          currentProvider: selectors.getCurrentUser(state),
-          ...this.getState({ reports: null }),
+          ...this.own({
+            currentPracticeID: selectors.getCurrentPracticeID(state),
+            currentProvider: selectors.getCurrentUser(state),
+            ...this.getState({ reports: null }),
+          }),
         };
       }
 

@@ -9,7 +9,6 @@ import {
   PasswordField,
   SwitchField,
 } from '@/app/kit';
-import { moveChannels } from '@/app/people';
 import {
   biometricKeysExist,
   biometryTypeToString,
@@ -63,14 +62,16 @@ export const SettingsPanel = componentFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          user: selectors.getMasterUser(state),
-          currentUser: selectors.getCurrentUser(state),
-          ...this.getState({
-            biometryType: false,
-            hasBiometricKeys: false,
-            biometricsEnabled: false,
-            emailUpdateVisible: false,
-            passwordUpdateVisible: false,
+          ...this.own({
+            user: selectors.getMasterUser(state),
+            currentUser: selectors.getCurrentUser(state),
+            ...this.getState({
+              biometryType: false,
+              hasBiometricKeys: false,
+              biometricsEnabled: false,
+              emailUpdateVisible: false,
+              passwordUpdateVisible: false,
+            }),
           }),
         };
       }
@@ -108,14 +109,16 @@ export const SettingsPanel = componentFactory(
       }
 
       async updateEmail(): Promise<void> {
-        await this.runNamedAction('updateEmail', this.state.user!, await this.getFormData(true, 'emailForm'));
+        const save = (change: EmailChange) => this.runNamedAction('updateEmail', this.state.user!, change);
+        await this.save(save, 'emailForm');
         this.showToastSuccess(this.langTerm('email_updated_successfully'));
         this.setState({ emailUpdateVisible: false });
       }
 
       async updatePassword(): Promise<void> {
-        const change = await this.getFormData<PasswordChange>(true, 'passwordForm');
-        await this.runNamedAction('updatePassword', this.state.user!.id, change);
+        const { id } = this.state.user!;
+        const save = (change: PasswordChange) => this.runNamedAction('updatePassword', id, change);
+        await this.save(save, 'passwordForm');
         this.showToastSuccess(this.langTerm('password_update_success'));
         await this.setFormData({ password: '', confirmPassword: '', currentPassword: '' }, 'passwordForm');
       }
@@ -127,7 +130,6 @@ export const SettingsPanel = componentFactory(
           find: async () => (await this.rarezeAPI('getUser', {}))?.current_user?.email === change.email,
         });
         await changeRememberedEmail(user.email, change.email);
-        await moveChannels(this, user.email, change.email);
         await this.getStore()?.multiDispatchUpdate({
           data: { users: [{ id: user.id, email: change.email }] },
         });

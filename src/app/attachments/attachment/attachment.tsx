@@ -47,8 +47,10 @@ export const Attachment = componentFactory(
         const { state, selectors, props } = context;
         return {
           ...super.resolveState(context),
-          ...this.getState({ uri: props.attachment.uri, isUnreadable: false }),
-          user: selectors.getUser(state, props.attachment.user_id),
+          ...this.own({
+            ...this.getState({ uri: props.attachment.uri, isUnreadable: false }),
+            user: selectors.getUser(state, props.attachment.user_id),
+          }),
         };
       }
 

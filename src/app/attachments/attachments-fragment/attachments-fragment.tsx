@@ -63,10 +63,12 @@ export const AttachmentsFragment = componentFactory(
         const visit = props.visit ?? selectors.getCurrentVisit(state);
         return {
           ...super.resolveState(context),
-          visit,
-          attachments: selectors.getVisitAttachments(state, visit),
-          masterUser: selectors.getMasterUser(state),
-          isUploading: selectors.isUnderWay(state, getUploadSubject(visit?.id)),
+          ...this.own({
+            visit,
+            attachments: selectors.getVisitAttachments(state, visit),
+            masterUser: selectors.getMasterUser(state),
+            isUploading: selectors.isUnderWay(state, getUploadSubject(visit?.id)),
+          }),
         };
       }
 

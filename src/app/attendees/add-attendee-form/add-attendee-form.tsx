@@ -53,10 +53,12 @@ export const AddAttendeeForm = componentFactory(
         const recipient = getContactPerson(patient);
         return {
           ...super.resolveState(context),
-          ...this.getState({ callMode: true }),
-          email: getEmailAddress(recipient),
-          // The family's only number may be filed with the child.
-          phone: recipient?.phone_cell || patient?.phone_cell,
+          ...this.own({
+            ...this.getState({ callMode: true }),
+            email: getEmailAddress(recipient),
+            // The family's only number may be filed with the child.
+            phone: recipient?.phone_cell || patient?.phone_cell,
+          }),
         };
       }
 
@@ -77,20 +79,19 @@ export const AddAttendeeForm = componentFactory(
       }
 
       async sendInvite(isEmail: boolean): Promise<void> {
-        // The form says itself what is wrong with it.
-        const data = await this.getFormData<{ phone?: string; email?: string; useSms?: boolean }>().catch(
-          () => undefined,
-        );
-        const target = isEmail ? data?.email : data?.phone;
-        if (!target || this.isWaiting()) return;
-        const byPhone = data?.useSms ? 'sms' : 'voice';
-        const attendee: Invitation = {
-          visitID: this.props.visitID,
-          kind: isEmail ? 'email' : byPhone,
-          target,
+        const send = async (data: { phone?: string; email?: string; useSms?: boolean }) => {
+          const target = isEmail ? data.email : data.phone;
+          if (!target || this.isWaiting()) return false;
+          const byPhone = data.useSms ? 'sms' : 'voice';
+          const attendee: Invitation = {
+            visitID: this.props.visitID,
+            kind: isEmail ? 'email' : byPhone,
+            target,
+          };
+          return this.runNamedAction('inviteAttendee', attendee);
         };
-        // The action shows its failure.
-        await this.runNamedAction('inviteAttendee', attendee).catch(() => undefined);
+        // The form and the action show what is wrong.
+        await this.save(send).catch(() => undefined);
       }
 
       async inviteAttendeeAction(attendee: Invitation): Promise<void> {

@@ -60,10 +60,12 @@ pageFactory(
         const isNewGuest = isAttendeeUser(currentUser) && currentAttendee?.status !== 'allowed';
         return {
           ...super.resolveState(context),
-          ...this.getState({ isAttendee: !currentUser || isNewGuest, hasToken: Boolean(token) }),
-          currentAttendee,
-          currentPractice: selectors.getCurrentPractice(state),
-          currentUser,
+          ...this.own({
+            ...this.getState({ isAttendee: !currentUser || isNewGuest, hasToken: Boolean(token) }),
+            currentAttendee,
+            currentPractice: selectors.getCurrentPractice(state),
+            currentUser,
+          }),
         };
       }
 
@@ -81,36 +83,36 @@ pageFactory(
         };
       }
 
-      async onSaveAttendee(): Promise<void> {
+      onSaveAttendee(): Promise<void> {
+        return this.save(this._saveAttendee).catch(() => {
+          // Shown by now, and what was entered stays.
+        });
+      }
+
+      async _saveAttendee({ firstName, lastName, password }: JoinArguments): Promise<void> {
         // As they stand on the screen: signing in may bring other texts.
         const agreements = Object.entries(this.getAgreements())
           .map(([name, agreement]) => ({ name, terms: buildPlainTOSAgreements(agreement) }))
           .filter(({ terms }) => terms);
         const { currentAttendee, currentPractice, intentParams } = this.state;
-        try {
-          const { firstName, lastName, password } = await this.getFormData<JoinArguments>();
-          const request = { firstName, lastName, password, ...getParams(intentParams) };
-          const userID =
-            currentAttendee?.status === 'allowed'
-              ? currentAttendee.user_id
-              : await this.runNamedAction('joinAttendee', request);
-          if (!userID) {
-            // The device's owner stays signed in, and has nothing to do here. Another guest has no home.
-            if (!isAttendeeUser(this.state.currentUser))
-              await this.navigateTo(getHome(this.state.currentUser));
-            return;
-          }
-          const practice = currentPractice ?? this.state.currentPractice;
-          await this.runDataAction('createTermsAgreements', practice!, userID, agreements);
-          const goOn = async () => {
-            // Who they are may be known only now.
-            const ownPlace = await enterOwnVisit(this.getNavigationService()!.getHookArguments());
-            await (!ownPlace || 'nextRoute' in ownPlace ? this.navigateNext() : this.navigateTo(ownPlace));
-          };
-          await this.attempt('enterVisit', () => this.waitOn('transition', goOn));
-        } catch {
-          // Shown by now, and what was entered stays.
+        const request = { firstName, lastName, password, ...getParams(intentParams) };
+        const userID =
+          currentAttendee?.status === 'allowed'
+            ? currentAttendee.user_id
+            : await this.runNamedAction('joinAttendee', request);
+        if (!userID) {
+          // The device's owner stays signed in, and has nothing to do here. Another guest has no home.
+          if (!isAttendeeUser(this.state.currentUser)) await this.navigateTo(getHome(this.state.currentUser));
+          return;
         }
+        const practice = currentPractice ?? this.state.currentPractice;
+        await this.runDataAction('createTermsAgreements', practice!, userID, agreements);
+        const goOn = async () => {
+          // Who they are may be known only now.
+          const ownPlace = await enterOwnVisit(this.getNavigationService()!.getHookArguments());
+          await (!ownPlace || 'nextRoute' in ownPlace ? this.navigateNext() : this.navigateTo(ownPlace));
+        };
+        await this.attempt('enterVisit', () => this.waitOn('transition', goOn));
       }
 
       /** Answers the id of the user who has joined. */

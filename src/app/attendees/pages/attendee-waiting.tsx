@@ -47,13 +47,15 @@ pageFactory(
         const { state, selectors, store } = context;
         return {
           ...super.resolveState(context),
-          ...this.getState({ hasFailed: false }),
-          hasHome: Boolean(store && !isGuest({ selectors, store })),
-          currentUser: selectors.getCurrentUser(state),
-          currentAttendee: selectors.getAteendeeMembership(
-            state,
-            getParams(state.ui.intentParams).attendeeID,
-          ),
+          ...this.own({
+            ...this.getState({ hasFailed: false }),
+            hasHome: Boolean(store && !isGuest({ selectors, store })),
+            currentUser: selectors.getCurrentUser(state),
+            currentAttendee: selectors.getAteendeeMembership(
+              state,
+              getParams(state.ui.intentParams).attendeeID,
+            ),
+          }),
         };
       }
 

@@ -41,19 +41,17 @@ export const BillingSkipChargingFragment = componentFactory(
       override resolveState(context: ResolveContext<SkipChargingProps>): Values {
         return {
           ...super.resolveState(context),
-          visit: context.selectors.getCurrentVisit(context.state),
-          reasonsForNoCharge: getReasonsForNoCharge(context),
+          ...this.own({
+            visit: context.selectors.getCurrentVisit(context.state),
+            reasonsForNoCharge: getReasonsForNoCharge(context),
+          }),
         };
       }
 
       async updateReasonForNoCharge(): Promise<void> {
-        try {
-          const { reasonForNoCharge } = await this.getFormData<{ reasonForNoCharge: string }>();
-          await this.runTransitionAction('updateReasonForNoCharge', this.state.visit!, reasonForNoCharge);
-        } catch {
-          // What is wrong has been shown, and the form stays.
-          return;
-        }
+        await this.save(({ reasonForNoCharge }: { reasonForNoCharge: string }) =>
+          this.runTransitionAction('updateReasonForNoCharge', this.state.visit!, reasonForNoCharge),
+        );
         await this.callProvidedCallback('onSaveReason', []);
       }
 

@@ -18,8 +18,10 @@ export const ChartDrawer = componentFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          patient: selectors.getCurrentVisitPatient(state),
-          isSigned: isVisitSigned(selectors.getCurrentVisit(state)),
+          ...this.own({
+            patient: selectors.getCurrentVisitPatient(state),
+            isSigned: isVisitSigned(selectors.getCurrentVisit(state)),
+          }),
         };
       }
 

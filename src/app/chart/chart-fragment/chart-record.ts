@@ -32,19 +32,21 @@ export const ChartRecord = mixinFactory(
         const isOn = (name: PreferenceName) => Boolean(selectors.getUserPreferenceValue(state, name));
         return {
           ...super.resolveState(context),
-          ...this.getState({ ...CLOSED, visitMembership: null }),
-          visit,
-          visitID: visit?.id,
-          visitType,
-          currentUser,
-          currentPractice,
-          signerProvider:
-            (visit?.signed_by_user_id && selectors.getUser(state, visit.signed_by_user_id)) || null,
-          icdCodesEnabled: isOn('charting_icd_codes_enabled'),
-          ctpCodesEnabled: isOn('charting_cpt_codes_enabled'),
-          cosignatureEnabled: Boolean(currentPractice?.cosignature_enabled),
-          healthRecord: visit && selectors.getVisitHealthRecord(state, visit),
-          membershipKey: visitType && currentUser && `${visitType.id}/${currentUser.id}`,
+          ...this.own({
+            ...this.getState({ ...CLOSED, visitMembership: null }),
+            visit,
+            visitID: visit?.id,
+            visitType,
+            currentUser,
+            currentPractice,
+            signerProvider:
+              (visit?.signed_by_user_id && selectors.getUser(state, visit.signed_by_user_id)) || null,
+            icdCodesEnabled: isOn('charting_icd_codes_enabled'),
+            ctpCodesEnabled: isOn('charting_cpt_codes_enabled'),
+            cosignatureEnabled: Boolean(currentPractice?.cosignature_enabled),
+            healthRecord: visit && selectors.getVisitHealthRecord(state, visit),
+            membershipKey: visitType && currentUser && `${visitType.id}/${currentUser.id}`,
+          }),
         };
       }
 

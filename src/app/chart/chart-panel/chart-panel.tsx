@@ -19,7 +19,10 @@ export const ChartPanel = componentFactory(
 
       override resolveState(context: ResolveContext): Values {
         const questions = getChartQuestions(context.selectors.getCurrentPractice(context.state));
-        return { ...super.resolveState(context), requiredField: questions.some(({ required }) => required) };
+        return {
+          ...super.resolveState(context),
+          ...this.own({ requiredField: questions.some(({ required }) => required) }),
+        };
       }
 
       onSignNow(): void {

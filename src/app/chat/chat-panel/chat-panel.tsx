@@ -23,7 +23,9 @@ export const ChatPanel = componentFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          isReadOnly: selectors.isChatReadOnly(state, selectors.getCurrentVisit(state)),
+          ...this.own({
+            isReadOnly: selectors.isChatReadOnly(state, selectors.getCurrentVisit(state)),
+          }),
         };
       }
 

@@ -18,7 +18,10 @@ export const ChatDraft = mixinFactory(
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
         const visit = selectors.getCurrentVisit(state);
-        return { ...super.resolveState(context), draft: visit && state.data.chatDrafts[visit.id] };
+        return {
+          ...super.resolveState(context),
+          ...this.own({ draft: visit && state.data.chatDrafts[visit.id] }),
+        };
       }
 
       override componentMounted() {

@@ -37,11 +37,13 @@ export const AvailabilitySwitch = componentFactory(
         const currentUser = selectors.getCurrentUser(state);
         return {
           ...super.resolveState(context),
-          currentUser,
-          currentPracticeID: selectors.getCurrentPracticeID(state),
-          currentPractice: selectors.getCurrentPractice(state),
-          isAvailable: Boolean(currentUser?.is_available),
-          hasSchedule: Boolean(currentUser?.schedulability),
+          ...this.own({
+            currentUser,
+            currentPracticeID: selectors.getCurrentPracticeID(state),
+            currentPractice: selectors.getCurrentPractice(state),
+            isAvailable: Boolean(currentUser?.is_available),
+            hasSchedule: Boolean(currentUser?.schedulability),
+          }),
         };
       }
 

@@ -12,12 +12,14 @@ export const ExpressRoomButton = componentFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          practiceID: selectors.getCurrentPractice(state)?.id,
-          enableExpressRoom: selectors.getPracticeConfigEnablement(
-            state,
-            'feature_flag_enable_express_rooms',
-            false,
-          ),
+          ...this.own({
+            practiceID: selectors.getCurrentPractice(state)?.id,
+            enableExpressRoom: !!selectors.getPracticeConfigEnablement(
+              state,
+              'feature_flag_enable_express_rooms',
+              false,
+            ),
+          }),
         };
       }
 

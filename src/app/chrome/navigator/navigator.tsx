@@ -87,9 +87,11 @@ export const Navigator = componentFactory(
       override resolveState(context: ResolveContext<NavigatorProps>): Values {
         return {
           ...super.resolveState(context),
-          ...this.getState({ pageHeader: null, keyboardState: NO_KEYBOARD }),
-          locale: this.getCurrentLocale(),
-          completedRoute: context.resolve('ui.currentRoute', null),
+          ...this.own({
+            ...this.getState({ pageHeader: null, keyboardState: NO_KEYBOARD }),
+            locale: this.getCurrentLocale(),
+            completedRoute: context.resolve('ui.currentRoute', null),
+          }),
         };
       }
 

@@ -30,9 +30,11 @@ export const PatientAccountTitleButton = componentFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          currentUser: selectors.getCurrentUser(state),
-          accounts: selectors.getGuarantorAndDependents(state),
-          locale: this.getCurrentLocale(),
+          ...this.own({
+            currentUser: selectors.getCurrentUser(state),
+            accounts: selectors.getGuarantorAndDependents(state),
+            locale: this.getCurrentLocale(),
+          }),
         };
       }
 

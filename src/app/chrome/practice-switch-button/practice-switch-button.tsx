@@ -56,14 +56,16 @@ export const PracticeSwitchButton = componentFactory(
         const currentPractice = selectors.getCurrentPractice(state);
         return {
           ...super.resolveState(context),
-          ...this.getState({ practices: [], searchTerm: '' }),
-          currentPractice,
-          practiceIDs: this.memoizeWithCacheID(
-            'practiceIDs',
-            (ids, current) => (ids ?? []).filter((id) => id !== current),
-            selectors.getCurrentUser(state)?.practice_ids,
-            currentPractice?.id,
-          ),
+          ...this.own({
+            ...this.getState({ practices: [], searchTerm: '' }),
+            currentPractice,
+            practiceIDs: this.memoizeWithCacheID(
+              'practiceIDs',
+              (ids, current) => (ids ?? []).filter((id) => id !== current),
+              selectors.getCurrentUser(state)?.practice_ids,
+              currentPractice?.id,
+            ),
+          }),
         };
       }
 

@@ -55,7 +55,7 @@ interface SideMenuContentState {
   enableExpressRoom: boolean;
   disallowAvailabilityToggling: boolean;
   debugEnabled: boolean;
-  currentRoute: CurrentRoute | null;
+  currentRoute: CurrentRoute | null | undefined;
   /** A request that the patient has begun and not sent. */
   pendingVisit?: Visit;
   locale: string;
@@ -86,22 +86,30 @@ export const SideMenuContent = componentFactory(
           Boolean(selectors.getPracticePreferenceValue(state, name));
         return {
           ...super.resolveState(context),
-          currentUser,
-          masterUser: selectors.getMasterUser(state),
-          practice,
-          familyAccounts: preference('family_accounts'),
-          isUserExpressEnabled: Boolean(
-            selectors.getUserPreferenceValue(state, 'express_enabled', undefined, undefined, currentUser?.id),
-          ),
-          isExpressEnabled: Boolean(get(practice, 'express_enabled')),
-          enableExpressRoom: Boolean(
-            selectors.getPracticeConfigEnablement(state, 'feature_flag_enable_express_rooms', false),
-          ),
-          disallowAvailabilityToggling: preference('disallow_availability_toggling'),
-          debugEnabled: Boolean(resolve('ui.debugEnabled')),
-          currentRoute: resolve('ui.currentRoute'),
-          pendingVisit: selectors.getPendingSubmissionVisit(state),
-          locale: this.getCurrentLocale(),
+          ...this.own({
+            currentUser,
+            masterUser: selectors.getMasterUser(state),
+            practice,
+            familyAccounts: preference('family_accounts'),
+            isUserExpressEnabled: Boolean(
+              selectors.getUserPreferenceValue(
+                state,
+                'express_enabled',
+                undefined,
+                undefined,
+                currentUser?.id,
+              ),
+            ),
+            isExpressEnabled: Boolean(get(practice, 'express_enabled')),
+            enableExpressRoom: Boolean(
+              selectors.getPracticeConfigEnablement(state, 'feature_flag_enable_express_rooms', false),
+            ),
+            disallowAvailabilityToggling: preference('disallow_availability_toggling'),
+            debugEnabled: Boolean(resolve('ui.debugEnabled')),
+            currentRoute: resolve('ui.currentRoute'),
+            pendingVisit: selectors.getPendingSubmissionVisit(state),
+            locale: this.getCurrentLocale(),
+          }),
         };
       }
 

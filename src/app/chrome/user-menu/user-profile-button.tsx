@@ -26,8 +26,10 @@ export const UserProfileButton = componentFactory(
       override resolveState(context: ResolveContext<UserProfileButtonProps>): Values {
         return {
           ...super.resolveState(context),
-          currentUser: context.selectors.getCurrentUser(context.state),
-          locale: this.getCurrentLocale(),
+          ...this.own({
+            currentUser: context.selectors.getCurrentUser(context.state),
+            locale: this.getCurrentLocale(),
+          }),
         };
       }
 

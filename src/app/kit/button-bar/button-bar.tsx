@@ -134,9 +134,11 @@ export const ButtonBar = componentFactory(
       override resolveState(context: ResolveContext<ButtonBarProps>): Values {
         return {
           ...super.resolveState(context),
-          ...this.getState({
-            toggledStates: {},
-            activeButtonIndex: context.props.defaultActiveButton || 0,
+          ...this.own({
+            ...this.getState({
+              toggledStates: {},
+              activeButtonIndex: context.props.defaultActiveButton || 0,
+            }),
           }),
         };
       }

@@ -96,7 +96,10 @@ export const Button = componentFactory(
       }
 
       override resolveState(context: ResolveContext<ButtonProps>): Values {
-        return { ...super.resolveState(context), ...this.getState({ awaitingClick: false }) };
+        return {
+          ...super.resolveState(context),
+          ...this.own({ ...this.getState({ awaitingClick: false }) }),
+        };
       }
 
       override getFlags() {

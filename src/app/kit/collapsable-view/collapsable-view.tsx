@@ -39,7 +39,9 @@ export const CollapsableView = componentFactory(
       override resolveState(context: ResolveContext<CollapsableViewProps>): Values {
         return {
           ...super.resolveState(context),
-          ...this.getState({ collapsed: Boolean(context.props.collapsed) }),
+          ...this.own({
+            ...this.getState({ collapsed: Boolean(context.props.collapsed) }),
+          }),
         };
       }
 

@@ -63,7 +63,9 @@ export const Drawer = componentFactory(
         const visible = Boolean(context.props.visible);
         return {
           ...super.resolveState(context),
-          ...this.getState({ visible, hidden: !visible, isSettling: false }),
+          ...this.own({
+            ...this.getState({ visible, hidden: !visible, isSettling: false }),
+          }),
         };
       }
 

@@ -60,7 +60,10 @@ export const ApplicationBase = componentFactory(
       declare _lastPress?: { at: MouseEvent; modals: readonly unknown[] };
 
       override resolveState(context: ResolveContext): Values {
-        return { ...super.resolveState(context), ...this.getState({ locale: null, _extraClasses: [] }) };
+        return {
+          ...super.resolveState(context),
+          ...this.own({ ...this.getState({ locale: null, _extraClasses: [] }) }),
+        };
       }
 
       override provideContext(): Values {

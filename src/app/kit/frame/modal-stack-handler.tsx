@@ -30,7 +30,7 @@ export const ModalStackHandler = mixinFactory(
   ({ Parent }) =>
     class ModalStackHandler extends Parent<ModalStackProps, { _modals: readonly ModalElement[] }> {
       override resolveState(context: ResolveContext<ModalStackProps>): Values {
-        return { ...super.resolveState(context), _modals: this.getModals() };
+        return { ...super.resolveState(context), ...this.own({ _modals: this.getModals() }) };
       }
 
       onStateUpdated__modals(

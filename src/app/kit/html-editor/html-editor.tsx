@@ -78,7 +78,9 @@ export const HTMLEditor = componentFactory(
       override resolveState(context: ResolveContext<HTMLEditorProps>): Values {
         return {
           ...super.resolveState(context),
-          ...this.getState({ editorReady: false, isMissing: false, attempts: 1 }),
+          ...this.own({
+            ...this.getState({ editorReady: false, isMissing: false, attempts: 1 }),
+          }),
         };
       }
 
@@ -86,17 +88,18 @@ export const HTMLEditor = componentFactory(
         this.value(value);
       }
 
-      /** Writes the text. Without one it answers the present text, to be saved: nothing while there is no editor yet. */
+      /** Writes the text. Without one it answers the present text: nothing while there is no editor yet. */
       value(html?: string | null): string | undefined {
         const { editorReady } = this.state;
-        if (html == null) {
-          this._entries.handIn();
-          return editorReady ? this._html : undefined;
-        }
+        if (html == null) return editorReady ? this._html : undefined;
         this._entries.forget(this._entry);
         this._html = html;
         if (editorReady) this._write();
         return undefined;
+      }
+
+      saveEntries<T>(work: () => T | PromiseLike<T>): Promise<T> {
+        return this._entries.save(work);
       }
 
       _write() {

@@ -62,7 +62,10 @@ export const IconButton = componentFactory(
       static override styleSheet = iconButtonStyles;
 
       override resolveState(context: ResolveContext<IconButtonProps>): Values {
-        return { ...super.resolveState(context), ...this.getState({ isActive: false, isBusy: false }) };
+        return {
+          ...super.resolveState(context),
+          ...this.own({ ...this.getState({ isActive: false, isBusy: false }) }),
+        };
       }
 
       override canReceiveFocus() {

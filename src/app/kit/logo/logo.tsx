@@ -33,8 +33,10 @@ export const Logo = componentFactory(
         const practice = context.state && context.selectors.getCurrentPractice(context.state);
         return {
           ...super.resolveState(context),
-          ...this.getState({ proportions: undefined }),
-          practiceName: practice?.name ?? 'Rareze',
+          ...this.own({
+            ...this.getState({ proportions: undefined }),
+            practiceName: practice?.name ?? 'Rareze',
+          }),
         };
       }
 

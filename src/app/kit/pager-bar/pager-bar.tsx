@@ -105,7 +105,9 @@ export const PagerBar = componentFactory(
         const { activeTab, defaultActiveTab = 0 } = context.props;
         return {
           ...super.resolveState(context),
-          ...this.getState({ activeTab: activeTab ?? defaultActiveTab }),
+          ...this.own({
+            ...this.getState({ activeTab: activeTab ?? defaultActiveTab }),
+          }),
         };
       }
 

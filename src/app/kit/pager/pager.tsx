@@ -85,7 +85,9 @@ export const Pager = componentFactory(
         const { activeTab, defaultActiveTab = 0 } = context.props;
         return {
           ...super.resolveState(context),
-          ...this.getState({ activeTab: activeTab ?? defaultActiveTab }),
+          ...this.own({
+            ...this.getState({ activeTab: activeTab ?? defaultActiveTab }),
+          }),
         };
       }
 

@@ -49,7 +49,9 @@ export const PanelBase = componentFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          visit: state && selectors.getCurrentVisit(state),
+          ...this.own({
+            visit: state && selectors.getCurrentVisit(state),
+          }),
         };
       }
 

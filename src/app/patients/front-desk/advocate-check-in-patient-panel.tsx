@@ -22,7 +22,7 @@ export const AdvocateCheckInPatientPanel = componentFactory(
   ({ Parent }) =>
     class AdvocateCheckInPatientPanel extends Parent<object, CheckInState> {
       override resolveState(context: ResolveContext): Values {
-        return { ...super.resolveState(context), ...this.getState(EMPTY) };
+        return { ...super.resolveState(context), ...this.own({ ...this.getState(EMPTY) }) };
       }
 
       override clearForm(): void {
@@ -41,7 +41,7 @@ export const AdvocateCheckInPatientPanel = componentFactory(
         this.setState({ isNameFilled: Boolean(first_name || last_name || dob) });
       }
 
-      onCheckInPatient(): Promise<void> {
+      onCheckInPatient(): Promise<unknown> {
         return this.submitPatient(this._checkIn);
       }
 

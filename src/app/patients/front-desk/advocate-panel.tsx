@@ -60,9 +60,11 @@ export const AdvocatePanel = componentFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          ...this.getState({ formNumber: 0 }),
-          currentPractice: selectors.getCurrentPractice(state),
-          practices: selectors.getPractices(state),
+          ...this.own({
+            ...this.getState({ formNumber: 0 }),
+            currentPractice: selectors.getCurrentPractice(state),
+            practices: selectors.getPractices(state),
+          }),
         };
       }
 
@@ -101,10 +103,7 @@ export const AdvocatePanel = componentFactory(
         return `noemail-${moment().unix()}${number}@${this._getSetting('noEmailDomain')}`;
       }
 
-      /** Nothing when the form is wrong, which has then been said. */
-      async _readPatient(): Promise<EnteredPatient | undefined> {
-        const values = await this.getFormData<Partial<EnteredPatient>>().catch(() => undefined);
-        if (!values) return undefined;
+      _readPatient(values: Partial<EnteredPatient>): EnteredPatient | undefined {
         const practice_id =
           this.state.practices.length < 2 ? this.state.currentPractice?.id : values.practice_id;
         if (!practice_id) {
@@ -116,13 +115,20 @@ export const AdvocatePanel = componentFactory(
       }
 
       /** Hands the entered patient to `send`, and shows what comes of a refusal. The form keeps its content. */
-      async submitPatient(send: (patient: EnteredPatient) => Promise<void>): Promise<void> {
-        const entered = await this._readPatient();
-        if (!entered || this.isWaiting('submit')) return;
+      submitPatient(send: (patient: EnteredPatient) => Promise<void>): Promise<unknown> {
+        return this.save((values: Partial<EnteredPatient>) => this._submit(values, send));
+      }
+
+      async _submit(
+        values: Partial<EnteredPatient>,
+        send: (patient: EnteredPatient) => Promise<void>,
+      ): Promise<unknown> {
+        const entered = this._readPatient(values);
+        if (!entered || this.isWaiting('submit')) return false;
         // The failure of an earlier try must not stand over what comes of this one.
         this.popAllToasts();
         try {
-          await this.waitOn('submit', () => send(entered));
+          return await this.waitOn('submit', () => send(entered));
         } catch (error) {
           const duplicates = findDuplicates(this.getErrorMessage(error), error);
           if (!duplicates) this.showToastError(error);
@@ -140,6 +146,7 @@ export const AdvocatePanel = componentFactory(
                 onStartOverSelect={this.onClearForm}
               />,
             );
+          return false;
         }
       }
 

@@ -38,7 +38,10 @@ export const DuplicatePatientModal = componentFactory(
       }
 
       override resolveState(context: ResolveContext): Values {
-        return { ...super.resolveState(context), ...this.getState({ selectedPatientIndex: null }) };
+        return {
+          ...super.resolveState(context),
+          ...this.own({ ...this.getState({ selectedPatientIndex: null }) }),
+        };
       }
 
       /** Stays until the patient is checked in: the form behind it is cleared then. */

@@ -45,9 +45,11 @@ export const PatientFilterBar = componentFactory(
         const allows = (name: PreferenceName) => Boolean(selectors.getPracticePreferenceValue(state, name));
         return {
           ...super.resolveState(context),
-          ...this.getState({ status: 'all', activity: 'all', pickedPatient: null }),
-          hasPicker:
-            !this.isMobileView && (allows('quick_entry_visits') || allows('feature_flag_create_patient')),
+          ...this.own({
+            ...this.getState({ status: 'all', activity: 'all', pickedPatient: null }),
+            hasPicker:
+              !this.isMobileView && (allows('quick_entry_visits') || allows('feature_flag_create_patient')),
+          }),
         };
       }
 

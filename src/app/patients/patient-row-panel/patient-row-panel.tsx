@@ -32,8 +32,10 @@ export const PatientRowPanel = componentFactory(
         const { state, selectors, props } = context;
         return {
           ...super.resolveState(context),
-          quickEntryVisits: Boolean(selectors.getPracticePreferenceValue(state, 'quick_entry_visits')),
-          isSelected: selectors.getCurrentlySelectedPatientID(state) === props.patient.id,
+          ...this.own({
+            quickEntryVisits: Boolean(selectors.getPracticePreferenceValue(state, 'quick_entry_visits')),
+            isSelected: selectors.getCurrentlySelectedPatientID(state) === props.patient.id,
+          }),
         };
       }
 

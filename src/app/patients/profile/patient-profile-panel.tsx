@@ -24,7 +24,7 @@ interface PatientProfilePanelProps {
 
 interface PatientProfilePanelState
   extends Omit<ProfileFacts, 'patient' | 'isRecordEmpty' | 'reloadDocument'> {
-  currentPracticeID: ID | null;
+  currentPracticeID: ID | null | undefined;
   healthRecord?: PHIRecord;
   requireChartConfirmation: boolean;
   selectedSection: SideBarSection | null;
@@ -55,23 +55,25 @@ export const PatientProfilePanel = componentFactory(
         const healthRecord = selectors.getUserHealthRecord(state, props.patient);
         return {
           ...super.resolveState(context),
-          ...this.getState(UNLOADED),
-          currentPracticeID: selectors.getCurrentPracticeID(state),
-          healthRecord,
-          requireChartConfirmation:
-            Boolean(selectors.getVisitTypePreference(state, 'phi_require_chart_confirmation', false)) &&
-            !isPatientUser(user) &&
-            !isAttendeeUser(user),
-          // A patient may have no document yet to write into.
-          readOnly:
-            !healthRecord?.vaultID || !(isProviderUser(user) || canUserModifyData(props.patient, user)),
-          acceptsInsurance: Boolean(selectors.practiceAcceptsInsurance(state)),
-          // Without a visit, the type of somebody else's can look like the current one.
-          keepsHealthRecord: selectors.isHealthRecordRequired(
-            state,
-            HEALTH_RECORD_PARTS,
-            Boolean(selectors.getCurrentVisit(state)),
-          ),
+          ...this.own({
+            ...this.getState(UNLOADED),
+            currentPracticeID: selectors.getCurrentPracticeID(state),
+            healthRecord,
+            requireChartConfirmation:
+              Boolean(selectors.getVisitTypePreference(state, 'phi_require_chart_confirmation', false)) &&
+              !isPatientUser(user) &&
+              !isAttendeeUser(user),
+            // A patient may have no document yet to write into.
+            readOnly:
+              !healthRecord?.vaultID || !(isProviderUser(user) || canUserModifyData(props.patient, user)),
+            acceptsInsurance: Boolean(selectors.practiceAcceptsInsurance(state)),
+            // Without a visit, the type of somebody else's can look like the current one.
+            keepsHealthRecord: selectors.isHealthRecordRequired(
+              state,
+              HEALTH_RECORD_PARTS,
+              Boolean(selectors.getCurrentVisit(state)),
+            ),
+          }),
         };
       }
 

@@ -37,12 +37,15 @@ function chosen<T extends { id: ID }>(value: unknown): T | null {
 export const QuickEntryFields = componentFactory(
   'QuickEntryFields',
   ({ Parent }) =>
-    class QuickEntryFields extends Parent<QuickEntryFieldsProps, { practiceID: ID | null }> {
+    class QuickEntryFields extends Parent<QuickEntryFieldsProps, { practiceID: ID | null | undefined }> {
       static override styleSheet = quickEntryFieldsStyles;
 
       override resolveState(context: ResolveContext<QuickEntryFieldsProps>): Values {
         const { state, selectors } = context;
-        return { ...super.resolveState(context), practiceID: selectors.getCurrentPracticeID(state) };
+        return {
+          ...super.resolveState(context),
+          ...this.own({ practiceID: selectors.getCurrentPracticeID(state) }),
+        };
       }
 
       _change(changes: Partial<QuickEntryChoices>): void {

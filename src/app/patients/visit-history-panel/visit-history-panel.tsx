@@ -36,10 +36,12 @@ export const VisitHistoryPanel = componentFactory(
         const visit = props.visit ?? selectors.getCurrentVisit(state);
         return {
           ...super.resolveState(context),
-          ...this.getState({ prescriptions: NO_PRESCRIPTIONS }),
-          visit,
-          downloadsDisabled: Boolean(selectors.getDownloadSummaryIsDisabled(state)),
-          chargedPrice: selectors.getVisitChargedPrice(state, visit),
+          ...this.own({
+            ...this.getState({ prescriptions: NO_PRESCRIPTIONS }),
+            visit,
+            downloadsDisabled: Boolean(selectors.getDownloadSummaryIsDisabled(state)),
+            chargedPrice: selectors.getVisitChargedPrice(state, visit),
+          }),
         };
       }
 

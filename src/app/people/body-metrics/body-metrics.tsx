@@ -89,9 +89,15 @@ export const BodyMetrics = componentFactory(
         const healthRecord = props.autoLoadSave ? selectors.getCurrentVisitHealthRecord(state) : undefined;
         return {
           ...super.resolveState(context),
-          ...(context.initial && { metrics: toMetrics(vitalsOf(healthRecord?.document)), saveFailed: false }),
-          healthRecord,
-          patientHealthRecord: selectors.getUserHealthRecord(state, patient),
+          ...(context.initial &&
+            this.own({
+              metrics: toMetrics(vitalsOf(healthRecord?.document)),
+              saveFailed: false,
+            })),
+          ...this.own({
+            healthRecord,
+            patientHealthRecord: selectors.getUserHealthRecord(state, patient),
+          }),
         };
       }
 

@@ -70,12 +70,14 @@ export const CreatePatientForm = componentFactory(
         if (!context.initial) return super.resolveState(context);
         return {
           ...super.resolveState(context),
-          practice: selectors.getCurrentPractice(state),
-          currentUser: selectors.getCurrentUser(state),
-          isFamilyAccountEnabled: Boolean(selectors.getPracticePreferenceValue(state, 'family_accounts')),
-          isYounger18: false,
-          hasAddress: false,
-          isWaiting: false,
+          ...this.own({
+            practice: selectors.getCurrentPractice(state),
+            currentUser: selectors.getCurrentUser(state),
+            isFamilyAccountEnabled: Boolean(selectors.getPracticePreferenceValue(state, 'family_accounts')),
+            isYounger18: false,
+            hasAddress: false,
+            isWaiting: false,
+          }),
         };
       }
 
@@ -100,12 +102,18 @@ export const CreatePatientForm = componentFactory(
       // ---------------------------------------------------------------- creating
 
       /** What fails is shown, and the form stays as it is. */
-      async createPatient(): Promise<void> {
-        const values = await this.getFormData<UserData>().catch(() => undefined);
-        if (!values || this.state.isWaiting) return;
+      createPatient(): Promise<unknown> {
+        return this.save(this._createPatient);
+      }
+
+      async _createPatient(values: UserData): Promise<unknown> {
+        if (this.state.isWaiting) return false;
         this.setState({ isWaiting: true });
         const patient = await this.runDataAction('createPatient', values).catch(() => undefined);
-        if (!patient) return this.setState({ isWaiting: false });
+        if (!patient) {
+          this.setState({ isWaiting: false });
+          return false;
+        }
 
         // The patient exists from here on, whatever else goes wrong.
         await this.attempt('saveBodyMetrics', () => this.saveBodyMetrics(patient)).catch(() => undefined);
@@ -116,6 +124,7 @@ export const CreatePatientForm = componentFactory(
           this.airbrakeError('What should follow the creation of a patient failed', error);
         }
         void this._finish(patient);
+        return patient;
       }
 
       /** The toast comes even when the host has taken the form away. */

@@ -1,4 +1,3 @@
-import moment from 'moment';
 import type { ReactNode } from 'react';
 import { AdvancedText, ContainerView, Icon } from '@/app/kit';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
@@ -13,8 +12,6 @@ interface StatusProps {
 interface StatusState {
   practiceVerifies: boolean;
   isValidated: boolean;
-  /** The day of a validation before today: since then, the insurance may have ended. */
-  validatedOn: string | undefined;
   /** Of insurance that isn't validated: tells whether there is any. Until it is read, nothing is said. */
   healthRecord: PHIRecord | undefined;
 }
@@ -40,14 +37,12 @@ export const InsuranceValidationStatus = componentFactory(
         const isValidated = selectors.getUserInsuranceIsValidated(state, user);
         return {
           ...super.resolveState(context),
-          practiceVerifies,
-          isValidated,
-          validatedOn:
-            isValidated && !selectors.getUserInsuranceIsValidatedToday(state, user)
-              ? moment(selectors.getUser(state, user)?.insurance_last_validated_at).format('ll')
-              : undefined,
-          healthRecord:
-            practiceVerifies && !isValidated ? selectors.getUserHealthRecord(state, user) : undefined,
+          ...this.own({
+            practiceVerifies,
+            isValidated,
+            healthRecord:
+              practiceVerifies && !isValidated ? selectors.getUserHealthRecord(state, user) : undefined,
+          }),
         };
       }
 
@@ -57,7 +52,7 @@ export const InsuranceValidationStatus = componentFactory(
       }
 
       override render(): ReactNode {
-        const { practiceVerifies, isValidated, validatedOn, healthRecord } = this.state;
+        const { practiceVerifies, isValidated, healthRecord } = this.state;
         if (!practiceVerifies) return null;
         if (healthRecord && (!healthRecord.document || healthRecord.document.insurance?.no_insurance))
           return null;
@@ -70,7 +65,6 @@ export const InsuranceValidationStatus = componentFactory(
             />
             <AdvancedText style={this.style('text', color)}>
               {this.langTerm(isValidated ? 'insurance_is_valid' : 'insurance_not_verified')}
-              {validatedOn && ` (${validatedOn})`}
             </AdvancedText>
           </ContainerView>
         );

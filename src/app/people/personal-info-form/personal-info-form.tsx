@@ -60,10 +60,12 @@ export const PersonalInfoForm = componentFactory(
         const user = props.user ?? selectors.getCurrentUser(state);
         return {
           ...super.resolveState(context),
-          user,
-          address: selectors.getUserAddress(state, user),
-          currentUserIsProvider: selectors.isCurrentUserAPhysician(state),
-          familyAccounts: Boolean(selectors.getPracticePreferenceValue(state, 'family_accounts')),
+          ...this.own({
+            user,
+            address: selectors.getUserAddress(state, user),
+            currentUserIsProvider: selectors.isCurrentUserAPhysician(state),
+            familyAccounts: Boolean(selectors.getPracticePreferenceValue(state, 'family_accounts')),
+          }),
         };
       }
 

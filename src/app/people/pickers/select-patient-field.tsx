@@ -41,10 +41,12 @@ export const SelectPatientField = componentFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          ...this.getState({ formVisible: false, isWaiting: false }),
-          createPatientFeature: Boolean(
-            selectors.getPracticePreferenceValue(state, 'feature_flag_create_patient'),
-          ),
+          ...this.own({
+            ...this.getState({ formVisible: false, isWaiting: false }),
+            createPatientFeature: Boolean(
+              selectors.getPracticePreferenceValue(state, 'feature_flag_create_patient'),
+            ),
+          }),
         };
       }
 

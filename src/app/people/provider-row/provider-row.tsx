@@ -127,12 +127,14 @@ export const ProviderRow = componentFactory(
           props.hideCopayAmount || setting('hide_copay_amount') || selectors.practiceAcceptsInsurance(state);
         return {
           ...super.resolveState(context),
-          practice: props.practice ?? selectors.getPractice(state, provider.primary_practice_id),
-          hideAmount: Boolean(hidesPrice) || ownPrice === usualPrice,
-          priceCents: ownPrice === usualPrice ? 0 : ownPrice,
-          providerWaitTime: toNumber(setting('timing_min_wait_time'), 0) + (provider.occupied_time ?? 0),
-          hideSeeNow: Boolean(setting('unavailable_for_patients')),
-          isSchedulingEnabled: Boolean(selectors.getPracticePreferenceValue(state, 'scheduling_enabled')),
+          ...this.own({
+            practice: props.practice ?? selectors.getPractice(state, provider.primary_practice_id),
+            hideAmount: Boolean(hidesPrice) || ownPrice === usualPrice,
+            priceCents: ownPrice === usualPrice ? 0 : ownPrice,
+            providerWaitTime: toNumber(setting('timing_min_wait_time'), 0) + (provider.occupied_time ?? 0),
+            hideSeeNow: Boolean(setting('unavailable_for_patients')),
+            isSchedulingEnabled: Boolean(selectors.getPracticePreferenceValue(state, 'scheduling_enabled')),
+          }),
         };
       }
 

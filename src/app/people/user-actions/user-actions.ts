@@ -8,14 +8,7 @@ import {
 import { areLocaleEquals } from '@/language';
 import { type Address, type ID, type Insurance, isPatientUser, type PHIRecord, type User } from '@/store';
 import { noe } from '@/utils';
-import { moveChannels } from './move-channels';
-import {
-  hasDeviatedFromInsuranceInfo,
-  type PersonalDetails,
-  renameHolder,
-  renameInOwnInsurance,
-  toPolicyHolder,
-} from './policy-holder';
+import { hasDeviatedFromInsuranceInfo, type PersonalDetails, toPolicyHolder } from './policy-holder';
 
 /** The changed fields of a user, as a form gives them. */
 export interface UserData extends PersonalDetails, FormData {
@@ -23,7 +16,6 @@ export interface UserData extends PersonalDetails, FormData {
   /** "en" or "es". */
   language?: string;
   timezone?: string | null;
-  phone_cell?: string | null;
 }
 
 export interface UpdateUserOptions {
@@ -65,9 +57,6 @@ export const UserActions = mixinFactory(
   'UserActions',
   ({ Parent }) =>
     class UserActions extends Parent<{}, UserActionsState, Host> {
-      /** As they were before changes that their children's insurance may not have taken yet. */
-      declare _personBefore?: User;
-
       /** Whom the screen is about. */
       getUser({ state, selectors }: Pick<StoreContext, 'state' | 'selectors'>): User | undefined {
         return selectors.getCurrentUser(state);
@@ -78,11 +67,13 @@ export const UserActions = mixinFactory(
         const user = this.getUser(context);
         return {
           ...super.resolveState(context),
-          user,
-          address: selectors.getUserAddress(state, user),
-          familyAccounts: Boolean(selectors.getPracticePreferenceValue(state, 'family_accounts')),
-          healthRecord: selectors.getUserHealthRecord(state, user),
-          isInsuranceRequired: selectors.isInsuranceRequired(state),
+          ...this.own({
+            user,
+            address: selectors.getUserAddress(state, user),
+            familyAccounts: Boolean(selectors.getPracticePreferenceValue(state, 'family_accounts')),
+            healthRecord: selectors.getUserHealthRecord(state, user),
+            isInsuranceRequired: selectors.isInsuranceRequired(state),
+          }),
         };
       }
 
@@ -96,7 +87,6 @@ export const UserActions = mixinFactory(
         const { language } = userData;
         if (language) await this.rarezeAPI('updateUserLocale', { locale: language });
         const answer = await this.rarezeAPI('updateUser', { user, userData });
-        if (!user.is_dependent) await moveChannels(this, user.phone_cell, userData.phone_cell);
         await this.getStore()?.multiDispatchUpdate({ data: answer });
       }
 
@@ -115,13 +105,11 @@ export const UserActions = mixinFactory(
         const zip = this.state.address?.zip;
         const isInsured =
           isPatientUser(user) && this.state.isInsuranceRequired && options.verifyInsurance !== false;
-        if (this._personBefore?.id !== user?.id) this._personBefore = user;
-        // Another try sends the changes again, also when only an insurance didn't take them.
+        // Another try sends the changes again, also when only the insurance didn't take them.
         const hasDeviated = await this.sendChanges(changes, async () => {
           await this.runAction({ name: 'updateUser', awaiting }, user!, changes);
-          return isInsured && this._renameInInsurances(this._personBefore, changes, awaiting);
+          return isInsured && this._renamePolicyHolder(user!, changes, awaiting);
         });
-        this._personBefore = undefined;
         const hasMoved = isInsured && data.address !== undefined && data.address?.zip !== zip;
 
         const willNavigate = showSuccessToast && (hasDeviated || hasMoved);
@@ -131,49 +119,24 @@ export const UserActions = mixinFactory(
         return { success: true, willNavigate };
       }
 
-      /**
-       * An insurer refuses a claim that names somebody as they were: the patient, or the holder, who may be a parent.
-       * Answers whether the person's own policy had to be changed.
-       */
-      async _renameInInsurances(
-        person: User | undefined,
-        changes: UserData,
-        awaiting: string,
-      ): Promise<boolean> {
-        if (!person || noe(toPolicyHolder(changes))) return false;
-        const children =
-          this.getStore(({ state, selectors }) => selectors.getDependents(state, person)) ?? [];
-        const own = await this._changeInsurance(person, awaiting, (insurance) =>
-          renameInOwnInsurance(insurance, changes),
-        );
-        for (const child of children)
-          await this._changeInsurance(child, awaiting, (insurance) =>
-            renameHolder(insurance, person, changes),
-          );
-        return hasDeviatedFromInsuranceInfo(own, changes);
-      }
-
-      /** Answers the insurance as it was before. */
-      async _changeInsurance(
-        insured: User,
-        awaiting: string,
-        getChanges: (insurance: Insurance) => Insurance,
-      ): Promise<Insurance> {
-        const healthRecord = this.getStore(({ state, selectors }) =>
-          selectors.getUserHealthRecord(state, insured),
-        );
+      /** Brings the policy that the patient holds up to date, and answers whether that was needed. */
+      async _renamePolicyHolder(user: User, changes: UserData, awaiting: string): Promise<boolean> {
+        const holder = toPolicyHolder(changes);
+        if (noe(holder)) return false;
+        const { healthRecord, practiceID } =
+          this.getStore(({ state, selectors }) => ({
+            healthRecord: selectors.getUserHealthRecord(state, user),
+            practiceID: selectors.getCurrentPracticeID(state),
+          })) ?? {};
         const read = () => this.getHealthDocument(healthRecord, { awaitingState: false, force: true });
         const document = await this.attempt('compareInsurance', () => this.waitOn(awaiting, read));
-        const insurance = document?.insurance ?? {};
-        const changes = getChanges(insurance);
-        if (noe(changes)) return insurance;
-        const practiceID = this.getStore(({ state, selectors }) => selectors.getCurrentPracticeID(state));
-        const insuranceData = this.host.cleanupInsuranceData(changes);
+        if (!hasDeviatedFromInsuranceInfo(document?.insurance, changes)) return false;
+        const insuranceData = this.host.cleanupInsuranceData(holder);
         await this.runComputedAction(
           { name: 'updateInsuranceData', awaiting },
-          { practiceID, userID: insured.id, healthRecord, insuranceData },
+          { practiceID, userID: user.id, healthRecord, insuranceData },
         );
-        return insurance;
+        return true;
       }
 
       _askToVerifyAgain(user: User | undefined, name: string): void {

@@ -93,9 +93,11 @@ export const UserAvatar = componentFactory(
         const user = (state && selectors.getUser(state, props.user)) ?? props.user ?? undefined;
         return {
           ...super.resolveState(context),
-          ...this.getState({ missingURL: undefined }),
-          user,
-          isSipAttendee: isPhoneAttendee(user),
+          ...this.own({
+            ...this.getState({ missingURL: undefined }),
+            user,
+            isSipAttendee: isPhoneAttendee(user),
+          }),
         };
       }
 

@@ -56,7 +56,10 @@ export const UserCard = componentFactory(
         const { user } = props;
         // Staff can be the patients of their colleagues.
         const isPatient = isPatientUser(user) || selectors.getShownPatient(state)?.id === user?.id;
-        return { ...super.resolveState(context), patientID: isPatient ? user?.id : undefined };
+        return {
+          ...super.resolveState(context),
+          ...this.own({ patientID: isPatient ? user?.id : undefined }),
+        };
       }
 
       /** Reads the record anew, which may be old: this card shows wherever somebody opens a patient. */
@@ -116,7 +119,7 @@ export const UserCard = componentFactory(
         const facts = [
           gender && this.computedTerm(gender.toLowerCase()),
           born?.isValid() && calculateAge(dob),
-          born?.isValid() && `${this.langTerm('dob')}: ${born.format('MM/DD/YYYY')}`,
+          born?.isValid() && `${this.langTerm('dob')}: ${born.format('L')}`,
         ];
         const textAlign = this.props.layout === 'column' ? 'center' : 'left';
         // The date of birth tells namesakes apart, and must not be cut off.

@@ -14,10 +14,8 @@ pageFactory(
       override resolveState(context: ResolveContext): Values {
         const { state, selectors, initial } = context;
         // The page that follows clears the selection while this one still slides out.
-        const opened = initial && {
-          isSubmitted: selectors.getSelectedPrescription(state)?.status === 'submitted',
-        };
-        return { ...super.resolveState(context), ...opened };
+        const isSubmitted = () => selectors.getSelectedPrescription(state)?.status === 'submitted';
+        return { ...super.resolveState(context), ...(initial && this.own({ isSubmitted: isSubmitted() })) };
       }
 
       override getPageHeaderProps() {

@@ -27,7 +27,9 @@ pageFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          provider: selectors.getCurrentVisitProvider(state),
+          ...this.own({
+            provider: selectors.getCurrentVisitProvider(state),
+          }),
         };
       }
 

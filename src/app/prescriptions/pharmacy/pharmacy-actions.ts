@@ -44,12 +44,16 @@ export const PharmacyActions = mixinFactory(
         const isPatient = isPatientUser(currentUser);
         return {
           ...super.resolveState(context),
-          currentUser,
-          patient: isPatient ? currentUser : selectors.getCurrentVisitPatient(state),
-          patientPharmacy: isPatient
-            ? selectors.getCurrentUserPharmacy(state)
-            : selectors.getCurrentVisitPharmacy(state),
-          defaultPharmacyID: selectors.getPracticePreferenceValue(state, 'default_pharmacy'),
+          ...this.own({
+            currentUser,
+            patient: isPatient ? currentUser : selectors.getCurrentVisitPatient(state),
+            patientPharmacy: isPatient
+              ? selectors.getCurrentUserPharmacy(state)
+              : selectors.getCurrentVisitPharmacy(state),
+            defaultPharmacyID: selectors.getPracticePreferenceValue(state, 'default_pharmacy') as
+              | ID
+              | undefined,
+          }),
         };
       }
 

@@ -33,8 +33,10 @@ export const PrescriptionConfirmationPanel = componentFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          provider: selectors.getCurrentVisitProvider(state),
-          address: selectors.getUserAddress(state, selectors.getCurrentVisitPatient(state)),
+          ...this.own({
+            provider: selectors.getCurrentVisitProvider(state),
+            address: selectors.getUserAddress(state, selectors.getCurrentVisitPatient(state)),
+          }),
         };
       }
 

@@ -50,8 +50,10 @@ export const PrescriptionForm = componentFactory(
           ?.pharmacy;
         return {
           ...super.resolveState(context),
-          selectedPharmacy:
-            selectors.getPharmacy(state, own?.id) ?? own ?? selectors.getCurrentVisitPharmacy(state),
+          ...this.own({
+            selectedPharmacy:
+              selectors.getPharmacy(state, own?.id) ?? own ?? selectors.getCurrentVisitPharmacy(state),
+          }),
         };
       }
 
@@ -62,14 +64,22 @@ export const PrescriptionForm = componentFactory(
       }
 
       async openPrescription(prescription: Prescription): Promise<void> {
-        await this.readHealthDocument();
+        // A colleague may have changed the order a minute ago.
+        await this.readHealthDocument({ force: true });
         const summary = this.getStore(({ state, selectors }) =>
           selectors.getPrescriptionData(state, prescription.id),
         );
         const entry = entryOfPrescription(prescription, summary);
-        const customDirections = entry.directionsToPatient !== writeDirections(entry);
-        this.setState({ entry, customDirections, isOpened: true });
-        if (this.props.medicationMode) await this.openMedication(entry, 'saved');
+        this.setState({
+          entry,
+          // The form's own sentence follows the dose: the patient would be told the former one.
+          customDirections: entry.directionsToPatient !== writeDirections(entry),
+          isScheduleOptional: !summary?.frequency,
+          isOpened: true,
+        });
+        if (!this.props.medicationMode) return;
+        if (summary && !this.props.viewOnly) await this.openMedication(entry, 'saved');
+        else this.keepMedication(entry);
       }
 
       // ---------------------------------------------------------------- saving and deleting
@@ -79,22 +89,26 @@ export const PrescriptionForm = componentFactory(
         const { selectedPrescription, entry, medicationData } = this.state;
         if (!owner || !this.hasAllowedPrescription()) return;
         const values = { ...medicationData, ...toRequestValues(entry, Boolean(this.props.medicationMode)) };
-        await this.validateFormData();
-        await (selectedPrescription
-          ? this.onEditPrescription(
-              owner,
-              selectedPrescription,
-              toEditedPrescription(selectedPrescription, values, Boolean(medicationData)),
-            )
-          : this.onCreatePrescription(owner, values));
+        await this.save(() =>
+          selectedPrescription
+            ? this.onEditPrescription(
+                owner,
+                selectedPrescription,
+                toEditedPrescription(selectedPrescription, values, Boolean(medicationData)),
+              )
+            : this.onCreatePrescription(owner, values),
+        );
       }
 
-      async onCreatePrescription(owner: PrescriptionOwner, values: PrescriptionInput): Promise<void> {
+      async onCreatePrescription(owner: PrescriptionOwner, values: PrescriptionInput): Promise<unknown> {
         const { selectedPharmacy, patient, addToFavorites, isLoadedFromFavorite } = this.state;
         const pharmacyID = getPharmacyServiceID(selectedPharmacy);
         // An order stays with the pharmacy that it is written for: one without could never be sent.
-        if (!pharmacyID) return void this.showToastError(this.langTerm('please_select_a_pharmacy'));
-        if (!(await this.checkPediatricVitals())) return;
+        if (!pharmacyID) {
+          this.showToastError(this.langTerm('please_select_a_pharmacy'));
+          return false;
+        }
+        if (!(await this.checkPediatricVitals())) return false;
         const vitals = isPediatric(patient) && getVitals(this.getHealthRecordOf(owner)?.document);
         const prescription = {
           ...values,
@@ -111,6 +125,7 @@ export const PrescriptionForm = componentFactory(
         await this.finish('onPrescriptionCreated', owner);
         if (addToFavorites && !isLoadedFromFavorite)
           void this.runNamedAction('saveMedicationToFavorites', prescription);
+        return prescription;
       }
 
       async onEditPrescription(

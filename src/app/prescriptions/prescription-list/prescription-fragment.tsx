@@ -38,7 +38,9 @@ export const PrescriptionFragment = componentFactory(
       override resolveState(context: ResolveContext<PrescriptionFragmentProps>): Values {
         return {
           ...super.resolveState(context),
-          isPatient: isPatientUser(context.selectors.getCurrentUser(context.state)),
+          ...this.own({
+            isPatient: isPatientUser(context.selectors.getCurrentUser(context.state)),
+          }),
         };
       }
 

@@ -43,7 +43,9 @@ export const PrescriptionRow = componentFactory(
         const { state, selectors, props } = context;
         return {
           ...super.resolveState(context),
-          pharmacy: selectors.getPharmacy(state, props.prescription.pharmacy?.id),
+          ...this.own({
+            pharmacy: selectors.getPharmacy(state, props.prescription.pharmacy?.id),
+          }),
         };
       }
 

@@ -70,13 +70,15 @@ export const Azadb2cLogin = componentFactory(
         const isBusy = Boolean(azadb2cLoginLoading || logout);
         return {
           ...super.resolveState(context),
-          ...this.getState({
-            currentUrl: logout || this._usesWindow() ? '' : this._loginUrl,
-            visits: 0,
-            showLoadingSpinner: isBusy,
-            showWebview: !isBusy,
-            error: null,
-            isWindowOpen: false,
+          ...this.own({
+            ...this.getState({
+              currentUrl: logout || this._usesWindow() ? '' : this._loginUrl,
+              visits: 0,
+              showLoadingSpinner: isBusy,
+              showWebview: !isBusy,
+              error: null,
+              isWindowOpen: false,
+            }),
           }),
         };
       }

@@ -67,7 +67,9 @@ export const TwilioPublisher = componentFactory(
         const attendee = selectors.getVisitAttendeeForCurrentUser(state, selectors.getCurrentVisit(state));
         return {
           ...super.resolveState(context),
-          videoSourceDirection: attendee?.videoSourceDirection ?? 'front',
+          ...this.own({
+            videoSourceDirection: attendee?.videoSourceDirection ?? 'front',
+          }),
         };
       }
 
@@ -114,14 +116,14 @@ export const TwilioPublisher = componentFactory(
           this.props;
         const room = published ? session?.connection : undefined;
         void this._microphone.set({
-          // A microphone that was open stays so, silent: opening it again would cut off the first word.
-          on: Boolean(audioDeviceId) && (!isMuted || this._microphone.track !== undefined),
+          // Also without a microphone: the person is told why they aren't heard. One that was open stays so, silent:
+          // opening it again would cut off the first word.
+          on: !isMuted || this._microphone.track !== undefined,
           enabled: !isMuted,
           constraints: exactly(audioDeviceId),
           publishTo: isMuted || forceMute ? undefined : room,
         });
         void this._camera.set({
-          // Also without a camera: the person is told why they aren't seen.
           on: Boolean(hasVideo && showVideo && !this._screen && !this._isPageHidden),
           constraints: this._facingMode ? { facingMode: this._facingMode } : exactly(videoDeviceId),
           publishTo: room,

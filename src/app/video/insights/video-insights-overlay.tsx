@@ -43,12 +43,14 @@ export const VideoInsightsOverlay = componentFactory(
       override resolveState(context: ResolveContext<VideoInsightsOverlayProps>): Values {
         return {
           ...super.resolveState(context),
-          ...this.getState({
-            tabID: 0,
-            preflightStatus: PREFLIGHT_STATES.NOT_STARTED,
-            preflightResponse: NO_REPORT,
+          ...this.own({
+            ...this.getState({
+              tabID: 0,
+              preflightStatus: PREFLIGHT_STATES.NOT_STARTED,
+              preflightResponse: NO_REPORT,
+            }),
+            videoInsightsPaneActive: context.state.ui.videoInsightsPaneActive,
           }),
-          videoInsightsPaneActive: context.state.ui.videoInsightsPaneActive,
         };
       }
 

@@ -71,18 +71,20 @@ export const VideoLobby = componentFactory(
         const permissionParams = selectors.getIntentParams(state);
         return {
           ...super.resolveState(context),
-          ...this.getState({ videoEnabled: true, audioEnabled: true, hardwarePermissionState: 'pending' }),
-          visit,
-          visitId: visit?.id ?? getLinkedVisitID(permissionParams, 'visit_id'),
-          visitType: selectors.getVisitType(state, visit?.visit_type_id),
-          participant: patient && getGuarantorID(patient) === currentUser?.id ? patient : currentUser,
-          otherParty: selectors.getUser(
-            state,
-            isProviderUser(currentUser) ? visit?.patient_id : visit?.preferred_physician_id,
-          ),
-          previsitArrivalId: selectors.getCurrentVisitVideoSessionLobbyArrivalId(state),
-          permissionParams,
-          practiceSupportNumber: selectors.getPracticePreferenceValue(state, 'support_phone_number'),
+          ...this.own({
+            ...this.getState({ videoEnabled: true, audioEnabled: true, hardwarePermissionState: 'pending' }),
+            visit,
+            visitId: visit?.id ?? getLinkedVisitID(permissionParams, 'visit_id'),
+            visitType: selectors.getVisitType(state, visit?.visit_type_id),
+            participant: patient && getGuarantorID(patient) === currentUser?.id ? patient : currentUser,
+            otherParty: selectors.getUser(
+              state,
+              isProviderUser(currentUser) ? visit?.patient_id : visit?.preferred_physician_id,
+            ),
+            previsitArrivalId: selectors.getCurrentVisitVideoSessionLobbyArrivalId(state),
+            permissionParams,
+            practiceSupportNumber: selectors.getPracticePreferenceValue(state, 'support_phone_number'),
+          }),
         };
       }
 

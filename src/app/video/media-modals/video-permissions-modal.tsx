@@ -23,7 +23,9 @@ export const VideoPermissionsModal = componentFactory(
       override resolveState(context: ResolveContext): Values {
         return {
           ...super.resolveState(context),
-          isPatient: context.selectors.isCurrentUserAPatient(context.state),
+          ...this.own({
+            isPatient: context.selectors.isCurrentUserAPatient(context.state),
+          }),
         };
       }
 

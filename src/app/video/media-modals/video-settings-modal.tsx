@@ -8,8 +8,8 @@ import {
   hasAccessToMedia,
   isAudioOutputSelectAvailable,
   keepIfListed,
-  loadDeviceChoice,
-  saveDeviceChoice,
+  loadAudioOutputId,
+  saveAudioOutputId,
 } from '../session/media-devices';
 import { mediaModalStyles } from './media-modal-styles';
 
@@ -47,7 +47,7 @@ export const VideoSettingsModal = componentFactory(
       static override defaultProps = { autoClose: false, closeButton: true, title: '' };
 
       override resolveState(context: ResolveContext): Values {
-        return { ...super.resolveState(context), ...this.getState({ loading: true }) };
+        return { ...super.resolveState(context), ...this.own({ ...this.getState({ loading: true }) }) };
       }
 
       override componentMounting() {
@@ -59,13 +59,13 @@ export const VideoSettingsModal = componentFactory(
         // A browser names its devices only once they are allowed, which before the first call they are not.
         const access = await hasAccessToMedia();
         if (!access.audio && !access.video) this.showModalError(this.langTerm('video_error_denied'));
-        const [lists, kept] = await Promise.all([enumerateDevices(), loadDeviceChoice()]);
+        const [lists, speakers] = await Promise.all([enumerateDevices(), loadAudioOutputId()]);
         const chosen = this.getStore()?.getState().data.session.visit.video;
         this.setState({
           ...lists,
-          audioDeviceId: keepIfListed(chosen?.audioDeviceId ?? kept?.audioDeviceId, lists.audioSources),
-          videoDeviceId: keepIfListed(chosen?.videoDeviceId ?? kept?.videoDeviceId, lists.videoSources),
-          audioSinkId: keepIfListed(chosen?.audioSinkId ?? kept?.audioSinkId, lists.audioOutputs),
+          audioDeviceId: keepIfListed(chosen?.audioDeviceId, lists.audioSources),
+          videoDeviceId: keepIfListed(chosen?.videoDeviceId, lists.videoSources),
+          audioSinkId: keepIfListed(chosen?.audioSinkId ?? speakers, lists.audioOutputs),
           loading: false,
         });
       }
@@ -79,7 +79,7 @@ export const VideoSettingsModal = componentFactory(
             actions.setSessionVisitVideoAudioSinkId(audioSinkId),
           ]),
         );
-        void saveDeviceChoice({ audioDeviceId, videoDeviceId, audioSinkId });
+        saveAudioOutputId(audioSinkId);
         this.getApp()?.mediaStatsManagerLogCtrlEvent({ event: 'audioVideoDeviceChanged' });
         return this.close();
       }

@@ -29,8 +29,10 @@ pageFactory(
       override resolveState(context: ResolveContext): Values {
         return {
           ...super.resolveState(context),
-          ...this.getState({ call: null, hasFailed: false }),
-          visitID: context.selectors.getCurrentVisit(context.state)?.id,
+          ...this.own({
+            ...this.getState({ call: null, hasFailed: false }),
+            visitID: context.selectors.getCurrentVisit(context.state)?.id,
+          }),
         };
       }
 

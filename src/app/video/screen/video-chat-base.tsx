@@ -15,6 +15,7 @@ import {
 import { isAndroid } from '@/platform';
 import { isVisitActive, isVisitPending, isVisitSubmitted } from '@/store';
 import { VideoPermissionsModal } from '../media-modals/video-permissions-modal';
+import { canPin } from '../tiles/participant';
 import { VideoPublisherView } from '../tiles/publisher-view/video-publisher-view';
 import { VideoSubscriberView } from '../tiles/subscriber-view/video-subscriber-view';
 import { CallCore, type CallProps } from './call-core';
@@ -44,23 +45,28 @@ export const VideoChatBase = componentFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          ...this.getState({ activeNavButton: null, isNavigationOpen: false, showChatPreview: true }),
-          isAlone: selectors.getCurrentVisitConnections(state).length <= 1,
-          sideBarIsOpen: state.ui.sideBarIsOpen,
-          forbidPatientCancellations: Boolean(
-            selectors.getVisitTypePreference(state, 'forbid_patient_cancelations', false),
-          ),
+          ...this.own({
+            ...this.getState({ activeNavButton: null, isNavigationOpen: false, showChatPreview: true }),
+            isAlone: selectors.getCurrentVisitConnections(state).length <= 1,
+            sideBarIsOpen: state.ui.sideBarIsOpen,
+            forbidPatientCancellations: Boolean(
+              selectors.getVisitTypePreference(state, 'forbid_patient_cancelations', false),
+            ),
+          }),
         };
       }
 
       isPinnable(): boolean {
         const { controlsVisible, isNavigationOpen } = this.state;
-        return controlsVisible && !isNavigationOpen && this.getStreams().length > 2;
+        return controlsVisible && !isNavigationOpen && canPin(this.getStreams());
       }
 
-      /** Also while the provider is joining: they may have begun the visit and gone, and nothing else leads out of it. */
+      /** A patient whose provider is joining has nothing to wait for or to cancel, unless that provider has gone again. */
       hasWaitingBar(): boolean {
-        return isVisitPending(this.state.visit);
+        const { visit, isPatient, isAttendee, isProviderMissing } = this.state;
+        return isPatient && !isAttendee && !isProviderMissing
+          ? isVisitSubmitted(visit)
+          : isVisitPending(visit);
       }
 
       // ---------------------------------------------------------------- the pictures
@@ -96,7 +102,10 @@ export const VideoChatBase = componentFactory(
         } = this.state;
         if (!currentUser || !activeOrPending || !videoSessionReady || !hasPermissions) return null;
         const { pinnedUserIdentity, currentUserIdentity } = this.state;
-        const isPinned = Boolean(pinnedUserIdentity) && pinnedUserIdentity === currentUserIdentity;
+        const isPinned =
+          canPin(this.getStreams()) &&
+          Boolean(pinnedUserIdentity) &&
+          pinnedUserIdentity === currentUserIdentity;
         const isMaximized = isPinned || !isVisitActive(visit) || isAlone;
         return (
           <VideoPublisherView
@@ -104,7 +113,6 @@ export const VideoChatBase = componentFactory(
             userID={currentUser.id}
             style={this.style(
               isMaximized ? 'publisherMaximized' : 'publisherMinimized',
-              isMaximized && this.hasWaitingBar() && 'publisherAboveBar',
               sideBarIsOpen && isAndroid() && 'publisherHidden',
             )}
             fullScreen={isMaximized}
@@ -119,27 +127,19 @@ export const VideoChatBase = componentFactory(
 
       // ---------------------------------------------------------------- what lies over them
 
-      _lacksProvider(): boolean {
-        const { visit, isPatient, isAttendee } = this.state;
-        return isAttendee ? isVisitSubmitted(visit) : isPatient;
-      }
-
-      _getWaitingText(): string {
-        const { patient, provider } = this.state;
-        const full_name = this._lacksProvider()
+      renderPendingControls(): ReactNode {
+        const { visit, isPatient, isAttendee, patient, provider, forbidPatientCancellations } = this.state;
+        // Until the visit begins, a guest waits for the provider, too: the patient is there.
+        const lacksProvider = isAttendee ? isVisitSubmitted(visit) : isPatient;
+        const full_name = lacksProvider
           ? provider?.full_name_with_prefix || this.langTerm('your_provider', '{^term}')
           : patient?.full_name || this.langTerm('patient');
-        return this.langTerm('waiting_for_provider_to_join_call', { full_name });
-      }
-
-      renderPendingControls(): ReactNode {
-        const { isPatient, patient, provider, forbidPatientCancellations } = this.state;
         const isBusy = this.isWaiting('requeueVisit', 'endVisit');
         return (
           <View style={this.style('waitingBar')} testID="pending-controls">
-            <UserAvatar user={this._lacksProvider() ? provider : patient} size="small" />
+            <UserAvatar user={lacksProvider ? provider : patient} size="small" />
             <AdvancedText style={this.style('waitingText')} role="status">
-              {this._getWaitingText()}
+              {this.langTerm('waiting_for_provider_to_join_call', { full_name })}
             </AdvancedText>
             {!(isPatient && forbidPatientCancellations) && (
               <Button
@@ -157,24 +157,16 @@ export const VideoChatBase = componentFactory(
         );
       }
 
-      /**
-       * Of two children who are seen one after the other, each has a chart. Whoever is left alone in a running call sees
-       * only themselves, and the notice of it has gone after seconds.
-       */
+      /** Of two children who are seen one after the other, each has a chart. */
       _renderPatientName(): ReactNode {
-        const { patient, visit, isAlone, videoSessionReady } = this.state;
+        const { patient, isAttendee } = this.state;
         const name = patient?.full_name;
-        if (!name) return null;
+        if (!name || isAttendee) return null;
         return (
           <View style={this.style('visitOf')} pointerEvents="none">
             <AdvancedText style={this.style('visitOfText')} testID="visitOf">
               {this.langTerm('visit_of_name', { name })}
             </AdvancedText>
-            {isVisitActive(visit) && videoSessionReady && isAlone && (
-              <AdvancedText style={this.style('visitOfText')} role="status">
-                {this._getWaitingText()}
-              </AdvancedText>
-            )}
           </View>
         );
       }
@@ -235,13 +227,7 @@ export const VideoChatBase = componentFactory(
             {this.isMobileView && this.state.showChatPreview && this.renderChatPreview()}
             {this.hasWaitingBar() && this.renderPendingControls()}
             {needPermissions && (
-              <View
-                style={this.style(
-                  'inlineOverlayContainer',
-                  this.hasWaitingBar() && 'inlineOverlayContainerPending',
-                )}
-                pointerEvents="box-none"
-              >
+              <View style={this.style('inlineOverlayContainer')} pointerEvents="box-none">
                 <VideoPermissionsModal
                   inline
                   modalStyle={this.style('permissionsModal')}

@@ -5,7 +5,7 @@ import type { User } from '@/store';
 
 interface PresenceState {
   /** The current visit's `obfuscated_id`. */
-  channelID: string | undefined;
+  channelID: string | null | undefined;
   presenceChannelMembers: readonly Member[];
   isNonPhysicianPresent?: boolean;
   /** The host's to resolve. */
@@ -28,8 +28,10 @@ export const PresenceChannel = mixinFactory(
       override resolveState(context: ResolveContext): Values {
         return {
           ...super.resolveState(context),
-          channelID: context.selectors.getCurrentVisit(context.state)?.obfuscated_id,
-          presenceChannelMembers: this.getState('presenceChannelMembers', NOBODY),
+          ...this.own({
+            channelID: context.selectors.getCurrentVisit(context.state)?.obfuscated_id,
+            presenceChannelMembers: this.getState('presenceChannelMembers', NOBODY),
+          }),
         };
       }
 

@@ -33,10 +33,12 @@ export const NoProviders = componentFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          noProviderAvailableVerbiage: selectors.getCurrentPracticeCustomVerbiage(
-            state,
-            'no_providers_available',
-          ),
+          ...this.own({
+            noProviderAvailableVerbiage: selectors.getCurrentPracticeCustomVerbiage(
+              state,
+              'no_providers_available',
+            ),
+          }),
         };
       }
 

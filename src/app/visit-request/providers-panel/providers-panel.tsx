@@ -65,8 +65,10 @@ export const ProvidersPanel = componentFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          visitType: selectors.getCurrentVisitType(state),
-          currentPractice: selectors.getCurrentVisitTypePractice(state),
+          ...this.own({
+            visitType: selectors.getCurrentVisitType(state),
+            currentPractice: selectors.getCurrentVisitTypePractice(state),
+          }),
         };
       }
 

@@ -58,8 +58,10 @@ export const VisitPriceRow = componentFactory(
         const { state, selectors, props } = context;
         return {
           ...super.resolveState(context),
-          pricing: selectors.getVisitPricing(state, props.visit),
-          priceFlow: selectors.getVisitPriceFlow(state, props.visit),
+          ...this.own({
+            pricing: selectors.getVisitPricing(state, props.visit),
+            priceFlow: selectors.getVisitPriceFlow(state, props.visit),
+          }),
         };
       }
 

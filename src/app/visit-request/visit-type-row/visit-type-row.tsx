@@ -32,8 +32,16 @@ export const VisitTypeRow = componentFactory(
         const duration = 'timing_estimated_duration_minutes';
         return {
           ...super.resolveState(context),
-          estimatedDuration: selectors.getVisitTypePreference(state, duration, 0, undefined, props.visitType),
-          insuranceType: selectors.getCurrentUserInsuranceType(state),
+          ...this.own({
+            estimatedDuration: selectors.getVisitTypePreference(
+              state,
+              duration,
+              0,
+              undefined,
+              props.visitType,
+            ),
+            insuranceType: selectors.getCurrentUserInsuranceType(state),
+          }),
         };
       }
 

@@ -15,7 +15,7 @@ export const CancelReasonForm = mixinFactory(
 
       override resolveState(context: ResolveContext): Values {
         const isPatient = context.selectors.isCurrentUserAPatient(context.state);
-        return { ...super.resolveState(context), isPatient };
+        return { ...super.resolveState(context), ...this.own({ isPatient }) };
       }
 
       override onFormReferenceSet = () => {

@@ -37,9 +37,11 @@ export const VisitAttendeesFragment = componentFactory(
         const { id: visitID, patient_id: patientID } = props.visit ?? selectors.getCurrentVisit(state) ?? {};
         return {
           ...super.resolveState(context),
-          visitID,
-          patientID,
-          participants: selectors.getOnceAllowedVisitAttendeesWithUsers(state, visitID),
+          ...this.own({
+            visitID,
+            patientID,
+            participants: selectors.getOnceAllowedVisitAttendeesWithUsers(state, visitID),
+          }),
         };
       }
 

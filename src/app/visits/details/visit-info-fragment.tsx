@@ -34,7 +34,7 @@ interface VisitInfoFragmentState {
   questions: readonly Question[];
   cancelReason?: string;
   cancelInitiatorID?: number;
-  cancelInitiator?: User;
+  cancelInitiator?: User | null;
   showExpireDetails: boolean;
 }
 
@@ -54,21 +54,23 @@ export const VisitInfoFragment = componentFactory(
         const parent = currentPatient?.creator;
         return {
           ...super.resolveState(context),
-          visit,
-          visitType: selectors.getVisitType(state, visit?.visit_type_id),
-          currentProvider: selectors.getVisitProvider(state, visit),
-          currentPatient,
-          healthRecord: selectors.getVisitHealthRecord(state, visit),
-          questions: selectors.getVisitIntakeForm(state, visit),
-          cancelReason: cancelInfo?.['reason'],
-          cancelInitiatorID: isVisitCanceled(visit) ? cancelInitiatorID : undefined,
-          cancelInitiator:
-            selectors.getUser(state, cancelInitiatorID) ??
-            (parent?.id === cancelInitiatorID ? parent : undefined),
-          showExpireDetails: selectors.getPracticePreferenceValue(
-            state,
-            'feature_flag_display_expired_visits',
-          ),
+          ...this.own({
+            visit,
+            visitType: selectors.getVisitType(state, visit?.visit_type_id),
+            currentProvider: selectors.getVisitProvider(state, visit),
+            currentPatient,
+            healthRecord: selectors.getVisitHealthRecord(state, visit),
+            questions: selectors.getVisitIntakeForm(state, visit),
+            cancelReason: cancelInfo?.['reason'] as string | undefined,
+            cancelInitiatorID: isVisitCanceled(visit) ? cancelInitiatorID : undefined,
+            cancelInitiator:
+              selectors.getUser(state, cancelInitiatorID) ??
+              (parent?.id === cancelInitiatorID ? parent : undefined),
+            showExpireDetails: selectors.getPracticePreferenceValue(
+              state,
+              'feature_flag_display_expired_visits',
+            ),
+          }),
         };
       }
 

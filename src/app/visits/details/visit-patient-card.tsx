@@ -14,7 +14,10 @@ export const VisitPatientCard = componentFactory(
     class VisitPatientCard extends Parent<VisitPatientCardProps, { patient?: User }> {
       override resolveState(context: ResolveContext<VisitPatientCardProps>): Values {
         const { state, selectors, props } = context;
-        return { ...super.resolveState(context), patient: selectors.getVisitPatient(state, props.visit) };
+        return {
+          ...super.resolveState(context),
+          ...this.own({ patient: selectors.getVisitPatient(state, props.visit) }),
+        };
       }
 
       override render(): ReactNode {

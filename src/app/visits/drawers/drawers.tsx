@@ -37,9 +37,11 @@ export const Drawers = mixinFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          drawerType: selectors.getVisibleDrawerType(state),
-          drawerParams: selectors.getDrawerParams(state),
-          drawerResult: selectors.getDrawerResult(state),
+          ...this.own({
+            drawerType: selectors.getVisibleDrawerType(state),
+            drawerParams: selectors.getDrawerParams(state),
+            drawerResult: selectors.getDrawerResult(state),
+          }),
         };
       }
 

@@ -41,8 +41,10 @@ export const ProviderChoiceModal = componentFactory(
         const { state, selectors, props } = context;
         return {
           ...super.resolveState(context),
-          currentUserID: selectors.getCurrentUserID(state),
-          stateCode: getVisitPatientLocation(props.visit).state,
+          ...this.own({
+            currentUserID: selectors.getCurrentUserID(state),
+            stateCode: getVisitPatientLocation(props.visit).state,
+          }),
         };
       }
 

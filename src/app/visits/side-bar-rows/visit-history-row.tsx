@@ -35,9 +35,11 @@ export const VisitHistoryRow = componentFactory(
         const { visit } = context.props;
         return {
           ...super.resolveState(context),
-          provider: selectors.getVisitProvider(state, visit),
-          visitHealthRecord: selectors.getVisitHealthRecord(state, visit),
-          documentID: visit.health_doc_id,
+          ...this.own({
+            provider: selectors.getVisitProvider(state, visit),
+            visitHealthRecord: selectors.getVisitHealthRecord(state, visit),
+            documentID: visit.health_doc_id,
+          }),
         };
       }
 

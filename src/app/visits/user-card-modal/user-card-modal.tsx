@@ -45,14 +45,16 @@ export const UserCardModal = componentFactory(
         const currentUserID = selectors.getCurrentUserID(state);
         return {
           ...super.resolveState(context),
-          isPatient:
-            props.patientUserCard === true || !currentUserID || selectors.isCurrentUserAPatient(state),
-          provider: selectors.getCurrentVisitProvider(state),
-          patient: selectors.getCurrentVisitPatient(state),
-          currentUserID,
-          visitID: visit?.id,
-          patientID: selectors.getCurrentVisitPatientID(state),
-          visit,
+          ...this.own({
+            isPatient:
+              props.patientUserCard === true || !currentUserID || selectors.isCurrentUserAPatient(state),
+            provider: selectors.getCurrentVisitProvider(state),
+            patient: selectors.getCurrentVisitPatient(state),
+            currentUserID,
+            visitID: visit?.id,
+            patientID: selectors.getCurrentVisitPatientID(state),
+            visit,
+          }),
         };
       }
 

@@ -28,10 +28,12 @@ export const BadgeCount = mixinFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          currentUser: selectors.getCurrentUser(state),
-          currentPracticeID: selectors.getCurrentPracticeID(state),
-          waitingRoomVisits: selectors.getUpcomingVisits(state),
-          storedVisits: selectors.getVisits(state),
+          ...this.own({
+            currentUser: selectors.getCurrentUser(state),
+            currentPracticeID: selectors.getCurrentPracticeID(state),
+            waitingRoomVisits: selectors.getUpcomingVisits(state),
+            storedVisits: selectors.getVisits(state),
+          }),
         };
       }
 

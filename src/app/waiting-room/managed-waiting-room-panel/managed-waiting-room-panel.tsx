@@ -36,12 +36,15 @@ export const ManagedWaitingRoomPanel = componentFactory(
         const asked = state.ui.intentParams['areaSubMode'];
         return {
           ...super.resolveState(context),
-          ...this.getState({ filteredVisitCounts: {}, totalVisitCounts: {} }),
           // The other areas of the page use the same parameter; the tab stays as it was meanwhile.
-          ...(segments.some(({ id }) => id === asked) && { areaSubMode: asked }),
-          segments: this.memoize(sortSegments, segments),
-          hasFilters:
-            selectors.getPersonalFilterViewFilterCountForCurrentPracticeAndArea(state, WAITING_ROOM_AREA) > 0,
+          ...(segments.some(({ id }) => id === asked) && this.own({ areaSubMode: asked })),
+          ...this.own({
+            ...this.getState({ filteredVisitCounts: {}, totalVisitCounts: {} }),
+            segments: this.memoize(sortSegments, segments),
+            hasFilters:
+              selectors.getPersonalFilterViewFilterCountForCurrentPracticeAndArea(state, WAITING_ROOM_AREA) >
+              0,
+          }),
         };
       }
 

@@ -33,8 +33,10 @@ export const WaitingRoomPanel = componentFactory(
         const { state, selectors, initial } = context;
         return {
           ...super.resolveState(context),
-          ...(initial && { filters: { status: 'waiting', kind: 'all', search: null } }),
-          visits: selectors.getSubmittedAndActiveVisits(state),
+          ...this.own({
+            ...(initial && { filters: { status: 'waiting', kind: 'all', search: null } }),
+            visits: selectors.getSubmittedAndActiveVisits(state),
+          }),
         };
       }
 

@@ -92,14 +92,16 @@ export const SideBarContent = componentFactory(
           : visit && visit.id === selectors.getCurrentlySelectedVisitID(state);
         return {
           ...super.resolveState(context),
-          currentUser: selectors.getCurrentUser(state),
-          visit,
-          patient,
-          provider: selectors.getCurrentVisitProvider(state),
-          subject: isLoaded ? (isOfPatient ? `patient ${patient?.id}` : `visit ${visit?.id}`) : undefined,
-          isEmpty: mode === 'unknown',
-          isInCall: mode === 'active-visit',
-          tabIDs: this.memoize(toList, ...(isLoaded ? listSideBarTabs(state, selectors) : [])),
+          ...this.own({
+            currentUser: selectors.getCurrentUser(state),
+            visit,
+            patient,
+            provider: selectors.getCurrentVisitProvider(state),
+            subject: isLoaded ? (isOfPatient ? `patient ${patient?.id}` : `visit ${visit?.id}`) : undefined,
+            isEmpty: mode === 'unknown',
+            isInCall: mode === 'active-visit',
+            tabIDs: this.memoize(toList, ...(isLoaded ? listSideBarTabs(state, selectors) : [])),
+          }),
         };
       }
 

@@ -15,9 +15,11 @@ const DemoVisitRow = componentFactory(
       override resolveState(context: ResolveContext<VisitRowProps>): Values {
         return {
           ...super.resolveState(context),
-          chatEnabled: true,
-          patient: TEST_PATIENT,
-          provider: TEST_PROVIDER,
+          ...this.own({
+            chatEnabled: true,
+            patient: TEST_PATIENT,
+            provider: TEST_PROVIDER,
+          }),
         };
       }
 

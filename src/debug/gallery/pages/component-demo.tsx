@@ -72,8 +72,10 @@ export const ComponentDemoPage = componentFactory(
         );
         return {
           ...super.resolveState(context),
-          ...this.getState({ ...remembered, filter: initial('filter'), selectedComponent }),
-          currentUser: selectors.getCurrentUser(state),
+          ...this.own({
+            ...this.getState({ ...remembered, filter: initial('filter'), selectedComponent }),
+            currentUser: selectors.getCurrentUser(state),
+          }),
         };
       }
 

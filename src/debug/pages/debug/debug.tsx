@@ -66,8 +66,10 @@ pageFactory(
       override resolveState(context: ResolveContext): Values {
         return {
           ...super.resolveState(context),
-          ...this.getState({ pageReady: false, deviceSecret: null, buildNumber: null }),
-          currentUser: context.selectors.getCurrentUser(context.state),
+          ...this.own({
+            ...this.getState({ pageReady: false, deviceSecret: null, buildNumber: null }),
+            currentUser: context.selectors.getCurrentUser(context.state),
+          }),
         };
       }
 

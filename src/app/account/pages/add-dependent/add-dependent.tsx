@@ -15,7 +15,6 @@ import {
 } from '@/app/kit';
 import type { ResolveContext, Values } from '@/framework';
 import { pageFactory, type RouteDeclaration } from '@/navigation';
-import { holdSession } from '@/platform';
 import type { Address, ID, User } from '@/store';
 import { escapeSpecText } from '@/utils';
 import { addingDependent } from '../adding-dependent';
@@ -26,7 +25,7 @@ interface AddDependentState {
   address: Address | undefined;
   /** The dependant whom somebody else has entered, and whose profile is completed here. */
   dependent: User | undefined;
-  practiceID: ID | undefined;
+  practiceID: ID | null | undefined;
   sameAddressAsGuarantor: boolean;
 }
 
@@ -72,12 +71,14 @@ pageFactory(
           : undefined;
         return {
           ...super.resolveState(context),
-          guarantor,
-          address: selectors.getUserAddress(state, guarantor),
-          // Once welcomed, this one must not give way to a sibling on the form.
-          dependent: this.state.dependent ?? dependent,
-          practiceID: selectors.getCurrentPracticeID(state),
-          ...this.getState({ sameAddressAsGuarantor: false }),
+          ...this.own({
+            guarantor,
+            address: selectors.getUserAddress(state, guarantor),
+            // Once welcomed, this one must not give way to a sibling on the form.
+            dependent: this.state.dependent ?? dependent,
+            practiceID: selectors.getCurrentPracticeID(state),
+            ...this.getState({ sameAddressAsGuarantor: false }),
+          }),
         };
       }
 
@@ -91,8 +92,11 @@ pageFactory(
         return this.langTerm('i_fullname_as_guarantor_agree_to_acept', { fullName });
       }
 
-      async addDependent(): Promise<void> {
-        const entered = await this.getFormData<DependentData>();
+      addDependent(): Promise<void> {
+        return this.save(this._saveDependent);
+      }
+
+      async _saveDependent(entered: DependentData): Promise<void> {
         const { guarantor, dependent, address, practiceID } = this.state;
         const data = { ...entered, address: entered.address_same_as_user ? address : { ...entered.address } };
         if (this._added || this.isCurrentFlow('updateDependent')) {
@@ -106,7 +110,7 @@ pageFactory(
           this._recordedAgreement = agreement;
           const outcome = await this.runTransitionAction('addDependent', guarantor!, data);
           // An earlier press had added them, perhaps with other values.
-          if (outcome === 'found') return this.addDependent();
+          if (outcome === 'found') return this._saveDependent(entered);
         }
         await this.waitOn('transition', () => this.navigateNext());
       }
@@ -222,7 +226,7 @@ pageFactory(
                 eventID="addDependent"
                 actionable
                 waiting={this.isWaiting('transition')}
-                onPress={() => holdSession(this.addDependent())}
+                onPress={this.addDependent}
               />
             </NavigationButtons>
           </ContainerView>,

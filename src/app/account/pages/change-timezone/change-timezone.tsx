@@ -36,7 +36,9 @@ pageFactory(
       override resolveState(context: ResolveContext): Values {
         return {
           ...super.resolveState(context),
-          currentUser: context.selectors.getCurrentUser(context.state),
+          ...this.own({
+            currentUser: context.selectors.getCurrentUser(context.state),
+          }),
         };
       }
 
@@ -49,9 +51,12 @@ pageFactory(
         return super.getPageHeaderProps(own, ...overrides);
       }
 
-      async updateTimezone(keep: boolean): Promise<unknown> {
+      updateTimezone(keep: boolean): Promise<unknown> {
+        return this.save((choice: TimezoneChoice) => this._saveTimezone(choice, keep));
+      }
+
+      async _saveTimezone(choice: TimezoneChoice, keep: boolean): Promise<unknown> {
         const { currentUser } = this.state;
-        const choice = await this.getFormData<TimezoneChoice>();
         const dontAskAgain = Boolean(choice.dontAskAgain);
         const zone = keep ? timezoneObjForEntity(currentUser)?.name : choice.currentLocationTimezone;
         // An account without a zone has none to make permanent.

@@ -28,8 +28,10 @@ pageFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          currentUser: selectors.getCurrentUser(state),
-          visit: selectors.getCurrentUserScheduledVisitRequiresPatientConfirmation(state),
+          ...this.own({
+            currentUser: selectors.getCurrentUser(state),
+            visit: selectors.getCurrentUserScheduledVisitRequiresPatientConfirmation(state),
+          }),
         };
       }
 

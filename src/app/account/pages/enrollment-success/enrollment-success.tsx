@@ -54,7 +54,9 @@ pageFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          customPageVerbiage: selectors.getCurrentPracticeCustomVerbiage(state, 'registration_success'),
+          ...this.own({
+            customPageVerbiage: selectors.getCurrentPracticeCustomVerbiage(state, 'registration_success'),
+          }),
         };
       }
 

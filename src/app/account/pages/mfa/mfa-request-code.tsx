@@ -51,8 +51,10 @@ pageFactory(
         const practice = context.selectors.getCurrentPractice(context.state);
         return {
           ...super.resolveState(context),
-          ...this.getState({ isUnread: false }),
-          contactNumber: practice?.phone || practice?.office || DEFAULT_SUPPORT_NUMBER,
+          ...this.own({
+            ...this.getState({ isUnread: false }),
+            contactNumber: practice?.phone || practice?.office || DEFAULT_SUPPORT_NUMBER,
+          }),
         };
       }
 

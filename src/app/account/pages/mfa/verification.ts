@@ -35,8 +35,10 @@ export const Verification = mixinFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          currentMFAUser: selectors.getFirstUserForMFA(state) ?? selectors.getCurrentUser(state),
-          mfa: state.data.session.mfa,
+          ...this.own({
+            currentMFAUser: selectors.getFirstUserForMFA(state) ?? selectors.getCurrentUser(state),
+            mfa: state.data.session.mfa,
+          }),
         };
       }
 

@@ -35,9 +35,11 @@ pageFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          currentUser: selectors.getCurrentUser(state),
-          currentPractice: selectors.getCurrentPractice(state),
-          ...this.getState({ practices: [], chosen: null }),
+          ...this.own({
+            currentUser: selectors.getCurrentUser(state),
+            currentPractice: selectors.getCurrentPractice(state),
+            ...this.getState({ practices: [], chosen: null }),
+          }),
         };
       }
 

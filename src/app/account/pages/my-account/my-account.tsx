@@ -37,10 +37,12 @@ pageFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          isPatient: isPatientUser(selectors.getCurrentUser(state)),
-          hasFamily:
-            Boolean(selectors.getPracticePreferenceValue(state, 'family_accounts')) &&
-            selectors.getDependents(state, selectors.getMasterUser(state)).length > 0,
+          ...this.own({
+            isPatient: isPatientUser(selectors.getCurrentUser(state)),
+            hasFamily:
+              Boolean(selectors.getPracticePreferenceValue(state, 'family_accounts')) &&
+              selectors.getDependents(state, selectors.getMasterUser(state)).length > 0,
+          }),
         };
       }
 

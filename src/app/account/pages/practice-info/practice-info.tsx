@@ -11,7 +11,7 @@ import {
   SelectBoxField,
   TextField,
 } from '@/app/kit';
-import type { ResolveContext, Values } from '@/framework';
+import type { FormData, ResolveContext, Values } from '@/framework';
 import { pageFactory, type RouteHookArguments } from '@/navigation';
 import type { Address, ID, Practice, User } from '@/store';
 import { accountPath } from '../../hand-over';
@@ -64,14 +64,19 @@ pageFactory(
         const practice = selectors.getCurrentPractice(state);
         return {
           ...super.resolveState(context),
-          practice,
-          address: selectors.getModelAddress(state, practice),
-          currentUser: selectors.getCurrentUser(state),
+          ...this.own({
+            practice,
+            address: selectors.getModelAddress(state, practice),
+            currentUser: selectors.getCurrentUser(state),
+          }),
         };
       }
 
-      async updateInformation(): Promise<void> {
-        const values = await this.getFormData();
+      updateInformation(): Promise<void> {
+        return this.save(this._saveInformation);
+      }
+
+      async _saveInformation(values: FormData): Promise<void> {
         if (this.hasFormDataChanged(values)) {
           const { practice, address } = this.state;
           const changes = this.getChangedData(values, { ...practice, address });

@@ -16,7 +16,7 @@ pageFactory(
       override resolveState(context: ResolveContext): Values {
         const user = context.selectors.getCurrentUser(context.state);
         const formerPicture = doesUserHaveAvatar(user) ?? '';
-        return { ...super.resolveState(context), user, ...this.getState({ formerPicture }) };
+        return { ...super.resolveState(context), ...this.own({ user, ...this.getState({ formerPicture }) }) };
       }
 
       onNext(): Promise<unknown> {

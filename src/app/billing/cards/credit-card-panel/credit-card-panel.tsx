@@ -4,7 +4,7 @@ import { type CardDetails, getBody } from '@/api';
 import { Button, CheckBoxField, ContainerView, Form, NavigationButtons, TextField } from '@/app/kit';
 import { componentFactory, type Handler, type ResolveContext, type Values } from '@/framework';
 import { holdSession } from '@/platform';
-import { type Card, isDependentUser, purgeCCInfoFromMemory, type User } from '@/store';
+import { type Card, purgeCCInfoFromMemory, type User } from '@/store';
 import { escapeSpecText, noe } from '@/utils';
 import { CardActions, type CardPayload } from '../card-actions';
 import { CardExpiryDateField } from '../card-fields/card-expiry-date-field';
@@ -14,13 +14,11 @@ import { CCSymbol } from '../cc-symbol';
 import { creditCardPanelStyles } from './credit-card-panel-styles';
 
 export interface CreditCardPanelProps {
-  /** A card, or the choice of the guarantor's, was saved. Without it a toast says so. */
+  /** A card, or the choice of the guarantor's, was saved. */
   onSave?: Handler;
   /** Brings a back button, except on a phone. */
   onBack?: Handler;
   expiryDateFormat?: string;
-  /** The card that has paid so far was refused. */
-  isRefused?: boolean;
 }
 
 interface CreditCardPanelState {
@@ -64,18 +62,21 @@ export const CreditCardPanel = componentFactory(
       static override defaultProps = { expiryDateFormat: 'MM/YY' };
 
       override resolveState(context: ResolveContext<CreditCardPanelProps>): Values {
-        const { state, selectors, props } = context;
+        const { state, selectors } = context;
         const user = selectors.getCurrentUser(state);
         const startsAnew = context.initial || user?.id !== this.state.user?.id;
         return {
           ...super.resolveState(context),
-          ...(startsAnew && {
-            useGuarantorCard: !props.isRefused && selectors.isUserUsingGuarantorCard(state),
-            updateBilling: false,
+          ...(startsAnew &&
+            this.own({
+              useGuarantorCard: selectors.isUserUsingGuarantorCard(state),
+              updateBilling: false,
+            })),
+          ...this.own({
+            user,
+            guarantor: selectors.getGuarantor(state),
+            card: selectors.getCurrentUserCreditCardInfo(state),
           }),
-          user,
-          guarantor: selectors.getGuarantor(state),
-          card: selectors.getCurrentUserCreditCardInfo(state),
         };
       }
 
@@ -84,14 +85,10 @@ export const CreditCardPanel = componentFactory(
       }
 
       updateConfirmation(): void {
-        const { card, guarantor } = this.state;
-        // Whoever replaces the guarantor's card means another.
-        const isGuarantors = card?.id === guarantor?.card?.id;
         this.showConfirmModal({
           title: this.langTerm('please_confirm'),
           message: this.langTerm('update_card_confirmation'),
-          onConfirm: () =>
-            this.setState({ updateBilling: true, ...(isGuarantors && { useGuarantorCard: false }) }),
+          onConfirm: () => this.setState({ updateBilling: true }),
         });
       }
 
@@ -108,7 +105,7 @@ export const CreditCardPanel = componentFactory(
         // What was said of the card before must not stand over this one.
         this.popLastToast();
         try {
-          await holdSession(steps(user));
+          await steps(user);
         } catch (error) {
           const param = getBody<{ error?: { param?: string } }>(error)?.error?.param ?? '';
           if (CARD_PARAMS.includes(param))
@@ -116,8 +113,7 @@ export const CreditCardPanel = componentFactory(
           return;
         }
         this.setState({ updateBilling: false });
-        if (this.props.onSave) await this.callProvidedCallback('onSave', []);
-        else this.showToastSuccess(this.sayWhose(this.langTerm('successfully_updated_information'), user));
+        await this.callProvidedCallback('onSave', []);
       }
 
       async _payThroughGuarantor(user: User): Promise<void> {
@@ -126,36 +122,37 @@ export const CreditCardPanel = componentFactory(
       }
 
       saveCreditCardPreference(): Promise<void> {
-        return this._save(this._payThroughGuarantor);
+        return this._save((user) => holdSession(this._payThroughGuarantor(user)));
       }
 
       saveCreditCard(): Promise<void> {
-        return this._save(async (user) => {
-          const form = await this.getFormData<CardForm>();
-          const details = toCardDetails(form, this.props.expiryDateFormat);
-          const owner = (form.useFamilyMemberCC && this.state.guarantor) || user;
-          const last4 = form.number.slice(-4);
-          let payload: CardPayload | undefined;
-          try {
-            // First of all: a card that the processor refuses must not cost the one on file.
-            payload = await this.runTransitionAction('tokenizeCard', owner, details);
-            const save = () => this.runTransitionAction('saveCreditCard', owner, payload!, last4);
-            if (owner === user) {
-              if (user.is_dependent) await this.runTransitionAction('saveCreditCardPreference', user, 'none');
-              await save();
-            } else if (payload && 'id' in payload) {
-              await this._payThroughGuarantor(user);
-              await save();
-            } else {
-              // Without a token, only the service can refuse the card.
-              await save();
-              await this._payThroughGuarantor(user);
-            }
-          } finally {
-            purgeCCInfoFromMemory(form, details, payload);
+        return this._save((user) => this.save((form: CardForm) => this._saveCard(user, form)));
+      }
+
+      async _saveCard(user: User, form: CardForm): Promise<void> {
+        const details = toCardDetails(form, this.props.expiryDateFormat);
+        const owner = (form.useFamilyMemberCC && this.state.guarantor) || user;
+        const last4 = form.number.slice(-4);
+        let payload: CardPayload | undefined;
+        try {
+          // First of all: a card that the processor refuses must not cost the one on file.
+          payload = await this.runTransitionAction('tokenizeCard', owner, details);
+          const save = () => this.runTransitionAction('saveCreditCard', owner, payload!, last4);
+          if (owner === user) {
+            if (user.is_dependent) await this.runTransitionAction('saveCreditCardPreference', user, 'none');
+            await save();
+          } else if (payload && 'id' in payload) {
+            await this._payThroughGuarantor(user);
+            await save();
+          } else {
+            // Without a token, only the service can refuse the card.
+            await save();
+            await this._payThroughGuarantor(user);
           }
-          this.setState({ useGuarantorCard: owner !== user });
-        });
+        } finally {
+          purgeCCInfoFromMemory(form, details, payload);
+        }
+        this.setState({ useGuarantorCard: owner !== user });
       }
 
       // ---------------------------------------------------------------- drawing
@@ -186,8 +183,7 @@ export const CreditCardPanel = componentFactory(
               caption={this.langTerm('name_on_card')}
               testID="cardHolderName"
               validate="required"
-              // A child has no card of their own. At the front desk nobody says whose it is.
-              defaultValue={guarantor?.full_name ?? (isDependentUser(user) ? '' : user?.full_name)}
+              defaultValue={user?.full_name}
               autoCapitalize="words"
               colSpan={2}
             />

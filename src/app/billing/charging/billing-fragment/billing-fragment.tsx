@@ -11,11 +11,10 @@ import {
   NavigationButtons,
 } from '@/app/kit';
 import { HealthRecordFailure } from '@/app/people';
-import { componentFactory, type Handler, type ResolveContext, type Values } from '@/framework';
+import { componentFactory, type FormData, type Handler, type ResolveContext, type Values } from '@/framework';
 import { formatCopayObject, isVisitPaid, type PriceFlow, type Visit } from '@/store';
 import { type ErrorRecord, noe } from '@/utils';
 import { InsuranceActions } from '../../insurance/insurance-actions';
-import { storeVisitPricing } from '../../insurance/visit-price';
 import { chargeOf, readAmount } from '../amounts';
 import { CalculatorFragment } from '../calculator-fragment/calculator-fragment';
 import { getOfferedPrice, isInsuranceUnread } from '../offered-price';
@@ -54,12 +53,14 @@ export const BillingFragment = componentFactory(
         const visit = selectors.getCurrentVisit(state);
         return {
           ...super.resolveState(context),
-          visit,
-          priceFlow: visit && selectors.getVisitPriceFlow(state, visit),
-          priceFormatted: visit && getOfferedPrice(context, visit)?.priceFormatted,
-          chargedPrice: selectors.getCurrentVisitChargedPrice(state),
-          isInsuranceUnread: Boolean(visit && isInsuranceUnread(context, visit)),
-          isBeingCharged: Boolean(visit && selectors.isUnderWay(state, chargeOf(visit.id))),
+          ...this.own({
+            visit,
+            priceFlow: visit && selectors.getVisitPriceFlow(state, visit),
+            priceFormatted: visit && getOfferedPrice(context, visit)?.priceFormatted,
+            chargedPrice: selectors.getCurrentVisitChargedPrice(state),
+            isInsuranceUnread: Boolean(visit && isInsuranceUnread(context, visit)),
+            isBeingCharged: Boolean(visit && selectors.isUnderWay(state, chargeOf(visit.id))),
+          }),
         };
       }
 
@@ -85,9 +86,8 @@ export const BillingFragment = componentFactory(
           await this.getHealthDocument(selectors.getUserHealthRecord(getState(), visit.patient_id), {
             force: true,
           });
-        // An earlier look may have asked with an insurance that the patient has corrected since.
-        await storeVisitPricing(store, visit, {});
-        if (selectors.getVisitPriceFlow(getState(), visit.id) === 'pending')
+        // A price that is known may be that of an insurance which the patient has corrected since.
+        if (selectors.getVisitPriceFlow(getState(), { ...visit, pricing: null }) === 'pending')
           await this.getVisitPriceAction(
             visit,
             visit.visit_type_id,
@@ -99,25 +99,25 @@ export const BillingFragment = componentFactory(
 
       // ---------------------------------------------------------------- charging
 
-      async charge(): Promise<void> {
+      charge(): Promise<unknown> {
+        return this.save(this._charge);
+      }
+
+      async _charge(values: FormData): Promise<unknown> {
         const { visit } = this.state;
-        // What is wrong has been shown, and the amount stays as it was typed.
-        const values = await this.getFormData().catch(() => undefined);
-        if (!values) return;
         const amount = readAmount(
           this.getReference<CalculatorFragment>('calculator')?.getFormattedPrice() ??
             values['amountToCharge'],
         );
         if (!amount) return this.skipPayment();
         // After another charge, its amount shows in place of this form.
-        if (!(await this.runTransitionAction('chargeVisit', visit!.id, amount).catch(() => false))) return;
+        if (!(await this.runTransitionAction('chargeVisit', visit!.id, amount))) return false;
         // The page of success must not come up over another patient.
         if (this.isMounted() && this.state.visit?.id === visit?.id)
-          await this.callProvidedCallback('onCharge', []);
-        else
-          this.showToastSuccess(
-            this.sayWhose(this.langTerm('billing_successful'), this.getPatientInHand(visit?.id)),
-          );
+          return this.callProvidedCallback('onCharge', []);
+        return this.showToastSuccess(
+          this.sayWhose(this.langTerm('billing_successful'), this.getPatientInHand(visit?.id)),
+        );
       }
 
       /** False when another amount was charged: by a colleague, or by an earlier press whose answer was lost. */

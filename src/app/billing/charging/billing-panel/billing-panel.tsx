@@ -20,7 +20,10 @@ export const BillingPanel = componentFactory(
       static override styleSheet = billingPanelStyles;
 
       override resolveState(context: ResolveContext): Values {
-        return { ...super.resolveState(context), canGiveReason: canGiveReasonForNoCharge(context) };
+        return {
+          ...super.resolveState(context),
+          ...this.own({ canGiveReason: canGiveReasonForNoCharge(context) }),
+        };
       }
 
       onStateUpdated_visit(visit: Visit | undefined, previous: Visit | undefined) {

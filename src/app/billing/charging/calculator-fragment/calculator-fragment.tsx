@@ -37,12 +37,14 @@ export const CalculatorFragment = componentFactory(
         const visit = context.selectors.getCurrentVisit(context.state);
         return {
           ...super.resolveState(context),
-          price: (visit && getOfferedPrice(context, visit)?.price) ?? 0,
+          ...this.own({
+            price: (visit && getOfferedPrice(context, visit)?.price) ?? 0,
+          }),
         };
       }
 
       type(key: string): void {
-        const typedPrice = typeDigits(this.state.typedPrice ?? '', key, this.state.price);
+        const typedPrice = typeDigits(this.state.typedPrice ?? '', key);
         if (typedPrice) this.setState({ typedPrice });
       }
 
@@ -91,7 +93,7 @@ export const CalculatorFragment = componentFactory(
               <AdvancedText style={this.style('cents')}>$</AdvancedText>
               <AdvancedText style={this.style('cents', 'dollars')}>
                 {Math.floor(cents / 100)
-                  .toLocaleString('en-US')
+                  .toLocaleString()
                   .padStart(2, '0')}
               </AdvancedText>
               <AdvancedText style={this.style('cents')}>{String(cents % 100).padStart(2, '0')}</AdvancedText>

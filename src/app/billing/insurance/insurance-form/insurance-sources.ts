@@ -58,21 +58,23 @@ export const InsuranceSources = mixinFactory(
           selectors.getCurrentUser(state);
         return {
           ...super.resolveState(context),
-          healthRecord: selectors.getUserHealthRecord(state, insuranceUser),
-          insuranceUser,
-          masterUserID: selectors.getMasterUserID(state),
-          practice: selectors.getCurrentPractice(state),
-          practiceID: selectors.getCurrentPracticeID(state),
-          validateInsurance: preference('validate_insurance_visit_confirmation_flow'),
-          practiceAcceptsManualInsurance: preference('accept_manual_insurance'),
-          isAllByHand: preference('accept_manual_insurance') && !preference('accept_supported_insurance'),
-          manualInsuranceFields: selectors.getCurrentPracticeManualInsuranceFormFields(state),
-          supportedInsuranceFields: selectors.getCurrentPracticeSupportedInsuranceFormFields(state),
-          defaultInsuranceDescription: verbiage('insurance_descriptive_text'),
-          manualInsuranceDescription: verbiage('manual_insurance_description'),
-          supportedInsuranceDescription: verbiage('supported_insurance_description'),
-          manualInsuranceAgreement: verbiage('manual_insurance_agreement'),
-          supportedInsuranceAgreement: verbiage('supported_insurance_agreement'),
+          ...this.own({
+            healthRecord: selectors.getUserHealthRecord(state, insuranceUser),
+            insuranceUser,
+            masterUserID: selectors.getMasterUserID(state),
+            practice: selectors.getCurrentPractice(state),
+            practiceID: selectors.getCurrentPracticeID(state) ?? undefined,
+            validateInsurance: preference('validate_insurance_visit_confirmation_flow'),
+            practiceAcceptsManualInsurance: preference('accept_manual_insurance'),
+            isAllByHand: preference('accept_manual_insurance') && !preference('accept_supported_insurance'),
+            manualInsuranceFields: selectors.getCurrentPracticeManualInsuranceFormFields(state),
+            supportedInsuranceFields: selectors.getCurrentPracticeSupportedInsuranceFormFields(state),
+            defaultInsuranceDescription: verbiage('insurance_descriptive_text'),
+            manualInsuranceDescription: verbiage('manual_insurance_description'),
+            supportedInsuranceDescription: verbiage('supported_insurance_description'),
+            manualInsuranceAgreement: verbiage('manual_insurance_agreement'),
+            supportedInsuranceAgreement: verbiage('supported_insurance_agreement'),
+          }),
         };
       }
 

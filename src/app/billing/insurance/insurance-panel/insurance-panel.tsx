@@ -40,9 +40,11 @@ export const InsurancePanel = componentFactory(
         const user = props.user ?? selectors.getCurrentUser(state);
         return {
           ...super.resolveState(context),
-          healthRecord: selectors.getUserHealthRecord(state, user),
-          insuranceData: selectors.getUserInsurance(state, user),
-          user,
+          ...this.own({
+            healthRecord: selectors.getUserHealthRecord(state, user),
+            insuranceData: selectors.getUserInsurance(state, user),
+            user,
+          }),
         };
       }
 

@@ -26,7 +26,9 @@ export const InsuranceIssueModal = componentFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          patientInsurance: selectors.getUserInsurance(state, selectors.getCurrentVisitPatient(state)),
+          ...this.own({
+            patientInsurance: selectors.getUserInsurance(state, selectors.getCurrentVisitPatient(state)),
+          }),
         };
       }
 

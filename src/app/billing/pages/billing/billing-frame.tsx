@@ -42,7 +42,9 @@ export const BillingFrame = mixinFactory(
       override resolveState(context: ResolveContext): Values {
         return {
           ...super.resolveState(context),
-          patient: context.selectors.getCurrentVisitPatient(context.state),
+          ...this.own({
+            patient: context.selectors.getCurrentVisitPatient(context.state),
+          }),
         };
       }
 

@@ -39,9 +39,11 @@ pageFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          currentUser: selectors.getCurrentUser(state),
-          isForDependent: selectors.getCurrentUserID(state) !== selectors.getMasterUserID(state),
-          healthRecord: selectors.getCurrentUserHealthRecord(state),
+          ...this.own({
+            currentUser: selectors.getCurrentUser(state),
+            isForDependent: selectors.getCurrentUserID(state) !== selectors.getMasterUserID(state),
+            healthRecord: selectors.getCurrentUserHealthRecord(state),
+          }),
         };
       }
 

@@ -56,8 +56,10 @@ pageFactory(
         const { state, selectors, props } = context;
         return {
           ...super.resolveState(context),
-          ...(context.initial && { mode: props.mode ?? props.areaMode ?? 'insuranceForm' }),
-          practice: selectors.getCurrentPractice(state),
+          ...(context.initial && this.own({ mode: props.mode ?? props.areaMode ?? 'insuranceForm' })),
+          ...this.own({
+            practice: selectors.getCurrentPractice(state),
+          }),
         };
       }
 
@@ -129,13 +131,9 @@ pageFactory(
 
       savePersonalInfo(): Promise<void> {
         return this._attempt(async () => {
-          const userData =
-            await this.getReference<PersonalInfoForm>('personalInfoForm')?.getFormData<UserData>();
-          await this.updateUser({
-            userData,
-            formReferenceName: 'personalInfoForm',
-            showSuccessToast: false,
-          });
+          await this.getReference<PersonalInfoForm>('personalInfoForm')?.save((userData: UserData) =>
+            this.updateUser({ userData, formReferenceName: 'personalInfoForm', showSuccessToast: false }),
+          );
           this.showMode('confirm');
         });
       }
@@ -221,8 +219,7 @@ pageFactory(
             user={this.state.user}
             reviewState={reviewState}
             disallowNoInsurance={false}
-            // The account's page stays after saving, so only the badge can tell how the verification went.
-            hideVerificationStatus={!this.isCurrentFlow('account')}
+            hideVerificationStatus
           />
         );
       }

@@ -59,8 +59,10 @@ export const ChartCodesAutocomplete = componentFactory(
       override resolveState(context: ResolveContext): Values {
         return {
           ...super.resolveState(context),
-          ...this.getState({ codes: [], totalOptions: 0, showFavorites: false }),
-          practiceID: context.selectors.getCurrentPracticeID(context.state),
+          ...this.own({
+            ...this.getState({ codes: [], totalOptions: 0, showFavorites: false }),
+            practiceID: context.selectors.getCurrentPracticeID(context.state)!,
+          }),
         };
       }
 

@@ -53,12 +53,14 @@ export const ChartCodesFragment = componentFactory(
       override resolveState(context: ResolveContext<ChartCodesFragmentProps>): Values {
         return {
           ...super.resolveState(context),
-          ...this.getState({
-            currentCodes: context.props.view.codes,
-            selectedCodes: [],
-            currentFavorites: [],
+          ...this.own({
+            ...this.getState({
+              currentCodes: context.props.view.codes,
+              selectedCodes: [],
+              currentFavorites: [],
+            }),
+            practiceID: context.selectors.getCurrentPracticeID(context.state)!,
           }),
-          practiceID: context.selectors.getCurrentPracticeID(context.state),
         };
       }
 

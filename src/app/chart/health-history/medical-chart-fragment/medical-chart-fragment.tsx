@@ -56,7 +56,7 @@ export interface MedicalChartFragmentProps {
 interface MedicalChartState {
   availableItems: readonly ListItem[];
   isProvider: boolean;
-  currentPracticeID: ID | null;
+  currentPracticeID: ID | null | undefined;
   editMode: boolean;
   /** What is being saved can be read, but not changed. */
   isLocked: boolean;
@@ -101,13 +101,18 @@ export const MedicalChartFragment = componentFactory(
         const user = props.user ?? selectors.getCurrentVisitPatient(state);
         return {
           ...super.resolveState(context),
-          ...this.getState({ ...UNLOADED, isFullListShown: false, isLocked: false }),
-          ...this.getState({ editMode: props.editMode ?? false }),
-          user,
-          healthRecord: selectors.getUserHealthRecord(state, user),
-          availableItems: selectors.getCurrentPracticeHealthRecordFormOption(state, props.dataKey),
-          isProvider: isProviderUser(selectors.getCurrentUser(state)),
-          currentPracticeID: selectors.getCurrentPracticeID(state),
+          ...this.own({
+            ...this.getState({ ...UNLOADED, isFullListShown: false, isLocked: false }),
+            ...this.getState({ editMode: props.editMode ?? false }),
+            user,
+            healthRecord: selectors.getUserHealthRecord(state, user),
+            availableItems: selectors.getCurrentPracticeHealthRecordFormOption(
+              state,
+              props.dataKey,
+            ) as ListItem[],
+            isProvider: isProviderUser(selectors.getCurrentUser(state)),
+            currentPracticeID: selectors.getCurrentPracticeID(state),
+          }),
         };
       }
 
@@ -246,7 +251,6 @@ export const MedicalChartFragment = componentFactory(
         const { dataKey } = this.props;
         const isSamePerson = this._isSamePerson;
         let items = selectedItems;
-        this._entries.handIn();
         if (this.compare().length > 0) {
           // An allergy that was noted by mistake, and is taken back, doesn't mean that there are none.
           const emptied = this._wasUnasked ? undefined : [NO_ITEMS];
@@ -255,13 +259,14 @@ export const MedicalChartFragment = componentFactory(
             return { phh: { [dataKey]: items.length > 0 ? items : emptied } };
           };
           try {
-            await this.runTransitionAction('saveHistory', healthRecord, change);
+            await this._entries.save(() => this.runTransitionAction('saveHistory', healthRecord, change));
           } catch {
             return undefined;
           }
           this.callProvidedCallback('onUpdate');
         }
         if (!isSamePerson?.()) return undefined;
+        this._entries.forget(this._entry);
         this.setState({ selectedItems: items, prevItems: items });
         this._enterMode(false);
         return this.callProvidedCallback('onNext');

@@ -91,11 +91,13 @@ export const MiscQuestionsForm = componentFactory(
         const selectedUser = props.user ?? selectors.getCurrentVisitPatient(state) ?? currentUser;
         return {
           ...super.resolveState(context),
-          ...this.getState({ answeredQuestions: [] }),
-          questions: selectors.getCurrentPracticeMiscQuestions(state),
-          healthRecord: selectors.getUserHealthRecord(state, selectedUser),
-          user: selectedUser,
-          canEdit: canUserModifyData(selectedUser, currentUser),
+          ...this.own({
+            ...this.getState({ answeredQuestions: [] }),
+            questions: selectors.getCurrentPracticeMiscQuestions(state),
+            healthRecord: selectors.getUserHealthRecord(state, selectedUser),
+            user: selectedUser,
+            canEdit: canUserModifyData(selectedUser, currentUser),
+          }),
         };
       }
 
@@ -129,8 +131,7 @@ export const MiscQuestionsForm = componentFactory(
         const isSamePerson = this._isSamePerson;
         const record = this.getState('healthRecord');
         const shown = this._getShownQuestions();
-        try {
-          const values = await this.getFormData();
+        await this.save(async (values) => {
           const answered = shown.map((question, index) => ({
             ...question,
             value: toStoredAnswer(question, values[fieldName(index)]),
@@ -142,10 +143,7 @@ export const MiscQuestionsForm = componentFactory(
           };
           await this.runTransitionAction('saveHistory', record, change);
           if (isSamePerson?.()) this.setState({ answeredQuestions: questions });
-        } catch {
-          // The form or the action has shown what is wrong.
-          return;
-        }
+        });
         if (!isSamePerson?.()) return;
         if (this.props.onNext) await this.callProvidedCallback('onNext');
         else this.onCancel();

@@ -49,7 +49,9 @@ export const SelectableItemsList = componentFactory(
       override resolveState(context: ResolveContext<SelectableItemsListProps>): Values {
         return {
           ...super.resolveState(context),
-          ...this.getState({ selection: context.props.selection ?? [] }),
+          ...this.own({
+            ...this.getState({ selection: context.props.selection ?? [] }),
+          }),
         };
       }
 

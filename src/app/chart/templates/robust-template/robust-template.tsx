@@ -73,8 +73,10 @@ export const RobustTemplate = componentFactory(
         const { state, selectors, props } = context;
         return {
           ...super.resolveState(context),
-          ...this.getState({ eSignatureName: getSignedName(props.view) }),
-          currentUser: selectors.getCurrentUser(state),
+          ...this.own({
+            ...this.getState({ eSignatureName: getSignedName(props.view) }),
+            currentUser: selectors.getCurrentUser(state),
+          }),
         };
       }
 

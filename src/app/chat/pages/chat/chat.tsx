@@ -23,7 +23,9 @@ pageFactory(
       override resolveState(context: ResolveContext): Values {
         return {
           ...super.resolveState(context),
-          visitID: context.selectors.getCurrentVisit(context.state)?.id,
+          ...this.own({
+            visitID: context.selectors.getCurrentVisit(context.state)?.id,
+          }),
         };
       }
 

@@ -62,8 +62,10 @@ export const BasePage = componentFactory(
       override resolveState(context: ResolveContext<BasePageProps>): Values {
         return {
           ...super.resolveState(context),
-          ...this.getState({ pageReferences: null }),
-          intentParams: context.resolve('ui.intentParams'),
+          ...this.own({
+            ...this.getState({ pageReferences: null }),
+            intentParams: context.state.ui.intentParams,
+          }),
         };
       }
 

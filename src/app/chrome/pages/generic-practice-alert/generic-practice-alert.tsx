@@ -23,10 +23,12 @@ pageFactory(
         const { selectors, state } = context;
         return {
           ...super.resolveState(context),
-          practiceAlertVerbiage: selectors.getCurrentPracticeCustomVerbiage(
-            state,
-            'native_mobile_alert_page',
-          ),
+          ...this.own({
+            practiceAlertVerbiage: selectors.getCurrentPracticeCustomVerbiage(
+              state,
+              'native_mobile_alert_page',
+            ),
+          }),
         };
       }
 

@@ -37,9 +37,11 @@ pageFactory(
         const { selectors, state } = context;
         return {
           ...super.resolveState(context),
-          hideUnsupportedBrowserNativeAppAccess: Boolean(
-            selectors.getPracticePreferenceValue(state, 'hide_unsupported_browser_native_app_access'),
-          ),
+          ...this.own({
+            hideUnsupportedBrowserNativeAppAccess: Boolean(
+              selectors.getPracticePreferenceValue(state, 'hide_unsupported_browser_native_app_access'),
+            ),
+          }),
         };
       }
 

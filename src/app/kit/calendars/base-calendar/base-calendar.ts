@@ -44,7 +44,7 @@ export const BaseCalendar = componentFactory(
       override resolveState(context: ResolveContext<BaseCalendarProps>): Values {
         return {
           ...super.resolveState(context),
-          ...(context.initial && { mode: MODE.WEEK, date: moment() }),
+          ...(context.initial && this.own({ mode: MODE.WEEK, date: moment() })),
         };
       }
 

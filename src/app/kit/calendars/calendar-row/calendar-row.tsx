@@ -25,7 +25,10 @@ export const CalendarRow = componentFactory(
       static override styleSheet = calendarRowStyles;
 
       override resolveState(context: ResolveContext<CalendarRowProps>): Values {
-        return { ...super.resolveState(context), ...(context.initial && { date: this.props.date }) };
+        return {
+          ...super.resolveState(context),
+          ...(context.initial && this.own({ date: this.props.date })),
+        };
       }
 
       onSelectDate(date: Moment): void {

@@ -65,12 +65,14 @@ export const MediaLibraryModal = componentFactory(
       override resolveState(context: ResolveContext<MediaLibraryModalProps>): Values {
         return {
           ...super.resolveState(context),
-          ...this.getState({
-            image: context.props.image,
-            isImageReady: false,
-            scale: ZOOM.initial,
-            rotation: 0,
-            dropZoneSize: { width: 0, height: 0 },
+          ...this.own({
+            ...this.getState({
+              image: context.props.image,
+              isImageReady: false,
+              scale: ZOOM.initial,
+              rotation: 0,
+              dropZoneSize: { width: 0, height: 0 },
+            }),
           }),
         };
       }

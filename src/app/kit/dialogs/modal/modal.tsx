@@ -107,8 +107,10 @@ export const Modal = componentFactory(
       override resolveState(context: ResolveContext<ModalProps>): Values {
         return {
           ...super.resolveState(context),
-          visible: this.getState('visible', true),
-          isBesideSideBar: context.props.layoutMode === 'sidebar-avoiding' && this._hasSideBarBeside(),
+          ...this.own({
+            visible: this.getState('visible', true),
+            isBesideSideBar: context.props.layoutMode === 'sidebar-avoiding' && this._hasSideBarBeside(),
+          }),
         };
       }
 

@@ -69,13 +69,16 @@ export const PasswordField = componentFactory(
         const { hideIcon, biometricMode, biometricSensorLocked } = this.props;
         return {
           ...super.resolveState(context),
-          ...(context.initial && {
-            showBiometricIcon: noe(this.props.value ?? this.props.defaultValue),
-            showReport: false,
+          ...(context.initial &&
+            this.own({
+              showBiometricIcon: noe(this.props.value ?? this.props.defaultValue),
+              showReport: false,
+            })),
+          ...this.own({
+            hideIcon: Boolean(hideIcon),
+            biometricMode: Boolean(biometricMode),
+            biometricSensorLocked: Boolean(biometricSensorLocked),
           }),
-          hideIcon: Boolean(hideIcon),
-          biometricMode: Boolean(biometricMode),
-          biometricSensorLocked: Boolean(biometricSensorLocked),
         };
       }
 

@@ -62,7 +62,10 @@ export const PopupField = componentFactory(
       declare _stopWatching?: () => void;
 
       override resolveState(context: ResolveContext<FieldProps>): Values {
-        return { ...super.resolveState(context), popupVisible: this.getState('popupVisible', false) };
+        return {
+          ...super.resolveState(context),
+          ...this.own({ popupVisible: this.getState('popupVisible', false) }),
+        };
       }
 
       override componentMounting() {

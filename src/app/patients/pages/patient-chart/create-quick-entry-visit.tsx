@@ -35,8 +35,10 @@ pageFactory(
       override resolveState(context: ResolveContext): Values {
         return {
           ...super.resolveState(context),
-          ...this.getState({ choices: NOTHING_CHOSEN }),
-          patient: context.selectors.getShownPatient(context.state),
+          ...this.own({
+            ...this.getState({ choices: NOTHING_CHOSEN }),
+            patient: context.selectors.getShownPatient(context.state),
+          }),
         };
       }
 

@@ -48,7 +48,9 @@ pageFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          patient: selectors.getShownPatient(state) ?? selectors.getCurrentUser(state),
+          ...this.own({
+            patient: selectors.getShownPatient(state) ?? selectors.getCurrentUser(state),
+          }),
         };
       }
 

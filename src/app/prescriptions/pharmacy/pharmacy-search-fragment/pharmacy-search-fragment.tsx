@@ -68,12 +68,14 @@ export const PharmacySearchFragment = componentFactory(
       override resolveState(context: ResolveContext<PharmacySearchFragmentProps>): Values {
         return {
           ...super.resolveState(context),
-          ...this.getInitialState({
-            pharmacyName: '',
-            retailFilter: false,
-            mailOrderFilter: false,
-            displayFilterModal: false,
-            hasFirstSearchFailed: false,
+          ...this.own({
+            ...this.getInitialState({
+              pharmacyName: '',
+              retailFilter: false,
+              mailOrderFilter: false,
+              displayFilterModal: false,
+              hasFirstSearchFailed: false,
+            }),
           }),
         };
       }

@@ -78,13 +78,16 @@ export const AvailabilityCalendar = componentFactory(
         const currentUser = selectors.getCurrentUser(state);
         return {
           ...super.resolveState(context),
-          ...(initial && {
-            selectedProvider: ownSchedule(currentUser),
-            selectedTimezone: zoneOf(currentUser) ?? getDisplayZone() ?? moment.tz.guess(),
+          ...(initial &&
+            this.own({
+              selectedProvider: ownSchedule(currentUser),
+              selectedTimezone: zoneOf(currentUser) ?? getDisplayZone() ?? moment.tz.guess(),
+            })),
+          ...this.own({
+            currentUser,
+            currentPractice: selectors.getCurrentPractice(state),
+            isSchedulingEnabled: Boolean(selectors.getPracticePreferenceValue(state, 'scheduling_enabled')),
           }),
-          currentUser,
-          currentPractice: selectors.getCurrentPractice(state),
-          isSchedulingEnabled: Boolean(selectors.getPracticePreferenceValue(state, 'scheduling_enabled')),
         };
       }
 

@@ -13,7 +13,7 @@ export interface BlockActionsProps {
 }
 
 interface BlockActionsState {
-  currentPracticeID?: ID;
+  currentPracticeID?: ID | null;
   /** Whose blocks show. None while a name is being typed. */
   selectedProvider?: User;
   scheduledBlocks: readonly ScheduleBlock[];
@@ -78,8 +78,10 @@ export const BlockActions = mixinFactory(
       override resolveState(context: ResolveContext<BlockActionsProps>): Values {
         return {
           ...super.resolveState(context),
-          ...this.getState({ scheduledBlocks: [] }),
-          currentPracticeID: context.selectors.getCurrentPracticeID(context.state),
+          ...this.own({
+            ...this.getState({ scheduledBlocks: [] }),
+            currentPracticeID: context.selectors.getCurrentPracticeID(context.state),
+          }),
         };
       }
 

@@ -21,8 +21,10 @@ export const InVisitSchedulerFragment = componentFactory(
       override resolveState(context: ResolveContext<SchedulerFragmentProps>): Values {
         return {
           ...super.resolveState(context),
-          editing: Boolean(context.props.isEditing),
-          isCurrentUserPatient: isPatientUser(context.selectors.getCurrentUser(context.state)),
+          ...this.own({
+            editing: Boolean(context.props.isEditing),
+            isCurrentUserPatient: isPatientUser(context.selectors.getCurrentUser(context.state)),
+          }),
         };
       }
 

@@ -33,8 +33,10 @@ export const InVisitSchedulerRow = componentFactory(
         const { state, selectors, props } = context;
         return {
           ...super.resolveState(context),
-          provider: selectors.getProvider(state, props.visit.preferred_physician_id),
-          visitType: selectors.getVisitType(state, props.visit.visit_type_id),
+          ...this.own({
+            provider: selectors.getProvider(state, props.visit.preferred_physician_id),
+            visitType: selectors.getVisitType(state, props.visit.visit_type_id),
+          }),
         };
       }
 

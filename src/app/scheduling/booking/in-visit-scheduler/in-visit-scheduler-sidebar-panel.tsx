@@ -15,7 +15,7 @@ import { inVisitSchedulerSidebarPanelStyles } from './in-visit-scheduler-styles'
 type Showing = { view: 'list' } | { view: 'summary' | 'form'; appointment?: Visit };
 
 interface PanelState {
-  currentPracticeID?: ID;
+  currentPracticeID?: ID | null;
   isCurrentUserPatient: boolean;
   isSchedulingEnabled: boolean;
   /** Set for a provider who may only see their own appointments. */
@@ -47,14 +47,16 @@ export const InVisitSchedulerSidebarPanel = componentFactory(
           selectors.getCurrentlySelectedPatient(state);
         return {
           ...super.resolveState(context),
-          ...this.getState({ showing: LIST }),
-          currentPracticeID: selectors.getCurrentPracticeID(state),
-          isCurrentUserPatient: isPatientUser(user),
-          isSchedulingEnabled: isOn('scheduling_enabled'),
-          onlyProviderID:
-            isProviderUser(user) && isOn('feature_flag_provider_specific_visits') ? user?.id : undefined,
-          patient,
-          patientScheduledVisits: patient ? selectors.getPatientScheduledVisits(state, patient.id) : [],
+          ...this.own({
+            ...this.getState({ showing: LIST }),
+            currentPracticeID: selectors.getCurrentPracticeID(state),
+            isCurrentUserPatient: isPatientUser(user),
+            isSchedulingEnabled: isOn('scheduling_enabled'),
+            onlyProviderID:
+              isProviderUser(user) && isOn('feature_flag_provider_specific_visits') ? user?.id : undefined,
+            patient,
+            patientScheduledVisits: patient ? selectors.getPatientScheduledVisits(state, patient.id) : [],
+          }),
         };
       }
 

@@ -53,9 +53,11 @@ export const ScheduleListPanel = componentFactory(
         const filters = initial && getFirstFilters(defaultProvider);
         return {
           ...super.resolveState(context),
-          ...(filters && { defaultProvider, filters, firstFilters: filters }),
-          visits: selectors.getScheduledVisits(state),
-          selectedVisitID: selectors.getCurrentlySelectedVisitID(state),
+          ...this.own({
+            ...(filters && { defaultProvider, filters, firstFilters: filters }),
+            visits: selectors.getScheduledVisits(state),
+            selectedVisitID: selectors.getCurrentlySelectedVisitID(state),
+          }),
         };
       }
 

@@ -28,8 +28,10 @@ export const ScheduleVisitPanel = componentFactory(
       override resolveState(context: ResolveContext): Values {
         return {
           ...super.resolveState(context),
-          ...this.getState({ selectedViewID: 'listView' }),
-          selectedVisitID: context.selectors.getCurrentVisitID(context.state),
+          ...this.own({
+            ...this.getState({ selectedViewID: 'listView' }),
+            selectedVisitID: context.selectors.getCurrentVisitID(context.state),
+          }),
         };
       }
 

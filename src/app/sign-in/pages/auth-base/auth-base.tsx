@@ -64,19 +64,21 @@ export const AuthBasePage = componentFactory(
         const paramsEmail = email.includes('@') ? email : undefined;
         return {
           ...super.resolveState(context),
-          welcomeVerbiage: selectors.getCurrentPracticeCustomVerbiage(state, 'welcome'),
-          autoLoginDisabled: selectors.autoLoginDisabled(state),
-          paramsEmail,
-          enroll: resolve('ui.intentParams.enroll', undefined),
-          ...this.getState({
-            // Whoever comes back from opening a locked account needn't say again whose it is.
-            email: paramsEmail ?? (resolve('data.session.unlock.email', '') || undefined),
-            rememberMe: false,
-            biometricsEnabled: false,
-            biometryType: knownSensor.biometryType,
-            hasBiometricCredentials: false,
-            isLoadingBiometricCredentials: false,
-            biometricSensorLocked: false,
+          ...this.own({
+            welcomeVerbiage: selectors.getCurrentPracticeCustomVerbiage(state, 'welcome'),
+            autoLoginDisabled: selectors.autoLoginDisabled(state),
+            paramsEmail,
+            enroll: resolve('ui.intentParams.enroll', undefined),
+            ...this.getState({
+              // Whoever comes back from opening a locked account needn't say again whose it is.
+              email: paramsEmail ?? (resolve('data.session.unlock.email', '') || undefined),
+              rememberMe: false,
+              biometricsEnabled: false,
+              biometryType: knownSensor.biometryType,
+              hasBiometricCredentials: false,
+              isLoadingBiometricCredentials: false,
+              biometricSensorLocked: false,
+            }),
           }),
         };
       }

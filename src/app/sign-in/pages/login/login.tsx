@@ -86,15 +86,17 @@ export const LoginPage = componentFactory(
         const { areaMode, areaSubMode } = this.props;
         return {
           ...super.resolveState(context),
-          practiceSupportNumber: String(
-            selectors.getPracticePreferenceValue(state, 'support_phone_number') ?? '',
-          ),
-          postLoginRedirect: resolve('ui.redirectBack', null),
-          ...(context.initial && { areaMode: areaMode ?? 'login', areaSubMode: areaSubMode ?? null }),
-          ...this.getState({
-            errorMessage: null,
-            staysHere: false,
-            codeResent: false,
+          ...this.own({
+            practiceSupportNumber: String(
+              selectors.getPracticePreferenceValue(state, 'support_phone_number') ?? '',
+            ),
+            postLoginRedirect: resolve('ui.redirectBack', null),
+            ...(context.initial && { areaMode: areaMode ?? 'login', areaSubMode: areaSubMode ?? null }),
+            ...this.getState({
+              errorMessage: null,
+              staysHere: false,
+              codeResent: false,
+            }),
           }),
         };
       }

@@ -7,6 +7,7 @@ import { isMutedByModerator } from '../../session/own-attendee';
 import { VideoEvents } from '../../session/video-events';
 import type { VideoStream } from '../../session/video-types';
 import { AttendeeRow } from '../../tiles/attendee-row/attendee-row';
+import { canPin } from '../../tiles/participant';
 import { loadAttendees } from '../load-attendees';
 import { visitAttendeesPanelStyles } from './visit-attendees-panel-styles';
 
@@ -34,10 +35,12 @@ export const VisitAttendeesPanel = componentFactory(
         const visit = selectors.getCurrentVisit(state);
         return {
           ...super.resolveState(context),
-          ...this.getState({ showForm: false }),
-          visitAttendees: selectors.getVisitAttendees(state, visit),
-          canModerate:
-            isVisitActive(visit) && visit?.preferred_physician_id === selectors.getCurrentUserID(state),
+          ...this.own({
+            ...this.getState({ showForm: false }),
+            visitAttendees: selectors.getVisitAttendees(state, visit),
+            canModerate:
+              isVisitActive(visit) && visit?.preferred_physician_id === selectors.getCurrentUserID(state),
+          }),
         };
       }
 
@@ -139,7 +142,7 @@ export const VisitAttendeesPanel = componentFactory(
           <AttendeeRow
             key={stream.streamId}
             stream={stream}
-            showPin={streams.length > 2}
+            showPin={canPin(streams)}
             testID={`attendee-row-${place}`}
           />
         ));

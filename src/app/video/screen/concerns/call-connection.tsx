@@ -40,8 +40,10 @@ export const CallConnection = mixinFactory(
         const channelID = context.selectors.getVisit(context.state, this.props.visitID)?.obfuscated_id;
         return {
           ...super.resolveState(context),
-          ...this.getState({ showNetworkWarning: false, refreshingPatient: false }),
-          pusherChannelName: channelID && `private-visit-${channelID}`,
+          ...this.own({
+            ...this.getState({ showNetworkWarning: false, refreshingPatient: false }),
+            pusherChannelName: channelID ? `private-visit-${channelID}` : undefined,
+          }),
         };
       }
 
@@ -185,7 +187,11 @@ export const CallConnection = mixinFactory(
                   type === 'error' ? 'reportInternalContainerError' : 'reportInternalContainerWarning',
                 )}
               >
-                <AdvancedText style={this.style('reportText')}>{message}</AdvancedText>
+                <AdvancedText
+                  style={this.style('reportText', type === 'error' ? 'reportTextError' : 'reportTextWarning')}
+                >
+                  {message}
+                </AdvancedText>
                 {extra}
               </View>
             ))}

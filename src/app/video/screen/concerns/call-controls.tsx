@@ -2,8 +2,6 @@ import type { ReactNode } from 'react';
 import { HelpModal } from '@/app/chrome';
 import { PopupMenu } from '@/app/kit';
 import { type Handler, mixinFactory, type ResolveContext, type Values, View } from '@/framework';
-import { getNativeEvent } from '@/platform';
-import { isVisitPending } from '@/store';
 import { isInsightsOverlayEnabled } from '../../insights/insights-flag';
 import { CallCore, type CallProps } from '../call-core';
 import { chooseControls } from '../call-rules';
@@ -39,24 +37,24 @@ export const CallControls = mixinFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          ...this.getState({ controlsVisible: true, popupVisible: false, enableVideoInsightsOverlay: false }),
-          hidePatientEndCall:
-            selectors.isCurrentUserAPatient(state) &&
-            selectors.getPracticePreferenceValue(state, 'feature_flag_hide_patient_end_call_button'),
-          videoInsightsPaneActive: state.ui.videoInsightsPaneActive,
+          ...this.own({
+            ...this.getState({
+              controlsVisible: true,
+              popupVisible: false,
+              enableVideoInsightsOverlay: false,
+            }),
+            hidePatientEndCall:
+              selectors.isCurrentUserAPatient(state) &&
+              selectors.getPracticePreferenceValue(state, 'feature_flag_hide_patient_end_call_button'),
+            videoInsightsPaneActive: state.ui.videoInsightsPaneActive,
+          }),
         };
       }
 
       override componentMounted() {
         super.componentMounted();
         this.showControls();
-        this.registerDefaultEventAction('keydown', this._onKeyDown);
         void this.initInsights();
-      }
-
-      override componentUnmounting() {
-        this.unregisterDefaultEventActions();
-        super.componentUnmounting();
       }
 
       // ---------------------------------------------------------------- showing and hiding
@@ -66,33 +64,16 @@ export const CallControls = mixinFactory(
         this.delay(this.hideControls, HIDE_CONTROLS_MS, 'hideControls');
       }
 
-      /** Whoever moves the focus sees where it goes. */
-      _onKeyDown(args: unknown) {
-        if (getNativeEvent<KeyboardEvent>(args).key === 'Tab') this.showControls();
-      }
-
-      /**
-       * Not from under the mouse or the keyboard, and not while they are the only way to the camera, or for a waiting
-       * provider to put the patient back: "Cancel", which shows all the time, would end that one's visit.
-       */
+      /** Not from under the mouse or the keyboard. */
       hideControls(): void {
-        const { popupVisible, needPermissions, isReminding, isProvider, visit } = this.state;
         const focussed = this.getReference<HTMLElement>('controls')?.querySelector<HTMLElement>(':focus');
-        const hasKeyboard = focussed?.matches(':focus-visible');
-        const isNeeded =
-          popupVisible || needPermissions || isReminding || (isProvider && isVisitPending(visit));
-        if (this._isMouseOver || hasKeyboard || isNeeded) {
+        if (this._isMouseOver || this.state.isReminding || focussed?.matches(':focus-visible')) {
           this.showControls();
           return;
         }
         // No key may press unseen what was clicked. On a phone, the screen reader would lose its place.
         if (!this.isMobileView) focussed?.blur();
         this.setState({ controlsVisible: false });
-      }
-
-      /** People see that they can mute and hang up when the other side appears. */
-      onStateUpdated_isAlone(isAlone: boolean) {
-        if (!isAlone && this.isMounted()) this.showControls();
       }
 
       onMainVideoMouseOver() {
@@ -131,12 +112,8 @@ export const CallControls = mixinFactory(
           endCall: this.endVisitButtonAction,
           moreButton: this.moreButtonAction,
         };
-        const press = (name: ControlName) => () => {
-          this.showControls();
-          return actions[name]();
-        };
         const names = chooseControls({ ...this.state, isMobileView: this.isMobileView });
-        return Object.fromEntries(names.map((name) => [name, press(name)]));
+        return Object.fromEntries(names.map((name) => [name, actions[name]]));
       }
 
       override enableMicButtonAction() {
@@ -235,7 +212,7 @@ export const CallControls = mixinFactory(
 
       renderControlBar(): ReactNode {
         return (
-          <View ref={this.captureReference('controls')}>
+          <View ref={this.captureReference('controls')} onFocus={this.showControls}>
             <VideoControlButtonBar
               {...this.getControlButtons()}
               muteButtonRef={this.captureReference('muteButton')}

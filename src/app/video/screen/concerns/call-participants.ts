@@ -33,8 +33,8 @@ export const CallParticipants = mixinFactory(
   'CallParticipants',
   ({ Parent }) =>
     class CallParticipants extends Parent<object, ParticipantsState> {
-      /** The identities whose arrival has been announced. */
-      readonly _announced = new Set<string>();
+      /** The users whose arrival has been announced. */
+      readonly _announced = new Set<ID>();
       /** The connections whose removal has been asked for. A person who returns has a new one. */
       readonly _removedConnections = new Set<string>();
       _isConnectionReported = false;
@@ -43,10 +43,12 @@ export const CallParticipants = mixinFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          visitAttendees: selectors.getVisitAttendees(state, this.props.visitID),
-          pinnedUserIdentity: selectors.getCurrentVisitVideoSessionPinnedUserIdentity(state),
-          talkingUserIdentity: selectors.getCurrentVisitVideoSessionTalkingUserIdentity(state),
-          playAudioMultipartyVisit: selectors.getUserPreferenceValue(state, 'audio_multiparty_visit'),
+          ...this.own({
+            visitAttendees: selectors.getVisitAttendees(state, this.props.visitID),
+            pinnedUserIdentity: selectors.getCurrentVisitVideoSessionPinnedUserIdentity(state),
+            talkingUserIdentity: selectors.getCurrentVisitVideoSessionTalkingUserIdentity(state),
+            playAudioMultipartyVisit: selectors.getUserPreferenceValue(state, 'audio_multiparty_visit'),
+          }),
         };
       }
 
@@ -106,23 +108,23 @@ export const CallParticipants = mixinFactory(
         return [isPatient ? provider : undefined, patient].find((person) => person?.id === userID);
       }
 
-      notifyConnection({ userID, identity }: VideoStream) {
+      notifyConnection({ userID }: VideoStream) {
         const person = this.shouldNotify(userID);
-        if (!person || this._announced.has(identity)) return;
-        this._announced.add(identity);
+        if (!person || this._announced.has(userID)) return;
+        this._announced.add(userID);
         this.showNotification('connected', person);
       }
 
-      notifyDisconnection({ userID, identity }: VideoStream) {
+      notifyDisconnection({ userID }: VideoStream) {
         const person = this.shouldNotify(userID);
         // When the viewer's own connection breaks, everybody seems to go.
         const status = this.getStore(({ state, selectors }) =>
           selectors.getCurrentVisitConnectionStatus(state),
         );
-        if (!person || status !== 'CONNECTED') return;
-        this._announced.delete(identity);
         const isStillThere = this.getStreams().some((stream) => stream.userID === userID);
-        if (!isStillThere) this.showNotification('disconnected', person);
+        if (!person || isStillThere || status !== 'CONNECTED') return;
+        this._announced.delete(userID);
+        this.showNotification('disconnected', person);
       }
 
       showNotification(kind: keyof typeof SOUNDS, person: User) {

@@ -1,4 +1,4 @@
-import { mixinFactory, type ResolveContext, type Values } from '@/framework';
+import { type Closer, mixinFactory, type ResolveContext, type Values } from '@/framework';
 import type { VisitAttendee } from '@/store';
 import { get } from '@/utils';
 import { MediaAccessModal } from '../../media-modals/media-access-modal';
@@ -30,11 +30,15 @@ export const OwnMedia = mixinFactory(
   ({ Parent }) =>
     class OwnMedia extends Parent<object, OwnMediaState> {
       _isAskingForAccess = false;
+      declare _closeAccessError?: Closer;
       /** The identities under which a provider has been in the room. */
       readonly _moderators = new Set<string>();
 
       override resolveState(context: ResolveContext<CallProps>): Values {
-        return { ...super.resolveState(context), ...this.getState({ shouldRenderVideo: false }) };
+        return {
+          ...super.resolveState(context),
+          ...this.own({ ...this.getState({ shouldRenderVideo: false }) }),
+        };
       }
 
       override componentMounted() {
@@ -173,6 +177,7 @@ export const OwnMedia = mixinFactory(
         this.setState({ hasPermissions: isGranted, needPermissions: !isGranted });
         this.track('hasAudioVideoPermissions', isGranted ? 'success' : 'denied');
         if (!isGranted) return;
+        this._closeAccessError?.();
         this.updateMediaStats({ event: 'requestPermissionsSuccess' });
         this.announcePermissions();
       }
@@ -195,7 +200,7 @@ export const OwnMedia = mixinFactory(
       handleGetMediaStreamError(error: unknown) {
         this.updateMediaStats({ event: 'requestPermissionsError', error: get(error, 'name') });
         if (this.isMounted())
-          this.showToast({
+          this._closeAccessError = this.showToast({
             type: 'error',
             avoidSidebar: false,
             message: this.langTerm(getMediaErrorTerm(error)),

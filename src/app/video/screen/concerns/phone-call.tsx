@@ -19,8 +19,12 @@ export const PhoneCall = mixinFactory(
       override resolveState(context: ResolveContext<CallProps>): Values {
         return {
           ...super.resolveState(context),
-          ...this.getState({ sipActive: false, sipConnected: false }),
-          sipEnabled: Boolean(context.selectors.getVisitTypePreference(context.state, 'sip_enabled', false)),
+          ...this.own({
+            ...this.getState({ sipActive: false, sipConnected: false }),
+            sipEnabled: Boolean(
+              context.selectors.getVisitTypePreference(context.state, 'sip_enabled', false),
+            ),
+          }),
         };
       }
 

@@ -6,7 +6,6 @@ import {
   isProviderUser,
   isVisitActive,
   isVisitActiveOrPending,
-  isVisitPending,
   isVisitSubmitted,
   type Visit,
 } from '@/store';
@@ -15,11 +14,20 @@ import { readVisitChange } from '../call-rules';
 import { CallParticipants } from './call-participants';
 import { HandingOver } from './handing-over';
 
+interface VisitStatesState {
+  otherCallID: ID | undefined;
+  /** The provider has begun the visit, and doesn't come. */
+  isProviderMissing: boolean;
+}
+
+/** A provider with a slow connection is in the call by then. */
+const JOINING_MS = 30_000;
+
 /** Follows the visit through its states, whoever has changed them. */
 export const VisitStates = mixinFactory(
   'VisitStates',
   ({ Parent }) =>
-    class VisitStates extends Parent<object, { otherCallID: ID | undefined }> {
+    class VisitStates extends Parent<object, VisitStatesState> {
       declare _closeOtherCall?: Closer;
       /** The viewer's own rescheduling is under way, and will lead on by itself. */
       _isRescheduling = false;
@@ -30,7 +38,13 @@ export const VisitStates = mixinFactory(
         const otherCall =
           isVisitSubmitted(selectors.getVisit(state, props.visitID)) &&
           selectors.getVisitsUnderWay(state).find(isVisitActiveOrPending);
-        return { ...super.resolveState(context), otherCallID: otherCall ? otherCall.id : undefined };
+        return {
+          ...super.resolveState(context),
+          ...this.own({
+            ...this.getState({ isProviderMissing: false }),
+            otherCallID: otherCall ? otherCall.id : undefined,
+          }),
+        };
       }
 
       override componentMounted() {
@@ -69,14 +83,16 @@ export const VisitStates = mixinFactory(
         this.track('visitStateUpdated', visit.state, [previous?.state]);
         this.updateMediaStats({ event: 'visitStateUpdated', state: visit.state });
         this.clearRescheduleTimer();
+        this.clearDelay('joining');
+        this.setState({ isProviderMissing: false });
         switch (change) {
           case 'handedOver':
             if (previous?.preferred_physician_id === currentUser?.id) this.onVisitTakenAway();
-            else if (isVisitActive(visit)) this.onActiveVisit(previous);
+            else if (isVisitActive(visit)) this.onActiveVisit();
             else if (isVisitSubmitted(visit)) this.onBackInQueue();
             return;
           case 'active':
-            return this.onActiveVisit(previous);
+            return this.onActiveVisit();
           case 'canceled':
             return this.onEndVisit({ isUserAction: false, cancel: true });
           case 'completed':
@@ -96,21 +112,22 @@ export const VisitStates = mixinFactory(
         }
       }
 
-      onActiveVisit(previous: Visit | undefined) {
-        if (!this.state.active) {
-          this.popAllModals();
-          this.setState({ active: true });
-        }
-        // A drawer covers the whole screen: nobody may begin to be seen and heard behind it.
-        if (this.state.drawerType) this.resetDrawers();
-        // "Pending" can pass too quickly to be heard of, or take so long that the patient thinks of canceling.
-        if (isVisitPending(previous)) this.onPendingVisit();
+      onActiveVisit() {
+        this.setState({ active: true });
+        this.uncoverCall();
         this.checkAndReportConnected();
       }
 
-      /** The provider is coming: nothing may cover them. */
       onPendingVisit() {
+        if (this.state.isProvider) return;
+        this.uncoverCall();
+        this.delay(() => this.setState({ isProviderMissing: true }), JOINING_MS, 'joining');
+      }
+
+      /** The other side comes: nobody may be seen and heard behind a question, or cancel a visit that begins. */
+      uncoverCall() {
         if (!this.state.isProvider) this.popAllModals();
+        this.resetDrawers();
       }
 
       onBackInQueue() {

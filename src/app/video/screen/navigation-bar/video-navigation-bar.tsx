@@ -70,16 +70,18 @@ export const VideoNavigationBar = componentFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          ...this.getState({
-            selectedTab: null,
-            activePanel: null,
-            subpanelStack: [],
-            isSelectedViewExpanded: false,
-            isKeyboardOpen: false,
+          ...this.own({
+            ...this.getState({
+              selectedTab: null,
+              activePanel: null,
+              subpanelStack: [],
+              isSelectedViewExpanded: false,
+              isKeyboardOpen: false,
+            }),
+            chatEnabled: selectors.getVisitTypePreference(state, 'chat_enabled', false),
+            enableDrawerChart:
+              !selectors.isCurrentUserAPatient(state) && !selectors.isCurrentUserAParticipant(state),
           }),
-          chatEnabled: selectors.getVisitTypePreference(state, 'chat_enabled', false),
-          enableDrawerChart:
-            !selectors.isCurrentUserAPatient(state) && !selectors.isCurrentUserAParticipant(state),
         };
       }
 

@@ -24,11 +24,13 @@ export const ReportAProblemModal = componentFactory(
       override resolveState(context: ResolveContext): Values {
         return {
           ...super.resolveState(context),
-          ...this.getState({
-            issues: { video: false, audio: false, connectivity: false, other: false },
-            message: '',
+          ...this.own({
+            ...this.getState({
+              issues: { video: false, audio: false, connectivity: false, other: false },
+              message: '',
+            }),
+            visitID: context.selectors.getCurrentVisitID(context.state),
           }),
-          visitID: context.selectors.getCurrentVisitID(context.state),
         };
       }
 

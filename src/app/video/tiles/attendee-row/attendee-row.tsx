@@ -36,14 +36,16 @@ export const AttendeeRow = componentFactory(
         const currentUser = selectors.getCurrentUser(state);
         return {
           ...super.resolveState(context),
-          currentVisit,
-          currentUser,
-          user: selectors.getUser(state, userID),
-          isOfficiator: Boolean(currentUser) && currentUser?.id === currentVisit?.preferred_physician_id,
-          moderatorMuted: isMutedByModerator(
-            selectors.getVisitAttendeeForUser(state, currentVisit, userID),
-            identity,
-          ),
+          ...this.own({
+            currentVisit,
+            currentUser,
+            user: selectors.getUser(state, userID),
+            isOfficiator: Boolean(currentUser) && currentUser?.id === currentVisit?.preferred_physician_id,
+            moderatorMuted: isMutedByModerator(
+              selectors.getVisitAttendeeForUser(state, currentVisit, userID),
+              identity,
+            ),
+          }),
         };
       }
 
@@ -111,10 +113,10 @@ export const AttendeeRow = componentFactory(
           : undefined;
       }
 
-      renderLine(text: string, style: string, numberOfLines = 1): ReactNode {
+      renderLine(text: string, style: string): ReactNode {
         if (!text) return null;
         return (
-          <AdvancedText style={this.style(style)} numberOfLines={numberOfLines} raw>
+          <AdvancedText style={this.style(style)} numberOfLines={1} raw>
             {text}
           </AdvancedText>
         );
@@ -134,7 +136,7 @@ export const AttendeeRow = componentFactory(
               {...look}
               icon="fas-fa-microphone-slash"
               testID={`muteAttendee${userID}`}
-              tooltip={this.langTerm(moderatorMuted ? 'unmute' : 'mute')}
+              tooltip={this.langTerm('mute')}
               iconContainerStyle={this.style(
                 'feedActionContainer',
                 moderatorMuted && 'feedActionContainerActiveRed',
@@ -175,7 +177,7 @@ export const AttendeeRow = componentFactory(
               />
             </View>
             <View style={this.style('attendeeData')}>
-              {this.renderLine(role ? `${name} (${role})` : name, 'attendeeName', this.isMobileView ? 2 : 3)}
+              {this.renderLine(role ? `${name} (${role})` : name, 'attendeeName')}
               {!isNameless(user) && this.renderLine(maskPhoneNumber(user?.phone_cell), 'attendeePhone')}
               {isOfficiator && !this.isOwnRow() && this.renderControls()}
             </View>

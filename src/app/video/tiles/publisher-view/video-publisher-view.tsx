@@ -32,8 +32,10 @@ const TwilioVideoPublisherView = componentFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          audioDeviceId: selectors.getCurrentVisitVideoSessionAudioDeviceId(state),
-          videoDeviceId: selectors.getCurrentVisitVideoSessionVideoDeviceId(state),
+          ...this.own({
+            audioDeviceId: selectors.getCurrentVisitVideoSessionAudioDeviceId(state),
+            videoDeviceId: selectors.getCurrentVisitVideoSessionVideoDeviceId(state),
+          }),
         };
       }
 

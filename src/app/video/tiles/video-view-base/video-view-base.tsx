@@ -72,17 +72,19 @@ export const VideoViewBase = componentFactory(
         const reported = userIdentity ? state.ui.currentVisit.participants[userIdentity] : undefined;
         return {
           ...super.resolveState(context),
-          ...this.getState({ showNetworkWarning: false, isDisabled: false }),
-          user: selectors.getUser(state, props.userID),
-          currentVisit,
-          attendee: selectors.getVisitAttendeeForUser(state, currentVisit, props.userID),
-          userIdentity,
-          isLocalParticipant: userIdentity === ownIdentity,
-          userPinned:
-            Boolean(userIdentity) &&
-            userIdentity === selectors.getCurrentVisitVideoSessionPinnedUserIdentity(state),
-          audioSinkId: selectors.getCurrentVisitVideoSessionAudioSinkId(state),
-          networkQualityLevel: reported?.data?.networkQuality?.level ?? 0,
+          ...this.own({
+            ...this.getState({ showNetworkWarning: false, isDisabled: false }),
+            user: selectors.getUser(state, props.userID),
+            currentVisit,
+            attendee: selectors.getVisitAttendeeForUser(state, currentVisit, props.userID),
+            userIdentity,
+            isLocalParticipant: userIdentity === ownIdentity,
+            userPinned:
+              Boolean(userIdentity) &&
+              userIdentity === selectors.getCurrentVisitVideoSessionPinnedUserIdentity(state),
+            audioSinkId: selectors.getCurrentVisitVideoSessionAudioSinkId(state),
+            networkQualityLevel: reported?.data?.networkQuality?.level ?? 0,
+          }),
         };
       }
 
@@ -157,7 +159,7 @@ export const VideoViewBase = componentFactory(
       renderNoVideoIcon(): ReactNode {
         const [small, large] = this.isMobileView
           ? (['small', 'large'] as const)
-          : (['medium', 'huge'] as const);
+          : (['large', 'huge'] as const);
         return (
           <View style={this.style('avatar')} testID="noVideoAvatar">
             <UserAvatar user={this.state.user} size={this.props.fullScreen ? large : small} hasShadow />
@@ -232,13 +234,7 @@ export const VideoViewBase = componentFactory(
         const count = this.styleProp<number>('NETWORK_QUALITY_BAR_COUNT');
         const height = this.styleProp<number>('NETWORK_QUALITY_CONTAINER_HEIGHT');
         return (
-          <View
-            style={this.style(
-              'networkQualityContainer',
-              this.props.fullScreen && 'networkQualityContainerFullScreen',
-            )}
-            pointerEvents="none"
-          >
+          <View style={this.style('networkQualityContainer')} pointerEvents="none">
             {Array.from({ length: count }, (_, index) => index + 1).map((bar) => (
               <View
                 key={bar}

@@ -44,9 +44,11 @@ function addQuestionPage({ name, key, topic, titleTerm, icon }: Section, followi
           const patient = selectors.getShownPatient(state);
           return {
             ...super.resolveState(context),
-            patient,
-            healthRecord: selectors.getUserHealthRecord(state, patient),
-            isOtherUser: selectors.getMasterUserID(state) !== selectors.getCurrentUserID(state),
+            ...this.own({
+              patient,
+              healthRecord: selectors.getUserHealthRecord(state, patient),
+              isOtherUser: selectors.getMasterUserID(state) !== selectors.getCurrentUserID(state),
+            }),
           };
         }
 
@@ -169,8 +171,10 @@ function addListPage(
           const user = selectors.getCurrentUser(state);
           return {
             ...super.resolveState(context),
-            selectedUser,
-            readOnly: !isProviderUser(user) && !canUserModifyData(selectedUser, user),
+            ...this.own({
+              selectedUser,
+              readOnly: !isProviderUser(user) && !canUserModifyData(selectedUser, user),
+            }),
           };
         }
 

@@ -28,8 +28,10 @@ pageFactory(
         const selectedUser = selectors.getShownPatient(state);
         return {
           ...super.resolveState(context),
-          selectedUser,
-          editMode: canUserModifyData(selectedUser, selectors.getCurrentUser(state)),
+          ...this.own({
+            selectedUser,
+            editMode: canUserModifyData(selectedUser, selectors.getCurrentUser(state)),
+          }),
         };
       }
 

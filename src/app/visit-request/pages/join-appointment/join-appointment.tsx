@@ -25,9 +25,11 @@ pageFactory(
           Boolean(selectors.getCurrentVisit(state)) && !isProviderUser(selectors.getCurrentUser(state));
         return {
           ...super.resolveState(context),
-          ...this.getState({ isVisible }),
-          provider: selectors.getCurrentVisitProvider(state),
-          patient: selectors.getCurrentVisitPatient(state),
+          ...this.own({
+            ...this.getState({ isVisible }),
+            provider: selectors.getCurrentVisitProvider(state),
+            patient: selectors.getCurrentVisitPatient(state),
+          }),
         };
       }
 

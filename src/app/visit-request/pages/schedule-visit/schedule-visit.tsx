@@ -78,20 +78,23 @@ pageFactory(
         const time = scheduledAt && !moment().isAfter(scheduledAt, 'day') ? moment(scheduledAt) : null;
         return {
           ...super.resolveState(context),
-          ...this.getState({
-            startDate: moment(time ?? undefined).startOf('month'),
-            appointmentTimes: null,
-            hasFailed: false,
-            highlightedDates: [],
-          }),
+
           // Once: a time that was given up must not come back beside another day.
-          ...(context.initial && { selectedDate: time, selectedTime: time }),
-          visit,
-          provider: selectors.getUser(
-            state,
-            visit ? visit.preferred_physician_id : session.currentlySelectedProviderID,
-          ),
-          scheduledAt,
+          ...(context.initial && this.own({ selectedDate: time, selectedTime: time })),
+          ...this.own({
+            ...this.getState({
+              startDate: moment(time ?? undefined).startOf('month'),
+              appointmentTimes: null,
+              hasFailed: false,
+              highlightedDates: [],
+            }),
+            visit,
+            provider: selectors.getUser(
+              state,
+              visit ? visit.preferred_physician_id : session.currentlySelectedProviderID,
+            ),
+            scheduledAt,
+          }),
         };
       }
 

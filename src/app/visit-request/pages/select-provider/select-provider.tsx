@@ -53,16 +53,18 @@ pageFactory(
         const [primaryProviderID] = selectors.getCurrentUserPrimaryProviderIDs(state);
         return {
           ...super.resolveState(context),
-          ...this.getState({
-            providersWaiting: [],
-            filters: { search: null, skipLoadingUserIDs: primaryProviderID ? [primaryProviderID] : [] },
+          ...this.own({
+            ...this.getState({
+              providersWaiting: [],
+              filters: { search: null, skipLoadingUserIDs: primaryProviderID ? [primaryProviderID] : [] },
+            }),
+            currentPractice: selectors.getCurrentVisitTypePractice(state),
+            visit: selectors.getCurrentVisit(state),
+            providers: selectors.getCurrentVisitTypeProviders(state),
+            primaryProviderID,
+            shouldForceFirstAvailable: selectors.shouldForceFirstAvailable(state),
+            firstAvailableProvider: selectors.getFirstAvailableMainProvider(state),
           }),
-          currentPractice: selectors.getCurrentVisitTypePractice(state),
-          visit: selectors.getCurrentVisit(state),
-          providers: selectors.getCurrentVisitTypeProviders(state),
-          primaryProviderID,
-          shouldForceFirstAvailable: selectors.shouldForceFirstAvailable(state),
-          firstAvailableProvider: selectors.getFirstAvailableMainProvider(state),
         };
       }
 

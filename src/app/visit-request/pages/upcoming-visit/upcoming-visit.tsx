@@ -53,12 +53,14 @@ pageFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          scheduledVisits: selectors.getScheduledVisits(state, true),
-          memberships: selectors.getVisitTypeMemberships(state),
-          hasPractices: (selectors.getMasterUser(state)?.practice_ids?.length ?? 0) > 1,
-          practices: selectors.getPractices(state),
-          visitsUnderWay: selectors.getFamilyVisitsUnderWay(state),
-          ...this.getState({ failure: undefined }),
+          ...this.own({
+            scheduledVisits: selectors.getScheduledVisits(state, true),
+            memberships: selectors.getVisitTypeMemberships(state),
+            hasPractices: (selectors.getMasterUser(state)?.practice_ids?.length ?? 0) > 1,
+            practices: selectors.getPractices(state),
+            visitsUnderWay: selectors.getFamilyVisitsUnderWay(state),
+            ...this.getState({ failure: undefined }),
+          }),
         };
       }
 

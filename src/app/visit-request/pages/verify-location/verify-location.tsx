@@ -66,15 +66,17 @@ pageFactory(
         const visit = selectors.getCurrentVisit(state);
         return {
           ...super.resolveState(context),
-          ...this.getState({ selectedState: null, locationAgreed: false }),
-          user: selectors.getMasterUser(state),
-          currentPractice: selectors.getCurrentPractice(state),
-          currentVisit: visit,
-          membership: selectors.getVisitTypeMembershipFromVisitTypeAndProvider(
-            state,
-            visit?.visit_type_id,
-            visit?.preferred_physician_id,
-          ),
+          ...this.own({
+            ...this.getState({ selectedState: null, locationAgreed: false }),
+            user: selectors.getMasterUser(state),
+            currentPractice: selectors.getCurrentPractice(state),
+            currentVisit: visit,
+            membership: selectors.getVisitTypeMembershipFromVisitTypeAndProvider(
+              state,
+              visit?.visit_type_id,
+              visit?.preferred_physician_id,
+            ),
+          }),
         };
       }
 

@@ -108,8 +108,10 @@ pageFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          visit: selectors.getCurrentVisit(state),
-          questions: selectors.getCurrentVisitIntakeForm(state),
+          ...this.own({
+            visit: selectors.getCurrentVisit(state),
+            questions: selectors.getCurrentVisitIntakeForm(state),
+          }),
         };
       }
 

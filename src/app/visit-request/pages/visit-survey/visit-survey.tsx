@@ -67,10 +67,12 @@ pageFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          ...this.getState({
-            visitID: selectors.getCurrentVisitID(state),
-            visitSurvey: selectors.getCurrentVisitSurvey(state),
-            ratingAverage: 0,
+          ...this.own({
+            ...this.getState({
+              visitID: selectors.getCurrentVisitID(state),
+              visitSurvey: selectors.getCurrentVisitSurvey(state),
+              ratingAverage: 0,
+            }),
           }),
         };
       }
@@ -101,16 +103,13 @@ pageFactory(
       }
 
       async submit(): Promise<void> {
-        const { visitID, visitSurvey } = this.getState();
-        try {
-          const data = getSurveyAnswers(this._getQuestions(), await this.getFormData());
+        await this.save(async (values) => {
+          const { visitID, visitSurvey } = this.getState();
+          const data = getSurveyAnswers(this._getQuestions(), values);
           const isAnswered = data.some(({ response }) => response !== null);
           if (visitID && visitSurvey && isAnswered)
             await this.runTransitionAction('saveVisitSurvey', visitID, visitSurvey.id, data);
-        } catch {
-          // The form or the action has shown what is wrong.
-          return;
-        }
+        });
         await this.navigateNext();
       }
 

@@ -89,8 +89,10 @@ pageFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          visitTypes: selectors.getVisitTypes(state),
-          availableProviders: selectors.getVisitTypesWithAvailableProviders(state),
+          ...this.own({
+            visitTypes: selectors.getVisitTypes(state),
+            availableProviders: selectors.getVisitTypesWithAvailableProviders(state),
+          }),
         };
       }
 

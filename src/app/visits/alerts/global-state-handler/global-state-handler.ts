@@ -39,14 +39,16 @@ export const GlobalStateHandler = componentFactory(
         const visitsUnderWay = selectors.getVisitsUnderWay(state);
         return {
           ...super.resolveState(context),
-          canceledVisits: selectors.getCanceledByVisits(state),
-          expiredVisits: selectors.getExpiredVisits(state),
-          visitsUnderWay,
-          startedVisitID:
-            state.ui.currentRoute?.page === 'VideoChatPage'
-              ? undefined
-              : visitsUnderWay.find((visit) => visit.state === VISIT_STATES.PENDING)?.id,
-          visitWithLostDraft: selectors.getVisitWithLostDraft(state),
+          ...this.own({
+            canceledVisits: selectors.getCanceledByVisits(state),
+            expiredVisits: selectors.getExpiredVisits(state),
+            visitsUnderWay,
+            startedVisitID:
+              state.ui.currentRoute?.page === 'VideoChatPage'
+                ? undefined
+                : visitsUnderWay.find((visit) => visit.state === VISIT_STATES.PENDING)?.id,
+            visitWithLostDraft: selectors.getVisitWithLostDraft(state),
+          }),
         };
       }
 

@@ -38,12 +38,17 @@ export const CancelVisitDrawer = componentFactory(
         const isPatient = selectors.isCurrentUserAPatient(state);
         return {
           ...super.resolveState(context),
-          ...this.getState({ showReasons: false }),
-          otherSide: (isPatient ? selectors.getVisitProvider : selectors.getVisitPatient)(state, props.visit),
-          appointment: isPatient
-            ? describeAppointment(selectors.getVisitPatient(state, props.visit), props.visit)
-            : undefined,
-          visitType: selectors.getVisitType(state, props.visit.visit_type_id),
+          ...this.own({
+            ...this.getState({ showReasons: false }),
+            otherSide: (isPatient ? selectors.getVisitProvider : selectors.getVisitPatient)(
+              state,
+              props.visit,
+            ),
+            appointment: isPatient
+              ? describeAppointment(selectors.getVisitPatient(state, props.visit), props.visit)
+              : undefined,
+            visitType: selectors.getVisitType(state, props.visit.visit_type_id),
+          }),
         };
       }
 

@@ -80,11 +80,13 @@ export const VisitFilterBar = componentFactory(
         return {
           ...super.resolveState(context),
           ...(initial && this._getInitialFilters(props)),
-          currentPracticeID: practice?.id,
-          cosignatureEnabled: Boolean(practice?.cosignature_enabled),
-          displayExpiredVisitsFeature: Boolean(
-            selectors.getPracticePreferenceValue(state, 'feature_flag_display_expired_visits'),
-          ),
+          ...this.own({
+            currentPracticeID: practice?.id,
+            cosignatureEnabled: Boolean(practice?.cosignature_enabled),
+            displayExpiredVisitsFeature: Boolean(
+              selectors.getPracticePreferenceValue(state, 'feature_flag_display_expired_visits'),
+            ),
+          }),
         };
       }
 

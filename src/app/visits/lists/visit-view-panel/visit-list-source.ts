@@ -40,11 +40,13 @@ export const VisitListSource = mixinFactory(
         const currentPractice = selectors.getCurrentPractice(state);
         return {
           ...super.resolveState(context),
-          ...this.getState({ showSearchBar: !this.isMobileView }),
-          currentUser,
-          currentPractice,
-          currentPracticeID: currentPractice?.id,
-          isPatient: isPatientUser(currentUser),
+          ...this.own({
+            ...this.getState({ showSearchBar: !this.isMobileView }),
+            currentUser,
+            currentPractice,
+            currentPracticeID: currentPractice?.id,
+            isPatient: isPatientUser(currentUser),
+          }),
         };
       }
 

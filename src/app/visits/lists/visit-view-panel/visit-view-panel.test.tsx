@@ -14,7 +14,9 @@ const WaitingList = componentFactory(
       override resolveState(context: ResolveContext): Values {
         return {
           ...super.resolveState(context),
-          visits: context.selectors.getSubmittedVisits(context.state),
+          ...this.own({
+            visits: context.selectors.getSubmittedVisits(context.state),
+          }),
         };
       }
 

@@ -94,16 +94,19 @@ export const VisitViewPanel = componentFactory(
         const currentVisit = selectors.getCurrentVisit(state);
         return {
           ...super.resolveState(context),
-          ...(initial && {
-            // The session may still hold what was opened beside an earlier page.
-            currentSelectedVisit:
-              this.isMobileView || this.getApp()?.isSideBarOpen() ? currentVisit : undefined,
-            isLoadingVisitIntoSession: false,
+          ...(initial &&
+            this.own({
+              // The session may still hold what was opened beside an earlier page.
+              currentSelectedVisit:
+                this.isMobileView || this.getApp()?.isSideBarOpen() ? currentVisit : undefined,
+              isLoadingVisitIntoSession: false,
+            })),
+          ...this.own({
+            today: moment().format('YYYY-MM-DD'),
+            currentVisit,
+            selectedVisitID: selectors.getCurrentVisitID(state),
+            sidebarMode: selectors.getCurrentSidebarMode(state),
           }),
-          today: moment().format('YYYY-MM-DD'),
-          currentVisit,
-          selectedVisitID: selectors.getCurrentVisitID(state),
-          sidebarMode: selectors.getCurrentSidebarMode(state),
         };
       }
 

@@ -73,13 +73,15 @@ export const VisitsPanel = componentFactory(
         const filters = initial && getInitialFilters(props, linkedVisitID);
         return {
           ...super.resolveState(context),
-          ...(filters && { filters, firstFilters: filters }),
-          linkedVisitID,
-          visits: selectors.getVisits(state),
-          selectedVisitID: selectors.getCurrentlySelectedVisitID(state),
-          filterByProvider:
-            selectors.getPracticePreferenceValue(state, 'feature_flag_provider_specific_visits') &&
-            !isVisitManagerUser(selectors.getCurrentUser(state)),
+          ...this.own({
+            ...(filters && { filters, firstFilters: filters }),
+            linkedVisitID,
+            visits: selectors.getVisits(state),
+            selectedVisitID: selectors.getCurrentlySelectedVisitID(state),
+            filterByProvider:
+              selectors.getPracticePreferenceValue(state, 'feature_flag_provider_specific_visits') &&
+              !isVisitManagerUser(selectors.getCurrentUser(state)),
+          }),
         };
       }
 

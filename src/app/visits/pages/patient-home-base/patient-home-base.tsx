@@ -44,15 +44,20 @@ export const PatientHomeBasePage = componentFactory(
         const guarantor = selectors.getMasterUser(state);
         return {
           ...super.resolveState(context),
-          unconfirmedVisits: selectors.getScheduledCheckInVisit(state),
-          impendingVisit,
-          impendingVisitProvider: selectors.getProvider(state, impendingVisit?.preferred_physician_id),
-          impendingVisitPractice: selectors.getPractice(state, impendingVisit?.practice_id),
-          guarantor,
-          dependents: selectors.getDependents(state, guarantor),
-          visit: selectors.getCurrentVisit(state),
-          patientPHIDocument: selectors.getUserHealthRecord(state, selectors.getCurrentVisitPatientID(state)),
-          currentPractice: selectors.getCurrentPractice(state),
+          ...this.own({
+            unconfirmedVisits: selectors.getScheduledCheckInVisit(state),
+            impendingVisit,
+            impendingVisitProvider: selectors.getProvider(state, impendingVisit?.preferred_physician_id),
+            impendingVisitPractice: selectors.getPractice(state, impendingVisit?.practice_id),
+            guarantor,
+            dependents: selectors.getDependents(state, guarantor),
+            visit: selectors.getCurrentVisit(state),
+            patientPHIDocument: selectors.getUserHealthRecord(
+              state,
+              selectors.getCurrentVisitPatientID(state),
+            ),
+            currentPractice: selectors.getCurrentPractice(state),
+          }),
         };
       }
 

@@ -26,13 +26,15 @@ pageFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          isPatient: selectors.isCurrentUserAPatient(state),
-          showVisitID: state.ui.intentParams['visitHistory']?.toString(),
-          usesWebUI: selectors.getPracticeConfigEnablement(
-            state,
-            'feature_flag_nuv_patient_visit_history',
-            false,
-          ),
+          ...this.own({
+            isPatient: selectors.isCurrentUserAPatient(state),
+            showVisitID: state.ui.intentParams['visitHistory']?.toString(),
+            usesWebUI: !!selectors.getPracticeConfigEnablement(
+              state,
+              'feature_flag_nuv_patient_visit_history',
+              false,
+            ),
+          }),
         };
       }
 

@@ -28,8 +28,10 @@ pageFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          chatEnabled: selectors.getVisitTypePreference(state, 'chat_enabled', false),
-          isProvider: isProviderUser(selectors.getCurrentUser(state)),
+          ...this.own({
+            chatEnabled: selectors.getVisitTypePreference(state, 'chat_enabled', false),
+            isProvider: isProviderUser(selectors.getCurrentUser(state)),
+          }),
         };
       }
 

@@ -49,14 +49,16 @@ export const ProviderFilterPanel = componentFactory(
         const { filters, override, visit } = context.props;
         return {
           ...super.resolveState(context),
-          ...this.getState({ filters, override }),
-          allowLocationOverride: selectors.getVisitTypePreference(
-            state,
-            'allow_visit_patient_location_override',
-            false,
-            visit.preferred_physician_id,
-            visit.visit_type_id,
-          ),
+          ...this.own({
+            ...this.getState({ filters, override }),
+            allowLocationOverride: selectors.getVisitTypePreference(
+              state,
+              'allow_visit_patient_location_override',
+              false,
+              visit.preferred_physician_id,
+              visit.visit_type_id,
+            ),
+          }),
         };
       }
 

@@ -42,11 +42,16 @@ export const PersonalViewsVisitFilterBar = componentFactory(
         const { state, selectors, props, initial } = context;
         return {
           ...super.resolveState(context),
-          ...(initial && { filters: readSelection(selectors.getShownPersonalFilterView(state, props.area)) }),
-          filtersCount: selectors.getPersonalFilterViewFilterCountForCurrentPracticeAndArea(
-            state,
-            props.area,
-          ),
+          ...(initial &&
+            this.own({
+              filters: readSelection(selectors.getShownPersonalFilterView(state, props.area)),
+            })),
+          ...this.own({
+            filtersCount: selectors.getPersonalFilterViewFilterCountForCurrentPracticeAndArea(
+              state,
+              props.area,
+            ),
+          }),
         };
       }
 

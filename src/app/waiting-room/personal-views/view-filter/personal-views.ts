@@ -13,7 +13,7 @@ export interface PersonalViewsProps {
 
 interface PersonalViewsState {
   currentUser?: User;
-  currentPracticeID?: number;
+  currentPracticeID?: number | null;
   /** The saved views of the area. */
   views: readonly PersonalFilterView[];
   /** The saved view that is current; nothing while the unsaved one is. */
@@ -37,11 +37,13 @@ export const PersonalViews = mixinFactory(
         const shown = selectors.getShownPersonalFilterView(state, props.area);
         return {
           ...super.resolveState(context),
-          ...(initial && { selection: readSelection(shown) }),
-          currentUser: selectors.getCurrentUser(state),
-          currentPracticeID: selectors.getCurrentPracticeID(state),
-          views: selectors.getPersonalFilterViewsForCurrentPracticeAndArea(state, props.area),
-          selectedView: shown?.ephemeral ? undefined : shown,
+          ...(initial && this.own({ selection: readSelection(shown) })),
+          ...this.own({
+            currentUser: selectors.getCurrentUser(state),
+            currentPracticeID: selectors.getCurrentPracticeID(state),
+            views: selectors.getPersonalFilterViewsForCurrentPracticeAndArea(state, props.area),
+            selectedView: shown?.ephemeral ? undefined : shown,
+          }),
         };
       }
 

@@ -33,7 +33,7 @@ export const ViewFilter = componentFactory(
         const openSections: Section[] = this._isSmallDisplay()
           ? ['provider']
           : ['provider', 'patient_status'];
-        return { ...super.resolveState(context), ...this.getState({ openSections }) };
+        return { ...super.resolveState(context), ...this.own({ ...this.getState({ openSections }) }) };
       }
 
       /** It has room for one open section. */

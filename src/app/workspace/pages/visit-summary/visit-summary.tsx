@@ -25,14 +25,16 @@ pageFactory(
         const { state, selectors } = context;
         return {
           ...super.resolveState(context),
-          downloadsDisabled: Boolean(selectors.getDownloadSummaryIsDisabled(state)),
-          canChart: canChartVisit(
-            selectors.getCurrentUser(state),
-            selectors.getCurrentVisit(state),
-            Boolean(selectors.getPracticePreferenceValue(state, 'charting_enabled')),
-          ),
-          canPrescribe: Boolean(selectors.getVisitEprescribeRequired(state)),
-          canCharge: selectors.canChargeCurrentVisit(state),
+          ...this.own({
+            downloadsDisabled: Boolean(selectors.getDownloadSummaryIsDisabled(state)),
+            canChart: canChartVisit(
+              selectors.getCurrentUser(state),
+              selectors.getCurrentVisit(state),
+              Boolean(selectors.getPracticePreferenceValue(state, 'charting_enabled')),
+            ),
+            canPrescribe: Boolean(selectors.getVisitEprescribeRequired(state)),
+            canCharge: selectors.canChargeCurrentVisit(state),
+          }),
         };
       }
 

@@ -89,20 +89,23 @@ pageFactory(
         const prefers = (name: PreferenceName) => Boolean(selectors.getUserPreferenceValue(state, name));
         return {
           ...super.resolveState(context),
-          ...(initial && {
-            activeTabID: chooseHomeTab(props.areaMode, currentUser) ?? getFirstHomeTab(currentUser),
-            waitingRoomVisitCount: 0,
-            presentCount: 0,
+          ...(initial &&
+            this.own({
+              activeTabID: chooseHomeTab(props.areaMode, currentUser) ?? getFirstHomeTab(currentUser),
+              waitingRoomVisitCount: 0,
+              presentCount: 0,
+            })),
+          ...this.own({
+            currentUser,
+            practiceID: practice?.id,
+            unreadViewsOf: selectors.getSelectedFilterViewID(state) === null ? practice?.id : undefined,
+            isSchedulingEnabled: Boolean(selectors.getPracticePreferenceValue(state, 'scheduling_enabled')),
+            enableExpressRoom: Boolean(
+              selectors.getPracticeConfigEnablement(state, 'feature_flag_enable_express_rooms'),
+            ),
+            isExpressEnabled: Boolean(practice?.express_enabled) && prefers('express_enabled'),
+            playAudioAlert: prefers('audio_waiting_room'),
           }),
-          currentUser,
-          practiceID: practice?.id,
-          unreadViewsOf: selectors.getSelectedFilterViewID(state) === null ? practice?.id : undefined,
-          isSchedulingEnabled: Boolean(selectors.getPracticePreferenceValue(state, 'scheduling_enabled')),
-          enableExpressRoom: Boolean(
-            selectors.getPracticeConfigEnablement(state, 'feature_flag_enable_express_rooms'),
-          ),
-          isExpressEnabled: Boolean(practice?.express_enabled) && prefers('express_enabled'),
-          playAudioAlert: prefers('audio_waiting_room'),
         };
       }
 
