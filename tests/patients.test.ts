@@ -77,7 +77,7 @@ describe('a provider in the desktop view', () => {
     await provider.press('visitHistory');
     await provider.pressText('Sore throat and fever');
     await provider.reads('Streptococcal pharyngitis.');
-    await provider.reads(/^Amoxicillin \(/);
+    await provider.reads('Amoxicillin 500 mg capsule');
     await provider.press('panelBack');
     await provider.press('personalInfo');
     await provider.reads('Contact Information');
@@ -165,7 +165,7 @@ describe('a provider in the desktop view', () => {
     await provider.press('patientProfileSideBarTab');
     await provider.press('visitHistory');
     await provider.pressText('Sore throat and fever');
-    await provider.reads(/^Amoxicillin \(/);
+    await provider.reads('Amoxicillin 500 mg capsule');
     const held = await provider.page.evaluate(() => JSON.stringify(app.store.getState().data.session.visit));
     expect(held).not.toContain('Amoxicillin');
   });

@@ -1,5 +1,5 @@
 import { both } from '../core/language';
-import { findDrug } from '../resources/drugs';
+import { findDrug, getOrderedName } from '../resources/drugs';
 import type { World } from '../world';
 import type { People } from './people';
 
@@ -11,7 +11,7 @@ export function addPrescriptions(world: World, { amara, elena, george, hannah, m
   george.pharmacy_id = coveRoad!.id;
 
   const amoxicillin = {
-    ...findDrug('Amoxicillin (oral - capsule)', '500 mg'),
+    ...findDrug('Amoxicillin (oral - capsule)', '500 mg')!,
     days_supply: 10,
     refills: 0,
     instructions: both('Use 1 Capsule twice a day.', 'Tomar 1 cápsula dos veces al día.'),
@@ -45,7 +45,7 @@ export function addPrescriptions(world: World, { amara, elena, george, hannah, m
   world.own('prescriptions').add({
     ...amoxicillin,
     visit_id: soreThroat.id,
-    drug_name: amoxicillin.name,
+    drug_name: getOrderedName(amoxicillin),
     quantity: 20,
     dispense_unit: 'Capsule(s)',
     no_substitutions: false,

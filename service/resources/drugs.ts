@@ -54,6 +54,10 @@ export const findDrugByID = (productID: unknown) =>
 export const findDrug = (name: string, strength: string) =>
   DRUGS.find((drug) => drug.name === name && drug.strength === strength);
 
+/** "Lisinopril 10 mg tablet": orders name their drug with its strength, unlike the drug search. */
+export const getOrderedName = ({ name, strength }: { name: string; strength: string }) =>
+  name.replace(/\(.* - (.*)\)/, `${strength} $1`);
+
 /** What tells one favourite from another. */
 const COMBINATION = [
   'name',

@@ -4,7 +4,7 @@ import { forbidden, invalid, missing, Refusal } from '../core/refusals';
 import type { Fields, Stored } from '../core/tables';
 import { phoneOf } from '../people';
 import { isProvider, reachVisit } from '../rights';
-import { findDrugByID, UNIT_NAMES } from './drugs';
+import { findDrugByID, getOrderedName, UNIT_NAMES } from './drugs';
 
 interface Prescription extends Stored {
   visit_id: number;
@@ -37,12 +37,13 @@ const pharmacyOf = ({ world }: Call, id: unknown) =>
 function readOrder(sent: Fields, name: string, days: unknown, type: unknown) {
   if (name === '') throw invalid('The medication has no name.');
   const drug = findDrugByID(sent['lexi_gen_product_id']);
-  if (drug && drug.name !== name) throw invalid('The name and the ids are those of different drugs.');
+  if (drug && ![drug.name, getOrderedName(drug)].includes(name))
+    throw invalid('The name and the ids are those of different drugs.');
   if (drug && drug.schedule !== '0') throw invalid('Controlled substances cannot be prescribed.');
   const unitID = number(sent['dispense_unit_id']) ?? 0;
   return {
     ...only(sent, ['lexi_gen_product_id', 'lexi_drug_syn_id', 'lexi_synonym_type_id']),
-    drug_name: name,
+    drug_name: drug ? getOrderedName(drug) : name,
     strength: drug?.strength ?? null,
     is_dme: text(type) !== '',
     free_text_type: text(type) || null,

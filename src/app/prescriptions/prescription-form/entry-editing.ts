@@ -14,8 +14,9 @@ import {
   EMPTY_ENTRY,
   entryOfFavorite,
   isAllowedSchedule,
-  updateDirections,
+  isSameDrug,
   updateDispense,
+  writeDirections,
 } from './prescription-entry';
 
 interface EntryProps {
@@ -39,8 +40,10 @@ interface EntryState {
   /** The service's record of the chosen drug and strength. */
   medicationData: Medication | undefined;
   verdict: Verdict;
-  /** Somebody has typed the directions: with the dose, only the form's own sentence among them changes. */
+  /** Somebody has typed the directions: the form writes no more of its own. */
   customDirections: boolean;
+  /** Of an order that came without frequency and dose, as long as it keeps its drug. */
+  isScheduleOptional: boolean;
   favoriteMedications: readonly PrescriptionFavorite[];
   /** The list of favourites is open. */
   isFavorite: boolean;
@@ -60,6 +63,7 @@ const BLANK = {
   isLoadedFromFavorite: false,
   addToFavorites: false,
   customDirections: false,
+  isScheduleOptional: false,
 } satisfies Partial<EntryState>;
 
 /** What the prescription form holds, and how each change of it leads to others. */
@@ -112,8 +116,8 @@ export const EntryEditing = mixinFactory(
             actionTarget: 'dispenseAmount',
             targetType: 'field',
           });
-        if (touches('dose', 'frequency', 'dispenseUnitID') && entry.frequency)
-          entry.directionsToPatient = updateDirections(this.state.entry, entry, this.state.customDirections);
+        if (touches('dose', 'frequency', 'dispenseUnitID') && entry.frequency && !this.state.customDirections)
+          entry.directionsToPatient = writeDirections(entry);
         // The box was ticked only to say that the entry is a favourite, which it no longer is.
         const unticked = this.state.isLoadedFromFavorite && {
           isLoadedFromFavorite: false,
@@ -160,28 +164,42 @@ export const EntryEditing = mixinFactory(
         });
       }
 
-      /** Another drug begins a new entry, without the strength of the former one: it may come in that, too. */
+      /** Another drug begins a new entry. The strength stays, should the new drug come in it, too. */
       async onMedicationChange(name: string | null): Promise<void> {
         this._beginChoice();
+        const { strength } = this.state.entry;
         this.setState(BLANK);
-        if (name) await this.openMedication({ ...EMPTY_ENTRY, medicationName: name }, 'chosen');
+        if (name) await this.openMedication({ ...EMPTY_ENTRY, medicationName: name, strength }, 'chosen');
       }
 
       async openMedication(entry: PrescriptionEntry, origin: Origin): Promise<void> {
         const isNewest = this._beginChoice();
         this._origin = origin;
-        const own = origin !== 'chosen' && entry.strength ? [entry.strength] : [];
-        this.setState({ ...NO_DRUG, entry, isMedicationSelected: true, strengthOptions: own });
-        if (this.props.viewOnly) return;
+        this.setState({ ...NO_DRUG, entry, isMedicationSelected: true });
         const strengths = await this.runNamedAction('getStrength', entry.medicationName).catch(
           () => undefined,
         );
         if (!isNewest()) return;
         if (!strengths) return this.setState({ verdict: 'failed' });
-        const strengthOptions = [...new Set([...strengths, ...own])];
-        const strength = strengthOptions.includes(entry.strength) ? entry.strength : '';
-        this.setState({ strengthOptions, entry: { ...this.state.entry, strength } });
+        const strength = strengths.includes(entry.strength) ? entry.strength : '';
+        if (origin === 'saved' && entry.strength && !strength) return this.dropSummary();
+        this.setState({ strengthOptions: strengths, entry: { ...this.state.entry, strength } });
         await this.checkStrength();
+      }
+
+      /** Under the order's own name for its drug, which needs no check: the service has taken it. */
+      keepMedication(entry: PrescriptionEntry): void {
+        this.setState({
+          verdict: 'allowed',
+          isMedicationSelected: true,
+          strengthOptions: entry.strength ? [entry.strength] : [],
+          entry: { ...entry, medicationName: this.state.selectedPrescription?.drug_name ?? '' },
+        });
+      }
+
+      /** The summary has missed a change of the order, and tells of the drug before. */
+      dropSummary(): void {
+        this.keepMedication({ ...this.state.entry, frequency: '', dose: '' });
       }
 
       async onStrengthSelect(strength: string | null): Promise<void> {
@@ -201,6 +219,8 @@ export const EntryEditing = mixinFactory(
         );
         if (!isNewest()) return;
         if (!record) return this.setState({ verdict: 'failed' });
+        const { selectedPrescription } = this.state;
+        if (this._origin === 'saved' && !isSameDrug(record, selectedPrescription!)) return this.dropSummary();
         this.setState({
           // A saved prescription keeps the ids that it has.
           medicationData: this._origin === 'saved' ? undefined : record,

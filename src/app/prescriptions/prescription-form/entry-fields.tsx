@@ -147,10 +147,9 @@ export const EntryFields = mixinFactory(
       }
 
       renderDosage(): ReactNode[] {
-        const { entry, strengthOptions, verdict } = this.state;
+        const { entry, strengthOptions, verdict, isScheduleOptional } = this.state;
         const isTyped = needsDispenseInput(entry);
-        // The service keeps neither frequency nor dose: a prescription without a summary is whole without them.
-        const schedule = this.isEditFlow() && !entry.frequency ? undefined : 'required';
+        const schedule = isScheduleOptional ? undefined : 'required';
         return [
           <SelectBoxField
             {...this.getTextProps('strength', 'strength', 'medicationStrength')}

@@ -8,7 +8,6 @@ import {
   isOrderOf,
   toEditedPrescription,
   toRequestValues,
-  updateDirections,
   updateDispense,
   writeDirections,
 } from './prescription-entry';
@@ -42,20 +41,6 @@ test.each([
 });
 
 test.each([
-  [
-    'words after the sentence stay',
-    'Use 2 Tablets every day. Take with food.',
-    'Use 1 Tablet every day. Take with food.',
-  ],
-  ['words within it, too', 'Use 2 Tablets every day with food.', 'Use 1 Tablet every day with food.'],
-  ['other words stay whole', 'One in the morning.', 'One in the morning.'],
-])('a new dose stands in typed directions: %s', (_name, typed, directionsToPatient) => {
-  const before = { ...EMPTY_ENTRY, dose: '2', dispenseUnitID: TABLET, frequency: '(qd) Every day' };
-  const entry = { ...before, directionsToPatient: typed };
-  expect(updateDirections(entry, { ...entry, dose: '1' }, true)).toBe(directionsToPatient);
-});
-
-test.each([
   ['0', true],
   [0, true],
   ['2', false],
@@ -81,14 +66,13 @@ const KNOWN = { medicationName: 'Metformin ER (oral)', frequency: '(qd) Every da
 
 test.each([
   ['completed by its summary', {}, {}, KNOWN],
-  ['completed where words were added', { instructions: 'Use 2 Tablets every day with food.' }, {}, KNOWN],
-  ['completed where the directions were typed', { instructions: 'With food' }, {}, KNOWN],
   [
-    'never shown as another drug',
+    'completed where the directions were typed',
+    { instructions: 'Use 1 Tablet for 7 days, then 2.' },
     {},
-    { medication_name: 'Metformin (oral)' },
-    { medicationName: 'Metformin ER 500 mg', frequency: '', dose: '' },
+    KNOWN,
   ],
+  ['completed where the amount was typed', { quantity: 90 }, {}, { ...KNOWN, dispense: '90' }],
   ['never shown with the dose before', {}, { dose: 1 }, { ...KNOWN, frequency: '', dose: '' }],
   [
     'nor with one that comes to another amount',

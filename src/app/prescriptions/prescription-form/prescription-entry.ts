@@ -2,7 +2,6 @@ import pluralize from 'pluralize';
 import type { ChangedPrescription, PrescriptionEntry, PrescriptionFavorite, PrescriptionInput } from '@/api';
 import type { DrugIDs, Prescription, PrescriptionSummary } from '@/store';
 import { toNumber } from '@/utils';
-import { splitMedicationName } from '../prescription-record';
 import { DIRECTIONS, UNITS } from './prescription-constants';
 
 export const EMPTY_ENTRY: PrescriptionEntry = {
@@ -35,22 +34,17 @@ function getDispenseUnitID(unit: string | null | undefined): number | undefined 
   return UNITS.find((row) => row.name.toLowerCase() === name)?.id;
 }
 
-/** "ibuprofen" for "Ibuprofen 400 mg" and "Ibuprofen (oral - tablet)". */
-const getPlainName = (name: string | null | undefined, strength: string | null | undefined) =>
-  splitMedicationName(asText(name).replace(asText(strength), '').trim()).shortName.toLowerCase();
-
 /**
- * The order as the service holds it. The summary adds what the service doesn't keep, unless it is out of date: it may
- * have missed the last change of the order.
+ * The order as the service holds it. The summary adds what the service doesn't keep: the drug's name in the drug search,
+ * the frequency and the dose. It may have missed the order's last change, and then tells a former dose.
  */
 export function entryOfPrescription(
   prescription: Prescription,
   summary?: PrescriptionSummary,
 ): PrescriptionEntry {
-  const { drug_name, strength } = prescription;
   const order: PrescriptionEntry = {
-    medicationName: asText(drug_name),
-    strength: asText(strength),
+    medicationName: asText(prescription.drug_name),
+    strength: asText(prescription.strength),
     frequency: '',
     dose: '',
     dispenseUnitID:
@@ -63,15 +57,12 @@ export function entryOfPrescription(
     directionsToPharmacy: asText(prescription.pharmacy_notes),
     medicationType: asText(prescription.dme_type || prescription.free_text_type || summary?.free_text_type),
   };
-  if (!summary || getPlainName(summary.medication_name, strength) !== getPlainName(drug_name, strength))
-    return order;
-  const named = { ...order, medicationName: asText(summary.medication_name) };
+  if (prescription.is_dme || !summary?.medication_name) return order;
+  const named = { ...order, medicationName: summary.medication_name };
   const dosed = { ...named, frequency: asText(summary.frequency), dose: asNumberText(summary.dose) };
-  const { directionsToPatient: directions } = order;
-  // Directions that somebody typed don't tell the dose: the amount does.
-  const isOfOrder = /^Use /.test(directions)
-    ? directions.includes(writeSentence(dosed))
-    : !needsDispenseInput(dosed) && computeDispense(dosed) === order.dispense;
+  // The provider may have typed over the amount or the directions: the other one still tells the dose.
+  const isOfOrder =
+    computeDispense(dosed) === order.dispense || writeDirections(dosed) === order.directionsToPatient;
   return isOfOrder ? dosed : named;
 }
 
@@ -112,21 +103,6 @@ export function writeDirections(entry: PrescriptionEntry): string {
   return ['Use', ...amount, findFrequency(entry.frequency)?.note].filter(Boolean).join(' ');
 }
 
-/** The sentence up to its full stop, after which people write on: "… twice a day with food." */
-const writeSentence = (entry: PrescriptionEntry) => writeDirections(entry).replace(/\.$/, '');
-
-/** The directions after a change of the dose. What was typed around the form's own sentence stays. */
-export function updateDirections(
-  before: PrescriptionEntry,
-  after: PrescriptionEntry,
-  isTyped: boolean,
-): string {
-  const { directionsToPatient: text } = before;
-  if (before.frequency && text.includes(writeSentence(before)))
-    return text.replace(writeSentence(before), writeSentence(after));
-  return isTyped ? text : writeDirections(after);
-}
-
 /** Only a schedule that reads as 0 is known to be no controlled substance. */
 export const isAllowedSchedule = (schedule: string | number | null | undefined) =>
   Number.parseInt(asText(schedule), 10) === 0;
@@ -162,16 +138,14 @@ export function toEditedPrescription(
   };
 }
 
-/** Two strengths of one drug may differ in their ids alone. */
-const isSameDrug = ({ lexi_gen_product_id: one }: DrugIDs, { lexi_gen_product_id: other }: DrugIDs) =>
+/** In one strength: each has an id of its own. A supply has none. */
+export const isSameDrug = ({ lexi_gen_product_id: one }: DrugIDs, { lexi_gen_product_id: other }: DrugIDs) =>
   !one || !other || String(one) === String(other);
 
 /** Whether the service's order is the one that these values asked for. */
 export const isOrderOf = (order: Prescription, values: PrescriptionInput) =>
   isSameDrug(order, values) &&
-  asText(order.drug_name)
-    .toLowerCase()
-    .includes(splitMedicationName(asText(values.medicationName)).shortName.toLowerCase()) &&
+  (!order.is_dme || order.drug_name === values.medicationName) &&
   Number(order.quantity) === Number(values.dispense) &&
   order.instructions === values.directionsToPatient;
 
