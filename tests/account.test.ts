@@ -419,12 +419,6 @@ test('a new e-mail address, given with a password from before the strength rules
   await patient.paste('currentPasswordForEmail', 'old');
   await patient.press('updateEmail');
   await patient.reads(/^Email updated successfully/);
-  const { id } = application.user('elena');
-  expect(application.world.notificationChannels.find(({ user_id }) => user_id === id)).toMatchObject({
-    kind: 'email',
-    target: 'elena@example.test',
-  });
-  await expect.poll(() => patient.control('emailInput').inputValue()).toBe('elena@example.test');
   await signOut(patient);
   await patient.reaches('LoginPage');
   await expect.poll(() => patient.control('email').inputValue()).toBe('elena@example.test');

@@ -19,7 +19,6 @@ export {
 export { SelectVisitTypeField } from './pickers/select-visit-type-field';
 export { profileIsIncomplete } from './profile-is-incomplete';
 export { type ProviderChoice, ProviderRow, type ProviderRowProps } from './provider-row/provider-row';
-export { moveChannels } from './user-actions/move-channels';
 export { INSURANCE_DATE_FORMAT, isOwnPolicy, toPolicyHolder } from './user-actions/policy-holder';
 export { UserActions, type UserData } from './user-actions/user-actions';
 export { UserAvatar, type UserAvatarProps } from './user-avatar/user-avatar';

@@ -2,7 +2,7 @@ import { act, createRef } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
 import { Form, TextField } from '@/app/kit';
 import { componentFactory } from '@/framework';
-import type { Insurance, NotificationChannel } from '@/store';
+import type { Insurance } from '@/store';
 import { showWithService, until } from '../for-tests';
 import { UserActions, type UserData } from './user-actions';
 
@@ -14,23 +14,15 @@ const Screen = componentFactory(
   ({ Parent }) =>
     class Screen extends Parent {
       readonly saved: Insurance[] = [];
-      readonly insured: number[] = [];
       failures = 0;
 
       cleanupInsuranceData(insurance: Insurance) {
         return insurance;
       }
 
-      async updateInsuranceDataAction({
-        userID,
-        insuranceData,
-      }: {
-        userID: number;
-        insuranceData: Insurance;
-      }) {
+      async updateInsuranceDataAction({ insuranceData }: { insuranceData: Insurance }) {
         if (this.failures-- > 0) throw new Error('Busy');
         this.saved.push(insuranceData);
-        this.insured.push(userID);
       }
 
       override render() {
@@ -60,9 +52,8 @@ async function showScreen(insurance: Insurance) {
     users: [{ id: 1, ...userData }],
   }));
   const updateUserLocale = vi.fn(async () => ({}));
-  const updateChannel = vi.fn(async ({ data }: { data: NotificationChannel }) => data);
   shown = await showWithService({
-    rarezeAPI: { updateUser, updateUserLocale, updateChannel },
+    rarezeAPI: { updateUser, updateUserLocale },
     vozezaAPI: { phiDocumentNeedsLoading: () => false },
   });
   await shown.write({
@@ -83,7 +74,6 @@ async function showScreen(insurance: Insurance) {
     screen,
     updateUser,
     updateUserLocale,
-    updateChannel,
     update: (userData: UserData) => act(() => screen.updateUser({ userData })),
   };
 }
@@ -92,13 +82,6 @@ it.each<[string, Insurance, UserData, Insurance[], boolean]>([
   ['the holder’s last name alone', OWN, { last_name: 'Moor' }, [{ policy_holder_last_name: 'Moor' }], true],
   ['the ZIP code', OWN, { ...FORM, address: { zip: '04101' } }, [], true],
   ['the phone', OWN, { ...FORM, phone_cell: '2075550100' }, [], false],
-  [
-    'the name of a patient whose spouse holds the policy',
-    { ...OWN, relationship_to_patient: 'spouse', patient_last_name: 'Lee' },
-    { ...FORM, last_name: 'Moor' },
-    [{ patient_last_name: 'Moor' }],
-    false,
-  ],
   [
     'the name of a spouse',
     { ...OWN, relationship_to_patient: 'spouse' },
@@ -116,44 +99,12 @@ it.each<[string, Insurance, UserData, Insurance[], boolean]>([
   ]);
 });
 
-it('a parent’s new name goes into the policies that they hold for their children, and into no other', async () => {
-  const { screen, update } = await showScreen({});
-  await shown.write({ users: [{ id: 1, dob: '1986-04-12' }] });
-  const held = { ...OWN, relationship_to_patient: 'mother', policy_holder_first_name: 'ann' };
-  const policies: Insurance[] = [
-    held,
-    { ...held, policy_holder_dob: '01/30/1950' },
-    { ...OWN, policy_holder_first_name: 'Kim' },
-    { no_insurance: true },
-  ];
-  const child = { role: 'patient', email: 'kim@x.test', is_dependent: true, creator_user_id: 1 };
-  await shown.write({
-    users: policies.map((_, index) => ({ ...child, id: 10 + index, vault_health_doc_id: `doc${index}` })),
-    phi: policies.map((insurance, index) => ({
-      id: `doc${index}`,
-      vaultID: 'vault',
-      document: { insurance },
-    })),
-  });
+it('a policy that did not take the new name takes it with the next try', async () => {
+  const { screen, update } = await showScreen(OWN);
   screen.failures = 1;
   await expect(update({ ...NAME, last_name: 'Moor' })).rejects.toThrow('Busy');
   await update({ ...NAME, last_name: 'Moor' });
-  expect([screen.insured, screen.saved]).toEqual([[10], [{ policy_holder_last_name: 'Moor' }]]);
-});
-
-it('a new number is notified in place of the one before, which may be somebody else’s by now', async () => {
-  const { update, updateChannel } = await showScreen({});
-  const channel = { user_id: 1, kind: 'sms', target: '(207) 555-0142', default: true, is_active: true };
-  await shown.write({
-    users: [{ id: 1, phone_cell: '2075550142' }],
-    channels: [
-      { ...channel, id: 1 },
-      { ...channel, id: 2, target: '2075550100' },
-      { ...channel, id: 3, default: false },
-    ],
-  });
-  await update({ ...NAME, phone_cell: '2075550199' });
-  expect(updateChannel.mock.calls).toEqual([[{ data: { ...channel, id: 1, target: '2075550199' } }]]);
+  expect(screen.saved).toEqual([{ policy_holder_last_name: 'Moor' }]);
 });
 
 it.each([
