@@ -80,7 +80,16 @@ export interface Visit
   id: number;
 }
 
-export const template = { visits: mapPayloadToKeys<Visit>(['id', 'obfuscated_id']) };
+/** Only the client has asked for the price: a visit that is read again comes without it. */
+const keepPricing = (stored: Visit, incoming: Visit): Visit => ({
+  ...stored,
+  ...incoming,
+  pricing: incoming.pricing ?? stored.pricing,
+});
+
+export const template = {
+  visits: mapPayloadToKeys<Visit>(['id', 'obfuscated_id'], undefined, keepPricing),
+};
 
 export * from './current-visit';
 export * from './visit-lists';

@@ -106,9 +106,6 @@ export const InsuranceActions = mixinFactory(
         // Now: another visit may be open once this is saved.
         const visit = store?.selectors.getCurrentVisit(store.getState());
         await this.getHealthDocument(healthRecord, saving);
-        // Before the save: if only one of the two succeeds, a new policy must not read as verified.
-        await this.rarezeAPI('verificationClear', { practiceID, userID });
-        await recordVerification(store, userID, null);
         const saved = await this.updateHealthDocument(
           healthRecord,
           ({ insurance }) =>
@@ -121,8 +118,10 @@ export const InsuranceActions = mixinFactory(
         const stored = saved.insurance ?? {};
         if (replacesUnseenPolicy(insuranceData, before, stored)) return stored;
 
-        // The price was that of the insurance before.
-        if (store && visit) await storeVisitPricing(store, visit, {});
+        // Price and verification were those of the insurance before.
+        if (visit) await storeVisitPricing(store, visit, {});
+        await recordVerification(store, userID, null);
+        await this.rarezeAPI('verificationClear', { practiceID, userID });
         return stored;
       }
 

@@ -21,10 +21,6 @@ export interface InsuranceFieldContext {
   columns: number;
 }
 
-/** Tells the practice's fields about the policy itself from those about its holder, and from the form's own. */
-export const isAboutPolicy = (name = '') =>
-  !/^(relationship_to_patient|policy_holder_.*|trading_partner|accept_agreement|no_insurance)$/.test(name);
-
 /** A patient who holds the policy is not asked about its holder, but sees the answers in the review. */
 export const getFieldMask = (insurance: Insurance | undefined, reviewState: boolean | undefined) =>
   isOwnPolicy(insurance) && !reviewState ? ALL_FIELDS & ~POLICY_HOLDER_FIELDS : ALL_FIELDS;

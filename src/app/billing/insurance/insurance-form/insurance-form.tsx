@@ -11,7 +11,6 @@ import {
   getFieldValue,
   getRelationshipOptions,
   type InsuranceFieldContext,
-  isAboutPolicy,
   RELATIONSHIP,
 } from './insurance-fields';
 import { insuranceFormStyles } from './insurance-form-styles';
@@ -40,15 +39,8 @@ export const InsuranceForm = componentFactory(
         this.setState({ insuranceData: this.cleanupInsuranceData({ ...data, ...changes }) });
       }
 
-      /** Another company is another policy, with a number and a telephone of its own: only the holder stays. */
       onCompanyChange(partner: TradingPartner | null): void {
-        this._keepValues();
-        const { insuranceData, manualInsuranceFields, supportedInsuranceFields } = this.state;
-        const isOther = !isSameCompany(partner ?? undefined, getStoredPartner(insuranceData ?? {}));
-        const blank = [...manualInsuranceFields, ...supportedInsuranceFields]
-          .filter(({ name }) => isOther && isAboutPolicy(name))
-          .map(({ name }) => [name, null]);
-        if (partner) this._keepValues({ no_insurance: false, ...Object.fromEntries(blank) });
+        this._keepValues(partner ? { no_insurance: false } : {});
         this.selectPartner(partner ?? undefined);
       }
 
@@ -122,7 +114,6 @@ export const InsuranceForm = componentFactory(
 
       override _fieldsHelperFieldPropsMutator(field: FieldDefinition, context: InsuranceFieldContext): void {
         const { insuranceData, selectedTradingPartner } = this.state;
-        const { id, name } = selectedTradingPartner ?? {};
         const props: NonNullable<FieldDefinition['props']> = { ...field.props, viewOnly: context.viewOnly };
         field.props = props;
         if (field.name === 'trading_partner') field.value = selectedTradingPartner;
@@ -133,7 +124,6 @@ export const InsuranceForm = componentFactory(
         // Another relationship is another person: nothing that was typed for the one before stays.
         if (field.name?.startsWith('policy_holder_'))
           props.key = `${field.name}-${insuranceData?.relationship_to_patient}`;
-        else if (isAboutPolicy(field.name)) props.key = `${field.name}-${id}-${name}`;
         if (field.name === RELATIONSHIP) {
           field.options = getRelationshipOptions(field.options, field.value);
           Object.assign(props, { onChange: this.onRelationshipChange, canClear: false });

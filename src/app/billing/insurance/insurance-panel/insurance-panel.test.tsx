@@ -154,8 +154,20 @@ it('saves only with the guardian’s consent, and clears the child’s verificat
   expect(service.verificationClear).toHaveBeenCalledWith({ practiceID: 3, userID: 2 });
 });
 
-it('saves no other policy while the one before still counts as verified', async () => {
+it('a policy keeps its verification until another one is saved, and that one never has it', async () => {
   const service = await showPanel(STORED);
+  await shown.write({
+    users: [
+      {
+        id: CHILD.id,
+        insurance_last_validated_at: '2026-01-01',
+        insurance_validation_result: { validated: true },
+      },
+    ],
+  });
+  const isVerified = () =>
+    shown.store.selectors.getUserInsuranceIsValidated(shown.store.getState(), CHILD.id);
+  service.updatePHIDocument.mockRejectedValueOnce(new Error('Offline'));
   service.verificationClear.mockRejectedValueOnce(new Error('Busy'));
   await service.show();
   await until(() => expect(inputOf('policy_number').value).toBe('A1'));
@@ -163,10 +175,10 @@ it('saves no other policy while the one before still counts as verified', async 
   await tick('acceptAgreement');
   await pressUpdate();
   await until(() => expect(shown.toasts).toMatchObject([{ type: 'error' }]));
-  expect(service.vault.document.insurance?.policy_number).toBe('A1');
+  expect([isVerified(), service.verificationClear.mock.calls.length]).toEqual([true, 0]);
   await pressUpdate();
-  await until(() => expect(shown.toasts.at(-1)?.type).toBe('success'));
-  expect(service.vault.document.insurance?.policy_number).toBe('A2');
+  await until(() => expect(shown.toasts.at(-1)?.message).toBe('Busy'));
+  expect([isVerified(), service.vault.document.insurance?.policy_number]).toEqual([false, 'A2']);
 });
 
 /** With the box for having none. */
@@ -184,6 +196,7 @@ it('tells of a policy that the family has entered on another device before "no i
   await pressUpdate();
   await until(() => expect(shown.toasts.at(-1)?.message).toContain('Acme'));
   expect(service.vault.document.insurance).toEqual(STORED);
+  expect(service.verificationClear).not.toHaveBeenCalled();
   await pressUpdate();
   await until(() => expect(service.vault.document.insurance).toEqual({ no_insurance: true }));
 });
@@ -257,9 +270,9 @@ it.each<[string, Insurance, Insurance]>([
 });
 
 it.each([
-  ['another company', { ...STORED, provider_phone: '2075550111' }, { id: '7', name: 'Beta', label: 'Beta' }],
+  ['another company', STORED, { id: '7', name: 'Beta', label: 'Beta' }],
   ['another company of the same name', LISTED, { id: '7', name: 'Acme', label: 'Acme Beta' }],
-])('saves %s without the number and telephone of the one before', async (_case, stored, other) => {
+])('%s leaves the other fields as they are', async (_case, stored, other) => {
   const service = await showPanel({ ...stored, group_number: 'G1' });
   service.getTradingPartners.mockResolvedValue([other]);
   await service.show();
@@ -268,18 +281,16 @@ it.each([
   await type(inputOf('insuranceCompany'), 'beta');
   await until(() => findByText(other.label));
   await press(other.label);
-  await until(() => expect(inputOf('policy_number').value).toBe(''));
-  await type(inputOf('policy_number'), 'B1');
+  await until(() => expect(inputOf('policy_number').value).toBe('A1'));
   await tick('acceptAgreement');
   await pressUpdate();
   await until(() => expect(shown.toasts.at(-1)?.type).toBe('success'));
   expect(service.vault.document.insurance).toMatchObject({
     trading_partner_id: '7',
     trading_partner_name: other.name,
-    policy_number: 'B1',
-    group_number: null,
+    policy_number: 'A1',
+    group_number: 'G2',
   });
-  expect(service.vault.document.insurance?.provider_phone).toBeFalsy();
   expect(inputOf('insuranceCompany').value).toBe(other.label);
 });
 
