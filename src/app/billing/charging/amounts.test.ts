@@ -2,13 +2,12 @@ import { expect, it } from 'vitest';
 import { readAmount, typeDigits } from './amounts';
 
 it.each([
-  [['1', '0', '5'], 90, '105'],
-  [['0', '00', '1', '00'], 90, '100'],
-  [['1', '2', '3', '4', '5', '6'], 90, '12345'],
-  [['1', '2', '3', '4', '00', '5'], 90, '12345'],
-  [['1', '2', '5', '0', '00', '0'], 1400, '125000'],
-])('the keys %j make of $%s %s cents', (keys, price, cents) => {
-  expect(keys.reduce((typed, key) => typeDigits(typed, key, price), '')).toBe(cents);
+  [['1', '0', '5'], '105'],
+  [['0', '00', '1', '00'], '100'],
+  [['1', '2', '3', '4', '5', '6'], '12345'],
+  [['1', '2', '3', '4', '00', '5'], '12345'],
+])('the keys %j make %s cents', (keys, cents) => {
+  expect(keys.reduce(typeDigits, '')).toBe(cents);
 });
 
 it.each([

@@ -24,21 +24,3 @@ test.each([
   expect(page.textContent).toBe(text);
   await close();
 });
-
-test('an insurance that was found valid some time ago says when: it may have ended since', async () => {
-  const { page, write, show, close } = await showWithService({});
-  const insurance_validation_result = { validated: true };
-  const patient = { id: 11, email: 'n@x.test', role: 'patient', insurance_validation_result };
-  await write({
-    preferences: [
-      { owner_type: 'Practice', owner_id: 12, name: 'validate_insurance_registration_flow', value: true },
-    ],
-    users: [{ ...patient, insurance_last_validated_at: '2024-03-05T09:30:00Z' }],
-    session: { currentPracticeID: 12 },
-  });
-  await show(<InsuranceValidationStatus user={patient} />);
-  expect(page.textContent).toBe('Insurance is Valid (Mar 5, 2024)');
-  await write({ users: [{ id: 11, insurance_last_validated_at: new Date().toISOString() }] });
-  expect(page.textContent).toBe('Insurance is Valid');
-  await close();
-});

@@ -14,6 +14,8 @@ export const CardNumberField = componentFactory(
       static override defaultProps: object = {
         validate: 'required',
         keyboardType: 'numeric',
+        // With the blanks between the groups.
+        maxLength: 19,
         name: 'cc-number',
         field: 'CCNumber',
         // The clear icon would cover the brand while the number is typed.

@@ -10,7 +10,7 @@ const cardSecurityCodeFieldStyles = rarezeStyleFactory(
     where: {
       position: 'absolute',
       top: 0,
-      right: theme.DEFAULT_PADDING + 32,
+      right: theme.DEFAULT_PADDING + 20,
       height: theme.DEFAULT_FIELD_HEIGHT,
       justifyContent: 'center',
       zIndex: 2,

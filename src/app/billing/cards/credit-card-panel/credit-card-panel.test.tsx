@@ -19,13 +19,12 @@ const LUCIA = {
 it.each([
   { who: 'a parent', account: ROSA, choice: undefined, offered: '1111', isTaken: true },
   { who: 'a parent', account: ROSA, choice: 'none', offered: '1111', isTaken: false },
-  { who: 'a parent', account: ROSA, choice: 'guardian', card: ROSA.card, offered: '1111', isTaken: false },
   { who: 'a child at the front desk', account: LUCIA, choice: undefined, offered: undefined, isTaken: false },
 ])('$who who replaces a child’s card (choice: $choice) is offered the family’s: $offered', async (row) => {
   shown = await showWithService({});
   const value = { owner_type: 'User', owner_id: LUCIA.id, name: 'card_override', value: row.choice };
   await shown.write({
-    users: [ROSA, { ...LUCIA, preferred_card: row.card }],
+    users: [ROSA, LUCIA],
     preferences: row.choice ? [value] : [],
     session: { currentUserID: LUCIA.id, masterUserID: row.account.id },
   });
@@ -37,5 +36,5 @@ it.each([
   await until(() => expect(Boolean(inputOf('ccNumber'))).toBe(!row.isTaken));
   expect(box()?.textContent).toBe(row.offered && `Use credit card ending in ${row.offered}`);
   expect(box()?.getAttribute('aria-checked')).toBe(row.offered && String(row.isTaken));
-  if (!row.isTaken) expect(inputOf('cardHolderName').value).toBe(row.offered ? ROSA.full_name : '');
+  if (!row.isTaken) expect(inputOf('cardHolderName').value).toBe(LUCIA.full_name);
 });

@@ -27,17 +27,13 @@ async function priceVisitFirst({
   if (!app || !visit || selectors.getVisitPriceFlow(state, visit) !== 'pending') return undefined;
   if (selectors.getVisitTypePreference(state, 'billing_require_credit_card', 'as-required') !== 'as-required')
     return undefined;
-  try {
-    const pricing = await loadVisitPrice(app, store, {
-      visit,
-      visitTypeID: visit.visit_type_id ?? selectors.getCurrentVisitTypeID(state),
-      patientID: selectors.getCurrentVisitPatient(state)?.id,
-      providerID: selectors.getCurrentVisitProviderID(state),
-    });
-    return toNumber(pricing?.total) === 0 ? { page: 'VisitConfirmationPage' } : undefined;
-  } catch (error) {
-    return { page: 'CreditCardPage', toast: { type: 'error', message: app.getErrorMessage(error) } };
-  }
+  const pricing = await loadVisitPrice(app, store, {
+    visit,
+    visitTypeID: visit.visit_type_id ?? selectors.getCurrentVisitTypeID(state),
+    patientID: selectors.getCurrentVisitPatient(state)?.id,
+    providerID: selectors.getCurrentVisitProviderID(state),
+  });
+  return toNumber(pricing?.total) === 0 ? { page: 'VisitConfirmationPage' } : undefined;
 }
 
 const title = { term: 'billing' } as const;
@@ -58,7 +54,7 @@ pageFactory(
   creditCardPageStyles,
   'CreditCardPage',
   ({ Parent }) =>
-    class CreditCardPage extends Parent<{ isRefused?: boolean }> {
+    class CreditCardPage extends Parent {
       override componentMounted() {
         super.componentMounted();
         if (this.isPreAuthFlow()) this.showToastError(langTerm('card_authorization_error'));
@@ -91,7 +87,6 @@ pageFactory(
             <CreditCardPanel
               onSave={this.isVisitFlow() || this.isPreAuthFlow() ? this.onSaveHandler : undefined}
               onBack={this.canNavigateBack() ? this.onBack : undefined}
-              isRefused={this.props.isRefused}
             />
           </ContainerView>,
         );
@@ -123,7 +118,6 @@ pageFactory(
       title,
       firstInFlow: true,
       next: { flow: 'visit' },
-      props: { isRefused: true },
     },
   }),
 );
