@@ -233,9 +233,7 @@ test('the controls answer a screen reader while they are out of sight, and then 
   await areSeen(false);
   await control('Disable Audio').dispatchEvent('click');
   await control('Enable Audio').waitFor();
-  await areSeen(true);
   // A mouse brings them, presses one, and goes.
-  await areSeen(false);
   await page.mouse.move(400, 300);
   await control('Enable Audio').click();
   await control('Disable Audio').waitFor();

@@ -2,7 +2,7 @@
 import { expect, test, vi } from 'vitest';
 import { knock } from './call-guests';
 import { expectMovingPicture, readMedia } from './call-media';
-import { arrive, type Caller, enterVisit, pressControl, signIn, startVisit, takeCall } from './call-people';
+import { arrive, type Caller, enterVisit, pressControl, signIn, takeCall } from './call-people';
 import { runFreshApplication } from './fixture';
 import { moveVisit } from './shortcuts';
 
@@ -61,7 +61,6 @@ test('a patient and a provider see and hear each other, mute, come back, take in
   // The network goes, and the room turns the first tries away.
   await application.control('room/drop', { userID: patient.userID });
   await provider.sees('Patient Elena Marsh has disconnected');
-  await provider.sees('Waiting for Elena Marsh to join the call.');
   await application.control('room/refuse', { milliseconds: 1000 });
   await patient.press('reconnectButton');
   await Promise.all([expectToSeeAndHear(patient, provider), expectToSeeAndHear(provider, patient)]);
@@ -171,7 +170,6 @@ test('a provider at a desk calls a phone, reloads, puts the patient on hold, and
     await app.store.multiDispatchUpdate({ data: waiting?.data });
   });
   await pressControl(patient, 'endCall');
-  await patient.reads(/You can’t come back to this visit/);
   await patient.press('confirm-end-visit');
   await patient.reaches('VisitSurveyPage');
   await provider.page.getByTestId('visitSummaryChart').getByText('Not Signed').waitFor();
@@ -226,10 +224,6 @@ test('an expired token is renewed, a late answer for the last visit opens no roo
   await expectMovingPicture(provider.page, 'self');
   expect(await room()).toBe(current);
 
-  // The provider has begun the visit, and doesn't come.
-  await startVisit(provider, visitID);
-  const getState = (id: number) => app.store.selectors.getVisit(app.store.getState(), id)?.state;
-  await expect.poll(() => patient.page.evaluate(getState, visitID)).toBe('pending');
   await patient.press('cancelRequeueVisit');
   await patient.press('cancelButton');
   await patient.page.getByText('I waited too long for my provider').click();

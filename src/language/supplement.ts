@@ -27,7 +27,6 @@ export const supplement = {
     attendee_name: 'Attendee Name',
     name_is_typing: '{name} is typing...',
     award_in_year: 'in',
-    call_back_again_to_leave: 'You are still in the call. Press back again to leave it.',
     call_not_opened: 'We could not connect you to this visit. Please check your connection and try again.',
     billing_successful_notice: 'Billing successful!',
     body_metrics_not_saved: 'This height and weight are not saved, so prescriptions will not use them.',
@@ -162,7 +161,6 @@ export const supplement = {
     time_block_changes_every_week: 'Changes apply to every week.',
     time_block_was_changed:
       'Somebody has changed this time meanwhile, and your change was not saved. Please look at it again.',
-    visit_ends_for_good: 'You can’t come back to this visit.',
     visit_has_begun: 'The patient has come to this visit meanwhile, and it was not moved.',
     visit_type_was_changed: 'This visit has been made a "{type}" meanwhile. Please choose its time again.',
     visit_was_moved:
@@ -181,7 +179,6 @@ export const supplement = {
     unlock_without_phone:
       'There is no mobile phone in your account that we could send a code to. Please press “Forgot your password?” on the sign-in page to choose a new password by email, or try again in 15 minutes.',
     unlock_your_account: 'Unlock Your Account',
-    unmute: 'Unmute',
     unpin_participant: 'Unpin {name}',
     video_insights: 'Video Insights',
     visit_confirmation_terms:
@@ -252,7 +249,6 @@ export const supplement = {
     attendee_name: 'Nombre del asistente',
     name_is_typing: '{name} está escribiendo...',
     award_in_year: 'en',
-    call_back_again_to_leave: 'Sigue en la llamada. Presione atrás otra vez para salir.',
     call_not_opened: 'No pudimos conectarle a esta visita. Revise su conexión e inténtelo de nuevo.',
     billing_successful_notice: '¡Cargo exitoso!',
     body_metrics_not_saved: 'Esta estatura y este peso no se guardaron, así que las recetas no los usarán.',
@@ -385,7 +381,6 @@ export const supplement = {
     time_block_changes_every_week: 'Los cambios valen para todas las semanas.',
     time_block_was_changed:
       'Mientras tanto, alguien cambió este horario, y su cambio no se guardó. Revíselo de nuevo.',
-    visit_ends_for_good: 'No podrá volver a esta visita.',
     visit_has_begun: 'Mientras tanto, el paciente entró en esta visita, y no se cambió.',
     visit_type_was_changed: 'Mientras tanto, esta visita pasó a ser "{type}". Elija de nuevo la hora.',
     visit_was_moved:
@@ -404,7 +399,6 @@ export const supplement = {
     unlock_without_phone:
       'En su cuenta no hay un teléfono móvil al que podamos enviar un código. Presione “¿Olvidó su contraseña?” en la página de inicio de sesión para elegir una contraseña nueva por correo electrónico, o inténtelo de nuevo en 15 minutos.',
     unlock_your_account: 'Desbloquee su cuenta',
-    unmute: 'Activar el sonido',
     unpin_participant: 'Dejar de fijar a {name}',
     video_insights: 'Estadísticas de video',
     visit_confirmation_terms:

@@ -28,7 +28,11 @@ pageFactory(
   attendeeNoticeStyles,
   'AttendeeThanksPage',
   ({ Parent }) =>
-    class AttendeeThanksPage extends Parent<{ isVisitCanceled?: boolean; goesOn?: boolean }> {
+    class AttendeeThanksPage extends Parent<{
+      isVisitCanceled?: boolean;
+      byOthers?: boolean;
+      goesOn?: boolean;
+    }> {
       override renderPageHeaderBar(props?: Partial<HeaderBarProps>) {
         return super.renderPageHeaderBar({ hideHeaderActions: true, disableBackground: true, ...props });
       }
@@ -44,7 +48,9 @@ pageFactory(
             <PageHeader
               pageTitle={this.langTerm('visit_canceled', '{^^term}')}
               pageTitleStyle={this.style('title')}
-              pageDescription={this.langTerm('you_have_canceled_this_visit')}
+              pageDescription={
+                this.props.byOthers ? undefined : this.langTerm('you_have_canceled_this_visit')
+              }
             />
           </>
         );

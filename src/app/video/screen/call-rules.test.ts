@@ -55,8 +55,7 @@ test.each([
   ['the provider when the pinned one has left', ['1_a', '2_a'], '4_a', '4_a', '2_a'],
   ['the later of one person’s two connections', ['4_a', '1_a', '1_b'], null, null, '1_b'],
   ['a guest who is alone', ['4_a'], null, null, '4_a'],
-  ['the provider while an interpreter talks on the telephone', ['2_a', '4:sip:1'], null, '4:sip:1', '2_a'],
-  ['a telephone that is alone', ['4:sip:1'], null, null, '4:sip:1'],
+  ['whoever talks on the telephone', ['2_a', '4:sip:1'], null, '4:sip:1', '4:sip:1'],
 ])('the screen shows %s', (_, names, pinnedUserIdentity, talkingUserIdentity, shown) => {
   const attention = { pinnedUserIdentity, talkingUserIdentity, providerID: PROVIDER, patientID: PATIENT };
   expect(chooseMainStream(names.map(stream), attention)?.identity).toBe(shown);
@@ -87,7 +86,6 @@ test('a moderator mutes and unmutes each connection of a person on its own', () 
 const ON_A_PHONE: ControlSituation = {
   visit: visit('active'),
   currentUserAttendee: {},
-  currentUserIdentity: '1_a',
   isMobileView: true,
   isProvider: false,
   isAttendee: false,
@@ -104,7 +102,6 @@ const AT_A_DESK = { isMobileView: false, isProvider: true };
 test.each<[Partial<ControlSituation>, string]>([
   [{ isProvider: true }, 'disableVideo disableMic flipCamera endCall'],
   [{ currentUserAttendee: { muteVideo: true, muteAudio: true } }, 'enableVideo enableMic endCall'],
-  [{ currentUserAttendee: { moderatorMuteAudio: true } }, 'disableVideo enableMic flipCamera endCall'],
   [{ hasPermissions: false, hidePatientEndCall: true }, 'blockedVideo blockedMic'],
   [
     { isMobileView: false, isAttendee: true, enableVideoInsightsOverlay: true },

@@ -11,7 +11,6 @@ import {
   type Visit,
   type VisitAttendee,
 } from '@/store';
-import { isMutedByModerator } from '../session/own-attendee';
 import type { ModeratorUpdate, VideoStream } from '../session/video-types';
 import { isSharingScreen } from '../tiles/participant';
 import type { ControlName } from './control-bar/control-buttons';
@@ -68,12 +67,9 @@ interface Attention {
 
 /** Who fills the screen. Of a person who is in the call twice the later connection counts: the other may be dead. */
 export function chooseMainStream(
-  everybody: readonly VideoStream[],
+  streams: readonly VideoStream[],
   attention: Attention,
 ): VideoStream | undefined {
-  // Whoever talks through an interpreter on the telephone still wants to see the other side.
-  const visible = everybody.filter(({ sip }) => !sip);
-  const streams = visible.length > 0 ? visible : everybody;
   return (
     streams.find(({ identity }) => identity === attention.pinnedUserIdentity) ??
     streams.find(isSharingScreen) ??
@@ -102,7 +98,6 @@ export function applyModeratorMute(
 export interface ControlSituation {
   visit: Pick<Visit, 'state'> | undefined;
   currentUserAttendee: Partial<VisitAttendee> | undefined;
-  currentUserIdentity: unknown;
   isMobileView: boolean;
   isProvider: boolean;
   isAttendee: boolean;
@@ -118,15 +113,13 @@ export interface ControlSituation {
 /** The buttons that the viewer gets. On a phone the provider's own actions stand in the menu instead. */
 export function chooseControls(now: ControlSituation): ControlName[] {
   const { muteVideo, muteAudio, screenShare, screenSharePaused } = now.currentUserAttendee ?? {};
-  // Whoever then presses the button wants to be heard, and not to mute themselves as well.
-  const isMuted = muteAudio || isMutedByModerator(now.currentUserAttendee, now.currentUserIdentity);
   const isActive = isVisitActive(now.visit);
   const hasProviderTools = now.isProvider && !now.isMobileView;
   const sharing = screenSharePaused ? 'resumeScreenShare' : 'pauseScreenShare';
   const devices: (ControlName | false)[] = now.hasPermissions
     ? [
         muteVideo ? 'enableVideo' : 'disableVideo',
-        isMuted ? 'enableMic' : 'disableMic',
+        muteAudio ? 'enableMic' : 'disableMic',
         now.isMobileView && !muteVideo && 'flipCamera',
       ]
     : ['blockedVideo', 'blockedMic'];

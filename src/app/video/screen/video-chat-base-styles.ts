@@ -1,5 +1,4 @@
 import { FILL, rarezeStyleFactory } from '@/framework';
-import { OUTLINE } from '../tiles/outline';
 
 const WAITING_BAR_HEIGHT = 80;
 const CONTROLS_CONTAINER_BOTTOM = 14;
@@ -11,8 +10,6 @@ const MINIMIZED_PUBLISHER_HEIGHT_DESKTOP = 149;
 export const videoChatBaseStyles = rarezeStyleFactory((theme) => {
   const padding = theme.DEFAULT_PADDING;
   const centred = { alignItems: 'center', justifyContent: 'center' } as const;
-  // A toast that announces somebody must not hide the own picture, a banner or the controls.
-  const belowToast = theme.DEFAULT_TOAST_HEIGHT + padding / 2;
   return {
     baseContainer: {
       ...FILL,
@@ -26,8 +23,6 @@ export const videoChatBaseStyles = rarezeStyleFactory((theme) => {
     subscriber: FILL,
     hide: { opacity: 0, height: 0, overflow: 'hidden' },
     publisherMaximized: { ...FILL, zIndex: 10 },
-    // The sign of a muted microphone stands in its lower corner.
-    publisherAboveBar: { bottom: WAITING_BAR_HEIGHT },
     publisherMinimized: {
       position: 'absolute',
       left: padding / 2,
@@ -38,7 +33,7 @@ export const videoChatBaseStyles = rarezeStyleFactory((theme) => {
       borderColor: theme.VIDEO_CHAT_FRAME_COLOR,
       backgroundColor: theme.VIDEO_CHAT_BACKGROUND_COLOR,
       mobile: {
-        top: belowToast,
+        top: padding * 2,
         width: MINIMIZED_PUBLISHER_WIDTH_MOBILE,
         height: MINIMIZED_PUBLISHER_HEIGHT_MOBILE,
       },
@@ -51,11 +46,10 @@ export const videoChatBaseStyles = rarezeStyleFactory((theme) => {
     publisherHidden: { left: theme.APP_WIDTH },
 
     logoContainer: {
-      ...OUTLINE,
       position: 'absolute',
       zIndex: 200,
       mobile: { top: (padding * 2) / 3, left: padding / 2 },
-      desktop: { top: padding * 1.2, left: padding },
+      desktop: { top: padding * 1.2, left: padding, filter: 'drop-shadow(0 0 1px rgba(0, 0, 0, 0.8))' },
     },
     // Between the own picture and the state of the network.
     visitOf: {
@@ -79,16 +73,7 @@ export const videoChatBaseStyles = rarezeStyleFactory((theme) => {
     logo: { mobile: { width: 53.33, height: 17.58 }, desktop: { width: 88, height: 29 } },
 
     noticeLayer: { ...FILL, ...centred, zIndex: 100 },
-    // A phone that is held sideways has little room above its controls.
-    inlineOverlayContainer: {
-      ...FILL,
-      ...centred,
-      zIndex: 201,
-      mobile: { paddingBottom: 54 + CONTROLS_CONTAINER_BOTTOM },
-    },
-    inlineOverlayContainerPending: {
-      mobile: { paddingBottom: 54 + CONTROLS_CONTAINER_BOTTOM + WAITING_BAR_HEIGHT },
-    },
+    inlineOverlayContainer: { ...FILL, ...centred, zIndex: 201 },
     permissionsModal: { maxWidth: Math.min(640, theme.APP_WIDTH * 0.95), maxHeight: '100%' },
     connectionStatus: { ...centred, gap: padding * 0.75, padding },
     connectionStatusText: {
@@ -110,8 +95,8 @@ export const videoChatBaseStyles = rarezeStyleFactory((theme) => {
       alignItems: 'center',
       gap: padding / 4,
       // Beside the viewer's own picture, and below the desktop's controls.
-      mobile: { top: belowToast, left: MINIMIZED_PUBLISHER_WIDTH_MOBILE + padding, alignItems: 'stretch' },
-      desktop: { top: belowToast + 66 + padding / 2, left: padding / 2 },
+      mobile: { top: padding * 2, left: MINIMIZED_PUBLISHER_WIDTH_MOBILE + padding, alignItems: 'stretch' },
+      desktop: { top: padding * 1.5 + 66, left: padding / 2 },
     },
     reportInternalContainer: {
       flexDirection: 'row',
@@ -122,14 +107,11 @@ export const videoChatBaseStyles = rarezeStyleFactory((theme) => {
       paddingHorizontal: padding / 2,
       borderRadius: theme.DEFAULT_BORDER_RADIUS * 2,
     },
-    reportInternalContainerError: { backgroundColor: theme.transparentColor(theme.ERROR_COLOR, 0.85) },
-    reportInternalContainerWarning: { backgroundColor: theme.transparentColor(theme.ISSUE_COLOR, 0.85) },
-    reportText: {
-      ...theme.FONT_REGULAR,
-      flexShrink: 1,
-      color: theme.ISSUE_TEXT_COLOR,
-      fontSize: theme.FONT_SIZE_SMALL,
-    },
+    reportInternalContainerError: { backgroundColor: theme.transparentColor(theme.ERROR_COLOR, 0.5) },
+    reportInternalContainerWarning: { backgroundColor: theme.transparentColor(theme.ISSUE_COLOR, 0.5) },
+    reportText: { ...theme.FONT_REGULAR, flexShrink: 1, fontSize: theme.FONT_SIZE_SMALL },
+    reportTextError: { color: theme.ERROR_TEXT_COLOR },
+    reportTextWarning: { color: theme.ISSUE_TEXT_COLOR },
     reportLink: { color: theme.WHITE_COLOR, textDecorationLine: 'underline' },
 
     waitingBar: {
@@ -138,32 +120,24 @@ export const videoChatBaseStyles = rarezeStyleFactory((theme) => {
       bottom: 0,
       left: 0,
       zIndex: 205,
-      minHeight: WAITING_BAR_HEIGHT,
+      height: WAITING_BAR_HEIGHT,
       flexDirection: 'row',
-      // Beside the side bar of a narrow window there is no room for text and button in one row.
-      flexWrap: 'wrap',
       alignItems: 'center',
-      alignContent: 'center',
       gap: padding / 2,
-      paddingVertical: padding / 4,
       paddingHorizontal: padding / 2,
-      backgroundColor: theme.transparentColor(
-        theme.VIDEO_CHAT_BACKGROUND_COLOR,
-        theme.IS_MOBILE ? 0.75 : 0.666,
-      ),
+      mobile: { backgroundColor: theme.transparentColor(theme.VIDEO_CHAT_BACKGROUND_COLOR, 0.75) },
+      desktop: { backgroundColor: 'rgba(0, 0, 0, 0.666)' },
     },
     waitingText: {
       ...theme.FONT_REGULAR,
-      flexGrow: 1,
-      flexShrink: 1,
-      flexBasis: 90,
+      flex: 1,
       color: theme.WHITE_COLOR,
       fontSize: theme.FONT_SIZE_SMALL,
     },
     cancelButton: {
       borderWidth: 0,
       backgroundColor: theme.transparentColor(theme.ERROR_COLOR, 0.666),
-      mobile: { minWidth: 80 },
+      mobile: { width: 80 },
     },
     cancelCaption: { color: theme.ERROR_TEXT_COLOR },
 
@@ -174,7 +148,7 @@ export const videoChatBaseStyles = rarezeStyleFactory((theme) => {
       zIndex: 202,
       alignItems: 'center',
       mobile: { bottom: CONTROLS_CONTAINER_BOTTOM, alignItems: 'stretch' },
-      desktop: { top: belowToast },
+      desktop: { top: padding },
     },
     chatOverlayContainer: {
       position: 'absolute',

@@ -15,7 +15,7 @@ export interface DeviceChoice {
   audioSinkId: string | null;
 }
 
-const DEVICES_KEY = '_rarezeMediaDevices';
+const AUDIO_OUTPUT_KEY = '_rarezeAudioOutputId';
 const PHONE_CAMERA: MediaDevice = { deviceId: 'camera', label: 'Default', kind: 'videoinput' };
 
 /** Asks the person where their word is still needed. */
@@ -43,34 +43,34 @@ export async function enumerateDevices(): Promise<DeviceLists> {
 
 export const isAudioOutputSelectAvailable = () => isDesktop() && browserDevices.canChooseOutput();
 
-/** What the person has chosen on this device, for all visits to come. */
-export const loadDeviceChoice = () =>
-  storage.getValue<Partial<DeviceChoice>>(DEVICES_KEY).catch(() => undefined);
+export const loadAudioOutputId = () => storage.getItem(AUDIO_OUTPUT_KEY).catch(() => undefined);
 
-export const saveDeviceChoice = (choice: DeviceChoice) =>
-  storage
-    .setValue(DEVICES_KEY, choice)
-    .catch((error) => console.error('The choice of devices could not be kept:', error));
+/** The speakers are chosen for this device, microphone and camera for one visit. */
+export function saveAudioOutputId(id: string | null): void {
+  const saving = id ? storage.setItem(AUDIO_OUTPUT_KEY, id) : storage.removeItem(AUDIO_OUTPUT_KEY);
+  saving.catch((error) => console.error('The choice of speakers could not be kept:', error));
+}
 
 /** The id, if that device is still among the listed ones. */
 export const keepIfListed = (id: string | null | undefined, devices: MediaDevice[]) =>
   devices.find(({ deviceId }) => deviceId === id)?.deviceId ?? null;
 
-/** The devices chosen for this visit, else for all, as far as they are still there; else the first of its kind. */
+/** The chosen devices as far as they are still there, and the first of its kind for each other one. */
 export async function chooseDefaultDevices(
   chosen: Partial<DeviceChoice>,
   { frontCamera = false } = {},
 ): Promise<DeviceChoice> {
-  const kept = await loadDeviceChoice();
-  // A phone begins each visit with the camera that shows its owner, whatever the last one had to show.
-  const camera = chosen.videoDeviceId ?? (frontCamera ? await findFrontCamera() : kept?.videoDeviceId);
+  const speakers = (await loadAudioOutputId()) ?? chosen.audioSinkId;
+  const camera = chosen.videoDeviceId ?? (frontCamera ? await findFrontCamera() : undefined);
   const { audioSources, videoSources, audioOutputs } = await enumerateDevices();
   const pick = (id: string | null | undefined, devices: MediaDevice[]) =>
     keepIfListed(id, devices) ?? devices.at(0)?.deviceId ?? null;
+  const audioSinkId = pick(speakers, audioOutputs);
+  if (audioSinkId !== speakers) saveAudioOutputId(audioSinkId);
   return {
-    audioDeviceId: pick(chosen.audioDeviceId ?? kept?.audioDeviceId, audioSources),
+    audioDeviceId: pick(chosen.audioDeviceId, audioSources),
     videoDeviceId: pick(camera, videoSources),
-    audioSinkId: pick(chosen.audioSinkId ?? kept?.audioSinkId, audioOutputs),
+    audioSinkId,
   };
 }
 

@@ -3,10 +3,7 @@ import type { VisitAttendee } from '@/store';
 import { getMediaErrorTerm } from './media-devices';
 
 /** Where the moderator has named identities, the person's other devices stay as they are. */
-export const isMutedByModerator = (
-  attendee: Partial<VisitAttendee> | undefined,
-  identity: unknown,
-): boolean =>
+export const isMutedByModerator = (attendee: VisitAttendee | undefined, identity: unknown): boolean =>
   Boolean(
     attendee?.moderatorMuteAudio &&
       (attendee.moderatorMuteAudioIdentities?.some((one) => one === identity) ?? true),

@@ -14,6 +14,9 @@ export const hasLiveTrack = (tracks: VideoStream['audioTracks']) =>
 export const isSharingScreen = ({ videoTracks }: VideoStream) =>
   Object.values(videoTracks).some(({ trackName, enabled }) => enabled && trackName === SCREEN_TRACK_NAME);
 
+/** Of two people, each always sees the other. */
+export const canPin = (streams: readonly VideoStream[]) => streams.length > 2;
+
 /** Those who have left stay among the visit's attendees, but not among the streams. */
 export const hasGuests = (streams: readonly VideoStream[], visit: Visit | undefined) =>
   streams.some(({ userID }) => userID !== visit?.patient_id && userID !== visit?.preferred_physician_id);

@@ -42,21 +42,12 @@ export const CallEnding = mixinFactory(
       }
 
       confirmEnding(ending: Ending) {
-        const { isProvider, visit } = this.state;
-        // Whoever has joined the wrong patient has no connection to lose, but that patient their visit.
+        const { isProvider } = this.state;
         const question =
-          isProvider && ending.cancel
-            ? 'provider_cancel_visit_are_you_sure'
-            : (`${isProvider ? 'provider' : 'patient'}_are_you_sure_${ending.cancel ? 'cancel' : 'end'}_visit` as const);
-        const sentences = [this.langTerm(`${question}_message`)];
-        if (question === 'patient_are_you_sure_end_visit')
-          sentences.push(this.langTerm('visit_ends_for_good'));
-        // What was written in the last moments is marked nowhere once the chat has closed.
-        if (visit?.chat_unread_message_count)
-          sentences.push(`${this.langTerm('visit_has_unread_messages')}.`);
+          `${isProvider ? 'provider' : 'patient'}_are_you_sure_${ending.cancel ? 'cancel' : 'end'}_visit` as const;
         this._closeEndCallNotice = this.showConfirmModal({
           title: this.langTerm(`${question}_title`),
-          message: sentences.join(' '),
+          message: this.langTerm(`${question}_message`),
           layoutMode: 'sidebar-avoiding',
           confirmButtonTestID: 'confirm-end-visit',
           onConfirm: () => {

@@ -1,5 +1,5 @@
 import { act } from 'react';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { showInApplication } from '@/app/kit/for-tests';
 import { componentFactory } from '@/framework';
 import { platformForTests } from '@/platform';
@@ -18,12 +18,9 @@ const Screen = componentFactory(
   { parent: CallCore, mixins: [CallLifecycle] },
 );
 
-afterEach(() => vi.useRealTimers());
-
-async function openCall(pushToast = () => () => undefined) {
+async function openCall() {
   const shown = await showInApplication();
   Object.assign(shown.app, {
-    pushToast,
     initializePusher() {},
     keepAliveHeartbeat() {},
     toggleSideBar() {},
@@ -34,25 +31,6 @@ async function openCall(pushToast = () => () => undefined) {
   });
   return shown;
 }
-
-test('the back button leaves a call only when it is pressed again at once', async () => {
-  const closeHint = vi.fn();
-  const pushToast = vi.fn(() => closeHint);
-  const { show, close } = await openCall(pushToast);
-  await show(<Screen visitID={9} />);
-  vi.useFakeTimers();
-  const staysInCall = () => act(() => platformForTests.pressBack());
-
-  expect(await staysInCall()).toBe(true);
-  expect(pushToast).toHaveBeenCalledOnce();
-  await act(() => vi.advanceTimersByTimeAsync(10_000));
-  expect(closeHint).toHaveBeenCalledOnce();
-  expect([await staysInCall(), await staysInCall()]).toEqual([true, false]);
-
-  vi.useRealTimers();
-  await close();
-  expect(closeHint).toHaveBeenCalledTimes(2);
-});
 
 const [PROVIDER, PATIENT] = [1, 2];
 

@@ -11,7 +11,6 @@ import { CallCore } from '../call-core';
 import { NextPatientModal } from '../next-patient-modal/next-patient-modal';
 import { ProviderRequeueReassignPromptModal } from '../requeue-prompt-modal/provider-requeue-reassign-prompt-modal';
 import { CallEnding } from './call-ending';
-import { CallLifecycle } from './call-lifecycle';
 
 /** How a provider goes on from a visit: back to the queue with it, to a colleague with it, or to the next patient. */
 export const HandingOver = mixinFactory(
@@ -165,18 +164,11 @@ export const HandingOver = mixinFactory(
         await this.startVisit(visit, false, false);
       }
 
-      /** Back leads from the summary to the waiting room, as its button does. */
-      override onBackButton(): boolean {
-        if (!this.state.renderSummary || this.getApp()?.isModalActive()) return super.onBackButton();
-        void this.mayLeave().then((mayLeave) => mayLeave && this.completeTheVisit());
-        return true;
-      }
-
       completeTheVisit(): false {
         if (!this.switchToNuv('provider/waiting_room'))
           void this.callProvidedCallback('onCompleteVisit', [true]);
         return false;
       }
     },
-  { parent: CallCore, mixins: [CallEnding, CallLifecycle] },
+  { parent: CallCore, mixins: [CallEnding] },
 );

@@ -1,6 +1,4 @@
-import type { RecordTables } from '@/api';
 import { mixinFactory } from '@/framework';
-import { tellsNews, type Visit } from '@/store';
 import { CallCore } from '../call-core';
 import { standsAlike } from '../call-rules';
 
@@ -43,9 +41,7 @@ export const VisitPoll = mixinFactory(
         const visit = this.getStore(({ state, selectors }) => selectors.getVisit(state, visitID));
         if (!visit || Reflect.get(globalThis, '_rarezeDisableVisitPolling') === true) return;
         const answer = await this.rarezeAPI('getVisit', { visitID, onlyVisit: true, visit });
-        if (!this._isPolling || !answer?.visit) return;
-        this._followPatient(answer.visit, answer.data);
-        if (standsAlike(visit, answer.visit)) return;
+        if (!this._isPolling || !answer?.visit || standsAlike(visit, answer.visit)) return;
         // Others go by this time to tell what is new from what a list has brought.
         answer.visit.vtime = Date.now();
         void this.getStore()?.multiDispatchUpdate({ data: answer.data });
@@ -56,19 +52,6 @@ export const VisitPoll = mixinFactory(
           value: 'changed',
           trackEvent: true,
           extraData: [`from: ${visit.state} - to: ${answer.visit.state}`],
-        });
-      }
-
-      /** What patients change of their name, address or pharmacy during the call. */
-      _followPatient({ patient_id }: Visit, { users, addresses, pharmacies }: RecordTables) {
-        this.getStore(({ state: { data }, multiDispatchUpdate }) => {
-          const news = {
-            users: users?.filter((one) => one.id === patient_id && tellsNews(one, data.users[one.id]?.data)),
-            addresses: addresses?.filter((one) => tellsNews(one, data.addresses[one.id]?.data)),
-            pharmacies: pharmacies?.filter((one) => tellsNews(one, data.pharmacies[one.id]?.data)),
-          };
-          if (Object.values(news).some((records) => records?.length))
-            void multiDispatchUpdate({ data: news });
         });
       }
     },

@@ -2,7 +2,6 @@ import { act, createRef } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { findByText, pass, press, pressKey, showInApplication, until } from '@/app/kit/for-tests';
 import { componentFactory } from '@/framework';
-import { platformForTests } from '@/platform';
 import { dateRecord, type Visit } from '@/store';
 import { createResolvable } from '@/utils';
 import { CallCore } from '../call-core';
@@ -99,10 +98,6 @@ test('the summary shows only once the service has ended the visit', async () => 
   await end();
   expect(screen.state).toMatchObject({ renderSummary: true, suspendVideoChat: true });
   expect([screen._isPolling, page.onCompleteVisit.mock.calls]).toEqual([false, []]);
-  // Nothing lies behind the call: without this, back would close the application.
-  expect(await act(() => platformForTests.pressBack())).toBe(true);
-  await pass();
-  expect(page.onCompleteVisit).toHaveBeenCalledOnce();
 });
 
 test('the page hears once of an end that the service reports before it answers', async () => {
@@ -280,12 +275,12 @@ test.each([
   expect(app.isModalActive()).toBe(!unschedulable_for_patients);
 });
 
-test('the question whether to cancel gives way to the call when the visit begins', async () => {
+test.each(['pending', 'active'])('the question whether to cancel goes as the visit is %s', async (state) => {
   const { screen, page, change } = await openCall(PATIENT, { state: 'submitted' }, 'phone');
   await act(async () => screen.onEndVisit({ isUserAction: true, cancel: true }));
   await pass();
   expect(screen.state.drawerType).toBe('cancelVisit');
-  await change({ state: 'active' });
+  await change({ state });
   await pass();
   expect(screen.state.drawerType).toBeFalsy();
   await change({ state: 'canceled' });
@@ -298,20 +293,6 @@ test('the same question gives way where the provider had begun the visit and com
   expect(app.isModalActive()).toBe(true);
   await change({ state: 'active' });
   expect(app.isModalActive()).toBe(false);
-});
-
-test('a provider who gives up waiting reads that the patient loses their visit', async () => {
-  const { screen } = await openCall(PROVIDER, { state: 'pending' });
-  await act(async () => screen.onEndVisit({ isUserAction: true, cancel: true }));
-  await pass();
-  expect(findByText('This will remove the visit from the waiting room.')).toBeTruthy();
-});
-
-test('whoever ends a visit reads that a message hasn’t been read', async () => {
-  const { screen, change } = await openCall(PROVIDER);
-  await change({ chat_unread_message_count: 1 });
-  await act(async () => screen.onEndVisit({ isUserAction: true, cancel: false }));
-  await until(() => document.body.textContent.includes('This visit has unread messages.'));
 });
 
 test('each connection of a guest is removed once, and again after a failure', async () => {

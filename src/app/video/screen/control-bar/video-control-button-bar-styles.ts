@@ -5,8 +5,6 @@ export const videoControlButtonBarStyles = rarezeStyleFactory((theme) => {
   const BUTTON_SIZE = theme.IS_MOBILE ? 54 : 32;
   const BUTTON_COLOR_ON = 'rgba(237, 49, 63, 0.666)';
   const BUTTON_COLOR_OFF = 'rgba(0, 0, 0, 0.666)';
-  // Dark buttons need an edge to be seen on a dark picture.
-  const edge = { borderWidth: 1, borderColor: 'rgba(255, 255, 255, 0.25)' };
   return {
     BUTTON_SIZE,
 
@@ -16,12 +14,11 @@ export const videoControlButtonBarStyles = rarezeStyleFactory((theme) => {
       // A window that shares the screen with another one has no room for all in one row.
       flexWrap: 'wrap',
       mobile: { gap: padding / 2 },
-      desktop: { ...edge, overflow: 'hidden', borderRadius: theme.DEFAULT_BORDER_RADIUS * 2 },
+      desktop: { overflow: 'hidden', borderRadius: theme.DEFAULT_BORDER_RADIUS * 2 },
     },
     button: { padding: 0 },
     controlButtonContainer: {
       mobile: {
-        ...edge,
         width: BUTTON_SIZE,
         height: BUTTON_SIZE,
         borderRadius: BUTTON_SIZE / 2,
@@ -29,8 +26,7 @@ export const videoControlButtonBarStyles = rarezeStyleFactory((theme) => {
       },
       desktop: {
         paddingVertical: padding * 0.5625,
-        // Beside the side bar of a small desk there is room for all eight.
-        paddingHorizontal: padding * (theme.SCREEN_WIDTH < 1200 ? 0.5 : 0.71875),
+        paddingHorizontal: padding * 0.71875,
         backgroundColor: 'rgba(0, 0, 0, 0.8)',
       },
     },
@@ -42,7 +38,7 @@ export const videoControlButtonBarStyles = rarezeStyleFactory((theme) => {
       color: theme.WHITE_COLOR,
       fontSize: theme.IS_MOBILE ? theme.FONT_SIZE_LARGE : theme.FONT_SIZE_HUGE,
     },
-    endCallIcon: { color: theme.RED_COLOR, mobile: { fontSize: theme.FONT_SIZE_HUGE } },
+    endCallIcon: { color: theme.ERROR_COLOR, mobile: { fontSize: theme.FONT_SIZE_XXLARGE } },
     disabledIcon: { color: theme.GREY04_COLOR },
   };
 });

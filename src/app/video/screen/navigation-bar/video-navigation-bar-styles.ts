@@ -1,8 +1,5 @@
 import { rarezeStyleFactory } from '@/framework';
 
-/** The title bar and one whole row of a panel: on a phone that is held sideways, that is all of the screen. */
-const LEAST_OPEN_HEIGHT = 320;
-
 export const videoNavigationBarStyles = rarezeStyleFactory((theme) => {
   const NAVIGATION_BAR_HEIGHT = theme.DEFAULT_BUTTON_HEIGHT;
   const EXPANDED_VIEW_HEIGHT = theme.APP_HEIGHT - NAVIGATION_BAR_HEIGHT;
@@ -10,10 +7,7 @@ export const videoNavigationBarStyles = rarezeStyleFactory((theme) => {
   return {
     NAVIGATION_BAR_HEIGHT,
     EXPANDED_VIEW_HEIGHT,
-    OPEN_VIEW_HEIGHT: Math.min(
-      EXPANDED_VIEW_HEIGHT,
-      Math.max(LEAST_OPEN_HEIGHT, EXPANDED_VIEW_HEIGHT * 0.65),
-    ),
+    OPEN_VIEW_HEIGHT: EXPANDED_VIEW_HEIGHT * 0.65,
 
     navigationContainer: { zIndex: 230, flexShrink: 1, justifyContent: 'flex-end' },
     selectedViewContainer: { flex: 1, overflow: 'hidden', backgroundColor: theme.WHITE_COLOR },

@@ -1,5 +1,4 @@
 import { FILL, rarezeStyleFactory } from '@/framework';
-import { OUTLINE } from '../outline';
 
 export const videoViewBaseStyles = rarezeStyleFactory((theme) => {
   const padding = theme.DEFAULT_PADDING;
@@ -42,14 +41,13 @@ export const videoViewBaseStyles = rarezeStyleFactory((theme) => {
     previewOverlay: { ...FILL, ...centred, zIndex: 2 },
     iconWrapper: {
       borderWidth: 1,
-      borderColor: 'rgba(255, 255, 255, 0.2)',
-      backgroundColor: 'rgba(0, 0, 0, 0.35)',
+      borderColor: theme.transparentColor(theme.GREY_COLOR, 0.2),
+      backgroundColor: theme.transparentColor(theme.GREY_COLOR, 0.2),
     },
-    pinIcon: { color: 'rgba(255, 255, 255, 0.8)', fontSize: theme.ICON_SIZE_SMALL },
+    pinIcon: { color: 'rgba(255, 255, 255, 0.5)', fontSize: theme.ICON_SIZE_SMALL },
     pinPinnedIcon: { color: theme.MAIN_COLOR },
 
     networkQualityContainer: {
-      ...OUTLINE,
       position: 'absolute',
       top: padding / 6,
       left: padding / 6,
@@ -59,8 +57,6 @@ export const videoViewBaseStyles = rarezeStyleFactory((theme) => {
       alignItems: 'flex-end',
       justifyContent: 'space-between',
     },
-    // The logo has the left corner of the whole screen.
-    networkQualityContainerFullScreen: { top: padding * 0.75, left: 'auto', right: padding * 0.75 },
     networkQualityBar: { width: 3 },
     networkQualityActiveBar: { backgroundColor: theme.WHITE_COLOR },
     networkQualityInactiveBar: { backgroundColor: 'rgba(255, 255, 255, 0.3)' },
