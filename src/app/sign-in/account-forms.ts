@@ -1,6 +1,12 @@
 import { wasRefused } from '@/api';
 import { buildPlainTOSAgreements } from '@/app/kit';
-import { type FormReference, mixinFactory, type ResolveContext, type Values } from '@/framework';
+import {
+  type FormReference,
+  giveUpEntries,
+  mixinFactory,
+  type ResolveContext,
+  type Values,
+} from '@/framework';
 import type { LoginOptions, LoginParameters } from '@/shell';
 import {
   getCurrentTimezone,
@@ -137,6 +143,8 @@ export const AccountForms = mixinFactory(
       /** To the page before this one, or else to the sign-in page. */
       async leaveForm(): Promise<void> {
         this.resetValidationTimer();
+        // Whoever presses Cancel means to go without what they have typed.
+        giveUpEntries();
         if (this.getNavigationService()?.canNavigateBack()) await this.navigateBack();
         else await this._showLogin(true);
       }

@@ -1,8 +1,6 @@
-import { holdSession } from '@/platform';
 import { formDataHasChanged } from '@/store';
 import { get, noe } from '@/utils';
 import { ComponentDocuments } from './component-documents';
-import { followWork } from './entries';
 import type { Closer } from './services';
 
 export type FormData = Record<string, unknown>;
@@ -10,6 +8,8 @@ export type FormData = Record<string, unknown>;
 /** What a page uses of its form. */
 export interface FormReference {
   validate(silent?: boolean): Promise<unknown>;
+  /** Does the work that saves what was entered, and is locked meanwhile. */
+  saveEntries<T>(work: () => T | PromiseLike<T>): Promise<T>;
   value(data?: FormData): FormData;
   /** What the screen gives the fields at this moment, as `value` would answer it. */
   getGivenData?(): FormData | undefined;
@@ -32,16 +32,6 @@ export class ComponentForms<P = {}, S = {}> extends ComponentDocuments<P, S> {
   declare onFormReferenceSet?: (form: FormReference) => unknown;
   /** What was sent in vain may have arrived all the same, so that a change back is a change, too. */
   _unanswered: ReadonlySet<string> = new Set();
-
-  override setAwaiting(name: string): void {
-    super.setAwaiting(name);
-    followWork(this);
-  }
-
-  override unsetAwating(name: string, milliseconds?: number): void {
-    super.unsetAwating(name, milliseconds);
-    followWork(this);
-  }
 
   setFormReference(form: FormReference | null): void {
     this.setReference('form', form);
@@ -68,10 +58,7 @@ export class ComponentForms<P = {}, S = {}> extends ComponentDocuments<P, S> {
     }
     const form = this._needForm(name);
     try {
-      const result = await work(form);
-      // The form may have been handed in by work that is waited for already.
-      followWork(this);
-      return result;
+      return await work(form);
     } catch (error) {
       return this.throwError('Validation', this.defaultValidateErrorHandler(error));
     }
@@ -89,6 +76,18 @@ export class ComponentForms<P = {}, S = {}> extends ComponentDocuments<P, S> {
       await form.validate(silent);
       return form.value();
     });
+  }
+
+  /**
+   * Hands the values of the form to the work that saves them. Until that has ended, the form is locked and the session
+   * is held. When the work fails or answers false, leaving still asks about what was entered.
+   */
+  async save<T, D extends object = FormData>(
+    work: (values: D) => T | PromiseLike<T>,
+    name = 'form',
+  ): Promise<T> {
+    const values = await this.getFormData<D>(true, name);
+    return this._needForm(name).saveEntries(() => work.call(this, values));
   }
 
   /** A form that has gone meanwhile takes nothing. */
@@ -134,7 +133,7 @@ export class ComponentForms<P = {}, S = {}> extends ComponentDocuments<P, S> {
   /** Sends what `getChangedData` has found. */
   async sendChanges<T>(changes: object, send: () => Promise<T>): Promise<T> {
     this._unanswered = new Set(Object.keys(changes));
-    const answer = await holdSession(send());
+    const answer = await send();
     this._unanswered = new Set();
     return answer;
   }

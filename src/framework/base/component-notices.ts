@@ -5,7 +5,6 @@ import type { RouteInfo } from '@/navigation';
 import { type ID, isPatientUser, type User, type Visit } from '@/store';
 import { getErrorText, MAX_ERROR_LENGTH, noe, prettify } from '@/utils';
 import { ComponentServices } from './component-services';
-import { settleEntries } from './entries';
 import type { ModalRequest } from './named-modals';
 import type { Closer, ModalContext, Toast, ToastContent, ToastType } from './services';
 
@@ -81,9 +80,8 @@ export class ComponentNotices<P = {}, S = {}> extends ComponentServices<P, S> {
     this.getApp()?.popAllToasts();
   }
 
-  /** For what a person has asked for, such as a save. A notice about anything else goes through `showToast`. */
+  /** For what a person has asked for, such as a save. */
   showToastError(error: unknown, action?: Toast['action'], overlay?: boolean): Closer | undefined {
-    settleEntries(false);
     if (error instanceof Object) shownErrors.add(error);
     const close = this._showToast('error', this.getErrorMessage(error), action, overlay);
     failures.set(this._nameFailure(), close);
@@ -92,7 +90,6 @@ export class ComponentNotices<P = {}, S = {}> extends ComponentServices<P, S> {
 
   /** As `showToastError`, whose last message of this component it makes good. */
   showToastSuccess(message: ToastContent, action?: Toast['action'], overlay?: boolean): Closer | undefined {
-    settleEntries(true);
     this._endFailure(this._nameFailure());
     return this._showToast('success', message, action, overlay);
   }

@@ -12,6 +12,6 @@ export {
   type ProcessOptions,
 } from './component-layout';
 export { forgetFailures, type TypedError } from './component-notices';
-export { Entries, findEntries, giveUpEntries, loseEntries } from './entries';
+export { Entries, findEntries, giveUpEntries } from './entries';
 export type * from './named-modals';
 export * from './services';

@@ -1,5 +1,5 @@
 import { type GlobalErrorHandler, getStatus } from '@/api';
-import { loseEntries, type ModalRequest } from '@/framework';
+import type { ModalRequest } from '@/framework';
 import { langTerm } from '@/language';
 import { device, hideSplashScreen, isCBA, isDebugMode, network, storage } from '@/platform';
 import type { StoreAction } from '@/store';
@@ -107,7 +107,6 @@ export const StartUp = concernFactory<Operations>(
         if (getStatus(failure) !== 401) return;
         // Neither the call's token nor what it sent goes into a log.
         console.log('AUTO-LOGOUT: global error handler', call.name, call.address.replace(/[?#].*/s, ''), 401);
-        loseEntries();
         void this.leaveEndedSession('refused');
       };
 

@@ -1,5 +1,6 @@
 import { act } from 'react';
 import { afterEach, describe, expect, it, vi } from 'vitest';
+import { createResolvable, type Resolvable } from '@/utils';
 import { GenericModal } from '../dialogs/generic-modal/generic-modal';
 import { CheckBoxField } from '../fields/check-box-field/check-box-field';
 import { getInput, type } from '../fields/for-tests';
@@ -15,10 +16,17 @@ const capture = (component: Form | null) => {
 afterEach(() => shown.close());
 
 const enter = (text: string) => type(getInput('Name'), text);
-const handIn = () => act(async () => form.validate());
-const fail = () => void form.showToastError('Not saved');
-const succeed = () => void form.showToastSuccess('Saved');
-const notify = () => void form.showToast({ type: 'error', message: 'No camera' });
+/** Saves the form; the answer comes with the next step. */
+let answer: Resolvable<unknown>;
+const save = () =>
+  act(async () => {
+    answer = createResolvable();
+    form.saveEntries(() => answer).catch(() => undefined);
+  });
+const fail = () => act(async () => answer.reject(new Error('Not saved')));
+const refuse = () => act(async () => answer.resolve(false));
+const succeed = () => act(async () => answer.resolve(undefined));
+const tellOther = () => void form.showToastSuccess('Copied');
 /** Answers a function: a promise would be waited for. */
 async function ask() {
   let answer: boolean | undefined;
@@ -47,11 +55,11 @@ describe('leaving a form asks', () => {
     ['when an inner form was filled in', true, () => type(getInput('City'), 'Oslo')],
     ['not for a search', false, () => type(getInput('Search'), 'Eve')],
     ['not for what the application writes', false, () => act(() => void form.value({ name: 'Eve' }))],
-    ['not while it is being saved', false, enterEve, handIn],
-    ['again when the save has failed', true, enterEve, handIn, fail],
-    ['not for a failure of something else', false, enterEve, handIn, notify],
-    ['not when it was saved, whatever fails later', false, enterEve, handIn, succeed, fail],
-    ['when more was entered after a save', true, enterEve, handIn, () => enter('Ann')],
+    ['again when the save has failed', true, enterEve, save, fail],
+    ['when a save that fails has seen the success of something else', true, enterEve, save, tellOther, fail],
+    ['when the work has not saved it', true, enterEve, save, refuse],
+    ['not when it was saved', false, enterEve, save, succeed],
+    ['when more was entered after a save', true, enterEve, save, succeed, () => enter('Ann')],
   ];
   it.each(cases)('%s', async (_what, asks, ...steps) => {
     shown = await showInApplication(
@@ -79,7 +87,7 @@ describe('leaving a form asks', () => {
 describe('the question', () => {
   const start = async () => {
     shown = await showInApplication(
-      <Form guarded>
+      <Form guarded ref={capture}>
         <TextField caption="Name" />
       </Form>,
     );
@@ -96,6 +104,14 @@ describe('the question', () => {
     expect([second(), (await ask())(), holdsWindow()]).toEqual([true, true, false]);
     await enter('Ann');
     expect(holdsWindow()).toBe(true);
+  });
+
+  it('doesn’t come during a save, when only the window is held', async () => {
+    await start();
+    await save();
+    expect([(await ask())(), holdsWindow()]).toEqual([true, true]);
+    await succeed();
+    expect(holdsWindow()).toBe(false);
   });
 
   it('stays for a hurried second press of the back button, and goes with a later one', async () => {

@@ -137,6 +137,10 @@ export const Form = componentFactory(
         return this._entries;
       }
 
+      saveEntries<T>(work: () => T | PromiseLike<T>): Promise<T> {
+        return (this.getEntries() ?? new Entries(this)).save(work);
+      }
+
       /** Read-only inputs keep the focus and a screen reader's place, as disabled ones would not. */
       lock(isLocked: boolean): void {
         const isOpen = !this._lockedInputs;
@@ -255,7 +259,6 @@ export const Form = componentFactory(
             this._wrongField?.getHostNode()?.scrollIntoView?.({ block: 'nearest', behavior: 'smooth' });
           throw new FormFailure(this._summarize(errors));
         }
-        if (this.props.guarded) this.getEntries()?.handIn();
       }
 
       _getValueOf(field: FormField, formData: FormData): unknown {

@@ -28,10 +28,11 @@ const PatientPage = componentFactory(
         return answer;
       }
 
-      async save() {
-        await this.getFormData();
-        await this.runDataAction('save');
-        await this.runDataAction('save');
+      onSave() {
+        return this.save(async () => {
+          await this.runDataAction('save');
+          await this.runDataAction('save');
+        });
       }
 
       override render() {
@@ -55,13 +56,14 @@ const open = async () => {
       }}
     />,
   );
+  Object.assign(shown.app, { pushToast: () => undefined });
 };
 const read = () => page.getFormData(false);
 
 it('a form that is being saved can be read and keeps the focus, but nothing in it changes until it is saved', async () => {
   await open();
   await type(getInput('Name'), 'Eve');
-  await act(async () => void page.save());
+  await act(async () => void page.onSave());
   for (const step of [0, 1]) {
     expect(getInput('Name')).toMatchObject({ readOnly: true, disabled: false });
     expect(document.activeElement).toBe(getInput('Name'));

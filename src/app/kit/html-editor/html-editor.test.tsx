@@ -34,7 +34,8 @@ it('knows no text before there is an editor, and the newest one from then on', a
   expect(app.hasEntries()).toBe(false);
   await tell({ html: '<p>Typed</p>', write });
   expect(app.hasEntries()).toBe(true);
-  expect([editor.value(), app.hasEntries()]).toEqual(['<p>Typed</p>', false]);
+  await editor.saveEntries(async () => expect(editor.value()).toBe('<p>Typed</p>'));
+  expect(app.hasEntries()).toBe(false);
 
   // The page tells a key that was pressed just before a new text came.
   editor.value('<p>New</p>');

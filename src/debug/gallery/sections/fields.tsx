@@ -28,9 +28,8 @@ const Registration = componentFactory(
         return () => this.setState({ problem: undefined });
       }
 
-      async save() {
-        const data = await this.getFormData().catch(() => undefined);
-        if (data) this.setState({ saved: JSON.stringify(data) });
+      onSave() {
+        return this.save((data) => this.setState({ saved: JSON.stringify(data) })).catch(() => undefined);
       }
 
       override render() {
@@ -60,7 +59,7 @@ const Registration = componentFactory(
               />
             </Form>
             <View style={{ padding: 24 }}>
-              <Button eventID="save" caption="Save" actionable onPress={this.save} />
+              <Button eventID="save" caption="Save" actionable onPress={this.onSave} />
             </View>
             {saved && (
               <View testID="saved">{<TextField caption="Saved" value={saved} viewOnly multiline />}</View>

@@ -49,13 +49,12 @@ pageFactory(
         return super.getPageHeaderProps(own, this.props, ...overrides);
       }
 
-      _readForm(): Promise<UserData> | undefined {
-        return this.getReference<PersonalInfoForm>('personalInfo')?.getFormData<UserData>();
+      async updateInformation(route?: RouteRequest): Promise<void> {
+        const save = (userData: UserData) => this._saveInformation(userData, route);
+        await this.getReference<PersonalInfoForm>('personalInfo')?.save(save);
       }
 
-      async updateInformation(route?: RouteRequest): Promise<void> {
-        const userData = await this._readForm();
-        if (!userData) return;
+      async _saveInformation(userData: UserData, route?: RouteRequest): Promise<void> {
         const { willNavigate } = await this.updateUser({
           userData,
           formReferenceName: 'personalInfo',
@@ -76,7 +75,7 @@ pageFactory(
       }
 
       async onContinueToNext(): Promise<void> {
-        if (await this._readForm()?.catch(() => undefined)) await this.navigateNext();
+        await this.getReference<PersonalInfoForm>('personalInfo')?.save(() => this.navigateNext());
       }
 
       addDependent(): Promise<void> {

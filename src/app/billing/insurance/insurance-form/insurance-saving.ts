@@ -1,7 +1,6 @@
 import { getStatus } from '@/api';
 import { Formable } from '@/app/kit';
 import { mixinFactory } from '@/framework';
-import { holdSession } from '@/platform';
 import type { ID, Insurance } from '@/store';
 import { type InsuranceValues, replacesUnseenPolicy, toInsuranceData } from '../insurance-data';
 import type { EligibilityRequest, EligibilityResult } from '../verification';
@@ -32,14 +31,14 @@ export const InsuranceSaving = mixinFactory(
       }
 
       /** Records the consent and saves. Answers what was saved, and for whom. */
-      saveInsuranceData(): Promise<EligibilityRequest> {
-        return holdSession(this._saveInsuranceData());
+      async saveInsuranceData(): Promise<EligibilityRequest> {
+        if (!this.state.insuranceData?.no_insurance) await this._requireModeFields();
+        return this.save(this._saveInsuranceData);
       }
 
-      async _saveInsuranceData(): Promise<EligibilityRequest> {
+      async _saveInsuranceData(values: InsuranceValues): Promise<EligibilityRequest> {
         const { practiceID, insuranceUser, healthRecord, selectedTradingPartner } = this.state;
-        if (!this.state.insuranceData?.no_insurance) await this._requireModeFields();
-        const insuranceData = this.cleanupInsuranceData(await this.getInsuranceData());
+        const insuranceData = this.cleanupInsuranceData(this.toInsuranceData(values));
         if (!insuranceData.no_insurance) {
           if (!selectedTradingPartner) {
             const message = this.langTerm('value_required_for_insurance_company');

@@ -46,29 +46,28 @@ export const BlockDetails = componentFactory(
       }
 
       /** The toast goes with the popup that it is about. */
-      complain(term: TermKey): void {
+      complain(term: TermKey): false {
         this._closeComplaint?.();
         this._closeComplaint = this.showToastError(this.langTerm(term));
+        return false;
       }
 
-      async onSave(): Promise<void> {
-        // The form has shown what is wrong with it.
-        const form = await this.getFormData<DetailsForm>().catch(() => undefined);
-        if (!form) return;
+      onSave(): Promise<unknown> {
+        return this.save(this._saveDetails);
+      }
+
+      _saveDetails(form: DetailsForm): unknown {
         const { block, isSchedulingEnabled } = this.props;
         const span = readTimeRange(form.time, block);
-        if (!form.putOnCall && !form.allowScheduledVisits) {
-          this.complain('put_me_on_call_or_allow_scheduled_visits_required');
-        } else if (!span) {
-          this.complain('incorrect_time_range_please_use_xxxx_am__xxxx_pm_format');
-        } else {
-          const flags = {
-            available: Boolean(form.putOnCall),
-            schedulable: isSchedulingEnabled ? Boolean(form.allowScheduledVisits) : undefined,
-            repeat: Boolean(form.repeatWeekly),
-          };
-          void this.callProvidedCallback('onSave', [block, span, flags]);
-        }
+        if (!form.putOnCall && !form.allowScheduledVisits)
+          return this.complain('put_me_on_call_or_allow_scheduled_visits_required');
+        if (!span) return this.complain('incorrect_time_range_please_use_xxxx_am__xxxx_pm_format');
+        const flags = {
+          available: Boolean(form.putOnCall),
+          schedulable: isSchedulingEnabled ? Boolean(form.allowScheduledVisits) : undefined,
+          repeat: Boolean(form.repeatWeekly),
+        };
+        return this.callProvidedCallback('onSave', [block, span, flags]);
       }
 
       onDelete(): void {

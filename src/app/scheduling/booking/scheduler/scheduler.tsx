@@ -14,7 +14,6 @@ import { SelectPatientField, SelectProviderField } from '@/app/people';
 import { findVisit } from '@/app/visits';
 import { componentFactory, type Handler, Text, View } from '@/framework';
 import type { TermKey } from '@/language';
-import { holdSession } from '@/platform';
 import { getVisitPatientLocation, stateList, type User, type Visit, type VisitType } from '@/store';
 import { explainNoTimes } from '../../provider-actions/provider-actions';
 import { BookingSteps, getOverriddenState } from './booking-steps';
@@ -62,8 +61,7 @@ export const Scheduler = componentFactory(
       async onScheduleVisit(): Promise<void> {
         try {
           await this.waitOn('scheduleVisit', async () => {
-            await this.validateFormData();
-            const visit = await holdSession(this.runDataAction('scheduleVisit'));
+            const visit = await this.save(() => this.runDataAction('scheduleVisit'));
             const success = this.props.visit ? 'scheduled_visit_updated' : 'visit_successfully_scheduled';
             this.resetForm();
             this.showToastSuccess(this.langTerm(success));

@@ -36,10 +36,12 @@ const ViewNameModal = componentFactory(
       }
 
       async onSave(): Promise<false> {
-        const data = await this.getFormData<Partial<ViewName>>().catch(() => undefined);
-        const name = data?.name?.trim();
-        const isDefault = Boolean(data?.isDefault);
-        if (name) await this.resolve(this.props.saveEventName, CLOSE_RESULT.confirmed, { name, isDefault });
+        const save = ({ name, isDefault }: ViewName) =>
+          this.resolve(this.props.saveEventName, CLOSE_RESULT.confirmed, {
+            name,
+            isDefault: Boolean(isDefault),
+          });
+        await this.save(save).catch(() => undefined);
         return false;
       }
 
