@@ -94,27 +94,6 @@ describe('reading', () => {
     expect(await read()).toEqual(kept);
   });
 
-  it('looks at what is on a screen without touching the store, unless it has changed', async () => {
-    await read();
-    const told = vi.fn();
-    store.store.subscribe(told);
-    const look = async () => {
-      vi.advanceTimersByTime(10_000);
-      // Two components show it.
-      await Promise.all([1, 2].map(() => engine.followPHIDocument(reader, record)));
-    };
-    await look();
-    status = 503;
-    await look();
-    expect([requests.length, told.mock.calls.length, entry()?.awaitingData]).toEqual([3, 0, false]);
-    status = 200;
-    kept = { phh: { allergies_medications: ['Penicillin'] } };
-    // The device's clock was an hour ahead, and has been set right.
-    vi.setSystemTime(Date.now() - 3_600_000);
-    await look();
-    expect([requests.length, entry()?.document]).toEqual([4, kept]);
-  });
-
   it('takes an attachment by its file, not by its own id', async () => {
     const addresses: string[] = [];
     platformForTests.setFetch(async (address) => {
@@ -138,30 +117,14 @@ describe('saving', () => {
     expect(requests).toEqual(['GET']);
   });
 
-  it('collects changes in the copy that was read for them, and writes them at once', async () => {
-    await read();
-    await read({ force: true, skipStoreUpdate: true });
-    requests = [];
-    expect(engine.getHeldDocument(entry())).toEqual(kept);
-    await save({ chart: ['a'] }, true);
-    // Others load the visit meanwhile, which stores its entry anew.
-    store.dispatch(store.actions.updatePHI(record));
-    await save(({ chart }) => ({ chart: [...(chart as string[]), 'b'] }), true);
-    expect(await read({ force: true })).toMatchObject({ remark: 'first', chart: ['a', 'b'] });
-    expect(requests).toEqual([]);
-    await save({});
-    expect(requests).toEqual(['PATCH']);
-    expect(kept).toMatchObject({ remark: 'first', chart: ['a', 'b'], meta: { updated_by: 5 } });
-    expect(engine.getHeldDocument(entry())).toBeUndefined();
-    expect(entry()).toMatchObject({ awaitingData: false, dirty: false, document: kept });
-  });
-
   it('sends a change made here and the next one together', async () => {
     await read();
     await save({ reason: 'cough' }, true);
+    expect([await read({ force: true }), requests]).toMatchObject([{ reason: 'cough' }, ['GET']]);
     await save({ vitals: { pulse: 60 } });
     expect(requests).toEqual(['GET', 'PATCH']);
-    expect(kept).toMatchObject({ reason: 'cough', vitals: { pulse: 60 } });
+    expect(kept).toMatchObject({ reason: 'cough', vitals: { pulse: 60 }, meta: { updated_by: 5 } });
+    expect(entry()).toMatchObject({ awaitingData: false, dirty: false, document: kept });
   });
 
   it('never writes over what someone else has written, nor over its own last save', async () => {
@@ -169,34 +132,6 @@ describe('saving', () => {
     kept = { remark: 'by someone else' };
     await Promise.all([save({ a: 1 }), save({ b: 2 }), save({ c: 3 })]);
     expect(kept).toMatchObject({ remark: 'by someone else', a: 1, b: 2, c: 3 });
-  });
-
-  it('takes in what others wrote while changes were being made here', async () => {
-    await read({ force: true, skipStoreUpdate: true });
-    await save({ chart: ['a'] }, true);
-    kept = { ...kept, insurance: { trading_partner_name: 'New' } };
-    vi.advanceTimersByTime(5_000);
-    await save({ vitals: { pulse: 60 } });
-    expect(kept).toMatchObject({
-      chart: ['a'],
-      insurance: { trading_partner_name: 'New' },
-      vitals: { pulse: 60 },
-    });
-  });
-
-  it('keeps what is changed while a save is on its way', async () => {
-    await read();
-    await save({ a: 1 }, true);
-    gate = createResolvable();
-    const saving = save({ b: 2 });
-    await vi.waitFor(() => expect(requests).toContain('PATCH'));
-    await save({ c: 3 }, true);
-    gate.resolve();
-    await saving;
-    expect(kept).not.toHaveProperty('c');
-    expect(engine.getHeldDocument(entry())).toMatchObject({ a: 1, b: 2, c: 3 });
-    await save({});
-    expect(kept).toMatchObject({ a: 1, b: 2, c: 3 });
   });
 
   it('takes no document that was read before a save', async () => {
@@ -212,18 +147,6 @@ describe('saving', () => {
     expect(entry()?.document).toMatchObject({ a: 1 });
   });
 
-  it('keeps the changes for the next try when the vault fails', async () => {
-    await read();
-    await save({ a: 1 }, true);
-    status = 500;
-    await expect(save({ b: 2 })).rejects.toThrow('Vault closed');
-    expect(entry()?.document).toEqual({ remark: 'first' });
-    status = 200;
-    await save({});
-    expect(kept).toMatchObject({ a: 1 });
-    expect(kept).not.toHaveProperty('b');
-  });
-
   it('takes a save whose answer was lost for what it is', async () => {
     await read();
     losesAnswers = true;
@@ -231,20 +154,26 @@ describe('saving', () => {
     expect([requests, entry()?.document]).toEqual([['GET', 'GET', 'PATCH', 'GET'], kept]);
   });
 
-  it("makes a change again that a colleague's save has undone, however slow it was", async () => {
+  it("makes a change again that a colleague's save has undone, however slow it was, and logs no reading for it", async () => {
     vi.useFakeTimers();
+    reader.trackPHIAccess.mockClear();
+    const add = (allergy: string) => save(({ list }) => ({ list: [...((list as string[]) ?? []), allergy] }));
     const before = kept;
-    await save({ vitals: { height: 150 } });
+    await add('Latex');
+    await add('Nuts');
     for (const seconds of [2, 5]) {
       await vi.advanceTimersByTimeAsync(seconds * 1000);
-      kept = { ...before, remark: 'second' };
+      kept = { ...before, remark: 'second', list: ['Milk'] };
       await vi.advanceTimersByTimeAsync(20_000);
-      expect(kept).toMatchObject({ remark: 'second', vitals: { height: 150 } });
+      expect(kept).toMatchObject({ remark: 'second', list: ['Milk', 'Latex', 'Nuts'] });
     }
-    await vi.advanceTimersByTimeAsync(30_000);
+    // A colleague who has seen the change, and takes it back, has the last word.
+    kept = { ...kept, list: ['Milk'] };
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(kept).toMatchObject({ list: ['Milk'] });
     requests = [];
     await vi.advanceTimersByTimeAsync(200_000);
-    expect(requests).toEqual([]);
+    expect([requests, reader.trackPHIAccess.mock.calls]).toEqual([[], []]);
   });
 
   it('makes nothing again once the person has signed out, also when they do so during the look', async () => {
@@ -282,6 +211,5 @@ describe('saving', () => {
     gate.resolve();
     await late;
     expect(entry()).toBeUndefined();
-    expect(engine.getHeldDocument(record)).toBeUndefined();
   });
 });

@@ -1,15 +1,10 @@
 import type { Changes, ReadOptions, SaveOptions } from '@/api';
 import type { HealthDocument, ID, LoadOptions, Visit } from '@/store';
-import { isVisitActiveOrPending, loadVisitIntoSession } from '@/store';
+import { loadVisitIntoSession } from '@/store';
 import { ComponentActions } from './component-actions';
-
-/** Between two looks at a document that is on the screen. */
-const FOLLOW_MS = 10_000;
 
 /** How to read or to save a document. */
 export interface DocumentOptions extends ReadOptions, SaveOptions {
-  /** For a component that shows the document: reads it now, and during a visit again for as long as it is shown. */
-  follow?: boolean;
   /** The awaiting state while it loads, "data" when not given; false for none. */
   awaitingState?: string | false;
 }
@@ -33,26 +28,12 @@ export class ComponentDocuments<P = {}, S = {}> extends ComponentActions<P, S> {
   /** The document of the record, loaded from the vault when the held copy is missing or old. */
   async getHealthDocument(
     record: VaultRecord | null | undefined,
-    { follow = false, ...given }: DocumentOptions = {},
+    options: DocumentOptions = {},
   ): Promise<HealthDocument | null | undefined> {
-    if (follow) this.clearDelay('followDocument');
     if (!isInVault(record)) return undefined;
-    if (follow) this._followDocument(record);
-    const options = follow ? { ...given, force: true } : given;
     if (!this.vozezaAPI('phiDocumentNeedsLoading', this, record, options)) return record.document;
     const read = () => this.vozezaAPI('getPHIDocument', this, record, options);
     return (await this._runWaiting(options, read)) as HealthDocument | undefined;
-  }
-
-  /** The vault tells nobody of a change. Each look is noted as a reading, so there are none but during a visit. */
-  _followDocument(record: VaultRecord): void {
-    const look = () => {
-      if (!this.isMounted()) return;
-      this._followDocument(record);
-      const visit = this.getStore(({ state, selectors }) => selectors.getCurrentVisit(state));
-      if (isVisitActiveOrPending(visit)) void this.vozezaAPI('followPHIDocument', this, record);
-    };
-    this.delay(look, FOLLOW_MS, 'followDocument');
   }
 
   /** Merges the changes into the document and writes it back. */

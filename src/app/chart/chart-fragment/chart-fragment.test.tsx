@@ -11,27 +11,6 @@ afterEach(() => {
   return shown.close();
 });
 
-it('during the visit, an open chart shows what a colleague writes into it', async () => {
-  vi.useFakeTimers({ shouldAdvanceTime: true });
-  const withPlan = (value: string): HealthDocument => ({ chart: [{ label: 'Plan', value }] });
-  const store = (document: HealthDocument) =>
-    shown.write({ phi: [{ id: 'document', vaultID: 'vault', document }] });
-  const vozezaAPI = {
-    phiDocumentNeedsLoading: () => false,
-    followPHIDocument: () => store(withPlan('Rest and fluids')),
-  };
-  shown = await showWithService({ vozezaAPI }, 'desktop');
-  await store(withPlan('Rest'));
-  await shown.write({
-    visits: [{ id: 10, state: 'active', vault_id: 'vault', health_doc_id: 'document' }],
-    session: { visit: { visitID: 10 } },
-  });
-  await shown.show(<ChartFragment viewOnly />);
-  await until(() => findByText('Rest'));
-  await act(() => vi.advanceTimersByTimeAsync(10_000));
-  await until(() => findByText('Rest and fluids'));
-});
-
 it('an addendum that seemed to fail is there once, and what was corrected in it since is not lost', async () => {
   shown = await showWithService({});
   const chart = createRef<InstanceType<typeof ChartFragment>>();

@@ -107,11 +107,10 @@ export const ChartRecord = mixinFactory(
         this.host.moveToTop();
       }
 
-      /** However new the store's copy is: work on an old one would be refused. */
       async loadDocument(): Promise<void> {
         const { draft, healthRecord } = this.state;
         this.setState({ hasLoadFailed: false });
-        const document = await this.getHealthDocument(healthRecord, { follow: true }).catch(() => undefined);
+        const document = await this.getHealthDocument(healthRecord).catch(() => undefined);
         if (draft === this.state.draft) this.setState({ hasLoadFailed: !document });
         await this.followSignature();
       }

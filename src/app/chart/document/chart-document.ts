@@ -26,6 +26,8 @@ export interface ChartEdit {
   /** What it replaces or rests on. When somebody else has changed that, the edit is refused. */
   read(document: HealthDocument): unknown;
   apply(document: HealthDocument): HealthDocumentChanges;
+  /** The signature that it writes. */
+  signs?: 'chartSigner' | 'chartCoSigner';
 }
 
 /** Whether somebody else has changed what the edit would replace. */
@@ -190,10 +192,11 @@ export const codesEdit = (basis: Basis, kind: CodeKind, codes: readonly ChartCod
 /** A signature stands for the whole chart as its signer saw it, and never in place of a colleague's. */
 export const signatureEdit = (
   basis: Basis,
-  section: 'chartSigner' | 'chartCoSigner',
+  section: NonNullable<ChartEdit['signs']>,
   user: User,
 ): ChartEdit => ({
   basis,
+  signs: section,
   read: (document) => [
     document.chart,
     document.reason,

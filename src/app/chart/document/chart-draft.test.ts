@@ -118,9 +118,29 @@ test.each([
     expect(listUnsavedWords(draft.document!, kept, undefined)).toEqual(
       isLeft ? [] : [{ label: 'Plan', text: 'Rest' }],
     );
-    expect(kept).toEqual({ chartSigner: { npi: '1' } });
+    expect([kept.chartSigner, keptAnswers()[0]]).toEqual([{ npi: '1' }, undefined]);
   },
 );
+
+test("a signature that a colleague's slow write has undone comes back with what was signed, and nothing else", async () => {
+  type(PLAN, 'Rest');
+  await pass();
+  const signed = draft.save(signatureEdit([draft.document!], 'chartSigner', { id: 1, npi: '1' }));
+  await pass(2000);
+  kept = {
+    chart: [
+      { ...PLAN, value: 'Rest' },
+      { ...EXAM, value: 'Late' },
+    ],
+    vitals: { height: 170 },
+  };
+  await pass();
+  expect([await signed, keptAnswers(), kept]).toMatchObject([
+    'saved',
+    ['Rest', null],
+    { chartSigner: { npi: '1' }, vitals: { height: 170 } },
+  ]);
+});
 
 test('the first save lists every question, and turns quote entities into quotes', async () => {
   type(PLAN, '&quot;Rest&#39;&quot; &lt;');

@@ -34,7 +34,7 @@ const drafts = new WeakMap<Store, Map<ID, ChartDraft>>();
  */
 export class ChartDraft {
   /** By the answer that they go into. */
-  readonly #edits = new Map<string, ChartEdit>();
+  readonly #edits = new Map<unknown, ChartEdit>();
   readonly #views = new Set<() => void>();
   readonly #inTurn = oneAtATime();
   readonly #stopFollowing: () => void;
@@ -174,8 +174,10 @@ export class ChartDraft {
 
   async #write(edit: ChartEdit | undefined): Promise<void> {
     let sent: ChartEdit[] = [];
+    let written: HealthDocument | undefined;
     const vault = this.app.getAPI()?.vozezaAPI;
     const write = (current: HealthDocument) => {
+      if (written) return this.#writeAgain(sent, written, current);
       sent = [...this.#edits.values()].filter((held) => !isOvertaken(held, current));
       if (edit && isOvertaken(edit, { ...current, ...collectChanges(sent, current) })) throw new Refusal();
       if (edit) sent.push(edit);
@@ -185,12 +187,7 @@ export class ChartDraft {
       for (const { basis } of sent) basis.push(version);
       return changes;
     };
-    // They aren't in the vault after all: the next save refuses them, and says so.
-    const onLeftOut = () => {
-      for (const [index, one] of sent.entries()) this.#edits.set(`left out ${index}`, one);
-      void this.flush();
-    };
-    const written = await vault?.updatePHIDocument(this.app, this.#record, write, { onLeftOut });
+    written = await vault?.updatePHIDocument(this.app, this.#record, write);
     if (!written) throw new Error(langTerm('health_record_not_loaded'));
     for (const [key, held] of this.#edits) {
       const left = settle(held, sent, written);
@@ -201,7 +198,28 @@ export class ChartDraft {
     this.#closeToast?.();
   }
 
-  #listOvertaken(): string[] {
+  /** The changes that a colleague's slow save has undone. What that has changed as well is held again, to be refused. */
+  #writeAgain(sent: ChartEdit[], written: HealthDocument, found: HealthDocument): HealthDocumentChanges {
+    const section = sent.find(({ signs }) => signs)?.signs;
+    // A signature comes back with what was signed, and nothing slips in under it.
+    if (section && !found[section]) {
+      const { chart, reason, attestations, chart_codes } = written;
+      return { chart, reason, attestations, chart_codes, [section]: written[section] };
+    }
+    const words = sent.filter(({ signs }) => !signs);
+    const overtaken = words.filter((one) => isOvertaken(one, found));
+    for (const one of overtaken) {
+      this.#edits.set(one, one);
+      sent.splice(sent.indexOf(one), 1);
+    }
+    if (overtaken.length > 0) void this.flush();
+    return collectChanges(
+      words.filter((one) => !overtaken.includes(one)),
+      found,
+    );
+  }
+
+  #listOvertaken(): unknown[] {
     const { stored = {} } = this;
     return [...this.#edits].filter(([, edit]) => isOvertaken(edit, stored)).map(([key]) => key);
   }

@@ -59,7 +59,7 @@ export const HealthHistoryLoader = mixinFactory(
           selectors.getUserHealthRecord(state, this.getState('user')),
         );
         // A patient may have entered an allergy a minute ago, during the call.
-        const document = await this.getHealthDocument(record, { follow: true }).catch(() => undefined);
+        const document = await this.getHealthDocument(record, { force: true }).catch(() => undefined);
         if (!isNewest()) return;
         this.host.showHistory(document);
         this.setState({ status: document ? 'loaded' : 'failed' });

@@ -124,7 +124,7 @@ export const PatientProfilePanel = componentFactory(
         const record = this.getStore(({ state, selectors }) => selectors.getUserHealthRecord(state, patient));
         try {
           // Without the first allergy that a patient enters during the call, there would be no list to open.
-          const options = { awaitingState: 'healthDocument', follow: true };
+          const options = { awaitingState: 'healthDocument', force: true };
           const document = await this.getHealthDocument(record, options);
           await this.getStore()?.finalizeDispatch();
           this._setStateOf(patient, { documentStatus: 'loaded' });

@@ -161,7 +161,7 @@ export const BodyMetrics = componentFactory(
         if (!healthRecord) return;
         const [visit, patient] = await Promise.all([
           // A colleague may have weighed the child a minute ago.
-          this.getHealthDocument(healthRecord, { follow: true }),
+          this.getHealthDocument(healthRecord, { force: true }),
           this.getHealthDocument(patientHealthRecord),
         ]);
         if (!this.isMounted() || this.state.healthRecord?.id !== healthRecord.id) return;

@@ -124,17 +124,6 @@ it('asks the insurer about the policy holder’s birthday as it is stored, also 
   expect(sent).toMatchObject({ policy_holder_dob: '05/01/1980' });
 });
 
-it('that can only be read follows a policy that is changed elsewhere', async () => {
-  const stored = { ...STORED, old_insurance: { provider: 'Acme', group_number: 'G1' } };
-  await (await showPanel(stored, { viewOnly: true })).show();
-  await until(() => expect(inputOf('policy_number').value).toBe('A1'));
-  expect(inputOf('group_number').value).toBe('G1');
-  const document = { insurance: { ...stored, trading_partner_name: 'Harbor Health', policy_number: 'H2' } };
-  await shown.write({ phi: [{ id: 'noah', vaultID: 'vault', document }] });
-  await until(() => expect(inputOf('policy_number').value).toBe('H2'));
-  expect(inputOf('group_number').value).toBe('No response given.');
-});
-
 it('saves only with the guardian’s consent, and clears the child’s verification', async () => {
   const service = await showPanel(STORED);
   await service.show();

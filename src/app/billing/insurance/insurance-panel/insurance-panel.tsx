@@ -52,18 +52,12 @@ export const InsurancePanel = componentFactory(
         if (user?.id !== previous?.id) this._load();
       }
 
-      /** Nobody types into a form that can only be read. */
-      onStateUpdated_insuranceData(insurance: Insurance | undefined) {
-        const form = this.getReference<InsuranceForm>('insuranceForm');
-        if (insurance && this.props.viewOnly && form?.isLoaded()) form.showInsurance(insurance);
-      }
-
       _load(): void {
         const { healthRecord, user } = this.state;
         this.setState({ hasLoadFailed: false });
         if (!healthRecord) return;
         // The patient may have changed it a moment ago, during the call.
-        this.runDataAction('loadInsuranceData', { healthRecord, user: user! }, { follow: true }).catch(() => {
+        this.runDataAction('loadInsuranceData', { healthRecord, user: user! }, { force: true }).catch(() => {
           if (user?.id === this.state.user?.id) this.setState({ hasLoadFailed: true });
         });
       }
