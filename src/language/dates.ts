@@ -28,11 +28,10 @@ moment.defineLocale('es', {
   weekdays: es_weekdays,
   weekdaysShort: ['Dom', 'Lun', 'Mar', 'Mié', 'Jue', 'Vie', 'Sáb'],
   weekdaysMin: ['Do', 'Lu', 'Ma', 'Mi', 'Ju', 'Vi', 'Sá'],
-  // Month first, as every date of the service and of its forms: the same digits must not mean two birthdays.
   longDateFormat: {
     LTS: 'h:mm:ss A',
     LT: 'h:mm A',
-    L: 'MM/DD/YYYY',
+    L: 'DD/MM/YYYY',
     LL: 'D [de] MMMM [de] YYYY',
     LLL: 'D [de] MMMM [de] YYYY h:mm A',
     LLLL: 'dddd, D [de] MMMM [de] YYYY h:mm A',

@@ -29,7 +29,7 @@ test('two texts are the same language by their first two letters', () => {
   expect(areLocaleEquals(undefined, 'en')).toBe(false);
 });
 
-test('dates read the same in a bundle and in Node, with the digits in one order for both languages', () => {
+test('dates read the same in a bundle and in Node, in Spanish with the day first', () => {
   const date = moment.tz('2024-01-05T14:15:00', 'America/Chicago');
   const write = (locale: string) => {
     setLocale(locale);
@@ -40,7 +40,7 @@ test('dates read the same in a bundle and in Node, with the digits in one order 
     return [...texts, moment.weekdays()[0], moment('2024-01-05').startOf('week').date()];
   };
   expect(write('es')).toEqual([
-    '01/05/2024 a las 2:15 PM',
+    '05/01/2024 a las 2:15 PM',
     '5 de enero de 2024',
     '5 ene 2024 2:15 PM',
     'Viernes 5',

@@ -1,7 +1,7 @@
 import moment, { type Moment, type MomentInput } from 'moment';
 import { noe } from '@/utils';
 
-/** "MM/DD/YYYY" */
+/** "MM/DD/YYYY", in Spanish "DD/MM/YYYY". */
 const localeDateFormat = () => moment.localeData().longDateFormat('L');
 
 /** A year first and dashes: such a text means one day, whatever the format that is asked for. */

@@ -1,3 +1,4 @@
+import moment from 'moment';
 import type { ElementType } from 'react';
 import { type StyleValue, View } from '@/framework';
 import { AddressField } from '../fields/address-field/address-field';
@@ -35,7 +36,12 @@ const KINDS = new Map<string, FieldKind>(
     chart: { Component: ChartField, fixedProps: BY_LABEL },
     checkbox: { Component: CheckBoxField, isCentered: true },
     date: { Component: DateField },
-    datetime: { Component: DateField, fixedProps: { format: 'MM/DD/YYYY hh:mma' } },
+    datetime: {
+      Component: DateField,
+      get fixedProps() {
+        return { format: `${moment.localeData().longDateFormat('L')} hh:mma` };
+      },
+    },
     email: { Component: EmailField },
     esignature: { Component: TextField, fixedProps: { autoCorrect: false } },
     gender: { Component: GenderField, isCentered: true },

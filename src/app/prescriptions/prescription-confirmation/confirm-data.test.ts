@@ -40,16 +40,13 @@ test.each([
     {
       quantity: 30,
       refills: 2,
-      instructions: 'Take 1 tab., then rest.',
+      instructions: 'Take 1 tablet by mouth daily',
       no_substitutions: true,
       days_supply: 30,
     },
-    'Dispense 30, Refills 2, Take 1 tab., then rest. DAW, 30 days supply',
+    'Dispense 30, Refills 2, Take 1 tablet by mouth daily, DAW, 30 days supply',
   ],
-  [
-    { quantity: 1, dispense_unit: 'Kit(s)', refills: 0, no_substitutions: false },
-    'Dispense 1 Kit(s), Refills 0',
-  ],
+  [{ quantity: 1, refills: 0, no_substitutions: false }, 'Dispense 1, Refills 0'],
 ])('the details of %j', (order, details) => {
   expect(formatPrescriptionDetails({ id: 1, ...order })).toBe(details);
 });

@@ -11,7 +11,6 @@ import {
 import { getConvertedMetrics } from '@/utils';
 import { describePharmacy } from '../pharmacy/pharmacy-record';
 import { getVitals } from '../prescription-record';
-import { getShownUnit } from '../shown-names';
 
 /** The parts that are there; 0 is one. */
 const concatenate = (parts: readonly (string | number | false | null | undefined)[], separator = ', ') =>
@@ -42,7 +41,7 @@ export function describePatient(
     // Records from other systems have "M" or "F".
     sexAtBirth: /^[mf]/i.exec(patient?.gender ?? '')?.[0].toUpperCase() ?? '',
     // A birthday is the same day in every time zone.
-    dateOfBirth: patient?.dob ? moment.utc(patient.dob.slice(0, 10)).format('MM/DD/YYYY') : '',
+    dateOfBirth: patient?.dob ? moment.utc(patient.dob.slice(0, 10)).format('L') : '',
     height: vitals ? formatHeight(vitals.height, vitals.heightUnit) : '',
     weight: vitals ? concatenate([vitals.weight, vitals.weightUnit], ' ') : '',
     address: concatenate([
@@ -67,18 +66,13 @@ export function formatPharmacyAddress(pharmacy: Pharmacy): string {
 
 /** "Dispense 30, Refills 2, Take 1 tablet by mouth daily, DAW, 30 days supply"; DAW is "dispense as written". */
 export function formatPrescriptionDetails(prescription: Prescription): string {
-  const { quantity, dispense_unit, refills, instructions, pharmacy_notes, no_substitutions, days_supply } =
-    prescription;
-  const details = [
-    quantity != null && concatenate([langTerm('dispense'), quantity, getShownUnit(dispense_unit)], ' '),
+  const { quantity, refills, instructions, pharmacy_notes, no_substitutions, days_supply } = prescription;
+  return concatenate([
+    quantity != null && `${langTerm('dispense')} ${quantity}`,
     refills != null && `${langTerm('refills')} ${refills}`,
     instructions,
     pharmacy_notes,
     String(no_substitutions) === 'true' && 'DAW',
     days_supply ? `${days_supply} ${langTerm('days_supply')}` : '',
-  ];
-  let text = '';
-  // Directions are sentences, and stand here as they are sent.
-  for (const part of details) if (part) text += (text && (text.endsWith('.') ? ' ' : ', ')) + part;
-  return text;
+  ]);
 }

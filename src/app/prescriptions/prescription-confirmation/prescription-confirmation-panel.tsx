@@ -5,7 +5,6 @@ import { holdSession } from '@/platform';
 import { type Address, type Pharmacy, type Prescription, readPatient, type User } from '@/store';
 import { describePharmacy, getPharmacyName, isSamePharmacy } from '../pharmacy/pharmacy-record';
 import { PrescriptionActions } from '../prescription-actions';
-import { nameWithStrength } from '../prescription-record';
 import { describePatient, formatPharmacyAddress, formatPrescriptionDetails } from './confirm-data';
 import { prescriptionConfirmationPanelStyles } from './prescription-confirmation-panel-styles';
 
@@ -70,7 +69,7 @@ export const PrescriptionConfirmationPanel = componentFactory(
         const items = [
           [this.langTerm('name'), facts.patientName],
           [this.langTerm('sex_at_birth'), facts.sexAtBirth],
-          [`${this.langTerm('date_of_birth')} (MM/DD/YYYY)`, facts.dateOfBirth],
+          [`${this.langTerm('date_of_birth')} (${this.getLocaleDateFormat()})`, facts.dateOfBirth],
           [this.langTerm('height'), facts.height],
           [this.langTerm('weight'), facts.weight],
           [this.langTerm('address'), facts.address],
@@ -103,24 +102,16 @@ export const PrescriptionConfirmationPanel = componentFactory(
       /** An order goes to the pharmacy that it was written for, also when the visit's has changed since. */
       renderPrescription(prescription: Prescription): ReactNode {
         const { pharmacy } = prescription;
-        const differs = !isSamePharmacy(pharmacy, this.state.pharmacy);
-        const destination =
-          pharmacy &&
-          [getPharmacyName(pharmacy), differs && formatPharmacyAddress(pharmacy)].filter(Boolean).join(', ');
+        const differs = pharmacy && !isSamePharmacy(pharmacy, this.state.pharmacy);
         return (
           <View key={prescription.id} testID="reviewedPrescription" style={this.style('prescription')}>
-            <Text style={this.style('name')}>
-              {nameWithStrength(prescription.drug_name, prescription.strength)}
-            </Text>
+            <Text style={this.style('name')}>{prescription.drug_name}</Text>
             <Text style={this.style('detail')}>{formatPrescriptionDetails(prescription)}</Text>
-            <Text style={this.style('detail')}>
-              {destination
-                ? this.langTerm('prescription_goes_to', { pharmacy: destination })
-                : this.langTerm('no_pharmacy_set')}
-            </Text>
             {differs && (
               <Text role="alert" style={this.style('warning')}>
-                {this.langTerm('prescription_pharmacy_differs')}
+                {this.langTerm('prescription_goes_to', {
+                  pharmacy: `${getPharmacyName(pharmacy)}, ${formatPharmacyAddress(pharmacy)}`,
+                })}
               </Text>
             )}
           </View>

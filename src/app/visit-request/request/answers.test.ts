@@ -21,7 +21,7 @@ test.each([
   ['boolean', undefined, true, 'Yes'],
   ['boolean', undefined, false, 'No'],
   ['date', undefined, moment('2031-02-03'), '02/03/2031'],
-  ['date', 'YYYY-MM-DD', '02/03/2031', '2031-02-03'],
+  ['date', 'YYYY-MM-DD', moment('2031-02-03'), '2031-02-03'],
   ['date', undefined, '', ''],
   ['date', undefined, '03/15', '03/15'],
   ['date', undefined, '03/15/202', '03/15/202'],
@@ -83,7 +83,7 @@ const SURVEY = [ask('provider', 'rating'), ask('overall', 'rating'), ask('next',
 );
 
 test('a survey sends every question, and an unrated one lowers the average', () => {
-  const values = { provider: 5, next: '02/03/2031' };
+  const values = { provider: 5, next: moment('2031-02-03') };
   expect(getSurveyAnswers(SURVEY, values).map(({ response }) => response)).toEqual([5, null, '2031-02-03']);
   expect(getRatingAverage(SURVEY, values)).toBe(2.5);
   expect(getRatingAverage([], values)).toBe(0);

@@ -1,4 +1,4 @@
-import moment, { type MomentInput } from 'moment';
+import moment from 'moment';
 import { type AnsweredQuestion, type IntakeAnswer, listQuestionKeys } from '@/store';
 import { noe } from '@/utils';
 
@@ -10,12 +10,9 @@ type FormValues = Readonly<Record<string, unknown>>;
 export const getFieldName = (questions: Parameters<typeof listQuestionKeys>[0], index: number) =>
   listQuestionKeys(questions)[index]?.replace(/[.\\]/g, '\\$&');
 
-/** While a date is typed it is a text as the field shows it, which may be left half done. */
-function formatDate(value: unknown, format: string): unknown {
-  const typed = ['L', DEFAULT_DATE_FORMAT, moment.ISO_8601];
-  const date = typeof value === 'string' ? moment(value, typed, true) : moment(value as MomentInput);
-  return date.isValid() ? date.format(format) : value;
-}
+/** A date that was left half done is a text. */
+const formatDate = (value: unknown, format: string) =>
+  moment.isMoment(value) ? value.format(format) : value;
 
 /** A stored answer as its field takes it. */
 export function toFieldValue({ kind, value, format }: AnsweredQuestion): unknown {

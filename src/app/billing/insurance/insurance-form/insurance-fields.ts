@@ -1,6 +1,5 @@
-import moment from 'moment';
 import { AutoCompleteField, type AutoCompleteFieldProps, type FieldDefinition } from '@/app/kit';
-import { INSURANCE_DATE_FORMAT, isOwnPolicy } from '@/app/people';
+import { isOwnPolicy } from '@/app/people';
 import type { Values } from '@/framework';
 import { langTerm } from '@/language';
 import type { Insurance } from '@/store';
@@ -77,7 +76,7 @@ export const getNoInsuranceCheckboxFieldDefinition = (context: InsuranceFieldCon
 
 /** What one of the practice's fields starts with. */
 export function getFieldValue(
-  { name = '', kind, value: preset }: FieldDefinition,
+  { name = '', value: preset }: FieldDefinition,
   insurance: Insurance | undefined,
   viewOnly: boolean,
 ): unknown {
@@ -86,11 +85,7 @@ export function getFieldValue(
   const isPresent = isSameCompany(getStoredPartner(insurance ?? {}), getStoredPartner({ old_insurance }));
   const old = viewOnly && isPresent ? old_insurance?.[name] : undefined;
   const value = [insurance?.[name], old, preset].find((one) => !noe(one));
-  if (typeof value !== 'string') return value;
-  if (name === RELATIONSHIP) return value.toLowerCase();
-  // A stored day has the month first in every language, which a date field need not.
-  const day = kind === 'date' ? moment(value, INSURANCE_DATE_FORMAT, true) : undefined;
-  return day?.isValid() ? day.format('YYYY-MM-DD') : value;
+  return name === RELATIONSHIP && typeof value === 'string' ? value.toLowerCase() : value;
 }
 
 /** The practice's relationships by their lower-case values, led by a stored one that is not among them. */

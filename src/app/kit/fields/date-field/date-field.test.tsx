@@ -1,6 +1,7 @@
 import moment from 'moment';
 import { act, createRef } from 'react';
 import { afterEach, expect, it } from 'vitest';
+import { setLocale } from '@/language';
 import { showInApplication } from '../../for-tests';
 import { blur, getInput, type } from '../for-tests';
 import { DateField, type DateFieldProps } from './date-field';
@@ -18,7 +19,10 @@ const held = () => {
   const value = field.current!.value();
   return moment.isMoment(value) ? value.format('YYYY-MM-DD HH:mm') : `text ${value}`;
 };
-afterEach(() => shown.close());
+afterEach(() => {
+  setLocale('en');
+  return shown.close();
+});
 
 // "<" is the Backspace key.
 it.each([
@@ -68,6 +72,18 @@ it('holds a date once it is left', async () => {
   await type(input, '12/25/2020');
   await blur(input);
   expect(held()).toBe('2020-12-25 00:00');
+});
+
+it('in Spanish takes the day first, and stored dates and forms get the same day', async () => {
+  setLocale('es');
+  const input = await start({ value: '05/12/1980' });
+  expect([input.value, held()]).toEqual(['12/05/1980', '1980-05-12 00:00']);
+  // Not left yet: Enter sends a form like that.
+  await type(input, '05/12/1980');
+  expect(held()).toBe('1980-12-05 00:00');
+  await blur(input);
+  expect([input.value, held()]).toEqual(['05/12/1980', '1980-12-05 00:00']);
+  expect(shown.page.innerHTML).toContain('(DD/MM/YYYY)');
 });
 
 it.each([

@@ -3,10 +3,10 @@ import type { ReactNode } from 'react';
 import { componentFactory } from '@/framework';
 import { getDateParserFromFormat } from '@/store';
 import { type FormatterMode, noe } from '@/utils';
-import type { FormatOptions } from '../field/field-props';
+import type { FormatOptions, ValueOptions } from '../field/field-props';
 import { TextField } from '../text-field/text-field';
 import type { TextFieldRenderProps } from '../text-field/text-field-props';
-import { keepDateSigns, maskDate, readDate } from './date-text';
+import { keepDateSigns, maskDate, readDate, readStoredDate } from './date-text';
 
 export interface DateFieldProps {
   /** In the date library's tokens; by default the language's short date. */
@@ -34,6 +34,7 @@ export const DateField = componentFactory(
         const format = props.format || this.getLocaleDateFormat();
         return {
           ...props,
+          value: this.memoize(readStoredDate, props.value),
           format,
           // A keyboard of digits can't type "pm".
           keyboardType: /a/i.test(format) ? 'default' : 'numeric',
@@ -45,6 +46,20 @@ export const DateField = componentFactory(
       /** An owner without a date leaves what is typed; a field that only shows follows its owner. */
       override onPropUpdated_value(value: unknown, previous: unknown, initial: boolean) {
         if (value || this.props.readOnly) super.onPropUpdated_value(value, previous, initial);
+      }
+
+      /** A whole date is given out as a moment, also while it is typed: its text may mean another day elsewhere. */
+      override value(value?: unknown, options: ValueOptions = {}): unknown {
+        const result = super.value(value, options);
+        return value === undefined && !options.format ? this._giveOut(result) : result;
+      }
+
+      override onChange(value: unknown, event?: unknown) {
+        super.onChange(this._giveOut(value), event);
+      }
+
+      _giveOut(value: unknown): unknown {
+        return typeof value === 'string' ? (readDate(value, this.getFormat()) ?? value) : value;
       }
 
       getFormat(): string {

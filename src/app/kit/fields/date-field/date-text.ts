@@ -3,14 +3,21 @@ import type { getDateParserFromFormat } from '@/store';
 
 export type DateParser = NonNullable<ReturnType<typeof getDateParserFromFormat>>;
 
-/** The date that a value stands for. A text has to follow the format exactly, or be an ISO date. */
-export function readDate(value: unknown, format: string): Moment | undefined {
+/** The date that a value stands for. A text has to follow a format exactly, or be an ISO date. */
+export function readDate(value: unknown, format: string | string[]): Moment | undefined {
   let date: Moment | undefined;
   if (typeof value === 'string')
-    date = moment(value, /^\d{4}-\d\d-\d\d/.test(value) ? [format, moment.ISO_8601] : format, true);
+    date = moment(value, /^\d{4}-\d\d-\d\d/.test(value) ? [format, moment.ISO_8601].flat() : format, true);
   else if (moment.isMoment(value) || value instanceof Date || typeof value === 'number') date = moment(value);
   return date?.isValid() ? date : undefined;
 }
+
+/** How records write a day, and a day with a time, in every language. */
+const STORED_FORMATS = ['MM/DD/YYYY', 'MM/DD/YYYY hh:mma'];
+
+/** A date that a record holds as text; any other value stays as it is. */
+export const readStoredDate = (value: unknown): unknown =>
+  typeof value === 'string' ? (readDate(value, STORED_FORMATS) ?? value) : value;
 
 /** Without the signs that no date in the format has. */
 export const keepDateSigns = (text: string, format: string): string =>
