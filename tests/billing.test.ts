@@ -275,12 +275,12 @@ test('“No” to adding insurance leaves one that the family has entered on ano
   expect(application.healthRecordOf('Elena Marsh')).toMatchObject({ insurance });
 });
 
-test('a verified insurance prices a paid visit, and a price that fails still opens the card page', async () => {
+test('a verified insurance prices a paid visit, and a price that fails opens no card page', async () => {
   const patient = await comeIn('patient');
   await goTo(patient, 'account', 'InsurancePage');
   await chooseInsurer(patient, 'north', 'Northern Shield');
   await enterPolicy(patient, 'NS1');
-  await patient.reads('Insurance is Valid');
+  await patient.reads('Successfully updated information!');
 
   // The practice corrects the number while the form is open: saving the form leaves that, and shows it.
   const { vault_vault_id, vault_health_doc_id } = application.user('Elena Marsh');
@@ -303,9 +303,8 @@ test('a verified insurance prices a paid visit, and a price that fails still ope
     body: { errors: ['No price today.'] },
     times: 1,
   });
-  await goTo(patient, 'requestVisit', 'CreditCardPage');
-  await patient.reads('No price today.');
-  await patient.reaches('CreditCardPage');
+  await expect(goTo(patient, 'requestVisit', 'CreditCardPage')).rejects.toThrow('No price today.');
+  await patient.reaches('InsurancePage');
   expect(await price()).toBeUndefined();
   await goTo(patient, 'editVisit', 'CreditCardPage');
   expect(await price()).toBe('$15.00');

@@ -90,6 +90,14 @@ it('asks for the price whenever it opens: the patient may have corrected their i
   });
   await select(2);
   await until(() => expect(readAmount()).toBe('$15.00'));
+
+  // The visit is read again on the way back, and the next look fails.
+  Object.assign(rarezeAPI, { getVisitPrice: () => Promise.reject(new Error('No price today.')) });
+  await select(1);
+  await shown.write({ visits: [{ id: 2, pricing: null }] });
+  await select(2);
+  await until(() => expect(shown.toasts.at(-1)?.message).toBe('No price today.'));
+  await until(() => expect(readAmount()).toBe('$15.00'));
 });
 
 it('shows the amount that is being charged, whatever is pressed on the keypad meanwhile', async () => {
