@@ -169,6 +169,9 @@ export interface Moving {
   onNavigatorReady(navigator: unknown): Promise<unknown>;
 }
 
+/** "failed" has been told; "unwanted" when the person would rather stay, or has gone on to something else. */
+export type PracticeChange = 'done' | 'failed' | 'unwanted';
+
 export interface PracticeChangeOptions {
   showToast?: boolean;
   /** Once it is true, the practice was wanted for something that the person has left meanwhile. */
@@ -185,12 +188,11 @@ export interface Practices {
   enterLinkedPractice(): Promise<void>;
   /** As `loadPractice`, but a failure reaches the caller. */
   readPractice(handle: string | undefined): Promise<void>;
-  /** False when the person stays: they would rather finish what they have typed, or it failed, which has been told. */
   changePractice(
     practice: Pick<Practice, 'id' | 'handle'> | undefined,
     options?: PracticeChangeOptions,
     callback?: (error?: unknown) => void,
-  ): Promise<boolean>;
+  ): Promise<PracticeChange>;
   onPracticeChange(): Promise<unknown>;
 }
 
@@ -338,9 +340,10 @@ export interface Login {
 /** Nobody has used it for too long, or the service has refused it. */
 export type SessionEnd = 'idle' | 'refused';
 
+/** How it stands with what a person has done: a save without an answer is "late", and may still arrive. */
+export type LastWork = 'saved' | 'failed' | 'late';
+
 export interface Logout {
-  /** How many sessions have ended: what was asked for in one must not be written in the next. */
-  endedSessions: number;
   runningLogout?: Promise<void>;
   logout(options?: {
     loadPractice?: boolean;
@@ -348,8 +351,8 @@ export interface Logout {
     /** Set where the person hasn't asked for it. */
     ended?: SessionEnd;
   }): Promise<void>;
-  /** Does what pages still have to do for the person who is signed in. Answers whether all is safe. */
-  finishLastWork(): Promise<boolean>;
+  /** Does what pages still have to do for the person who is signed in. */
+  finishLastWork(): Promise<LastWork>;
   endSessionAtService(): Promise<void>;
   clearLocalStorage(): Promise<void>;
   clearUserSession(): Promise<void>;

@@ -99,7 +99,7 @@ export const LastVisit = concernFactory<Operations>(
         if (!visit) return false;
         const { selectors, getState } = this.store;
         const id = findOwnPractice(selectors.getMasterUser(getState()), visit);
-        if (id && !(await this.changePractice({ id }, { showToast: false })))
+        if (id && (await this.changePractice({ id }, { showToast: false })) !== 'done')
           throw new Error('The practice of the visit could not be entered');
         await this.store.multiDispatchUpdate({ data });
         return this.loadVisitIntoSession(visit, { keepsUser: true });

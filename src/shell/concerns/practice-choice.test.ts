@@ -76,13 +76,13 @@ test('a switch that the service refuses leaves everything with the old practice'
   core.answers['updateUser'] = () => {
     throw new Error('No answer');
   };
-  expect(await core.app.changePractice(PRACTICES[1])).toBe(false);
+  expect(await core.app.changePractice(PRACTICES[1])).toBe('failed');
   await expect.poll(where).toEqual({ session: 7, header: '7' });
 });
 
 test('whoever has left the visit for which the practice was to change stays where they are', async () => {
   await signIn();
-  expect(await core.app.changePractice(PRACTICES[1], { hasLeft: () => true })).toBe(false);
+  expect(await core.app.changePractice(PRACTICES[1], { hasLeft: () => true })).toBe('unwanted');
   expect([where(), noted]).toEqual([{ session: 7, header: '7' }, 7]);
 });
 
@@ -94,7 +94,7 @@ test('whoever enters a call while the practice is being changed stays there, and
     isInCall.mockReturnValue(true);
     return updateUser!(props);
   };
-  expect(await core.app.changePractice(PRACTICES[1])).toBe(false);
+  expect(await core.app.changePractice(PRACTICES[1])).toBe('unwanted');
   await expect.poll(where).toEqual({ session: 7, header: '7' });
   isInCall.mockRestore();
 });
@@ -107,7 +107,7 @@ test('of a switch that a sign-out overtakes nobody hears any more', async () => 
   await expect.poll(where).toEqual({ session: 8, header: '8' });
   await core.app.logout({ navigate: false });
   gate.resolve();
-  expect(await switching).toBe(false);
+  expect(await switching).toBe('unwanted');
   expect(core.app.getToasts()).toEqual([]);
 });
 

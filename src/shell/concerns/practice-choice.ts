@@ -3,7 +3,7 @@ import { langTerm, type TermKey } from '@/language';
 import { isDebugMode } from '@/platform';
 import { dataHelpers, type Practice, type User } from '@/store';
 import { get, newestOnly } from '@/utils';
-import type { PracticeChangeOptions, Practices } from '../application-types';
+import type { PracticeChange, PracticeChangeOptions, Practices } from '../application-types';
 import { concernFactory } from '../concern';
 
 /** Loads the practice that the application works for, and sets it wherever it matters. */
@@ -62,7 +62,7 @@ export const PracticeChoice = concernFactory<Practices>(
         const practice = known ?? (await this.rarezeAPI('getPractice', { practiceHandle }))?.practice;
         const isAnother = practice?.id !== selectors.getCurrentPracticeID(getState());
         if (!practice || !isAnother || !user.practice_ids?.includes(practice.id)) return;
-        if (await this.changePractice(practice)) this.navigationService.forgetWay();
+        if ((await this.changePractice(practice)) === 'done') this.navigationService.forgetWay();
       }
 
       _keyOf(handle: string | null | undefined) {
@@ -102,12 +102,12 @@ export const PracticeChoice = concernFactory<Practices>(
         practice: Pick<Practice, 'id' | 'handle'> | undefined,
         { showToast = false, hasLeft }: PracticeChangeOptions = { showToast: true },
         callback?: (error?: unknown) => void,
-      ) {
+      ): Promise<PracticeChange> {
         const { selectors, getState, multiDispatchUpdate } = this.store;
         const user = this._getSignedIn();
         const before = selectors.getCurrentPracticeID(getState());
-        if (!practice || !user || practice.id === before) return true;
-        if (!(await this.mayLeave())) return false;
+        if (!practice || !user || practice.id === before) return 'done';
+        if (!(await this.mayLeave())) return 'unwanted';
         const tell = (type: 'success' | 'error', term: TermKey) => {
           const known = selectors.getPractice(getState(), practice.id);
           const message = langTerm(term, { practiceHandle: known?.name ?? practice.handle });
@@ -118,11 +118,11 @@ export const PracticeChoice = concernFactory<Practices>(
         // Nobody is taken out of a call that they have entered since.
         const hasGoneOn = () => hasLeft?.() || (!wasInCall && isInCall());
         const isNewest = this._askForPractice();
-        const { endedSessions } = this;
-        const isWanted = () => isNewest() && endedSessions === this.endedSessions;
+        const { signIn } = this.store;
+        const isWanted = () => isNewest() && !signIn.hasEnded;
         try {
           const response = await this.rarezeAPI('getPractice', { practiceID: practice.id });
-          if (!isWanted() || hasGoneOn()) return false;
+          if (!isWanted() || hasGoneOn()) return 'unwanted';
           // Its headers are set at once, and the next request needs no more of it.
           const set = this.setPractice(response);
           await this.rarezeAPI('updateUser', {
@@ -136,13 +136,13 @@ export const PracticeChoice = concernFactory<Practices>(
             throw new Error('The service keeps the person in their practice.');
           tell('success', 'successfully_set_practice_to');
           callback?.();
-          return true;
+          return 'done';
         } catch (error) {
-          if (!isWanted()) return false;
+          if (!isWanted()) return 'unwanted';
           await multiDispatchUpdate({ data: { session: { currentPracticeID: before } } });
           tell('error', 'error_attempting_set_practice_to');
           callback?.(error);
-          return false;
+          return hasGoneOn() ? 'unwanted' : 'failed';
         }
       }
 

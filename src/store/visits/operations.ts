@@ -8,14 +8,14 @@ import { loadVisitIntoSession, type VisitOpener, type VisitWorker } from './load
 export const hasOldAnswers = (visit: Visit) => moment().diff(visit.created_at ?? undefined, 'hours') >= 24;
 
 /** The pages of a request ask, charge and name what the practice does that the application works for. */
-export async function enterPracticeOf(
+export function enterPracticeOf(
   app: Pick<ApplicationServices, 'changePractice'> | undefined,
   { selectors, getState }: Store,
   visit: Visit,
   hasLeft?: () => boolean,
-): Promise<boolean> {
+) {
   const practice = selectors.getPractice(getState(), visit.practice_id);
-  return (await app?.changePractice(practice, { showToast: true, hasLeft })) !== false;
+  return app?.changePractice(practice, { showToast: true, hasLeft });
 }
 
 /**
@@ -26,7 +26,8 @@ export async function openVisit(this: VisitOpener, visit: Visit): Promise<boolea
   const store = this.getStore();
   // What is half filled in is meant for the visit before.
   if (!store || !(await this.mayLeave())) return false;
-  if (!(await enterPracticeOf(this.getApp(), store, visit, () => this.hasLeft()))) return false;
+  const change = await enterPracticeOf(this.getApp(), store, visit, () => this.hasLeft());
+  if (change === 'unwanted') return false;
   const { initialFlow, scheduledAt, ...kept } = store.getState().ui.intentParams;
   store.dispatch(store.actions.updateUIIntentParams({ ...kept, visitID: visit.id }));
   void this.enterSession({ currentVisitTypeID: null, visit: { scheduledAt: null } });

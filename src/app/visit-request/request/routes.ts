@@ -51,7 +51,7 @@ export async function loadNamedVisit(args: RouteHookArguments): Promise<boolean>
     await store.multiDispatchUpdate({ data: answer?.data });
     const named = (visit ?? answer?.visit)!;
     if (isNeeded && isVisitOver(named)) throw new Error(langTerm('this_visit_has_ended'));
-    if (!(await enterPracticeOf(app, store, named, isOvertaken))) return false;
+    if ((await enterPracticeOf(app, store, named, isOvertaken)) !== 'done') return false;
     return app.loadVisitIntoSession(named, { isOvertaken });
   };
   return app.attempt('loadVisit', load).catch(() => false);

@@ -342,6 +342,17 @@ describe('a patient’s scheduled visit', () => {
     expect(world.navigateTo).toHaveBeenCalledWith({ flow: 'visit', reset: true });
   });
 
+  it('is joined although its practice could not be entered, but not when the patient has gone on', async () => {
+    const page = await openPatient('phone');
+    const changePractice = vi.fn(async () => 'unwanted');
+    Object.assign(world.app, { changePractice });
+    await run(() => page.changePracticeAndJoinVisit(world.getVisit()!));
+    expect(world.navigateTo).not.toHaveBeenCalled();
+    changePractice.mockResolvedValue('failed');
+    await run(() => page.changePracticeAndJoinVisit(world.getVisit()!));
+    expect(world.navigateTo).toHaveBeenCalledWith({ flow: 'visit', reset: true });
+  });
+
   it.each([
     [23 * 60 + 59, false],
     [24 * 60, true],

@@ -66,7 +66,7 @@ export const VisitActions = mixinFactory(
         this.runDataAction('cancelScheduledVisit', visit).catch(() => {});
       }
 
-      async changePracticeAction(visit: Visit): Promise<boolean | undefined> {
+      async changePracticeAction(visit: Visit) {
         const practice = this.getStore(({ state, selectors }) =>
           selectors.getPractices(state).find(({ id }) => id === visit.practice_id),
         );
@@ -74,7 +74,7 @@ export const VisitActions = mixinFactory(
       }
 
       async changePracticeAndJoinVisit(visit: Visit): Promise<void> {
-        if ((await this.runDataAction('changePractice', visit)) === false) return;
+        if ((await this.runDataAction('changePractice', visit)) === 'unwanted') return;
         await this.startVisit(visit, true);
       }
 

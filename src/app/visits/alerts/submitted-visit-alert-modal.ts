@@ -27,7 +27,7 @@ export const SubmittedVisitAlertModal = componentFactory(
       }
 
       async onStartVisit() {
-        if ((await this.getApp()?.changePractice(this.props.practice)) === false) return;
+        if ((await this.getApp()?.changePractice(this.props.practice)) === 'unwanted') return;
         void this.navigateTo({
           flow: 'providerHome',
           page: 'WaitingRoomPage',

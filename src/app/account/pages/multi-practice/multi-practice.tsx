@@ -61,7 +61,8 @@ pageFactory(
       async onSelectPractice(): Promise<void> {
         const { chosen } = this.state;
         if (!chosen) return;
-        if (!(await this.waitOn('transition', () => this.getApp()?.changePractice(chosen)))) return;
+        const change = await this.waitOn('transition', () => this.getApp()?.changePractice(chosen));
+        if (change !== 'done') return;
         this.showToastSuccess(this.langTerm('practice_switched_successfully'));
         await this.navigateNext();
       }
