@@ -40,6 +40,10 @@ test('the caret stays where somebody corrects a telephone number', async () => {
     input.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
   });
   expect(await read(phone)).toBe('555-123-4567|');
+  // Another country's number is longer than the field usually takes.
+  await press('Control+A');
+  await page.keyboard.type('+52 55 1234 5678');
+  expect(await read(phone)).toBe('+525512345678|');
 });
 
 test('a caption glides up from its place, and comes back to it', async () => {

@@ -1,7 +1,7 @@
 import { componentFactory } from '@/framework';
 import { preventEventDefault, splitPhoneNumber } from '@/platform';
 import { type FormatterMode, formatterFunction, groupPhoneDigits, noe } from '@/utils';
-import type { FieldInput, FormatOptions } from '../field/field-props';
+import type { FieldInput, FormatOptions, ValueOptions } from '../field/field-props';
 import { TextField } from '../text-field/text-field';
 
 /** "555-123-4567" */
@@ -11,7 +11,7 @@ const FORMATTED_LENGTH = 12;
 export const PhoneField = componentFactory(
   'PhoneField',
   ({ Parent }) =>
-    class PhoneField extends Parent {
+    class PhoneField extends Parent<{}, { hasCountryCode?: boolean }> {
       static override defaultProps: object = {
         caption: 'Phone No',
         keyboardType: 'phone-pad',
@@ -20,12 +20,28 @@ export const PhoneField = componentFactory(
         autoComplete: 'tel-national',
       };
 
+      /** Only a typed "+" tells that more than ten digits will come. */
+      override value(value?: unknown, options: ValueOptions = {}): unknown {
+        const hasCountryCode = options.userInitiated
+          ? /^\s*\+(?!\s*1)/.test(String(value))
+          : this.state.hasCountryCode && /^\+\d/.test(String(value));
+        if (value !== undefined) this.setState({ hasCountryCode });
+        return super.value(value, options);
+      }
+
+      override getTextFieldProps(...args: Parameters<InstanceType<typeof Parent>['getTextFieldProps']>) {
+        const props = super.getTextFieldProps(...args);
+        return this.state.hasCountryCode ? { ...props, maxLength: undefined } : props;
+      }
+
       override formatValue(value: unknown, direction: FormatterMode, options: FormatOptions): unknown {
         // There is no room for an extension, and its digits would make another number.
         const number = noe(value) ? value : splitPhoneNumber(String(value)).number;
         // No area code begins with 1: whoever types one begins with the country's, for which there is no room.
         let result = options.userInitiated ? String(number ?? '').replace(/^\D*1\D*(?=\d)/, '') : number;
-        if (direction === 'format') result = formatterFunction('phone')(result, direction, options);
+        if (direction === 'format' && this.state.hasCountryCode)
+          result = `+${String(value ?? '').replace(/\D/g, '')}`;
+        else if (direction === 'format') result = formatterFunction('phone')(result, direction, options);
         else if (!noe(result)) result = String(result).replace(/\D/g, '');
         return super.formatValue(result, direction, options);
       }
