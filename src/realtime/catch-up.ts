@@ -1,4 +1,5 @@
 // What the channels would have told while the connection was away. Nobody repeats it, so the service is asked.
+import { wasRefused } from '@/api';
 import {
   isPatientUser,
   isVisitActiveOrPending,
@@ -37,6 +38,9 @@ const LONGEST_RETRY_MS = 60_000;
 
 /** So many who came last are read after the first connection; a list that sees one of them asks for the others. */
 const FIRST_LOOK = 5;
+/** Up to so many visits are read one by one, and more by their places in the list, so many at once. */
+const FEW = 5;
+const PAGE = 50;
 /** So many of those who wait are read whole, with their presence, after a break. */
 const MOST_WAITING = 50;
 
@@ -81,7 +85,10 @@ async function catchUp(channel: PracticeChannel, memory: Memory): Promise<void> 
   // One part that can't be read doesn't keep the others away.
   const parts = [readVisits(channel, memory, isFirst), readOpenVisit(channel)];
   if (!isFirst) parts.push(readPeople(channel));
-  const failure = (await Promise.allSettled(parts)).find(({ status }) => status === 'rejected');
+  const failure = (await Promise.allSettled(parts)).find(
+    // What the service refuses it would refuse again.
+    (result) => result.status === 'rejected' && !wasRefused(result.reason),
+  );
   if (account !== channel.getAccountID()) return;
 
   for (const visit of getVisits(channel)) {
@@ -137,12 +144,17 @@ async function readVisits(channel: PracticeChannel, memory: Memory, isFirst: boo
   const wanted = new Set(
     [...stored.filter(hasChanged), ...news.filter((visit) => concerns(channel, visit))].map(({ id }) => id),
   );
+  if (wanted.size > FEW) {
+    const places = [...listed.keys()].flatMap((id, index) => (wanted.has(id) ? index : []));
+    for (const page of new Set(places.map((place) => Math.floor(place / PAGE)))) {
+      const { data } = (await rarezeAPI('getVisits', { filters, offset: page * PAGE, limit: PAGE })) ?? {};
+      const visits = data?.visits?.filter(({ id }) => wanted.has(id)) ?? [];
+      await channel.enterVisits({ ...data, visits });
+      for (const { id } of visits) wanted.delete(id);
+    }
+  }
   const missed: number[] = [];
-  await Promise.all(
-    [...wanted].map(async (id) => {
-      if (!(await channel.readVisit({ visit_id: id }))) missed.push(id);
-    }),
-  );
+  for (const id of wanted) if (!(await channel.readVisit({ visit_id: id }))) missed.push(id);
   for (const id of missed) listed.delete(id);
   memory.listed = new Set(listed.keys());
   if (missed.length > 0) throw new Error('Not every visit could be read');

@@ -1,4 +1,4 @@
-import type { RecordTables } from '@/api';
+import { type RecordTables, wasRefused } from '@/api';
 import {
   dateRecord,
   isPatientUser,
@@ -184,7 +184,7 @@ export class ChannelBase extends EventWorker {
     }
   }
 
-  /** Several channels may tell of the same new visit: it is read once. */
+  /** Several channels may tell of the same new visit: it is read once. False when another try may read it. */
   readVisit(event: VisitEvent): Promise<boolean> {
     const key = getVisitKey(event);
     if (key === undefined) return Promise.resolve(false);
@@ -213,7 +213,7 @@ export class ChannelBase extends EventWorker {
       return true;
     } catch (error) {
       console.warn(`Attempted to load visit ${obfuscated_id ?? visitID} and failed!`, error);
-      return false;
+      return wasRefused(error);
     }
   }
 

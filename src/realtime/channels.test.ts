@@ -85,6 +85,19 @@ describe('the practice tells', () => {
     });
   });
 
+  test("of one patient's message while another's is still being read", async () => {
+    const { answers, channel, getVisit } = open(PracticeChannel, 1, {
+      visits: [VISIT, { ...VISIT, id: 11 }],
+      chat_records: [{ id: 7, chat_session_id: 4, user_id: 2, document_id: 'd' }],
+      ...DOCUMENTS,
+    });
+    answers['getDocument'] = () => new Promise(() => undefined);
+    for (const visit_id of [10, 11])
+      channel.send('visitChatMessageSent', { visit_id, chat_session_id: 4, user_id: 2 });
+    await settle();
+    expect(getVisit(11)?.chat_unread_message_count).toBe(3);
+  });
+
   test('of a message before its writer has come to the open chat', async () => {
     const { answers, channel, store } = open(PracticeChannel, 1, {
       session: { visit: { visitID: 10 } },
@@ -121,26 +134,18 @@ describe('the practice tells', () => {
 
   test('a provider of a patient who waits too long, if the visit is new to them', async () => {
     const { app, answers, channel } = open(PracticeChannel);
-    const visit = { ...VISIT, id: 11, patient_id: 7 };
-    const users = [{ id: 7, full_name: 'Bo Lind', email: 'bo@x.test' }];
-    answers['getVisit'] = () => ({ visit, data: { visits: [visit], users } });
+    const visit = { ...VISIT, id: 11 };
+    answers['getVisit'] = () => ({ visit, data: { visits: [visit] } });
     channel.send('visitOverMaxRespondTime', { visit_id: 11, provider_ids: [8] });
     channel.send('visitOverMaxRespondTime', { visit_id: 10, provider_ids: [1] });
     await settle();
     expect(app.pushToast).not.toHaveBeenCalled();
-    channel.send('visitOverMaxRespondTime', { visit_id: 11, provider_ids: [1] });
-    await settle();
-    expect(app.pushToast).toHaveBeenCalledWith({
-      type: 'warning',
-      message: 'North: Bo Lind: Patient over maximum wait.',
-    });
-  });
-
-  test('a provider of a patient who waits too long in another practice, though their coming was told', async () => {
-    const { app, channel } = open(PracticeChannel, 1, { session: { currentPracticeID: 8 } });
-    channel.send('visitOverMaxRespondTime', { visit_id: 10, provider_ids: [1] });
-    await settle();
-    expect(app.pushToast).toHaveBeenCalledOnce();
+    for (const _time of [1, 2]) {
+      channel.send('visitOverMaxRespondTime', { visit_id: 11, provider_ids: [1] });
+      await settle();
+    }
+    const message = 'North: Patient over maximum wait.';
+    expect(app.pushToast.mock.calls).toEqual([[{ type: 'warning', message }]]);
   });
 });
 

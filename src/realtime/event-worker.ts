@@ -27,7 +27,7 @@ export class EventWorker {
   declare readonly _pusher: ChannelClient;
   declare readonly _app: ChannelApplication;
   declare readonly _delayCache: Map<string, ReturnType<typeof setTimeout>>;
-  /** The last event of each name, until its handler is done. */
+  /** What the handler of each event name has promised last, until that is done. */
   readonly #unfinished: Line = new Map();
   /** The last event about each subject, until its handler is called. */
   readonly #notBegun: Line = new Map();
@@ -93,7 +93,10 @@ export class EventWorker {
     return undefined;
   }
 
-  /** Has the method called for each event of that name, once the promise of the call before has settled. */
+  /**
+   * Has the method called for each event of that name, once what the call before has promised is settled. Of the events
+   * that come meanwhile, none waits for another, unless both are about one subject.
+   */
   createEventBinding<Payload extends object>(
     eventName: string,
     handler: (payload: Payload, info: { transactionID: string }) => unknown,
@@ -116,14 +119,14 @@ export class EventWorker {
     const queue = (payload: Payload, account: number) => {
       const subject = this.getSubject(payload);
       const ahead = [this.#unfinished.get(eventName), this.#notBegun.get(subject)].filter(Boolean);
+      const begin = () => hold(this.#unfinished, eventName, handle(payload, account));
       if (ahead.length === 0 && !this.getObstacle(payload)) {
-        hold(this.#unfinished, eventName, handle(payload, account));
+        begin();
         return;
       }
       // The obstacle is asked for last: an event ahead may have raised one.
       const turn = Promise.all(ahead).then(() => Promise.allSettled([this.getObstacle(payload)]));
-      const finished = turn.then(() => handle(payload, account));
-      hold(this.#unfinished, eventName, finished);
+      void turn.then(begin);
       if (subject !== undefined) hold(this.#notBegun, subject, turn);
     };
 

@@ -153,7 +153,7 @@ export class PracticeChannel extends ChannelBase {
     this.getStore(({ dispatch, actions }) => dispatch(actions.updateChatRecords([record])));
   }
 
-  async visitChatMessageSent(event: Address & { user_id: number; chat_session_id: number }): Promise<void> {
+  visitChatMessageSent(event: Address & { user_id: number; chat_session_id: number }): void {
     if (this._shouldIgnoreVisitStateChange(event)) return;
     const { visit } = this.getVisitData(event);
     if (!visit) return;
@@ -181,10 +181,10 @@ export class PracticeChannel extends ChannelBase {
       isOpen && !record
         ? readChat(this, event.chat_session_id)
         : this.loadChatMessages(vaultID, record?.document_id);
-    await reading.catch((error) => {
+    // Not awaited: the next patient's message would be counted, and heard, only after it.
+    reading.catch(() => {
       // The message would stay away until the next one comes.
       scheduleCatchUp(this, FAILED_MESSAGE_MS);
-      throw error;
     });
   }
 
@@ -242,15 +242,13 @@ export class PracticeChannel extends ChannelBase {
     });
   }
 
-  /** A patient waits too long, and none of those whom it concerns has the visit on screen. */
+  /** A patient waits too long. Whoever has loaded the visit sees it in their lists. */
   async visitOverMaxResponseTime(event: { visit_id: number; provider_ids?: number[] }): Promise<void> {
     const { visit_id, provider_ids = [] } = event;
-    const isNews = this.getStore(({ state, selectors }) => {
-      if (!provider_ids.includes(selectors.getCurrentUserID(state) ?? 0)) return false;
-      const visit = selectors.getVisit(state, visit_id);
-      // Visits of other practices are stored, too, but no list or badge tells of them.
-      return visit?.practice_id !== selectors.getCurrentPracticeID(state);
-    });
+    const isNews = this.getStore(
+      ({ state, selectors }) =>
+        provider_ids.includes(selectors.getCurrentUserID(state) ?? 0) && !selectors.getVisit(state, visit_id),
+    );
     if (!isNews) return;
     const visit = await this.loadVisit({ visit_id });
     const practice = this.getStore(({ state, selectors }) =>
@@ -258,10 +256,7 @@ export class PracticeChannel extends ChannelBase {
     );
     if (!visit || !practice) return;
     console.log(`Visit #${visit.id} for this provider on practice ${practice.name}`);
-    const patient = this.getStore(({ state, selectors }) => selectors.getVisitPatient(state, visit));
-    const message = [practice.name, patient?.full_name, langTerm('patient_over_maximum_wait')]
-      .filter(Boolean)
-      .join(': ');
+    const message = `${practice.name}: ${langTerm('patient_over_maximum_wait')}`;
     this._app.pushToast({ type: 'warning', message });
   }
 

@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { APIError } from '@/api';
 import { createResolvable } from '@/utils';
+import { standIn } from '@/utils/for-tests';
 import {
   asChannel,
   CHILD,
@@ -295,10 +297,11 @@ test.each([
   expect(getVisit(visit.id)).toMatchObject(visit);
 });
 
-test('events of one name wait for the one before, and a failure does not hold them up', async () => {
+test('events wait for the one that is under way, whatever becomes of it, and not for each other', async () => {
   const { channel, answers, app } = open(1, []);
   const first = createResolvable<unknown>();
-  answers['getVisit'] = ({ visitID }: { visitID: number }) => (visitID === 11 ? first : undefined);
+  const slow = createResolvable<unknown>();
+  answers['getVisit'] = ({ visitID }: { visitID: number }) => ({ 11: first, 12: slow })[visitID];
   const asked = () => app.rarezeAPI.mock.calls.map(([, props]) => (props as { visitID: number }).visitID);
   for (const visit_id of [11, 12, 13]) channel.send('visitStateChanged', { visit_id, to_state: 'submitted' });
   await settle();
@@ -405,6 +408,32 @@ describe('after a break of the connection', () => {
     answers[route] = answer;
     await settle(15_000);
     expect(getVisit(10)?.state).toBe('canceled');
+  });
+
+  test('many that have come are read in lists, and one that is refused is not asked for again', async () => {
+    const { app, answers, channel, getVisit } = open(1);
+    answers['getVisits'] = listing(VISIT);
+    channel.send('pusher:subscription_succeeded');
+    await settle(500);
+    app.rarezeAPI.mockClear();
+
+    const all = Array.from({ length: 120 }, (_, index) => ({ ...VISIT, id: 10 + index, obfuscated_id: '' }));
+    answers['getVisits'] = ({ offset = 0, limit = 1000 }) => ({
+      data: { visits: all.slice(offset, offset + limit).filter(({ id }) => id !== 99 || limit === 1000) },
+      meta: { total_in_set: all.length },
+    });
+    const refusal = new APIError('No', standIn({ response: { status: 403 } }));
+    answers['getVisit'] = () => Promise.reject(refusal);
+    channel.send('pusher:subscription_succeeded');
+    await settle(100_000);
+    expect([getVisit(11), getVisit(129), getVisit(99)]).toEqual([
+      expect.anything(),
+      expect.anything(),
+      undefined,
+    ]);
+    const asked = app.rarezeAPI.mock.calls.map(([route]) => route);
+    expect(asked.filter((route) => route === 'getVisit')).toHaveLength(1);
+    expect(asked.length).toBeLessThan(10);
   });
 
   test('an event is newer than the list that was asked for before it', async () => {
