@@ -99,9 +99,6 @@ export const supplement = {
       'Another insurance has been entered meanwhile: {company}. To replace it, please save again.',
     no_insurance_on_file: 'No insurance',
     no_removes_what_is_listed: 'This answer removes what is listed: {items}. Do you want to continue?',
-    no_times_this_month: 'There are no open times in this month.',
-    only_times_of_today:
-      'This provider can only be booked for the same day. Please look for open times on that day.',
     not_applicable_short: 'N/A',
     notify_patient: 'Notify patient',
     open_app_settings:
@@ -136,9 +133,6 @@ export const supplement = {
     current_visit_not_loaded: 'You are signed in, but we could not load the visit that you are in.',
     join_visit_of_name: 'Join the visit of {name}?',
     visit_of_name: 'Visit of {name}',
-    visit_pharmacy_are_you_sure:
-      "Do you want to send this visit's next prescriptions to the following pharmacy? The patient's preferred pharmacy stays as it is.",
-    change_pharmacy_of_name: 'Change the pharmacy of {name}',
     patient_has_no_upcoming_visits_with_you: 'Patient has no upcoming visits with you',
     patient_not_in_practice:
       '{name} does not belong to {practice}. To ask for a visit, first change to {others}.',
@@ -158,7 +152,6 @@ export const supplement = {
     visit_is_being_charged: 'This visit is being charged.',
     visit_is_charged: 'This visit has been charged already.',
     visit_has_reason_for_no_charge: 'A colleague has just noted why this visit is not charged. Please check.',
-    time_block_changes_every_week: 'Changes apply to every week.',
     time_block_was_changed:
       'Somebody has changed this time meanwhile, and your change was not saved. Please look at it again.',
     visit_has_begun: 'The patient has come to this visit meanwhile, and it was not moved.',
@@ -193,8 +186,6 @@ export const supplement = {
     visit_was_not_canceled: 'The visit was not canceled.',
     visit_was_rescheduled: 'This visit is being moved to another time, so you have left the waiting room.',
     who_is_this_visit_for: 'Who is this visit for?',
-    zip_code_required: 'ZIP Code required',
-    zip_code_suggestion: 'ZIP CODE: {zipCode}',
     zoom: 'Zoom',
     contact_name: 'Contact {name}',
     not_on_file: 'Not on File: {name}',
@@ -206,11 +197,8 @@ export const supplement = {
     prescription_favorites: 'Favorites',
     prescription_amounts: 'Dispense {quantity}, Refill {refills}',
     prescription_goes_to: 'Goes to {pharmacy}',
-    prescription_pharmacy_differs:
-      "This is not the visit's present pharmacy. To send it there, delete this prescription and write it again.",
     prescriptions_maybe_not_sent:
       'The prescriptions may not have been sent. Please open that visit and check.',
-    prescription_failed: '{prescription} did not reach the pharmacy. {reason}',
     prescription_failed_without_reason: 'The service gave no reason.',
     prescriptions_outdated: 'We could not load the latest prescriptions, so this list may be out of date.',
     text_too_long: 'This text is too long: at most {count} characters fit.',
@@ -318,9 +306,6 @@ export const supplement = {
       'Mientras tanto se registró otro seguro: {company}. Para reemplazarlo, guarde otra vez.',
     no_insurance_on_file: 'Sin seguro',
     no_removes_what_is_listed: 'Esta respuesta elimina lo que está indicado: {items}. ¿Desea continuar?',
-    no_times_this_month: 'No hay horarios disponibles en este mes.',
-    only_times_of_today:
-      'Con este proveedor solo se puede reservar para el mismo día. Busque los horarios disponibles ese día.',
     not_applicable_short: 'N/D',
     notify_patient: 'Notificar al paciente',
     open_app_settings:
@@ -356,9 +341,6 @@ export const supplement = {
     current_visit_not_loaded: 'Ha iniciado sesión, pero no pudimos cargar la consulta en la que está.',
     join_visit_of_name: '¿Unirse a la consulta de {name}?',
     visit_of_name: 'Visita de {name}',
-    visit_pharmacy_are_you_sure:
-      '¿Quiere enviar las próximas recetas de esta visita a la siguiente farmacia? La farmacia preferida del paciente no cambia.',
-    change_pharmacy_of_name: 'Cambiar la farmacia de {name}',
     patient_has_no_upcoming_visits_with_you: 'El paciente no tiene próximas visitas con usted',
     patient_not_in_practice:
       '{name} no pertenece a {practice}. Para pedir una visita, cambie primero a {others}.',
@@ -378,7 +360,6 @@ export const supplement = {
     visit_is_being_charged: 'Se está cobrando esta visita.',
     visit_is_charged: 'Esta visita ya se ha cobrado.',
     visit_has_reason_for_no_charge: 'Un colega acaba de anotar por qué esta visita no se cobra. Revíselo.',
-    time_block_changes_every_week: 'Los cambios valen para todas las semanas.',
     time_block_was_changed:
       'Mientras tanto, alguien cambió este horario, y su cambio no se guardó. Revíselo de nuevo.',
     visit_has_begun: 'Mientras tanto, el paciente entró en esta visita, y no se cambió.',
@@ -414,8 +395,6 @@ export const supplement = {
     visit_was_rescheduled:
       'Esta visita se está cambiando a otro horario, por lo que salió de la sala de espera.',
     who_is_this_visit_for: '¿Para quién es esta visita?',
-    zip_code_required: 'Se requiere el código postal',
-    zip_code_suggestion: 'CÓDIGO POSTAL: {zipCode}',
     zoom: 'Acercamiento',
     patient_address_not_saved:
       'El paciente quedó registrado, pero no pudimos guardar su dirección, que aún falta.',
@@ -438,11 +417,8 @@ export const supplement = {
     prescription_favorites: 'Favoritos',
     prescription_amounts: 'Surtir {quantity}, Resurtidos {refills}',
     prescription_goes_to: 'Se envía a {pharmacy}',
-    prescription_pharmacy_differs:
-      'Esta no es la farmacia actual de la consulta. Para enviarla allí, elimine esta receta y vuelva a escribirla.',
     prescriptions_maybe_not_sent:
       'Es posible que las recetas no se hayan enviado. Abra esa visita y revíselas.',
-    prescription_failed: '{prescription} no llegó a la farmacia. {reason}',
     prescription_failed_without_reason: 'El servicio no indicó el motivo.',
     prescriptions_outdated:
       'No pudimos cargar las recetas más recientes; es posible que esta lista no esté al día.',

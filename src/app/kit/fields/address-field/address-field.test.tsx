@@ -57,8 +57,9 @@ it('keeps what is being typed when the address is loaded again, and takes anothe
   expect(address()).toMatchObject({ city: 'Salem', zip: '97302' });
 });
 
-it('takes a ZIP code with its hyphen, stored or typed', async () => {
+it('shows a ZIP code with its hyphen, stored or typed, and gives it out without', async () => {
   await start({ value: { ...HOME, zip: '97301-1234' } });
+  expect(getInput('Zip Code').value).toBe('97301-1234');
   const check = async (zip: string) => {
     await act(() => form.current!.validate());
     expect(address()).toMatchObject({ zip });

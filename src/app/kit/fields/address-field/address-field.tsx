@@ -1,14 +1,11 @@
 import type { ReactNode } from 'react';
 import type { FoundPlace, Prediction } from '@/api';
 import { componentFactory } from '@/framework';
-import { getLocale, type Locale, languageOf } from '@/language';
 import { requestPermissions } from '@/platform';
 import { countryList } from '@/store';
 import {
   areObjectsEqualShallow,
-  escapeSpecText,
   type FormatterMode,
-  get,
   isPlainObject,
   newestOnly,
   ValidationFailure,
@@ -17,7 +14,7 @@ import {
 import { Form, FormFailure } from '../../form/form';
 import { AutoCompleteField } from '../auto-complete-field/auto-complete-field';
 import { Field } from '../field/field';
-import type { FormatOptions } from '../field/field-props';
+import type { FormatOptions, ValueOptions } from '../field/field-props';
 import { SelectBoxField } from '../select-box-field/select-box-field';
 import { SelectLocationField } from '../select-location-field/select-location-field';
 import { TextField } from '../text-field/text-field';
@@ -62,21 +59,9 @@ const SEARCH_PAUSE = 750;
 const COUNTRIES = ['us', 'pr', 'vi', 'gu', 'mp'];
 const DEFAULT_COUNTRY = 'US';
 
-/** The countries by their names in that language. The browser takes long to name them, and English has a list. */
-function countriesIn(locale: Locale): typeof countryList {
-  if (locale === 'en_US') return countryList;
-  const language = languageOf(locale);
-  const names = new Intl.DisplayNames(language, { type: 'region' });
-  return countryList
-    .map(({ country, name }) => ({ country, name: names.of(country) ?? name }))
-    .sort((one, other) => one.name.localeCompare(other.name, language));
-}
-
-/** The service takes the digits alone, and browsers fill in "62704-1234". */
-function withPlainZIP(address: unknown): unknown {
-  const [, first, last] = /^(\d{5})-(\d{4})$/.exec(get(address, 'zip', '')) ?? [];
-  return first ? { ...(address as object), zip: `${first}${last}` } : address;
-}
+/** Records and browsers write "62704-1234". The service takes the digits alone. */
+const toPlainZIP = (zip: unknown) =>
+  typeof zip === 'string' ? zip.replace(/^(\d{5})-(\d{4})$/, '$1$2') : zip;
 
 const AUTOFILL_NAMES: Record<AddressPart, string> = {
   line1: 'address-line1',
@@ -124,6 +109,13 @@ export const AddressField = componentFactory(
         if (!areObjectsEqualShallow(value, previous)) super.onPropUpdated_value(value, previous, initial);
       }
 
+      override value(value?: unknown, options: ValueOptions = {}): unknown {
+        const result = super.value(value, options);
+        return value === undefined && isPlainObject(result) && result.zip
+          ? { ...result, zip: toPlainZIP(result.zip) }
+          : result;
+      }
+
       getAddress(): AddressValue {
         const { value } = this.state;
         return isPlainObject(value) ? value : {};
@@ -137,7 +129,7 @@ export const AddressField = componentFactory(
       override formatValue(value: unknown, direction: FormatterMode, options: FormatOptions): unknown {
         const lacksCountry = isPlainObject(value) && !value.country && this._shows('country');
         const address = lacksCountry ? { ...value, country: DEFAULT_COUNTRY } : value;
-        return super.formatValue(withPlainZIP(address), direction, options);
+        return super.formatValue(address, direction, options);
       }
 
       updateAddress(parts: AddressValue, base = this.getAddress()): void {
@@ -160,7 +152,7 @@ export const AddressField = componentFactory(
         const { requestLocation, searchType, zipInSearch } = this.props;
         const zipCode = /^\d{5}$/.test(text.trim()) ? text.trim() : undefined;
         const zips: Suggestion[] = zipCode
-          ? [{ description: this.langTerm('zip_code_suggestion', { zipCode }), isZipCode: true, zipCode }]
+          ? [{ description: `ZIP CODE: ${zipCode}`, isZipCode: true, zipCode }]
           : [];
         try {
           const places = await this.mapsAPI('autocompleteSearch', {
@@ -229,13 +221,12 @@ export const AddressField = componentFactory(
         if (validate && typeof validate === 'object') return validate;
         // A practice's form brings its own message along, which speaks of the address as a whole.
         if (typeof validate !== 'string' || !/^required\b/.test(validate)) return {};
-        const noAddress = this.langTerm('field_caption_required', { fieldCaption: this.langTerm('address') });
         return {
-          line1: `required(message:${escapeSpecText(noAddress)}${autocomplete ? ',extract:line1' : ''})`,
-          city: 'required',
-          state: 'required',
-          zip: `required(message:${escapeSpecText(this.langTerm('zip_code_required'))}),zipCode`,
-          country: 'required',
+          line1: `required(message:Address required${autocomplete ? ',extract:line1' : ''})`,
+          city: 'required(message:City required)',
+          state: 'required(message:State required)',
+          zip: 'required(message:ZIP Code required),zipCode',
+          country: 'required(message:Country required)',
         };
       }
 
@@ -331,6 +322,7 @@ export const AddressField = componentFactory(
                 caption={this.langTerm('zip_code')}
                 testID="zipCode"
                 keyboardType="number-pad"
+                onValidate={(validator, value, context) => validator(toPlainZIP(value), 'validate', context)}
                 onSubmitEditing={this._shows('country') ? undefined : this._onLastPartSubmit}
               />
             )}
@@ -339,7 +331,7 @@ export const AddressField = componentFactory(
                 {...common('country')}
                 caption={this.langTerm('country')}
                 testID="country"
-                options={this.memoize(countriesIn, getLocale())}
+                options={countryList}
                 displayField="name"
                 valueField="country"
                 value={!address.country || address.country === 'USA' ? DEFAULT_COUNTRY : address.country}
