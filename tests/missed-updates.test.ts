@@ -118,9 +118,8 @@ test('a provider reads what the patient has entered since they were looked at, a
   await provider.sees(/555.?0199/);
   await provider.press('panelBack');
   await provider.press('healthRecords');
-  await provider.press('allergiesMedications');
-  await provider.sees('No known');
   application.answerHealthQuestions(GEORGE, { allergies_medications: ['Penicillin'] });
+  await provider.press('allergiesMedications');
   await provider.sees('Penicillin');
 });
 

@@ -6,7 +6,6 @@ import {
   type ChatSession,
   isAttendeeUser,
   isPatientOrAttendeeUser,
-  isSchedulerUser,
   isVisitCalledOff,
   isVisitManagerUser,
   isVisitPendingSubmission,
@@ -73,8 +72,7 @@ export class PracticeChannel extends ChannelBase {
       const user = selectors.getCurrentUser(state);
       if (selectors.getVisit(state, visit_id)) return false;
       if (!isPatientOrAttendeeUser(user) && isUnsent(event)) return true;
-      // Whoever keeps the appointments answers for those of every provider.
-      if (isVisitManagerUser(user) || isSchedulerUser(user)) return false;
+      if (isVisitManagerUser(user)) return false;
       // The whole family's, for whomever of them a parent acts now.
       const own = [...selectors.getGuarantorAndDependents(state), user].map((person) => person?.id);
       if (!isPatientOrAttendeeUser(user)) return Boolean(provider_id) && !own.includes(provider_id!);

@@ -109,20 +109,10 @@ test.each<[string, Insurance, Insurance]>([
   expect(await load(old)).toMatchObject(expected);
 });
 
-test.each([
-  ['María del Carmen García', 'María del Carmen', 'García', 'self'],
-  ['josé luis García', 'josé luis', 'García', 'legal custodian/guardian'],
-  ['Ludwig van der Berg', 'Ludwig', 'van der Berg', 'legal custodian/guardian'],
-  ['John Q. Smith, Jr.', 'John', 'Smith', 'legal custodian/guardian'],
-  ['María del Carmen García III', 'María del Carmen', 'García', 'self'],
-  ['María del Carmen Luisa García', 'María del Carmen Luisa', 'García', 'legal custodian/guardian'],
-])('an old record keeps the whole last name of %s', async (policy_holder_name, first, last, relationship) => {
-  const user = { id: 12, first_name: 'María del Carmen', last_name: 'García' };
-  const old = { policy_holder_name, patient: 'María del Carmen García' };
-  expect(migrateInsuranceData(user, old)).toMatchObject({
-    policy_holder_first_name: first,
-    policy_holder_last_name: last,
-    relationship_to_patient: relationship,
+test('an old record keeps the whole last name', () => {
+  expect(migrateInsuranceData({}, { policy_holder_name: 'María García López' })).toMatchObject({
+    policy_holder_first_name: 'María',
+    policy_holder_last_name: 'García López',
   });
 });
 

@@ -19,8 +19,8 @@ export function insuranceDataNeedsMigration(insurance: Insurance | null | undefi
 /** The record in the present layout, with the old one kept inside. */
 export function migrateInsuranceData(user: Partial<User> | null | undefined, old: OldInsurance): Insurance {
   const { provider: _, policy_holder: __, policy_holder_name, patient, ...kept } = old;
-  const [holderFirst, holderLast] = divideName(policy_holder_name, user);
-  const [patientFirst, patientLast] = divideName(patient, user);
+  const [holderFirst, holderLast] = divideName(policy_holder_name);
+  const [patientFirst, patientLast] = divideName(patient);
   const first = old.policy_holder_first_name || holderFirst || patientFirst;
   const last = old.policy_holder_last_name || holderLast || patientLast;
   const gender = old.patient_gender || old.gender;
@@ -52,20 +52,10 @@ export function migrateInsuranceData(user: Partial<User> | null | undefined, old
   return migrated;
 }
 
-/**
- * First and last name, without initials and "Jr.". Whoever has the patient's last name is divided as the patient is:
- * "María del Carmen | García".
- */
-function divideName(text: string | null | undefined, user: Partial<User> | null | undefined): string[] {
-  const words = (text ?? '')
-    .trim()
-    .replace(/,?\s+([js]r|i{2,3}|iv)\.?$/i, '')
-    .split(/\s+/);
-  const name = words.filter((word, index) => index === 0 || !/^\p{Lu}\.?$/u.test(word)).join(' ');
-  const last = user?.last_name;
-  const isRelated = last && name.toLowerCase().endsWith(` ${last.toLowerCase()}`);
-  const end = isRelated ? name.length - last.length - 1 : words[0]!.length;
-  return [name.slice(0, end), name.slice(end + 1)];
+/** First name and last name, which may have several words. */
+function divideName(text: string | null | undefined): [first: string, last: string] {
+  const [first = '', ...others] = (text ?? '').trim().split(/\s+/);
+  return [first, others.join(' ')];
 }
 
 const present = (record: Insurance): Insurance =>

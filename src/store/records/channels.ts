@@ -37,8 +37,5 @@ export const getCustomChannels = createSelector(getMasterUserChannels, (channels
   channels.filter((channel) => channel.default === false),
 );
 
-/** The one in use, where somebody has several telephones. */
-export function getChannelOfKind(state: StoreState, kind: string) {
-  const channels = getMasterUserChannels(state).filter((channel) => channel.kind === kind);
-  return channels.find((channel) => channel.is_active) ?? channels[0];
-}
+export const getChannelOfKind = (state: StoreState, kind: string) =>
+  getMasterUserChannels(state).find((channel) => channel.kind === kind);

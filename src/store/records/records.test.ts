@@ -33,19 +33,6 @@ describe('people', () => {
     expect(getUser(state, 2)).toMatchObject({ full_name: 'New', live_status: { status: expected } });
   });
 
-  test('of several telephones, the one in use counts', () => {
-    const sms = { user_id: 2, kind: 'sms' };
-    const { state, getChannelOfKind } = storeWith({
-      users: [PATIENT],
-      channels: [
-        { ...sms, id: 1, is_active: false },
-        { ...sms, id: 2, is_active: true },
-      ],
-      session: { currentUserID: 2, masterUserID: 2 },
-    });
-    expect(getChannelOfKind(state, 'sms')?.id).toBe(2);
-  });
-
   test('dependants are those of the person asked for, and of nobody else', () => {
     const child = { ...PATIENT, is_dependent: true };
     const { state, ...select } = storeWith({
@@ -445,21 +432,6 @@ test.each([
     ],
   });
   expect(ids(getVisitSegmentsForPracticeAndUser(state, 3, user.id))).toEqual(expected);
-});
-
-test.each([
-  ['owner', [1, 2]],
-  ['physician', [1]],
-  ['scheduler', []],
-])('where each segment is for some roles only, a person with the role %s sees %j', (role, expected) => {
-  const { state, getVisitSegmentsForPracticeAndUser } = storeWith({
-    users: [{ ...PROVIDER, role }],
-    visit_segments: ['physician', 'advocate:nurse'].map((roles, index) => ({
-      ...{ id: index + 1, owner_type: 'Practice', owner_id: 3 },
-      roles,
-    })),
-  });
-  expect(ids(getVisitSegmentsForPracticeAndUser(state, 3, PROVIDER.id))).toEqual(expected);
 });
 
 test.each([

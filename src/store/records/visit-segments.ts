@@ -1,5 +1,4 @@
 import { getCurrentPracticeID, getCurrentUser, getUser } from '../core/people';
-import { isVisitManagerUser } from '../helpers/user-roles';
 import { getModelID, mapToArray, type Reference } from '../read-table';
 import { type Fields, mapPayloadToID } from '../record-table';
 import { createSelector } from '../selector';
@@ -49,11 +48,9 @@ export const getVisitSegmentsForPracticeAndUser = createSelector(
   (segments, user) => {
     if (!user) return [];
     const held = new Set([user.role, ...(user.roles ?? []).map((role) => role?.role)]);
-    const own = segments.filter(
+    return segments.filter(
       ({ roles }) => !roles || roles.split(':').some((role) => role !== '' && held.has(role)),
     );
-    // Whoever answers for everybody's visits would have none of them.
-    return own.length === 0 && isVisitManagerUser(user) ? segments : own;
   },
 );
 
