@@ -36,7 +36,7 @@ export function mergeHealthDocument(
 ): HealthDocument {
   const merged = copyOf(document ?? {}) as HealthDocument;
   for (const [name, change] of Object.entries(changes)) {
-    const rule = Object.hasOwn(RULES, name) ? RULES[name]! : mergeValues;
+    const rule = Object.hasOwn(RULES, name) ? RULES[name]! : defaultHealthDocumentValueMerger;
     merged[name] = copyOf(rule(document?.[name], change, options));
   }
   const stamp = { updated_at: Date.now(), ...(user?.id ? { updated_by: user.id } : {}) };
@@ -49,9 +49,12 @@ const copyOf = (value: unknown) => extend<{ value: unknown }>(true, {}, { value 
 const isMissing = (value: unknown) => value === undefined || value === null;
 
 /** A member that is named without a value is taken out. */
-function mergeValues(before: unknown, change: unknown): unknown {
+function defaultHealthDocumentValueMerger(before: unknown, change: unknown): unknown {
   if (!isPlainObject(before) || !isPlainObject(change)) return change;
-  const merged = Object.entries(change).map(([name, value]) => [name, mergeValues(before[name], value)]);
+  const merged = Object.entries(change).map(([name, value]) => [
+    name,
+    defaultHealthDocumentValueMerger(before[name], value),
+  ]);
   return { ...before, ...Object.fromEntries(merged) };
 }
 

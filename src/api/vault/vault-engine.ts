@@ -22,6 +22,15 @@ export class VaultEngine extends APIEngine {
     return `${host}/v${this.getConfigValue('services.vozeza.apiVersion', '1')}`;
   }
 
+  /** The authorization of calls that bring no token of their own. */
+  getAccessToken(): string | null | undefined {
+    return this.getDefaultHeader('Authorization');
+  }
+
+  setAccessToken(token: string): void {
+    this.setDefaultHeader('Authorization', toAuthorization(token));
+  }
+
   /** For links into the vault that are followed without this client. */
   getHostConfiguration() {
     return { VOZEZA_ENDPOINT: this.getLocation() };
@@ -66,20 +75,21 @@ const vaultRoute = routesOf<VaultEngine>();
 export interface VaultAddress {
   vaultID: ID;
   /** Of the signed-in account, also for other people's documents. */
-  vaultAccessToken: string | null | undefined;
+  vaultAccessToken?: string | null;
 }
 
 /** The token alone: no user name and no colon. */
-const authorize = ({ vaultAccessToken }: VaultAddress) => ({
-  Authorization: `Basic ${btoa(vaultAccessToken ?? '')}`,
-});
+const toAuthorization = (token: string) => `Basic ${btoa(token)}`;
+
+const authorize = ({ vaultAccessToken }: VaultAddress) =>
+  vaultAccessToken ? { Authorization: toAuthorization(vaultAccessToken) } : {};
 
 interface DocumentProps extends VaultAddress {
   documentID: ID;
 }
 
 const getDocument = vaultRoute({
-  require: ['vaultID', 'documentID', 'vaultAccessToken'],
+  require: ['vaultID', 'documentID'],
   request: (props: DocumentProps) => ({
     url: path`/vaults/${props.vaultID}/documents/${props.documentID}`,
     headers: authorize(props),
@@ -98,7 +108,7 @@ const getDocument = vaultRoute({
 });
 
 const addDocument = vaultRoute({
-  require: ['vaultID', 'document', 'vaultAccessToken'],
+  require: ['vaultID', 'document'],
   request: (props: VaultAddress & { document: HealthDocument | { reason: '' } }) => ({
     method: 'POST',
     url: path`/vaults/${props.vaultID}/documents`,
@@ -114,7 +124,7 @@ const addDocument = vaultRoute({
 
 /** Writes the whole document. */
 const updateDocument = vaultRoute({
-  require: ['vaultID', 'documentID', 'document', 'vaultAccessToken'],
+  require: ['vaultID', 'documentID', 'document'],
   request: (props: DocumentProps & { document: HealthDocument }) => ({
     method: 'PATCH',
     url: path`/vaults/${props.vaultID}/documents/${props.documentID}`,
@@ -145,7 +155,7 @@ interface UploadedBlob {
 }
 
 const uploadBlob = vaultRoute({
-  require: ['vaultID', 'blob', 'vaultAccessToken'],
+  require: ['vaultID', 'blob'],
   request: (props: VaultAddress & { blob: UploadFile }) => ({
     method: 'POST',
     url: path`/vaults/${props.vaultID}/blobs`,
@@ -158,7 +168,7 @@ const uploadBlob = vaultRoute({
 });
 
 const getBlob = vaultRoute({
-  require: ['vaultID', 'blobID', 'fileName', 'vaultAccessToken'],
+  require: ['vaultID', 'blobID', 'fileName'],
   request: (props: VaultAddress & { blobID: ID; fileName: string }) => ({
     method: 'BLOB:GET',
     url: path`/vaults/${props.vaultID}/blobs/${props.blobID}`,

@@ -110,7 +110,9 @@ export const ChartRecord = mixinFactory(
       async loadDocument(): Promise<void> {
         const { draft, healthRecord } = this.state;
         this.setState({ hasLoadFailed: false });
-        const document = await this.getHealthDocument(healthRecord).catch(() => undefined);
+        // An unfinished view would hide what others have written since.
+        const force = draft?.unfinished !== undefined;
+        const document = await this.getHealthDocument(healthRecord, { force }).catch(() => undefined);
         if (draft === this.state.draft) this.setState({ hasLoadFailed: !document });
         await this.followSignature();
       }
