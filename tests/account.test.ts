@@ -66,9 +66,6 @@ test.each(VIEWS)('a patient reaches every tab, and a change lasts (%s)', async (
   await patient.press('pharmacySection');
   const before = application.user('patient').pharmacy_id;
   await patient.pressText('Select');
-  await patient.press('paymentsSection');
-  await patient.reads('Leave without saving?');
-  await patient.pressButton('Stay');
   await patient.press('updateEditPharmacy');
   await patient.reads('Pharmacy updated successfully.');
   expect(application.user('patient').pharmacy_id).not.toBe(before);

@@ -191,8 +191,6 @@ test('a provider on a phone keeps a half-written prescription until they choose 
 });
 
 test('what a provider writes about a patient stays when that one cancels or is to be put on hold, and is told as lost when a colleague takes the call', async () => {
-  // Without a pharmacy, no prescription is begun.
-  application.user('Sofia Reyes').pharmacy_id = application.user('George Tanaka').pharmacy_id;
   const provider = await enter(application, 'provider', { device: 'desktop' });
   await listens(provider);
   const prescribe = async () => {

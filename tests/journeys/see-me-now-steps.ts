@@ -87,7 +87,7 @@ export async function writePrescription(provider: Person): Promise<void> {
 
 export async function sendPrescription(provider: Person): Promise<void> {
   await provider.press('submitAllPrescription');
-  await provider.sees('Goes to Cove Road Pharmacy');
+  await provider.sees('Cove Road Pharmacy');
   await provider.press('confirmSubmitAllPrescription');
   await provider.reaches('PrescribeSummaryPage');
   await provider.sees(provider.text('Submitted'));

@@ -142,7 +142,7 @@ test('prescriptions', () => {
       { id: 3, status: 'saved' },
     ],
     submittedPrescription: [
-      { id: 2, status: 'submitted', is_sending: true },
+      { id: 2, status: 'submitted' },
       { id: 5, status: 'submitted', error_message: expect.stringMatching(/./) },
     ],
     savedPrescriptionIDs: [1, 3],

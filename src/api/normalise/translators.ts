@@ -294,7 +294,6 @@ export function translatePrescriptionResponse(answer: unknown): TranslatedPrescr
     .map((item) => ({
       ...item,
       status: 'submitted',
-      is_sending: item.status === 'Sending',
       // Without one it would read as sent.
       ...(item.status === 'Error' && {
         error_message: item.error_message || langTerm('prescription_failed_without_reason'),

@@ -10,9 +10,8 @@ import {
   type User,
   type Visit,
 } from '@/store';
-import { sleep } from '@/utils';
 import { getPharmacyServiceID } from './pharmacy/pharmacy-record';
-import { getVitals, isPediatric, nameWithStrength, ofVisit } from './prescription-record';
+import { getVitals, isPediatric, ofVisit } from './prescription-record';
 
 /** Whose prescriptions a request is about. */
 export interface PrescriptionOwner {
@@ -33,9 +32,6 @@ interface PrescriptionActionsState {
   /** Other staff read prescriptions; the service takes none from them. */
   canPrescribe: boolean;
 }
-
-/** Before the next look at orders that are on their way to the pharmacy. Each pause is twice as long as the one before. */
-const [FIRST_PAUSE_MS, LAST_PAUSE_MS] = [10_000, 320_000];
 
 const sendingOf = ({ visitID }: PrescriptionOwner) => `prescriptions of ${visitID}`;
 
@@ -143,16 +139,6 @@ export const PrescriptionActions = mixinFactory(
         );
       }
 
-      /** An order needs its pharmacy from the start: whoever had to leave a filled form to choose one would lose it. */
-      hasPharmacy(): boolean {
-        const { pharmacy } = this.state;
-        const isClosed = pharmacy?.active === false;
-        if (getPharmacyServiceID(pharmacy) && !isClosed) return true;
-        const title = isClosed ? 'selected_pharmacy_no_longer_active' : 'please_select_a_pharmacy';
-        this.showAlertModal({ title: this.langTerm(title) });
-        return false;
-      }
-
       /** A child's prescriptions need the visit's height and weight; says so when they are missing. */
       async checkPediatricVitals(): Promise<boolean> {
         if (!isPediatric(this.state.patient)) return true;
@@ -196,51 +182,16 @@ export const PrescriptionActions = mixinFactory(
         owner: PrescriptionOwner,
         prescriptionIDs: readonly number[],
       ): Promise<void> {
-        const submitted = await writeOnce(this.getStore(), {
+        await writeOnce(this.getStore(), {
           subject: sendingOf(owner),
-          send: async () => {
-            const answer = await this.rarezeAPI('sendPrescription', { ...owner, prescriptionIDs });
-            return answer?.visit.prescription.submittedPrescription ?? [];
-          },
+          send: () => this.rarezeAPI('sendPrescription', { ...owner, prescriptionIDs }),
           find: async () => {
             const found = await this.rarezeAPI('getPrescriptionsByVisitID', owner);
             const orders = found?.visit.prescription.submittedPrescription;
             // One that is in neither list was deleted, and has gone nowhere.
-            return prescriptionIDs.every((id) => orders?.some((order) => order.id === id)) && orders;
+            return prescriptionIDs.every((id) => orders?.some((order) => order.id === id));
           },
         });
-        void this.followOrders(owner, prescriptionIDs, submitted);
-      }
-
-      /** An order can fail minutes after the service has taken it, when the provider is with the next patient. */
-      async followOrders(
-        owner: PrescriptionOwner,
-        prescriptionIDs: readonly number[],
-        orders: readonly Prescription[],
-        pause = FIRST_PAUSE_MS,
-      ): Promise<void> {
-        const followed = orders.filter(({ id }) => prescriptionIDs.includes(id));
-        const failed = followed.filter(({ error_message }) => error_message);
-        for (const { id, drug_name, strength, error_message } of failed) {
-          const prescription = nameWithStrength(drug_name, strength);
-          const patient = this.getPatientInHand(owner.visitID)?.full_name;
-          const failure = this.langTerm('prescription_failed', { prescription, reason: error_message! });
-          const message = [patient, failure].filter(Boolean).join(': ');
-          // In its own place: of two that fail together, one would hide the other, and so would the next page's failure.
-          this.showToast({ id: `order${id}`, type: 'error', message, outlastsPages: true });
-        }
-        if (failed.length > 0 && this.isSessionOf(owner)) void this.getPrescriptionsByVisitID(owner);
-        const onTheirWay = followed.filter(({ is_sending }) => is_sending).map(({ id }) => id);
-        if (onTheirWay.length === 0 || pause > LAST_PAUSE_MS) return;
-
-        const readUserID = () => this.getStore(({ state, selectors }) => selectors.getMasterUserID(state));
-        const userID = readUserID();
-        await sleep(pause);
-        if (readUserID() !== userID) return;
-        const answer = await this.rarezeAPI('getPrescriptionsByVisitID', owner).catch(() => undefined);
-        if (readUserID() !== userID) return;
-        const newest = answer?.visit.prescription.submittedPrescription ?? followed;
-        await this.followOrders(owner, onTheirWay, newest, 2 * pause);
       }
     },
 );

@@ -1,12 +1,6 @@
 import moment from 'moment';
 import { expect, test } from 'vitest';
-import {
-  hasFailedOrder,
-  isPediatric,
-  nameWithStrength,
-  ofVisit,
-  splitMedicationName,
-} from './prescription-record';
+import { hasFailedOrder, isPediatric, ofVisit, splitMedicationName } from './prescription-record';
 
 const bornAgo = (years: number) => moment().subtract(years, 'years').format('YYYY-MM-DD');
 
@@ -28,11 +22,6 @@ test.each([
   ['Gauze', 'Gauze', ''],
 ])('%s is shown in two lines', (name, shortName, deliveryForm) => {
   expect(splitMedicationName(name)).toEqual({ shortName, deliveryForm });
-});
-
-test('a strength is named once', () => {
-  expect(nameWithStrength('Ibuprofen', '400 mg')).toBe('Ibuprofen, 400\u00a0mg');
-  expect(nameWithStrength('Ibuprofen 400 mg', '400 mg')).toBe('Ibuprofen 400 mg');
 });
 
 test('only the prescriptions of the visit count', () => {

@@ -26,16 +26,6 @@ export function splitMedicationName(name: string): { shortName: string; delivery
   return { shortName, deliveryForm };
 }
 
-/** Two strengths of one drug must not read alike. */
-export function nameWithStrength(
-  name: string | null | undefined,
-  strength: string | null | undefined,
-): string {
-  if (!strength || name?.includes(strength)) return name ?? '';
-  // A number stays on one line with its unit.
-  return `${name ?? ''}, ${strength.replace(/(\d) /g, '$1\u00a0')}`;
-}
-
 /** Not every record has an `age`. A patient without a birth date, too, counts as an adult. */
 export function isPediatric(patient: User | undefined): boolean {
   const age = patient?.age ?? (patient?.dob ? moment().diff(patient.dob.slice(0, 10), 'years') : undefined);

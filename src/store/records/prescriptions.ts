@@ -11,8 +11,6 @@ export interface Prescription
     Fields<{
       /** "saved" until it is sent, then "submitted". */
       status: string;
-      /** Submitted, and still on its way to the pharmacy: it can fail yet. */
-      is_sending: boolean;
       /** A supply (durable medical equipment), not a medication. */
       is_dme: boolean;
       drug_name: string;

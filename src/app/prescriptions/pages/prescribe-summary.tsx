@@ -62,7 +62,6 @@ pageFactory(
       }
 
       showMedicationSelectModal(): void {
-        if (!this.hasPharmacy()) return;
         this.pushModal(
           <PrescriptionSelectModal
             title={this.langTerm('add_prescription')}

@@ -1,6 +1,5 @@
 import { afterEach, expect, it } from 'vitest';
-import { press } from '@/app/kit/for-tests';
-import { showWithService, until } from '@/app/people/for-tests';
+import { showWithService } from '@/app/people/for-tests';
 import { MedicationPanel } from './medication-panel';
 
 let shown: Awaited<ReturnType<typeof showWithService>>;
@@ -34,21 +33,4 @@ it.each([
   await showPanel(role);
   const buttons = ['addMedicationSupply', 'submitAllPrescription', 'prescriptionEditBtn'];
   expect(buttons.filter(find)).toEqual(offered);
-});
-
-it.each([
-  ['there is none', null, 'Please select a pharmacy'],
-  ['it has closed', { id: 1, dosespot_pharmacy_id: 7001, active: false }, /no longer active/],
-])('asks for a pharmacy before an order is filled in, not after, where %s', async (_name, pharmacy, text) => {
-  await showPanel('physician');
-  await shown.write({ session: { visit: { pharmacy } } });
-  await press(find('addMedicationSupply')!);
-  await until(() => expect(document.body.textContent).toMatch(text));
-  expect(find('cancelEditRX')).toBeNull();
-
-  await shown.write({
-    session: { visit: { pharmacy: { id: 2, dosespot_pharmacy_id: 7002, active: true } } },
-  });
-  await press(find('addMedicationSupply')!);
-  await until(() => expect(find('cancelEditRX')).not.toBeNull());
 });

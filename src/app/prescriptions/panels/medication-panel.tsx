@@ -138,7 +138,7 @@ export const MedicationPanel = componentFactory(
                   testID="addMedicationSupply"
                   caption={this.langTerm('add_prescription')}
                   disabled={listState === 'sending'}
-                  onPress={() => this.hasPharmacy() && this.onShowEditForm()}
+                  onPress={() => this.onShowEditForm()}
                 />
               )}
               {canPrescribe && (isVisitActive(visit) || isHistoricalVisit(visit)) && (

@@ -48,7 +48,7 @@ export const PrescriptionPanel = componentFactory(
           <Fragment key={visit?.id}>
             {!mode && (
               <DetailsInfoSection
-                caption={this.langTerm(visit?.pharmacy_choice ? 'pharmacy' : 'preferred_pharmacy')}
+                caption={this.langTerm('preferred_pharmacy')}
                 testID="pharmacyEdit"
                 onEdit={canPrescribe ? this.toggleEditPharmacyMode : undefined}
               >

@@ -12,8 +12,7 @@ import {
 import { mixinFactory, Text, TouchableOpacity, View } from '@/framework';
 import type { TermKey } from '@/language';
 import { addZeroWidthSpaces, escapeSpecText } from '@/utils';
-import { nameWithStrength, splitMedicationName } from '../prescription-record';
-import { getShownName } from '../shown-names';
+import { splitMedicationName } from '../prescription-record';
 import { EntryEditing } from './entry-editing';
 import {
   DIRECTIONS,
@@ -25,14 +24,10 @@ import {
 } from './prescription-constants';
 import { needsDispenseInput } from './prescription-entry';
 
-const toOption = (stored: string) => ({ value: stored, caption: getShownName(stored) });
-const listFrequencies = () => DIRECTIONS.map(({ label }) => toOption(label));
-const listSupplyTypes = () => DME_TYPES.map(toOption);
-const listUnits = (withInactive?: boolean) =>
-  UNITS.filter(({ active }) => active || withInactive).map(({ id, name }) => ({
-    value: id,
-    caption: getShownName(name),
-  }));
+// In English for everyone: prescriptions store these texts, and pharmacies read them.
+const FREQUENCY_OPTIONS = DIRECTIONS.map(({ label }) => label);
+const UNIT_OPTIONS = UNITS.map(({ id, name, active }) => ({ value: id, caption: name, active }));
+const ACTIVE_UNIT_OPTIONS = UNIT_OPTIONS.filter(({ active }) => active);
 
 const AMOUNT_LIMITS = { maxLength: 10, decimalPlaces: 5 };
 
@@ -108,7 +103,7 @@ export const EntryFields = mixinFactory(
                   onPress={() => this.populateFields(favorite)}
                 >
                   <Text style={this.style('favoriteName')}>
-                    {nameWithStrength(favorite.name, favorite.strength)}
+                    {[favorite.name, favorite.strength].filter(Boolean).join(', ')}
                   </Text>
                   <Text style={this.style('favoriteDirections')}>{favorite.instructions}</Text>
                 </TouchableOpacity>
@@ -137,7 +132,7 @@ export const EntryFields = mixinFactory(
             {...this.getFieldProps('dispenseUnitID', 'unit', testID)}
             key="dispenseUnitID"
             colSpan={HALF}
-            options={this.memoizeWithCacheID('units', listUnits, this.props.viewOnly)}
+            options={this.props.viewOnly ? UNIT_OPTIONS : ACTIVE_UNIT_OPTIONS}
             value={this.state.entry.dispenseUnitID}
             validate="required"
             validateOptions
@@ -162,7 +157,7 @@ export const EntryFields = mixinFactory(
           <SelectBoxField
             {...this.getTextProps('frequency', 'frequency', 'medicationFrequency')}
             key="frequency"
-            options={this.memoizeWithCacheID('frequencies', listFrequencies)}
+            options={FREQUENCY_OPTIONS}
             validate={schedule}
           />,
           isTyped ? (
@@ -292,7 +287,7 @@ export const EntryFields = mixinFactory(
             {this.renderFavorites()}
             <SelectBoxField
               {...this.getTextProps('medicationType', 'type', 'supplyType')}
-              options={this.memoizeWithCacheID('supplyTypes', listSupplyTypes)}
+              options={DME_TYPES}
               validate="required"
             />
             {this.renderDispenseField('supplyDispense', HALF)}

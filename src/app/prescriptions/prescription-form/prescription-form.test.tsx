@@ -118,3 +118,14 @@ it('another drug keeps the strength where it comes in that, and is checked at on
   await act(() => form.onMedicationChange('Oxycodone (oral - tablet)'));
   expect(form.state).toMatchObject({ entry: { strength: '500 mg' }, verdict: 'controlled' });
 });
+
+it.each([
+  ['no pharmacy', null, 'Please select a pharmacy'],
+  ['a closed one', { id: 1, dosespot_pharmacy_id: 7001, active: false }, /no longer active/],
+])('sends no new order to %s', async (_name, pharmacy, message) => {
+  const form = await showForm();
+  await shown.write({ session: { visit: { pharmacy } } });
+  const owner = { visitID: 10, patientID: 2, practiceID: 3 };
+  expect(await form.onCreatePrescription(owner, {})).toBe(false);
+  expect(shown.toasts).toMatchObject([{ message: expect.stringMatching(message) }]);
+});

@@ -104,8 +104,11 @@ export const PrescriptionForm = componentFactory(
         const { selectedPharmacy, patient, addToFavorites, isLoadedFromFavorite } = this.state;
         const pharmacyID = getPharmacyServiceID(selectedPharmacy);
         // An order stays with the pharmacy that it is written for: one without could never be sent.
-        if (!pharmacyID) {
-          this.showToastError(this.langTerm('please_select_a_pharmacy'));
+        const isClosed = selectedPharmacy?.active === false;
+        if (!pharmacyID || isClosed) {
+          this.showToastError(
+            this.langTerm(isClosed ? 'selected_pharmacy_no_longer_active' : 'please_select_a_pharmacy'),
+          );
           return false;
         }
         if (!(await this.checkPediatricVitals())) return false;
@@ -172,7 +175,7 @@ export const PrescriptionForm = componentFactory(
       ): Promise<void> {
         this.setState({ isDone: true });
         // Saved, or deleted with its prescription. That the lists couldn't be read since then changes nothing.
-        this.getReference<Form>('form')?.getEntries()?.giveUp();
+        this.giveUpEntries();
         await this.callProvidedCallback(callback);
         const term =
           callback === 'onPrescriptionDeleted'
@@ -180,6 +183,16 @@ export const PrescriptionForm = componentFactory(
             : 'prescription_saved_success';
         const message = this.langTerm(term, { item: this.langTerm(this.getKind()) });
         this.showToastSuccess(this.sayWhose(message, this.getPatientInHand(visitID)));
+      }
+
+      /** What was entered goes without a question. */
+      onCancel(): unknown {
+        this.giveUpEntries();
+        return this.callProvidedCallback('onCancel');
+      }
+
+      giveUpEntries(): void {
+        this.getReference<Form>('form')?.getEntries()?.giveUp();
       }
 
       // ---------------------------------------------------------------- drawing
@@ -274,7 +287,7 @@ export const PrescriptionForm = componentFactory(
               testID="cancelEditRX"
               caption={this.langTerm('cancel')}
               disabled={isBusy}
-              onPress={() => this.callProvidedCallback('onCancel')}
+              onPress={this.onCancel}
             />
           </View>
         );

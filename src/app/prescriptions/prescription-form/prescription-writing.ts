@@ -1,6 +1,5 @@
 import { APIError, type ChangedPrescription, type PrescriptionInput, writeOnce } from '@/api';
 import { mixinFactory } from '@/framework';
-import { holdSession } from '@/platform';
 import type { Prescription } from '@/store';
 import { messageOf } from '@/utils';
 import { PrescriptionActions, type PrescriptionOwner } from '../prescription-actions';
@@ -35,7 +34,7 @@ export const PrescriptionWriting = mixinFactory(
         const { savedPrescriptions, submittedPrescriptions } = this.state;
         this._sent ??= { orders: [], before: [...savedPrescriptions, ...submittedPrescriptions] };
         this._sent.orders.push(prescription);
-        await this.write(owner, this.langTerm(`${this.getKind()}_save_error`), async () => {
+        await this.write(owner, 'create', async () => {
           // One that was found after a lost answer may have failed to take these values.
           const found = this._sent!.orders.length > 1 && (await this.findEntered(owner));
           const made =
@@ -72,9 +71,8 @@ export const PrescriptionWriting = mixinFactory(
         opened: Prescription,
         prescription: ChangedPrescription,
       ): Promise<void> {
-        const item = this.langTerm(this.getKind());
-        await this.write(owner, this.langTerm('prescription_save_error', { item }), async () => {
-          await this.refuseOvertaken(owner, opened);
+        await this.refuseOvertaken(owner, opened);
+        await this.write(owner, 'save', async () => {
           this._changes.push(prescription);
           await this.change(owner, prescription);
         });
@@ -85,8 +83,9 @@ export const PrescriptionWriting = mixinFactory(
         const orders = await this.readOrders(owner).catch(() => undefined);
         const order = orders?.find(({ id }) => id === opened.id);
         if (!order || JSON.stringify(order) === JSON.stringify(opened)) return;
-        if (!this._changes.some((change) => isOrderOf(order, change)))
-          throw new Error(this.langTerm('prescription_changed_elsewhere'));
+        if (this._changes.some((change) => isOrderOf(order, change))) return;
+        await this.getPrescriptionsByVisitID(owner);
+        throw new Error(this.langTerm('prescription_changed_elsewhere'));
       }
 
       async change(owner: PrescriptionOwner, prescription: ChangedPrescription): Promise<void> {
@@ -96,9 +95,8 @@ export const PrescriptionWriting = mixinFactory(
 
       async deletePrescriptionAction(owner: PrescriptionOwner, opened: Prescription): Promise<void> {
         const { id: prescriptionID } = opened;
-        const item = this.langTerm(this.getKind());
-        await this.write(owner, this.langTerm('prescription_deleted_error', { item }), async () => {
-          await this.refuseOvertaken(owner, opened);
+        await this.refuseOvertaken(owner, opened);
+        await this.write(owner, 'delete', async () => {
           await writeOnce(this.getStore(), {
             subject: `prescription ${prescriptionID}`,
             send: () => this.rarezeAPI('deletePrescription', { ...owner, prescriptionID }),
@@ -114,16 +112,21 @@ export const PrescriptionWriting = mixinFactory(
         });
       }
 
-      /** A failure says what could not be done, and why. */
-      async write(owner: PrescriptionOwner, failure: string, work: () => Promise<void>): Promise<void> {
+      /** Of a new order that failed, the reason is told if the provider can do something about it. */
+      async write(
+        owner: PrescriptionOwner,
+        verb: 'create' | 'save' | 'delete',
+        work: () => Promise<void>,
+      ): Promise<void> {
+        const kind = this.getKind();
         try {
-          await holdSession(work());
-        } catch (originalError) {
-          // A reason that came by its code says enough.
-          if (originalError instanceof APIError && originalError.error_codes?.length) throw originalError;
-          if (this.props.medicationMode && messageOf(originalError) === 'Patient Address Missing')
+          await work();
+        } catch (error) {
+          if (verb === 'delete') throw new Error(this.langTerm(`${kind}_delete_error`));
+          if (verb === 'create' && error instanceof APIError && error.error_codes?.length) throw error;
+          if (verb === 'create' && kind === 'medication' && messageOf(error) === 'Patient Address Missing')
             throw new Error(this.langTerm('patient_address_missing'));
-          this.throwError('API', failure, { originalError });
+          throw new Error(this.langTerm(`${kind}_save_error`));
         } finally {
           await this.getPrescriptionsByVisitID(owner);
         }

@@ -18,6 +18,8 @@ interface PrescriptionFragmentProps {
   onEditPrescription?: PrescriptionHandler;
   excludeMedications?: boolean;
   excludeSupplies?: boolean;
+  /** False leaves out the sections' titles. */
+  showTitle?: boolean;
   /** The rows have no buttons. */
   viewOnly?: boolean;
   /** The message of an empty list has no icon. */
@@ -33,7 +35,7 @@ export const PrescriptionFragment = componentFactory(
   ({ Parent }) =>
     class PrescriptionFragment extends Parent<PrescriptionFragmentProps, { isPatient: boolean }> {
       static override styleSheet = prescriptionFragmentStyles;
-      static override defaultProps = { simpleView: true };
+      static override defaultProps = { showTitle: true, simpleView: true };
 
       override resolveState(context: ResolveContext<PrescriptionFragmentProps>): Values {
         return {
@@ -65,6 +67,7 @@ export const PrescriptionFragment = componentFactory(
             />
           </View>
         ));
+        if (!this.props.showTitle) return <View>{rows}</View>;
         return (
           <DetailsInfoSection caption={this.langTerm(title)} contentStyle={this.style('rows')}>
             {rows}
@@ -105,15 +108,15 @@ export const PrescriptionFragment = componentFactory(
         const { isPatient, listState } = this.state;
         const savedPrescriptions = given?.savedPrescription ?? this.state.savedPrescriptions;
         const submittedPrescriptions = given?.submittedPrescription ?? this.state.submittedPrescriptions;
-        // Patients never see what has not been sent.
-        const saved = isPatient ? [] : savedPrescriptions.filter(this.isListed);
+        const saved = savedPrescriptions.filter(this.isListed);
         const submitted = submittedPrescriptions.filter(this.isListed);
         return (
           <View className={this.getRootClassName()}>
             {!given && listState === 'outdated'
               ? this.renderOutdatedNotice()
               : saved.length + submitted.length === 0 && this.renderEmptyMessage()}
-            {this.renderSection('ready_for_submission', saved, 'onEdit')}
+            {/* Patients never see what has not been sent. */}
+            {!isPatient && this.renderSection('ready_for_submission', saved, 'onEdit')}
             {this.renderSection('submitted', submitted, 'onSelect')}
           </View>
         );

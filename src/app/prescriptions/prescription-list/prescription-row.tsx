@@ -5,7 +5,6 @@ import { componentFactory, type Handler, type ResolveContext, Text, type Values,
 import type { Pharmacy, Prescription } from '@/store';
 import { addZeroWidthSpaces } from '@/utils';
 import { describePharmacy } from '../pharmacy/pharmacy-record';
-import { nameWithStrength } from '../prescription-record';
 import { prescriptionRowStyles } from './prescription-row-styles';
 
 export type PrescriptionHandler = Handler<{ prescription: Prescription }>;
@@ -121,9 +120,9 @@ export const PrescriptionRow = componentFactory(
 
       override render(): ReactNode {
         const { prescription, showLeftIcon, hidePharmacyInfo, showErrors, disabled } = this.props;
-        const { drug_name, strength, is_dme, quantity, refills, error_message } = prescription;
+        const { is_dme, quantity, refills, error_message } = prescription;
         const { pharmacy } = this.state;
-        const name = nameWithStrength(drug_name, strength);
+        const name = prescription.drug_name ?? '';
         return super.render(
           <>
             <View style={this.style('content')} testID="prescriptionRow">

@@ -50,12 +50,17 @@ export const PharmacyRow = componentFactory(
             {props.recommended && (
               <Text style={this.style('recommended')}>{this.langTerm('recommended')}</Text>
             )}
-            {/* Whole: two of a chain differ in a name's last number, or in the street. */}
-            <Text style={this.style('caption', props.captionStyle)}>
+            <Text style={this.style('caption', props.captionStyle)} numberOfLines={1}>
               {name || this.langTerm('no_pharmacy_set')}
             </Text>
-            {street !== '' && <Text style={line}>{street}</Text>}
-            {town !== '' && <Text style={line}>{town}</Text>}
+            <Text style={line} numberOfLines={1}>
+              {street}
+            </Text>
+            {town !== '' && (
+              <Text style={line} numberOfLines={1}>
+                {town}
+              </Text>
+            )}
             {props.providerView && renderNumber(this.langTerm('phone'), phone)}
             {props.providerView && renderNumber(this.langTerm('fax'), fax)}
             {props.showSpecialties && specialties.includes('Mail Order') && (
@@ -92,15 +97,7 @@ export const PharmacyRow = componentFactory(
       override render(children?: ReactNode) {
         const { props } = this;
         const { pharmacy, active } = props;
-        if (!pharmacy || noe(pharmacy))
-          return super.render(
-            <>
-              <View style={this.style('pharmacyContainer', props.pharmacyContainerStyle)}>
-                <Text style={this.style('address')}>{this.langTerm('no_pharmacy_set')}</Text>
-              </View>
-              {children}
-            </>,
-          );
+        if (!pharmacy || noe(pharmacy)) return super.render(children);
         return super.render(
           <>
             <View

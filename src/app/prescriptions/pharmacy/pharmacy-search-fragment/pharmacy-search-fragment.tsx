@@ -145,7 +145,7 @@ export const PharmacySearchFragment = componentFactory(
       async executeSearch(point: MapPoint | undefined, moveMap: boolean): Promise<void> {
         const { patientAddress, pharmacyName } = this.state;
         const hasName = pharmacyName.trim() !== '';
-        if (!point && !patientAddress?.verified) {
+        if (!patientAddress?.verified) {
           if (hasName) this.complain(this.langTerm('address_or_zip_code_required'));
           return;
         }
@@ -183,10 +183,9 @@ export const PharmacySearchFragment = componentFactory(
         if (this.props.verticalLayout === false) this.searchPharmacies();
       }
 
-      /** The map stays where it is, so the search is that of the place in view. */
       toggleFilter(filter: Filter): void {
         this.setState({ [filter]: !this.state[filter] });
-        void this.executeSearch(this.state.searchedLocation, false);
+        void this.executeSearch(undefined, false);
       }
 
       // ---------------------------------------------------------------- picking
@@ -195,10 +194,10 @@ export const PharmacySearchFragment = componentFactory(
         if (this.props.confirmSelection === false) return this.confirmPharmacy(pharmacy);
         this.triggerAnalyticsEvent({ action: 'selected', actionTarget: 'pharmacy', targetType: 'pharmacy' });
         const message = isProviderUser(this.state.currentUser)
-          ? this.langTerm('visit_pharmacy_are_you_sure')
+          ? this.langTerm('provider_change_pharmacy_are_you_sure_message')
           : this.langTerm('patient_change_pharmacy_are_you_sure_message');
         this._closeQuestion = this.showConfirmModal({
-          title: this.langTerm('change_pharmacy_of_name', { name: this.state.patient?.full_name }),
+          title: this.langTerm('change_pharmacy'),
           defaultAction: 'yes',
           children: (
             <View style={this.style('question')}>

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { ButtonsHelper, PanelBase } from '@/app/kit';
-import { componentFactory, Entries } from '@/framework';
+import { componentFactory } from '@/framework';
 import type { User } from '@/store';
 import { PharmacyActions, type PharmacyPick } from '../pharmacy-actions';
 import {
@@ -24,18 +24,6 @@ export const PharmacySearchPanel = componentFactory(
       // The map has a spinner of its own.
       static override defaultProps = { showSpinner: false };
 
-      /** A pick that waits for Update looks chosen: leaving asks about it. */
-      readonly _entries = new Entries(this);
-      readonly _pick = { value: () => (this.state.selectedPharmacy ?? this.state.patientPharmacy)?.id };
-
-      override componentUnmounting() {
-        super.componentUnmounting();
-        this._entries.end();
-      }
-
-      /** Another pick while one is being saved waits for Update again. */
-      lock(): void {}
-
       override getButtons() {
         return [
           {
@@ -56,18 +44,15 @@ export const PharmacySearchPanel = componentFactory(
 
       /** A confirmed pick is saved at once; any other waits for Update. */
       async onPharmacySelect({ pharmacy }: PharmacyPick): Promise<boolean> {
-        const { confirmSelection, onPharmacySelect } = this.props;
-        if (confirmSelection === false && !onPharmacySelect) this._entries.note(this._pick);
         this.setState({ selectedPharmacy: pharmacy });
-        const answer = await onPharmacySelect?.({ pharmacy });
-        return answer !== false && confirmSelection !== false;
+        const answer = await this.props.onPharmacySelect?.({ pharmacy });
+        return answer !== false && this.props.confirmSelection !== false;
       }
 
       async onSavePharmacy(): Promise<void> {
         const { selectedPharmacy: pharmacy, patient } = this.state;
         if (!pharmacy) return void this.showToastError(this.langTerm('please_select_a_pharmacy'));
         if ((await this.props.onSavePharmacy?.({ pharmacy })) === false) return;
-        this._entries.handIn();
         await this.saveSelectedPharmacy(pharmacy);
         this.showToastSuccess(this.sayWhose(this.langTerm('pharmacy_updated_successfully'), patient));
       }
@@ -97,9 +82,7 @@ export const PharmacySearchPanel = componentFactory(
 
       /** A pick for one member of a family must not be saved for the next. */
       onStateUpdated_patient(patient: User | undefined, previous: User | undefined) {
-        if (patient?.id === previous?.id) return;
-        this._entries.forget(this._pick);
-        this.setState({ selectedPharmacy: undefined });
+        if (patient?.id !== previous?.id) this.setState({ selectedPharmacy: undefined });
       }
     },
   { parent: PanelBase, mixins: [PharmacyActions, ButtonsHelper] },

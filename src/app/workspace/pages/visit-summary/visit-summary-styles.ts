@@ -11,7 +11,6 @@ export const visitSummaryPageStyles = (baseSheet: StyleSheet) =>
         fontSize: theme.FONT_SIZE_TINY,
         color: theme.SUCCESS_COLOR,
       },
-      incompleteText: { color: theme.ERROR_COLOR },
       downloadContainer: {
         padding: theme.DEFAULT_PADDING,
         // In line with the page's own buttons.

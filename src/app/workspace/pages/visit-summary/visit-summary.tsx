@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react';
 import { AdvancedText, Button, ContainerView } from '@/app/kit';
-import { OrdersLeft } from '@/app/prescriptions';
 import { SummaryBasePage, type SummaryButton, type SummaryLink } from '@/app/visits';
 import type { ResolveContext, Values } from '@/framework';
 import { pageFactory, type RouteDeclaration } from '@/navigation';
@@ -67,7 +66,6 @@ pageFactory(
             caption: this.langTerm('eprescribe'),
             icon: 'fal-fa-prescription',
             eventID: 'ePrescribe',
-            extraText: <OrdersLeft style={this.style('completedText', 'incompleteText')} />,
             shouldShow: () => canPrescribe,
             onPress: this._openPrescriptions,
           },

@@ -1,0 +1,13 @@
+import type { Selectors, StoreState } from '@/store';
+import { hasFailedOrder } from './prescription-record';
+
+/** What keeps the session's orders from being done: some aren't sent, one failed, or they aren't or can't be read. */
+export function getOrdersLeft(
+  state: StoreState,
+  selectors: Selectors,
+): 'unsent' | 'error' | 'unread' | undefined {
+  if (selectors.getSavedPrescription(state).length > 0) return 'unsent';
+  const { listState } = selectors.getPrescription(state);
+  if (hasFailedOrder(selectors.getSubmittedPrescription(state)) || listState === 'outdated') return 'error';
+  return listState === 'unread' ? 'unread' : undefined;
+}
