@@ -39,13 +39,24 @@ export function isHidden(component: unknown): boolean {
   return node?.closest('[inert]') != null || node?.checkVisibility?.({ visibilityProperty: true }) === false;
 }
 
+/** The element that has the focus, unless it is on its way out. */
+function getFocusedElement(): Element | null {
+  const { activeElement = null, body } = getWindow()?.document ?? {};
+  return activeElement === body || activeElement?.closest('[inert]') ? null : activeElement;
+}
+
+/** Whether something outside the component has the focus: a person may be typing there. */
+export function isFocusOutside(component: unknown): boolean {
+  const focused = getFocusedElement();
+  return focused !== null && !isElemOrDescendant(component, focused);
+}
+
 /**
  * Gives the element the focus if nothing else has it, or only what is going. Screen readers tell of a dialog once the
  * focus is in it, and one that isn't a field brings no on-screen keyboard.
  */
 export function offerFocus(element: HTMLElement | null | undefined): void {
-  const { activeElement, body } = getWindow()?.document ?? {};
-  if (activeElement === body || activeElement?.closest('[inert]')) element?.focus({ preventScroll: true });
+  if (!getFocusedElement()) element?.focus({ preventScroll: true });
 }
 
 /** The browser's event behind a component's; an empty record when there is none. */

@@ -1,6 +1,5 @@
 import moment, { type Moment } from 'moment';
 import { mixinFactory } from '@/framework';
-import type { TermKey } from '@/language';
 import type { ID, User, Visit } from '@/store';
 import { noe } from '@/utils';
 
@@ -47,10 +46,6 @@ export const ProviderActions = mixinFactory(
 
 const getOutsideCalendar = (provider: User | undefined) =>
   noe(provider?.integration_schedulability) ? undefined : provider?.integration_schedulability;
-
-/** What to say where a month has no open time. */
-export const explainNoTimes = (provider: User | undefined): TermKey =>
-  getOutsideCalendar(provider) ? 'only_times_of_today' : 'no_times_this_month';
 
 /** A calendar kept in an outside system offers what is left of today, without the visit's present time. */
 export function listOutsideTimes(

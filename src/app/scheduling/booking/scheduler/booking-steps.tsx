@@ -2,6 +2,7 @@ import moment, { type Moment } from 'moment-timezone';
 import type { Field } from '@/app/kit';
 import type { SelectProviderField } from '@/app/people';
 import { type Handler, mixinFactory, type ResolveContext, type Values } from '@/framework';
+import { isFocusOutside } from '@/platform';
 import {
   getNameWithPrefix,
   getVisitPatientLocation,
@@ -177,8 +178,10 @@ export const BookingSteps = mixinFactory(
         throw new Error(this.describeChange(now, visit));
       }
 
+      /** The lookup behind a choice can take a while, in which somebody goes on elsewhere. */
       moveFocusTo(name: (typeof FIELDS)[number]): void {
         const move = () => {
+          if (isFocusOutside(this)) return;
           for (const other of FIELDS) if (other !== name) this.getReference<Field>(other)?.blur();
           this.getReference<Field>(name)?.focus();
         };
@@ -188,7 +191,9 @@ export const BookingSteps = mixinFactory(
       _change(changes: Partial<BookingStepsState>): void {
         const _values = pickChoices(this.state);
         this.setState(changes);
-        this.callProvidedCallback('onChange', { values: pickChoices(this.state), _values });
+        const values = pickChoices(this.state);
+        if (values.time?.valueOf() !== _values.time?.valueOf())
+          this.callProvidedCallback('onChange', { values, _values });
       }
 
       /** Takes the changes, and empties provider, date and time. */

@@ -1,9 +1,10 @@
 import moment from 'moment';
 import { act, createRef } from 'react';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { pass } from '@/app/kit/for-tests';
 import { PATIENT, PROVIDER, signIn, VISIT } from '@/app/visits/for-tests';
 import type { User } from '@/store';
+import { createResolvable } from '@/utils';
 import { Scheduler } from './scheduler';
 
 test('who moves a visit that a colleague hands to another provider meanwhile reads to whom', async () => {
@@ -20,16 +21,31 @@ test('who moves a visit that a colleague hands to another provider meanwhile rea
   await world.close();
 });
 
-test('of two visit types of one name, the one that is chosen can be told by its length', async () => {
+test('open times that come late leave alone what somebody writes elsewhere by now', async () => {
   const world = await signIn(PROVIDER);
-  const types = [15, 30].map((minutes) => ({
-    ...{ id: minutes, practice_id: 9, name: 'Follow-up', timing_estimated_duration_minutes: minutes },
-  }));
-  await world.update({ visit_types: types });
-  world.routes['getVisitTypes'] = () => ({ data: { visit_types: types } });
-  await world.show(<Scheduler visit={{ ...VISIT, visit_type_id: 30 }} editing />);
-  const values = [...document.querySelectorAll('input')].map(({ value }) => value);
-  expect(values).toContain('Follow-up (30 minutes)');
+  const time = moment().endOf('month').startOf('minute').format();
+  const looked = createResolvable<string[]>();
+  world.routes['getProviderSchedule'] = () => looked;
+  const form = createRef<InstanceType<typeof Scheduler>>();
+  const onChange = vi.fn();
+  await world.show(
+    <>
+      <Scheduler ref={form} patient={PATIENT} onChange={onChange} />
+      <textarea />
+    </>,
+  );
+  form.current!.setState({ currentVisitTypeID: 3 });
+  const chosen = form.current!.onSelectedProvider({ user: PROVIDER });
+  const chart = document.querySelector('textarea')!;
+  chart.focus();
+  await act(async () => {
+    looked.resolve([time]);
+    await chosen;
+  });
+  await pass(100);
+  expect([document.activeElement, onChange.mock.calls.length]).toEqual([chart, 0]);
+  await act(async () => form.current!.onSelectTime(moment(time)));
+  expect(onChange).toHaveBeenCalledOnce();
   await world.close();
 });
 

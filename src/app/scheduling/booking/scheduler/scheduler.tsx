@@ -14,8 +14,7 @@ import { SelectPatientField, SelectProviderField } from '@/app/people';
 import { findVisit } from '@/app/visits';
 import { componentFactory, type Handler, Text, View } from '@/framework';
 import type { TermKey } from '@/language';
-import { getVisitPatientLocation, stateList, type User, type Visit, type VisitType } from '@/store';
-import { explainNoTimes } from '../../provider-actions/provider-actions';
+import { getVisitPatientLocation, stateList, type User, type Visit } from '@/store';
 import { BookingSteps, getOverriddenState } from './booking-steps';
 import { listOpenDays, listTimesIn } from './open-times';
 import { schedulerStyles } from './scheduler-styles';
@@ -83,6 +82,7 @@ export const Scheduler = componentFactory(
           throw new Error(this.langTerm('required_information_is_missing'));
         }
         const { visit } = this.props;
+        const override = this.getOverride();
         if (visit) await this.assertUnchanged(visit);
         const request = {
           visitID: visit?.id,
@@ -92,7 +92,7 @@ export const Scheduler = componentFactory(
           date,
           time,
           visitTypeID,
-          patient_location: this.getOverride() ?? null,
+          patient_location: override ?? null,
           duration_quantity: this.getDuration(provider),
           duration_unit: 'Minutes',
           health_record: visit ? undefined : await this._addHealthRecord(patient),
@@ -102,9 +102,13 @@ export const Scheduler = componentFactory(
           await this.getStore()?.multiDispatchUpdate({ data: answer?.data });
           return answer?.visit;
         };
-        const isBooked = ({ preferred_physician_id, scheduled_at }: Visit) =>
-          preferred_physician_id === provider.id && time.isSame(scheduled_at);
-        // With the same provider and time as before, the list doesn't tell whether the change has been made.
+        // A colleague's booking for the same time is another one, unless it is the same in all that was chosen.
+        const isBooked = (one: Visit) =>
+          one.preferred_physician_id === provider.id &&
+          one.visit_type_id === visitTypeID &&
+          time.isSame(one.scheduled_at) &&
+          getOverriddenState(one) === override;
+        // A visit that stays as it is can't tell whether the request has come through.
         if (visit && isBooked(visit)) return send();
         return writeOnce(this.getStore(), {
           subject: `appointment of ${patient.id}`,
@@ -206,13 +210,6 @@ export const Scheduler = componentFactory(
         );
       }
 
-      /** A practice may offer a short and a long "Follow-up". */
-      nameVisitType(visitType: unknown): string | null | undefined {
-        const { name, timing_estimated_duration_minutes: minutes } = visitType as VisitType;
-        const hasNamesake = this.state.visitTypes.filter((other) => other.name === name).length > 1;
-        return hasNamesake && minutes ? `${name} (${this.langTerm('duration_minutes', { minutes })})` : name;
-      }
-
       renderProviderField(): ReactNode {
         const { selectedPatient, selectedProvider, currentVisitTypeID } = this.state;
         const { allowVisitPatientLocationOverride, selectedLocationOverride } = this.state;
@@ -259,7 +256,7 @@ export const Scheduler = componentFactory(
                 caption={this.langTerm('visit_type')}
                 validate="required"
                 options={visitTypes}
-                displayField={this.nameVisitType}
+                displayField="name"
                 valueField="id"
                 value={currentVisitTypeID}
                 disabled={!selectedPatient}
@@ -290,9 +287,6 @@ export const Scheduler = componentFactory(
                 selectedDates={[date]}
                 allowPastDate={false}
                 forceDateSelection
-                noDatesText={
-                  this.state.hasFailed ? undefined : this.langTerm(explainNoTimes(selectedProvider))
-                }
                 waiting={this.isWaiting('getSchedule')}
                 disabled={!selectedProvider}
                 lowerDisabledCaption

@@ -8,7 +8,7 @@ import {
   NavigationButtons,
   TimeSlots,
 } from '@/app/kit';
-import { explainNoTimes, ProviderActions } from '@/app/scheduling';
+import { ProviderActions } from '@/app/scheduling';
 import type { ResolveContext, Values } from '@/framework';
 import { pageFactory, type RouteDeclaration, type RouteHookArguments } from '@/navigation';
 import {
@@ -218,7 +218,7 @@ pageFactory(
       }
 
       _renderTimes(): ReactNode {
-        const { provider, appointmentTimes, selectedDate, selectedTime } = this.state;
+        const { appointmentTimes, selectedDate, selectedTime } = this.state;
         const times = appointmentTimes?.filter((time) => time.isSame(selectedDate, 'day'));
         if (!times) {
           return (
@@ -232,11 +232,10 @@ pageFactory(
             )
           );
         }
-        const none = appointmentTimes?.length === 0 ? explainNoTimes(provider) : 'select_an_available_date';
         return (
           <>
             <AdvancedText style={this.style('note')}>
-              {this.langTerm(times.length > 0 ? 'select_an_available_time' : none)}
+              {this.langTerm(times.length > 0 ? 'select_an_available_time' : 'select_an_available_date')}
             </AdvancedText>
             <TimeSlots
               timeSlots={times}
