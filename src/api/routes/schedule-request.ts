@@ -73,8 +73,8 @@ function toCalendarBlock(block: ScheduleBlock, providerID: ID) {
   };
 }
 
-/** Without scheduling a practice has no use for blocks that take appointments alone. */
+/** Without scheduling a practice has no use for blocks that take appointments. */
 export const getFilteredBlocks = <B extends ScheduleBlock>(
   blocks: readonly B[],
   isSchedulingEnabled: boolean,
-) => blocks.filter((block) => isSchedulingEnabled || block.available || !block.schedulable);
+) => blocks.filter((block) => isSchedulingEnabled || !block.schedulable);

@@ -7,6 +7,5 @@ export { Scheduler } from './booking/scheduler/scheduler';
 export { EventCalendar } from './event-calendar/event-calendar';
 export { ScheduleVisitPanel } from './panels/schedule-visit-panel/schedule-visit-panel';
 export { ScheduleVisitSidebarPanel } from './panels/schedule-visit-sidebar-panel';
-export { explainNoTimes, ProviderActions, type ScheduleRequest } from './provider-actions/provider-actions';
-export { choosesSchedule } from './provider-choice';
+export { ProviderActions, type ScheduleRequest } from './provider-actions/provider-actions';
 export { ScheduledVisits } from './scheduled-visits/scheduled-visits';

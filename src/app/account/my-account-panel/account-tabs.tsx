@@ -16,7 +16,7 @@ import {
 } from '@/app/chart';
 import type { ButtonsHelperProps, FieldsHelperProps } from '@/app/kit';
 import { PharmacySearchPanel } from '@/app/prescriptions';
-import { AvailabilityPanel, choosesSchedule } from '@/app/scheduling';
+import { AvailabilityPanel } from '@/app/scheduling';
 import type { StoreContext } from '@/framework';
 import type { TermKey } from '@/language';
 import { isOwnerUser, isPatientUser, isProviderUser, isSchedulerUser, type User } from '@/store';
@@ -52,9 +52,6 @@ const healthRecord = (item: string, Panel: ComponentType<MedicalInfoPanelProps>)
   }) satisfies Partial<AccountTab>;
 
 const keepsSchedule = (user: User) => isProviderUser(user) || isSchedulerUser(user);
-/** A scheduler has no week of their own: where they can't choose another, the page would be empty. */
-const seesSchedule: Gate = (user, { state, selectors }) =>
-  isSchedulerUser(user) ? choosesSchedule(user, selectors.getCurrentPractice(state)) : isProviderUser(user);
 
 const withNoInsuranceBox: FieldsHelperProps['fields'] = (own, given) => {
   const context = given as InsuranceFieldContext;
@@ -199,7 +196,7 @@ export const ACCOUNT_TABS: readonly AccountTab[] = [
     testID: 'availabilitySection',
     isFullWidth: true,
     segment: false,
-    shouldShow: seesSchedule,
+    shouldShow: keepsSchedule,
     renderPanel: () => <AvailabilityPanel />,
   },
   {

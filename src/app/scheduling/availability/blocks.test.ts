@@ -3,7 +3,9 @@ import { describe, expect, test } from 'vitest';
 import type { ScheduleBlock } from '@/api';
 import {
   type Block,
+  blockTimesDiffer,
   findBlockConflicts,
+  getBlockDisplayTime,
   getOccurrenceDate,
   listWeekBlocks,
   readTimeRange,
@@ -66,13 +68,13 @@ describe('a series', () => {
     expect(inWeek('2030-03-17', late, seen).map(tell)).toEqual(['03-23 23:30 to 03-24 00:00']);
   });
 
-  test('that is moved in a later week keeps its first week, and what was taken out stays out', () => {
+  test('that is moved in a later week keeps its first week and its exceptions', () => {
     const [block] = inWeek('2030-03-17');
     expect(writeBlock(block!, span('03-22 11:00', '03-22 12:00'), zones)).toMatchObject({
       begin_datetime: '2030-03-01T10:00:00-06:00',
       end_datetime: '2030-03-01T11:00:00-06:00',
-      exceptions: ['2030-03-08'],
-      extrapolated_end_at: '2030-03-28',
+      exceptions: series.exceptions,
+      extrapolated_end_at: series.extrapolated_end_at,
     });
   });
 });
@@ -98,6 +100,11 @@ test.each([
   ['0900-1700', '03-12 10:00', '03-12 09:00 to 03-12 17:00'],
 ])('typing "%s" for a block that ends %s', (text, end, result) => {
   expect(tell(readTimeRange(text, span('03-12 09:00', end)))).toBe(result);
+});
+
+test('an untouched time keeps its instant where the clock reads it twice', () => {
+  const block = { start: at('2030-11-03T00:30'), end: moment.tz('2030-11-03T01:30:00-05:00', NEW_YORK) };
+  expect(blockTimesDiffer(readTimeRange(getBlockDisplayTime(block), block)!, block)).toBe(false);
 });
 
 test.each([

@@ -96,7 +96,7 @@ export function listWeekBlocks(
 
 /**
  * The record of a block that is given another time, and maybe other flags. A series takes the new weekday and
- * time from its first week on, and its left-out and last days go along to that weekday.
+ * time from its first week on.
  */
 export function writeBlock(block: Block, span: Span, zones: Zones, flags?: BlockFlags): ScheduleBlock {
   const { record, week } = block;
@@ -105,10 +105,6 @@ export function writeBlock(block: Block, span: Span, zones: Zones, flags?: Block
   const end = toFirstWeek(span.end);
   if (Object.values(zones).some((zone) => minuteOfDay(end.clone().tz(zone)) === 0)) end.subtract(1, 'second');
 
-  const days = moment
-    .utc(getOccurrenceDate(span, zones))
-    .diff(moment.utc(getOccurrenceDate(block, zones)), 'days');
-  const shift = (day: string) => moment.tz(day, zones.block).add(days, 'days').format(DAY_FORMAT);
   const toInstant = (time: Moment) => time.clone().tz(zones.provider).format('YYYY-MM-DDTHH:mm:ssZ');
   return {
     ...record,
@@ -119,9 +115,7 @@ export function writeBlock(block: Block, span: Span, zones: Zones, flags?: Block
     begin_datetime: toInstant(start),
     end_datetime: toInstant(end),
     offset: start.format('ZZ'),
-    exceptions: (record.exceptions ?? []).map(shift),
-    ...(days !== 0 &&
-      record.extrapolated_end_at && { extrapolated_end_at: shift(record.extrapolated_end_at) }),
+    exceptions: record.exceptions ?? [],
   };
 }
 
@@ -131,7 +125,10 @@ const isUnclear = (text: string) =>
   text.split('-').some((time) => !/[ap]/i.test(time)) &&
   !/(^|[\s-])(0\d|1[3-9]|2\d)(\d\d)?(?!\d)/.test(text);
 
-/** The span of a typed "9:00 AM - 10:30 AM" on the block's day; nothing for a text that names none. */
+/**
+ * The span of a typed "9:00 AM - 10:30 AM" on the block's day; nothing for a text that names none. A time that is the
+ * block's own stays that instant: in the night when clocks go back, an hour comes twice.
+ */
 export function readTimeRange(text: string, block: Span): Span | undefined {
   if (isUnclear(text)) return undefined;
   const times = text.split('-', 2).map((part) => moment.utc(part.trim(), 'LT'));
@@ -141,7 +138,11 @@ export function readTimeRange(text: string, block: Span): Span | undefined {
   // Seen from another zone a block may run past midnight, and its times are in the right order then.
   if (to < from && !formatBlockEnd(block.end).isSame(block.start, 'day')) to += 1440;
   if (to === from) return undefined;
-  return { start: atMinute(block.start, Math.min(from, to)), end: atMinute(block.start, Math.max(from, to)) };
+  const find = (own: Moment, minutes: number) => {
+    const time = atMinute(block.start, minutes);
+    return time.isSame(own, 'day') && minuteOfDay(time) === minuteOfDay(own) ? own : time;
+  };
+  return { start: find(block.start, Math.min(from, to)), end: find(block.end, Math.max(from, to)) };
 }
 
 export const blockTimesDiffer = (a: Span, b: Span) => !a.start.isSame(b.start) || !a.end.isSame(b.end);

@@ -59,7 +59,6 @@ export const availabilityCalendarStyles = rarezeStyleFactory((theme) => {
     detailsLine: { flexDirection: 'row', alignItems: 'center', gap: 12 },
     detailsIcon: { fontSize: theme.ICON_SIZE_SMALL, color: theme.FONT_MAKO },
     detailsField: { flex: 1, minWidth: 0 },
-    detailsNote: { ...theme.FONT_REGULAR, fontSize: theme.FONT_SIZE_XSMALL, color: theme.FONT_ASPHALT },
     detailsButtons: { flexDirection: 'row', justifyContent: 'flex-end', gap: theme.DEFAULT_PADDING / 2 },
   };
 });

@@ -7,12 +7,12 @@ import { componentFactory, type ResolveContext, ScrollView, Text, type Values, V
 import {
   getDisplayZone,
   getTZObjects,
+  isOwnerUser,
   isSchedulerUser,
   type Practice,
   timezoneObjForEntity,
   type User,
 } from '@/store';
-import { choosesSchedule } from '../../provider-choice';
 import { EMPTY_GRID_START, glideTo } from '../../week/glide';
 import {
   atMinute,
@@ -269,7 +269,7 @@ export const AvailabilityCalendar = componentFactory(
               hideProviderAvailability
               selectUnschedulableProviders
               noOptional
-              disabled={!choosesSchedule(currentUser, currentPractice)}
+              disabled={!isOwnerUser(currentUser) && !currentPractice?.allow_availability_provider_search}
               onTextChange={this.onProviderTextChange}
               onSelectUser={this.onSelectProvider}
               onBlur={this.onProviderBlur}

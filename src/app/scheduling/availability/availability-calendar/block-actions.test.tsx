@@ -46,9 +46,9 @@ test.each([
 });
 
 test.each([
-  ['on-call hours that once took appointments, too', true, true],
-  ['hours for appointments alone', false, false],
-])('a practice that has turned appointments off shows %s: %s', async (_, available, isShown) => {
+  ['on-call hours that take appointments, too', { available: true, schedulable: true }, false],
+  ['hours on call', { available: true, schedulable: false }, true],
+])('a practice that has turned appointments off shows %s: %s', async (_, flags, isShown) => {
   const world = await signIn(PROVIDER);
   const preference = { owner_type: 'Practice', owner_id: 9, name: 'scheduling_enabled', value: false };
   await world.update({ preferences: [preference] });
@@ -60,7 +60,7 @@ test.each([
     begin_datetime,
     end_datetime,
   };
-  world.routes['loadScheduledBlocks'] = () => ({ schedule_blocks: [{ ...block, available }] });
+  world.routes['loadScheduledBlocks'] = () => ({ schedule_blocks: [{ ...block, ...flags }] });
   await world.show(<AvailabilityCalendar />);
   await pass();
   expect(Boolean(document.querySelector('[data-testid="availabilityCalendarTimeBlock-0"]'))).toBe(isShown);

@@ -164,9 +164,6 @@ export const BlockActions = mixinFactory(
             : this.runAction('updateScheduledBlock', owner, block, shown)));
         // The reload may fail too, and must not leave a change on screen that nobody has saved.
         if (!isSaved && this.state.scheduledBlocks === hoped) this.setState({ scheduledBlocks: before });
-        // Whoever has dragged one day's block may have meant that day alone.
-        if (isSaved && !isNew && block.repeat)
-          this.showToastSuccess(this.langTerm('time_block_changes_every_week'));
         if (isAllowed) await this.loadProviderSchedule();
       }
 

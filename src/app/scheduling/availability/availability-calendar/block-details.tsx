@@ -152,9 +152,6 @@ export const BlockDetails = componentFactory(
                 !!record.repeat,
               )}
             </Form>
-            {record.id != null && record.repeat && (
-              <Text style={this.style('detailsNote')}>{this.langTerm('time_block_changes_every_week')}</Text>
-            )}
             <View style={this.style('detailsButtons')}>
               {record.id != null && (
                 <Button
