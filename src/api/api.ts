@@ -58,7 +58,6 @@ export class API {
   /** At sign-out: what was read or downloaded for the last person doesn't stay for the next. */
   forgetUser(): void {
     for (const engine of this.engines) engine.forgetAnswers();
-    this.vozezaAPI.forgetDocuments();
     removeSavedFiles();
   }
 }

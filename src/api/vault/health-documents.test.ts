@@ -184,7 +184,7 @@ describe('saving', () => {
     gate = createResolvable();
     await vi.advanceTimersByTimeAsync(6_000);
     requests = [];
-    engine.forgetDocuments();
+    store.endSignIn();
     gate.resolve();
     await vi.advanceTimersByTimeAsync(60_000);
     expect(requests).toEqual([]);
@@ -195,7 +195,7 @@ describe('saving', () => {
     await save({ a: 1 }, true);
     const saving = save({});
     store.dispatch(store.actions.resetData());
-    engine.forgetDocuments();
+    store.endSignIn();
     await saving;
     expect(kept).toMatchObject({ a: 1 });
     expect(entry()).toBeUndefined();
@@ -206,7 +206,7 @@ describe('saving', () => {
     await save({ a: 1 }, true);
     gate = createResolvable();
     const late = read({ force: true, staleTime: 0 }).catch(() => undefined);
-    engine.forgetDocuments();
+    store.endSignIn();
     store.dispatch(store.actions.resetData());
     gate.resolve();
     await late;

@@ -1,5 +1,5 @@
 import { holdSession } from '@/platform';
-import { type HealthDocument, type ID, mergeMeta, type PHIInput } from '@/store';
+import { type HealthDocument, type ID, mergeMeta, type PHIInput, type SignIn } from '@/store';
 import { get, getOrMake, isPromise, noe, now, oneAtATime, sleep } from '@/utils';
 import { wasRefused, withRoutes } from '../engines';
 import { type HealthDocumentChanges, type MergeOptions, mergeHealthDocument } from './merge-health-document';
@@ -60,20 +60,16 @@ interface OwnSave {
 
 /** What this device does with one document of the vault. */
 interface Activity {
+  signIn: SignIn | undefined;
   /** Saves wait for each other. */
   inTurn: ReturnType<typeof oneAtATime>;
   saves: OwnSave[];
 }
 
+const makeActivities = () => new Map<ID, Activity>();
+
 /** The document vault with what charting needs: documents read once, changed part by part, never overwritten. */
 export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
-  private activities = new Map<ID, Activity>();
-
-  /** At sign-out: nothing of the last person's documents stays here. */
-  forgetDocuments(): void {
-    this.activities = new Map();
-  }
-
   /** Whether `getPHIDocument` has more to give than the record's own document. */
   phiDocumentNeedsLoading(
     _reader: DocumentReader,
@@ -159,7 +155,7 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
   private async lookAgain(entry: DocumentReference, activity: Activity): Promise<void> {
     const last = activity.saves.at(-1);
     // The next save looks for both, and the next person on this device has no business with it.
-    const isOver = () => last !== activity.saves.at(-1) || this.activities.get(keyOf(entry)) !== activity;
+    const isOver = () => last !== activity.saves.at(-1) || activity.signIn?.hasEnded;
     for (const wait of LOOKS) {
       await sleep(wait);
       if (isOver()) return;
@@ -214,14 +210,16 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
   private tell(entry: DocumentReference, activity: Activity, change: PHIInput): void {
     const store = this.host.getStore();
     // After a sign-out the answer is for nobody.
-    if (!store || this.activities.get(keyOf(entry)) !== activity) return;
+    if (!store || activity.signIn?.hasEnded) return;
     const item: PHIInput = { ...change, id: keyOf(entry), vaultID: entry.vaultID };
     mergeMeta(entry, item);
     store.dispatch(store.actions.updatePHI(item));
   }
 
   private activityOf(record: DocumentReference): Activity {
-    return getOrMake(this.activities, keyOf(record), () => ({ inTurn: oneAtATime(), saves: [] }));
+    const signIn = this.host.getStore()?.signIn;
+    const activities = signIn?.own(makeActivities) ?? makeActivities();
+    return getOrMake(activities, keyOf(record), () => ({ signIn, inTurn: oneAtATime(), saves: [] }));
   }
 
   /** What the store knows of the record by now, which may be more than the record tells. */
