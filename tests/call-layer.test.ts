@@ -223,6 +223,25 @@ test('a phone whose camera is busy says so, keeps its microphone, and tries agai
   await patient.seesNoMore(patient.page.getByText('close any other apps currently using the camera'));
 });
 
+test('whoever loses their only microphone at a desk reads that, and is shown as muted', async () => {
+  const { page } = await enter(application, 'provider2', { device: 'desktop', prepare: watchMedia });
+  const control = (name: string) => page.getByRole('button', { name, exact: true });
+  await control('Disable Audio').waitFor();
+  await expect.poll(async () => (await readMedia(page)).liveDevices).toBe(2);
+  await page.evaluate(async () => {
+    const { mediaDevices } = navigator;
+    const left = (await mediaDevices.enumerateDevices()).filter(({ kind }) => kind !== 'audioinput');
+    mediaDevices.enumerateDevices = async () => left;
+    mediaDevices.getUserMedia = async () => {
+      throw new DOMException('There is none.', 'NotFoundError');
+    };
+    for (const track of opened.devices) if (track.kind === 'audio') track.dispatchEvent(new Event('ended'));
+    mediaDevices.dispatchEvent(new Event('devicechange'));
+  });
+  await page.getByText("We can't find a camera or microphone.").waitFor();
+  await control('Enable Audio').waitFor();
+});
+
 test('the controls answer a screen reader while they are out of sight, and then no key', async () => {
   const { page } = await enter(application, 'provider2', { device: 'desktop' });
   const control = (name: string) => page.getByRole('button', { name, exact: true });

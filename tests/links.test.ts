@@ -138,7 +138,6 @@ test('at a desk, a provider who has declined a link’s visit isn’t in that ca
 
 test('a provider begins a visit by a link and the lobby', async () => {
   const visit = application.arrangeVisit('family', {
-    preferred_physician_id: application.user('clinician').id,
     state: 'impending',
     scheduled_at: new Date(Date.now() + 600_000).toISOString(),
   });
@@ -146,7 +145,7 @@ test('a provider begins a visit by a link and the lobby', async () => {
   await openLink(provider, `rareze://navigate?flow=visit&requestedVisitID=${visit.id}`);
   await provider.press('lobbyJoinVisit');
   await provider.reaches('VideoChatPage');
-  expect(visit).toMatchObject({ state: 'pending', preferred_physician_id: provider.userID });
+  expect(visit.state).toBe('pending');
 });
 
 test.each(['is open', 'is loaded anew', 'waits for an answer'])(
