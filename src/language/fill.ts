@@ -3,22 +3,17 @@ import { capitalize, noe } from '@/utils';
 import { getLocale } from './locale';
 import type { RichText, TermContext } from './types';
 
-const PLACEHOLDER = /\{(\^{1,3}|_\^?|[+!])?(\w+)\}/g;
+const PLACEHOLDER = /\{(\^{1,3}|_\^?|\+)?(\w+)\}/g;
 
 const MODIFIERS: Record<string, (text: string) => string> = {
   '^': (text) => capitalize(text),
-  '^^': titleCase,
+  '^^': (text) => capitalize(text, true),
   '^^^': (text) => text.toUpperCase(),
   _: (text) => text.toLowerCase(),
   '_^': (text) => capitalize(text.toLowerCase()),
   // Whose it is: English says so at the name, Spanish with the "de" before it.
   '+': (text) => (text && getLocale() === 'en_US' ? `${text}'s` : text),
-  // As good news.
-  '!': (text) => (getLocale() === 'en_US' ? `${text}!` : `¡${text}!`),
 };
-
-// Spanish titles leave these small: "Historial de Visitas", and "María de la Cruz".
-const SMALL_WORDS = /^(a|al|con|de|del|e|el|en|la|las|lo|los|o|para|por|su|sus|un|una|y)$/;
 
 /** Puts the values into a template in one pass, so that a value with braces of its own stays as it is. */
 export function fill(template: string, params: Readonly<Record<string, unknown>>): string | RichText {
@@ -44,13 +39,6 @@ export function termContext(params: Readonly<Record<string, unknown>>): TermCont
     params,
     hasParams: (...names) => names.every((name) => !noe(params[name])),
   };
-}
-
-function titleCase(text: string): string {
-  if (getLocale() === 'en_US') return capitalize(text, true);
-  return text.replace(/\S+/g, (word, index) =>
-    index > 0 && SMALL_WORDS.test(word) ? word : capitalize(word),
-  );
 }
 
 function piecesOf(value: unknown): RichText {

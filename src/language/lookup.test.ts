@@ -13,7 +13,7 @@ test.each([
   ['your_insurance_company', '{_term}', 'your insurance company'],
   ['number_on_card', '({_term})', '(number on card)'],
   ['enter_provider_name', '{_^term}', 'Enter provider name'],
-  ['success', '{!term}', 'Success!'],
+  ['success', '{term}!', 'Success!'],
   ['provider', '', 'Provider'],
 ])('%s in the template "%s" reads "%s"', (key, template, text) => {
   expect(computedTerm(key, template)).toBe(text);

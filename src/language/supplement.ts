@@ -201,7 +201,6 @@ export const supplement = {
       'The prescriptions may not have been sent. Please open that visit and check.',
     prescription_failed_without_reason: 'The service gave no reason.',
     prescriptions_outdated: 'We could not load the latest prescriptions, so this list may be out of date.',
-    text_too_long: 'This text is too long: at most {count} characters fit.',
     text_was_cut: 'The text was cut: at most {count} characters fit. Please check it.',
     prescriptions_changed_in_review:
       'The prescriptions or the pharmacy have changed meanwhile. Please review them again.',
@@ -422,7 +421,6 @@ export const supplement = {
     prescription_failed_without_reason: 'El servicio no indicó el motivo.',
     prescriptions_outdated:
       'No pudimos cargar las recetas más recientes; es posible que esta lista no esté al día.',
-    text_too_long: 'Este texto es demasiado largo: caben como máximo {count} caracteres.',
     text_was_cut: 'El texto se recortó: caben {count} caracteres como máximo. Revíselo.',
     prescriptions_changed_in_review:
       'Las recetas o la farmacia han cambiado mientras tanto. Revíselas de nuevo.',

@@ -91,9 +91,9 @@ test.each(['en', 'es'])(
 
 test.each([
   ['attachment_uploaded_info', { fileName: 'a.png', uploadedAt: 'hoy' }, 'Subido en hoy'],
-  ['attachment_uploaded_info', { fullName: 'ana de la luz' }, 'Subido por\nAna de la Luz'],
+  ['attachment_uploaded_info', { fullName: 'ana de la luz' }, 'Subido por\nAna De La Luz'],
   ['invalid_date', {}, 'Fecha no válida'],
-  ['waiting_room', { format: '{^^term}' }, 'Sala de Espera'],
+  ['waiting_room', { format: '{^^term}' }, 'Sala De Espera'],
   [
     'error_scheduling_block_spanning_multiple_days',
     { fullName: 'Ana Luz', dayStart: '8:00', timezone: 'CST' },

@@ -232,7 +232,7 @@ export const aToC = {
   confirm_youare_in_location: 'Please confirm that you are in one of the listed locations',
   confirm_your_information_to_join_the_visit: 'Confirm your information to join the visit',
   confirm_your_location: 'Confirm your location',
-  confirmation_succcess: 'Confirmation success',
+  confirmation_succcess: 'Confirmation succcess',
   confirmed: 'Confirmed',
   connecting_audio: 'Connecting Audio...',
   connection_issues_detected: 'Connection issues detected',

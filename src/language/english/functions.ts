@@ -142,7 +142,7 @@ export const functions = {
     saved_items_will_be_submitted: 'Saved {_itemName} will be able to be submitted in visit.',
     scheduled_for: 'Scheduled for {scheduledDateTime}',
     send_authentication_code_sms:
-      'To unlock your account, we need to send you an authentication code. Your code will be sent via SMS to the phone number ending in {smsLastFour}.',
+      'To reset your password, we need to send you an authentication code. Your code will be sent via SMS to the phone number ending in {smsLastFour}.',
     send_me_a_email_email: 'Send me a email {email}',
     send_me_a_text_sms_number: 'Send me a text {smsNumber}',
     show_me_android_step_1: 'Tap on the {icon} symbol in your address bar. Then tap on Permissions.',

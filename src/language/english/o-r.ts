@@ -260,7 +260,7 @@ export const oToR = {
   reset_filter: 'Reset filter',
   reset_password: 'Reset Password',
   reset_password_description:
-    'To reset your password, we need to send you an authentication code.\n\nBy clicking the button below, your code will be sent via email, or to SMS text to the phone number ending in {smsLastFour}.',
+    'To reset your password, we need to send you an authentication code.\n\nBy clicking the button below, your code will be sent via email, or to SMS text to the phone number ending in 0000.',
   reset_your_password: 'Reset Your Password',
   resources: 'Resources',
   result: 'Result',

@@ -4,7 +4,7 @@ import type { TermFunction } from '../types';
 
 const patientAdded = byDevice(
   'Paciente agregado exitosamente {first_name} {last_name}!',
-  'Paciente agregado exitosamente {first_name} {last_name}!\n¿Desea registrar su llegada ahora?',
+  'Paciente agregado exitosamente {first_name} {last_name}!\n¿Desea continuar completando la inscripción para este paciente o agregar otro paciente?',
 );
 
 export const functions: Record<keyof typeof english, TermFunction> = {
@@ -87,7 +87,7 @@ export const functions: Record<keyof typeof english, TermFunction> = {
     insurance_verified_success: '¡Listo! El seguro de {fullName} está verificado',
     invalid_value_for_field_caption: 'Valor no válido para {fieldCaption}',
     is_a_specialties_specialist_who: 'es especialista en {specialties} y',
-    joined_at: '(Se unió a las {joinTime})',
+    joined_at: '(Se unió a las {joinTime} )',
     last_updated: 'Última actualización: {date} a las {time}',
     location_autodetected_to_state: 'Ubicación detectada automáticamente: {currentState}, EE. UU.',
     looks_like_there_are_errors_count_errors_in_your_file:
@@ -148,7 +148,7 @@ export const functions: Record<keyof typeof english, TermFunction> = {
     saved_items_will_be_submitted: 'Lo que guarde en {_itemName} se podrá enviar durante la visita.',
     scheduled_for: 'Agendada para {scheduledDateTime}',
     send_authentication_code_sms:
-      'Para desbloquear su cuenta, necesitamos enviarle un código de autenticación. Recibirá el código por SMS en el número de teléfono que termina en {smsLastFour}.',
+      'Para restablecer su contraseña, necesitamos enviarle un código de autenticación. Recibirá el código por SMS en el número de teléfono que termina en {smsLastFour}.',
     send_me_a_email_email: 'Envíeme un correo electrónico a {email}',
     send_me_a_text_sms_number: 'Envíame un texto al {smsNumber}',
     show_me_android_step_1: 'Toque el símbolo {icon} en la barra de direcciones. Después toque Permisos.',

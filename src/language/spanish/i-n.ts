@@ -22,7 +22,7 @@ export const iToN: Record<keyof typeof english, string> = {
   in_visit: 'En visita',
   incomplete: 'Incompleta',
   incorrect_time_range_please_use_xxxx_am__xxxx_pm_format:
-    'Horario incorrecto. Use un formato como 9:00 AM - 5:00 PM.',
+    'Horario incorrecto. Use el formato XX:XX AM - XX:XX PM',
   insurance: 'Seguro',
   insurance_company: 'Compañía de seguros',
   insurance_company_information: 'Información de la compañía de seguros',
@@ -106,7 +106,7 @@ export const iToN: Record<keyof typeof english, string> = {
     'Active el servicio de ubicación en la configuración de su dispositivo e inténtelo de nuevo.',
   login: 'Iniciar sesión',
   login_account_temporarily_locked:
-    '¡Lo sentimos!\nPara su protección, su cuenta se bloqueó temporalmente durante 15 minutos.\nPuede desbloquearla de inmediato con un código que le enviaremos.',
+    '¡Lo sentimos!\nPara su protección, su cuenta se bloqueó temporalmente durante 15 minutos.\nPuede desbloquearla de inmediato si restablece su contraseña.',
   login_invalid_email_or_password: 'Correo electrónico o contraseña no válidos.',
   login_only_one_more_attempts_before_account_is_locked:
     'Correo electrónico o contraseña no válidos. Solo le queda un intento antes de que se bloquee su cuenta.',
@@ -131,7 +131,7 @@ export const iToN: Record<keyof typeof english, string> = {
   me: 'Yo',
   media_library_modal_description:
     'Arrastre la foto para colocarla. También puede acercarla, alejarla o girarla con los controles de abajo',
-  medical_chart: 'Expediente médico',
+  medical_chart: 'Gráfico médico',
   medical_condition: 'Padecimiento médico',
   medical_conditions: 'Padecimientos médicos',
   medical_procedures: 'Procedimientos médicos',
@@ -171,7 +171,7 @@ export const iToN: Record<keyof typeof english, string> = {
   my_account: 'Mi cuenta',
   my_account_info: 'Información de mi cuenta',
   my_bio: 'Mi biografía',
-  my_chart: 'Mi expediente',
+  my_chart: 'Mi gráfico',
   my_personal_info: 'Mi información personal',
   my_practices: 'Mis prácticas',
   my_practices_page_description:

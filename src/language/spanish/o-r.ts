@@ -264,7 +264,7 @@ export const oToR: Record<keyof typeof english, string> = {
   reset_filter: 'Restablecer filtro',
   reset_password: 'Restablecer contraseña',
   reset_password_description:
-    'Para restablecer su contraseña, necesitamos enviarle un código de autenticación.\n\nAl hacer clic en el botón de abajo, recibirá el código por correo electrónico o por mensaje de texto (SMS) al número de teléfono que termina en {smsLastFour}.',
+    'Para restablecer su contraseña, necesitamos enviarle un código de autenticación.\n\nAl hacer clic en el botón de abajo, recibirá el código por correo electrónico o por mensaje de texto (SMS) al número de teléfono que termina en 0000.',
   reset_your_password: 'Restablezca su contraseña',
   resources: 'Recursos',
   result: 'Resultado',

@@ -194,7 +194,7 @@ export const uToZ: Record<keyof typeof english, string> = {
   year_abbreviation: 'Año',
   years: 'Años',
   years_abbreviation: 'Años',
-  yes: 'Sí',
+  yes: 'Si',
   yes_cancel_visit: 'Sí, cancelar la visita',
   yes_proceed_with_visit: 'Sí, continuar con la visita',
   yesterday: 'Ayer',

@@ -78,7 +78,7 @@ test.each([
   ['Absent', false],
   // From before the practice worded its answers, or from a device in the other language.
   ['Yes', true],
-  ['Sí', true],
+  ['Si', true],
   ['No', false],
   ['YES', true],
   ['absent', false],

@@ -16,7 +16,7 @@ pageFactory(
         const own = {
           pageIcon: 'fak-fa-rareze-mark',
           pageIconStyle: this.style('pageHeaderIcon', 'pageLogo'),
-          pageTitle: this.langTerm('welcome_to_rareze', '{!term}'),
+          pageTitle: this.langTerm('welcome_to_rareze', '{term}!'),
           pageDescription: this.langTerm(
             isAdvocateUser(this.state.user)
               ? 'you_have_successfully_set_up_your_account'

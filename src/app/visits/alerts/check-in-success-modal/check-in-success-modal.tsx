@@ -17,7 +17,7 @@ export const CheckInSuccessModal = componentFactory(
 
       override getDialogName() {
         const term = this.props.needsPatientConfirmation ? 'youre_all_checked_in' : 'visit_scheduled';
-        return this.langTerm(term, '{!term}');
+        return this.langTerm(term, '{term}!');
       }
 
       override getContent() {

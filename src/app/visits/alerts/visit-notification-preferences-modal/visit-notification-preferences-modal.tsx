@@ -23,7 +23,7 @@ export const VisitNotificationPreferencesModal = componentFactory(
       }
 
       override getDialogName() {
-        return this.langTerm('success', '{!term}');
+        return this.langTerm('success', '{term}!');
       }
 
       override getContent() {
