@@ -7,18 +7,14 @@ import { runApplication } from './fixture';
 import { enter, goTo, loadVisit, type SignedIn } from './shortcuts';
 
 const application: TestApplication = await runApplication();
-const SKIN_VISIT = 42;
 const CARD = { id: 7, last4: '4242', kind: 'Visa' };
-const [TIME, LATER] = [9, 10].map((days) => moment().add(days, 'days').startOf('hour').toISOString());
-const PIXEL =
-  'data:image/png;base64,iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==';
+const TIME = moment().add(9, 'days').startOf('hour').toISOString();
 
 /** At the desk it is the provider, too. */
 type Role = 'patient' | 'provider' | 'desk';
 /** Everybody of a round stays signed in, since a sign-in takes longer than all writes of a row. */
 let people: Record<Role, SignedIn>;
 const elena = () => application.user('Elena Marsh');
-const amara = () => application.user('provider');
 /** Of Elena with Amara, made for the row that runs. */
 let visit: Visit;
 
@@ -76,49 +72,6 @@ const WRITES: Write[] = [
     result: () => visit.state,
     before: 'completed',
     after: 'paid',
-  },
-  {
-    who: 'provider',
-    async open(person) {
-      arrange('completed');
-      await openVisit(person, 'BillingPage');
-      await person.press('billingSkip');
-    },
-    action: 'updateReasonForNoCharge',
-    args: (_, { visitID }) => [{ id: visitID }, 'Technical problems'],
-    path: '/set_reason_for_no_charge',
-    result: () => visit['reason_for_no_charge'] ?? null,
-    before: null,
-    after: 'Technical problems',
-  },
-  {
-    who: 'patient',
-    open: (person) => goTo(person, 'account', 'SettingsPage'),
-    action: 'channels',
-    args: ({ createChannel }) => [
-      createChannel,
-      [{ key: 'added', kind: 'email', target: 'second@example.test', is_active: true }],
-    ],
-    path: '/notification_channels',
-    method: 'POST',
-    result: () =>
-      application.world.notificationChannels.where(({ target }) => target === 'second@example.test').length,
-    before: 0,
-    after: 1,
-  },
-  {
-    who: 'provider',
-    async open(person) {
-      await goTo(person, 'providerHome', 'WaitingRoomPage');
-      await person.press('filtersButton');
-    },
-    action: 'createView',
-    args: () => [{ name: 'Mine', isDefault: false }],
-    path: '/personal_filter_views',
-    method: 'POST',
-    result: () => count('filter_views', ({ name }) => name === 'Mine'),
-    before: 0,
-    after: 1,
   },
   {
     who: 'provider',
@@ -298,102 +251,6 @@ async function run(person: SignedIn, { action, args }: Write): Promise<boolean> 
   );
 }
 
-// ---------------------------------------------------------------- what may be sent again
-
-/** A route that says `isRepeatable`, its properties, the end of its path, and what the service has of it. */
-type Value = [route: string, props: () => object, path: string, result: () => unknown, after: unknown];
-
-const VALUES: Record<'patient' | 'provider', Value[]> = {
-  patient: [
-    [
-      'updateVisitScheduledAt',
-      () => ({ visitID: arrange('unscheduled').id, time: LATER, estimatedDuration: 15 }),
-      '/update_unscheduled_visit_scheduled_at',
-      () => moment(visit.scheduled_at).isSame(LATER),
-      true,
-    ],
-    [
-      'updateVisitPreferredPhysician',
-      () => ({ visitID: visit.id, providerID: application.user('clinician').id }),
-      '/update_preferred_physician',
-      () => application.world.users.get(visit.preferred_physician_id)?.email,
-      'clinician@example.test',
-    ],
-    [
-      'updateVisitVisitType',
-      () => ({ visitID: visit.id, visitTypeID: SKIN_VISIT }),
-      '/update_visit_type',
-      () => visit.visit_type_id,
-      SKIN_VISIT,
-    ],
-    [
-      'updateVisitPatient',
-      () => ({ visitID: visit.id, patientID: application.user('Noah Marsh').id }),
-      '/update_patient',
-      () => application.world.users.get(visit.patient_id)?.full_name,
-      'Noah Marsh',
-    ],
-    [
-      'setFavoritePharmacy',
-      () => ({ userID: elena().id, pharmacy: application.world.pharmacies.all().at(-1)! }),
-      '/favorite_pharmacy',
-      () => elena().pharmacy_id === application.world.pharmacies.all().at(-1)!.id,
-      true,
-    ],
-    [
-      'uploadUserAvatar',
-      () => ({ user: elena(), data: { uri: PIXEL, type: 'image/png', fileName: 'me.png' } }),
-      '/avatar',
-      () => /^.media/.test(String(elena()['large_url'])),
-      true,
-    ],
-    ['removeUserAvatar', () => ({ user: elena() }), '/avatar', () => elena()['large_url'], null],
-  ],
-  provider: [
-    [
-      'attachmentUpload',
-      () => ({
-        vaultAccessToken: application.world.accounts.get(amara().id)!.vault_access_token,
-        vaultID: arrange('submitted').vault_id,
-        userID: amara().id,
-        visitID: visit.id,
-        attachment: { uri: PIXEL, type: 'image/png', fileName: 'rash.png' },
-      }),
-      '/attachment_upload',
-      () => visit.attachments.length,
-      1,
-    ],
-    [
-      'updateVisit',
-      () => ({ visitID: visit.id, patch: { patient_status: 'ready' } }),
-      `/visits/`,
-      () => visit['patient_status'],
-      'ready',
-    ],
-    [
-      'updatePreferedPhysician',
-      () => ({ visitID: visit.id, providerID: application.user('clinician').id }),
-      '/reassign_visit_preferred_physician',
-      () => application.world.users.get(visit.preferred_physician_id)?.email,
-      'clinician@example.test',
-    ],
-    [
-      'toggleProviderAvailability',
-      () => ({ providerID: amara().id, practiceID: 12, available: false }),
-      '/toggle_availability',
-      () => amara()['is_available'],
-      false,
-    ],
-    [
-      'saveProfile',
-      () => ({ userID: amara().id, profile: 'Sails', published: true }),
-      '/create_or_update_profile',
-      () => amara()['profile'],
-      { body: 'Sails', published: true },
-    ],
-  ],
-};
-
 describe.each([
   ['is lost', {}],
   ['is empty', { status: 204 }],
@@ -421,20 +278,6 @@ describe.each([
 
     await application.control('faults', { ...fault, ...answer, isCarriedOut: true });
     expect(await run(person, write)).toBe(true);
-    expect(result()).toEqual(after);
-  });
-
-  test.each(
-    (['patient', 'provider'] as const).flatMap((who) => VALUES[who].map((value) => [who, ...value] as const)),
-  )('%s: %s', async (who, route, props, path, result, after) => {
-    await application.control('faults', { path, ...answer, isCarriedOut: true, times: 1 });
-    await people[who].page.evaluate(
-      ({ name, props }) =>
-        Reflect.get(app.API.rarezeAPI, name)
-          .call(app.API.rarezeAPI, props)
-          .then(() => true),
-      { name: route, props: props() },
-    );
     expect(result()).toEqual(after);
   });
 });

@@ -1,9 +1,8 @@
 import { holdSession } from '@/platform';
 import type { Store } from '@/store';
-import { getOrMake } from '@/utils';
 import { wasRefused } from './engines';
 
-/** A request that must not be carried out twice. One that only sets a value says `isRepeatable` in its route instead. */
+/** A request that would do harm if it were carried out twice. */
 interface Write<T, F, K> {
   /** What it does and to what, such as "charge 12": one at a time, wherever on the screen it begins. */
   subject: string;
@@ -16,14 +15,14 @@ interface Write<T, F, K> {
   /** Asks the service for the result. Answers nothing, or false, when it isn't there; rejects when that can't be told. */
   find(known: K): Promise<F | false | null | undefined>;
   /**
-   * Whoever has done it, it is done: what was to be removed is gone, the patient has the appointment. Then the service
-   * is also asked after a refusal. Without this a refused request counts for nothing, even if a result like it is there.
+   * The result counts whoever has brought it about, as when a visit is canceled by both sides at once. So the service is
+   * asked for it after a refusal, too. Without this, a refused request has failed, even if there is a result like it.
    */
   isShared?: boolean;
 }
 
 /** The attempts that run, and those whose outcome isn't known, by subject. */
-const attempts = new WeakMap<object, Map<string, { settled: Promise<boolean>; known: unknown }>>();
+const makeAttempts = () => new Map<string, { settled: Promise<boolean>; known: unknown }>();
 
 /**
  * Sends the request so that it is done once and its caller hears what is true. Where its answer is missing, the service
@@ -36,7 +35,8 @@ export async function writeOnce<T, F, K = unknown>(
 ): Promise<T | F> {
   const { subject, send, isShared } = write;
   if (!store) return send();
-  const own = getOrMake(attempts, store, () => new Map());
+  const { signIn, actions, dispatch } = store;
+  const own = signIn.own(makeAttempts);
   const earlier = own.get(subject);
   let isUnclear = earlier !== undefined;
   const known = (earlier ? earlier.known : write.known?.()) as K;
@@ -57,7 +57,6 @@ export async function writeOnce<T, F, K = unknown>(
     }
   };
 
-  const { actions, dispatch } = store;
   dispatch(actions.updateUIUnderWay(subject, true));
   const attempt = run();
   void holdSession(attempt);
@@ -69,7 +68,7 @@ export async function writeOnce<T, F, K = unknown>(
   const mayBeDone = await settled;
   if (own.get(subject)?.settled === settled) {
     if (!mayBeDone) own.delete(subject);
-    dispatch(actions.updateUIUnderWay(subject, false));
+    if (!signIn.hasEnded) dispatch(actions.updateUIUnderWay(subject, false));
   }
   return attempt;
 }

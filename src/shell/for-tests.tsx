@@ -23,10 +23,11 @@ export async function mountCore(answers: Answers = {}) {
   await vi.waitFor(() => {
     if (!(app as { navigator?: unknown } | undefined)?.navigator) throw new Error('The core is not ready');
   });
-  const call = vi.fn(
-    async (name: string, props?: unknown) =>
-      answers[name] && Reflect.apply(answers[name], undefined, [props]),
-  );
+  const call = vi.fn(async (name: string, props?: unknown) => {
+    const { signIn } = app.store;
+    const answer = await (answers[name] && Reflect.apply(answers[name], undefined, [props]));
+    return signIn.hasEnded ? undefined : answer;
+  });
   const navigateTo = vi.fn(async (_route?: unknown) => undefined);
   Object.assign(app, { rarezeAPI: call, navigateTo });
   const stubbed = new Set<keyof Application>();

@@ -1,8 +1,7 @@
-import { holdSession } from '@/platform';
 import { get, getErrorText, isPlainObject, noe } from '@/utils';
 import type { APIHost } from '../host';
 import { APICacheEngine } from './cache';
-import { APIError, getErrorsFromResponse, getStatus } from './errors';
+import { APIError, getErrorsFromResponse } from './errors';
 import { buildURL, isAbsoluteURL } from './paths';
 import { sendRequest } from './request';
 import {
@@ -16,20 +15,12 @@ import {
 } from './route';
 import { createUnknownError } from './unknown-error';
 
-/**
- * Milliseconds for which a request may be sent again. Later, as after a gateway's time-out or a phone's sleep, it could
- * undo what somebody else has set since.
- */
-const REPEAT_WITHIN = 5_000;
-
 /** The common part of the clients of all outside services: it runs their routes. */
 export class APIEngine {
   /** What messages call the service. */
   readonly serviceName: string = 'API';
   private cache = new APICacheEngine();
   private headers: HeaderValues = {};
-  /** The last repeatable request to each address. They go out one by one, so that the newest value stays. */
-  private readonly repeatables = new Map<string, Promise<void>>();
 
   constructor(readonly host: APIHost) {}
 
@@ -99,9 +90,7 @@ export class APIEngine {
     const stored = cache ? kept.get(cache, cacheKey) : undefined;
     if (stored && !cacheInvalid?.(stored)) return stored.result as R;
     try {
-      const answer = this.answer(call);
-      if (call.request.isRepeatable) void holdSession(answer);
-      const result = await answer;
+      const result = await this.answer(call);
       if (call.cancelled) return result as R;
       this.success(result, call);
       if (call.request.cache) kept.set(call.request.cache, cacheKey, result);
@@ -117,31 +106,9 @@ export class APIEngine {
     const { before, beforeSuccess } = call.definition;
     const instead = await before?.(call);
     if (call.cancelled || instead != null) return instead;
-    const { response, result } = await this.send(call);
+    const response = await sendRequest(this, call);
+    const result = this.readResult(response, call);
     return beforeSuccess ? ((await beforeSuccess(result, call)) ?? response) : result;
-  }
-
-  private send(call: APIRoute): Promise<{ response: APIResponse; result: NonNullable<unknown> }> {
-    const exchange = async () => {
-      const response = await sendRequest(this, call);
-      return { response, result: this.readResult(response, call) };
-    };
-    const { address, request } = call;
-    if (!request.isRepeatable) return exchange();
-    const earlier = this.repeatables.get(address) ?? Promise.resolve();
-    const answer = earlier.then(() => {
-      const sentAt = Date.now();
-      return exchange().catch((failure) => {
-        const isLost = call.isTaken || getStatus(failure) >= 500;
-        return isLost && Date.now() - sentAt < REPEAT_WITHIN ? exchange() : Promise.reject(failure);
-      });
-    });
-    const forget = () => {
-      if (this.repeatables.get(address) === settled) this.repeatables.delete(address);
-    };
-    const settled = answer.then(forget, forget);
-    this.repeatables.set(address, settled);
-    return answer;
   }
 
   private async recover(failure: unknown, call: APIRoute): Promise<unknown> {
@@ -205,7 +172,10 @@ export class APIEngine {
   }
 }
 
-/** The body, unless it is a page in place of data, or is empty although somebody reads it. */
+/** A page, such as a gateway's, in place of what was asked for. */
+const HTML = /^\s*<(!doctype|html)/i;
+
+/** The body, unless it is a page in place of data, or is empty although the route reads it. */
 function readBody({ status, body }: APIResponse, { definition, request }: APIRoute): unknown {
   // A route that takes a 404 for an answer finds no records in it, whatever the service wrote.
   if (status > 299) return isPlainObject(body) ? body : {};
@@ -213,7 +183,7 @@ function readBody({ status, body }: APIResponse, { definition, request }: APIRou
   const isRead = mutator ?? beforeSuccess ?? request.method === 'BLOB:GET';
   const { mayBeEmpty = !isRead } = definition;
   if (noe(body) && !Array.isArray(body)) return mayBeEmpty ? {} : undefined;
-  const isPage = typeof body === 'string' && !isAbsoluteURL(request.url ?? '');
+  const isPage = typeof body === 'string' && HTML.test(body) && !isAbsoluteURL(request.url ?? '');
   const isIncomplete = reads && !Array.isArray(body) && !reads.some((name) => get(body, name));
   return isPage || isIncomplete ? undefined : body;
 }

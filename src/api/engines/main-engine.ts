@@ -27,8 +27,6 @@ const practiceHeaders = (id: ID | null | undefined): HeaderValues => {
 export class MainEngine extends APIEngine {
   private errorHandlers: { id: string; handler: GlobalErrorHandler }[] = [];
   private readonly reported = new WeakSet<APIError>();
-  /** The tokens that the present session has had; undefined while the browser's cookie stands for one. */
-  private tokens = new Set<string | undefined>([undefined]);
 
   override getDefaultHeaders(call?: APIRoute): HeaderValues {
     const practiceID = call && this.getPracticeOf(call);
@@ -58,22 +56,9 @@ export class MainEngine extends APIEngine {
     return this.getDefaultHeader(TOKEN_HEADER_NAME) ?? undefined;
   }
 
-  /** Begins a session, or ends the present one. */
+  /** Nothing ends the session here. */
   setAuthToken(token: string | null | undefined): void {
-    this.tokens = new Set([token ?? undefined]);
     this.setDefaultHeader(TOKEN_HEADER_NAME, token);
-  }
-
-  /**
-   * Goes on with the token of a later answer, which may have ended the one before. False, without a change, when the
-   * question was asked in an earlier session.
-   */
-  renewAuthToken(token: string | null | undefined, askedWith: string | null | undefined): boolean {
-    if (!this.tokens.has(askedWith ?? undefined)) return false;
-    if (!token) return true;
-    this.tokens.add(token);
-    this.setDefaultHeader(TOKEN_HEADER_NAME, token);
-    return true;
   }
 
   override resetState(): void {
@@ -91,17 +76,22 @@ export class MainEngine extends APIEngine {
     if (index !== -1) this.errorHandlers.splice(index, 1);
   }
 
-  /** An answer is for the account that asked: when it has signed out meanwhile, nobody gets it. */
+  /** An answer is for whoever asked: once they have signed out, nobody gets it. */
   override async run<P, R>(route: Route<P, R>, props?: P & CallOptions): Promise<R | undefined> {
-    const account = this.getAccountID();
-    const asked = nextMoment();
+    const signIn = this.host.getStore()?.signIn;
     const result = await super.run(route, props);
-    dateAnswer(result, asked);
-    return account && account !== this.getAccountID() ? undefined : result;
+    return signIn?.hasEnded ? undefined : result;
   }
 
-  private getAccountID(): number | null | undefined {
-    return this.host.getStore()?.getState().data.session.masterUserID;
+  /**
+   * Dates the answer for the store. That to a question is as old as the question, and changes nothing that has come since;
+   * what a write has made counts from the arrival of its answer.
+   */
+  protected override success(result: unknown, call: APIRoute): void {
+    // Some questions are too long for an address, and are sent with a body.
+    const isQuestion =
+      /^(get|search)/.test(call.name) || !/^(POST|PUT|PATCH|DELETE)$/.test(call.request.method ?? '');
+    dateAnswer(result, isQuestion ? call.asked : nextMoment());
   }
 
   protected override getLocation(): string {

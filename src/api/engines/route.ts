@@ -1,3 +1,4 @@
+import { nextMoment, type SignIn } from '@/store';
 import { get } from '@/utils';
 import type { CacheEntry } from './cache';
 import type { APIEngine } from './engine';
@@ -33,8 +34,6 @@ export interface RouteRequest {
   /** False lets a route of the main service run without a signed-in user. */
   needsAuthorization?: boolean;
   bypassInternalProxy?: boolean;
-  /** Sent twice it does the same as once, as what only sets a value. When its answer is lost, it is sent again. */
-  isRepeatable?: boolean;
   /** The name under which results are kept; without it none is. */
   cache?: string;
   cacheKey?: string;
@@ -134,6 +133,10 @@ export class APIRoute<P = unknown, E extends APIEngine = APIEngine> {
   readonly definition: AnyDefinition;
   readonly name: string;
   readonly request: RouteRequest = {};
+  /** The moment of the call, for `dateAnswer` of the store. */
+  readonly asked = nextMoment();
+  /** For whom it is. */
+  readonly signIn: SignIn | undefined;
   /** Where the request goes. */
   address = '';
   /** True after `abort`: no request is sent, and the call resolves. */
@@ -148,6 +151,7 @@ export class APIRoute<P = unknown, E extends APIEngine = APIEngine> {
   ) {
     this.definition = definition;
     this.name = name;
+    this.signIn = engine.host.getStore()?.signIn;
   }
 
   /** Fails the call, before anything is sent, when one of the properties has no value. */

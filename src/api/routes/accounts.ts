@@ -106,7 +106,6 @@ export const updateUser = mainRoute({
     };
     return {
       method: 'PATCH',
-      isRepeatable: true,
       url: user.is_dependent
         ? path`/current_user/${user.creator_user_id}/dependents/${user.id}`
         : path`/current_user/${user.id}`,
@@ -161,7 +160,6 @@ export const updateUserAddress = mainRoute({
   require: ['userID', 'address'],
   request: ({ userID, addressID, address }: UpdateAddressProps) => ({
     method: addressID ? 'PUT' : 'POST',
-    isRepeatable: Boolean(addressID),
     url: addressID ? path`/users/${userID}/addresses/${addressID}` : path`/users/${userID}/addresses`,
     data: { address },
   }),
@@ -182,7 +180,6 @@ export const updateUserLocale = mainRoute({
   /** "en" or "es". */
   request: ({ locale }: { locale: string }) => ({
     method: 'PUT',
-    isRepeatable: true,
     url: path`/current_user/update_locale`,
     API_VERSION: 3,
     data: { locale },
@@ -200,7 +197,6 @@ export const updateUserTimezone = mainRoute({
   require: ['user', 'newTimezoneName', 'dontAskAgain'],
   request: ({ user, newTimezoneName, dontAskAgain }: UpdateTimezoneProps) => ({
     method: 'PUT',
-    isRepeatable: true,
     url: path`/users/${user.id}`,
     data: dontAskAgain ? { timezone_override: newTimezoneName } : { timezone: newTimezoneName },
   }),
@@ -211,7 +207,6 @@ export const userSetLocationOverride = mainRoute({
   require: ['userID', 'data'],
   request: ({ userID, data }: { userID: ID; data: { state_code?: string | null } }) => ({
     method: 'POST',
-    isRepeatable: true,
     url: path`/current_user/${userID}/set_location_override.json`,
     data: { ...data, members_lite: true },
   }),
@@ -231,7 +226,6 @@ export const welcomeUser = mainRoute({
   require: ['userID'],
   request: ({ userID }: { userID: ID }) => ({
     method: 'PUT',
-    isRepeatable: true,
     url: path`/current_user/welcome`,
     API_VERSION: 3,
     data: { user_id: userID },
@@ -249,7 +243,6 @@ export const setTargetPracticeID = mainRoute({
   require: ['userID', 'targetPracticeID'],
   request: ({ userID, targetPracticeID }: SetTargetPracticeProps) => ({
     method: 'PUT',
-    isRepeatable: true,
     url: path`/current_user/${userID}/set_target_practice`,
     data: { current_user: { target_practice_id: targetPracticeID } },
   }),

@@ -40,7 +40,6 @@ export const scheduleVisit = mainRoute({
     if (!visitID) route.require('practiceID', 'health_record.document_id');
     return {
       method: visitID ? 'PUT' : 'POST',
-      isRepeatable: Boolean(visitID),
       url: visitID ? path`/scheduling/appointments/${visitID}` : path`/scheduling/make_appointment.json`,
       data: {
         practice_id: props.practiceID,
@@ -79,7 +78,6 @@ export const updateVisitScheduledAt = mainRoute({
   require: ['visitID', 'time', 'estimatedDuration'],
   request: (props: NewTimeProps) => ({
     method: 'POST',
-    isRepeatable: true,
     url: path`/visits/${props.visitID}/update_unscheduled_visit_scheduled_at`,
     data: describeTime(props),
   }),
@@ -89,7 +87,6 @@ export const updateVisitScheduledDate = mainRoute({
   require: ['visitID', 'time', 'estimatedDuration'],
   request: (props: NewTimeProps & { athenaAppointmentID?: ID | null }) => ({
     method: 'POST',
-    isRepeatable: true,
     url: path`/visits/${props.visitID}/update_scheduled_visit_date`,
     data: { ...describeTime(props), external_appointment_id: props.athenaAppointmentID },
   }),
@@ -99,7 +96,6 @@ export const confirmScheduleVisit = mainRoute({
   require: ['visitID'],
   request: ({ visitID }: { visitID: ID }) => ({
     method: 'POST',
-    isRepeatable: true,
     url: path`/visits/${visitID}/confirm_scheduled_visit`,
   }),
 });

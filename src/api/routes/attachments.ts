@@ -23,7 +23,6 @@ export const attachmentUpload = mainRoute({
   require: ['vaultAccessToken', 'vaultID', 'userID', 'visitID', 'attachment'],
   request: ({ visitID }: AttachmentProps) => ({
     method: 'POST',
-    isRepeatable: true,
     url: path`/visits/${visitID}/attachment_upload`,
     needsAuthorization: false,
   }),
@@ -63,7 +62,6 @@ export const removeVisitAttachment = mainRoute({
   /** `attachmentID` is the id of the file in the vault. */
   request: ({ visitID, attachmentID }: { visitID: ID; attachmentID: ID }) => ({
     method: 'POST',
-    isRepeatable: true,
     url: path`/visits/${visitID}/remove_attachment`,
     data: { attachment_blob_id: attachmentID },
   }),

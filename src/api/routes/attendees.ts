@@ -12,7 +12,6 @@ export const getVisitShareableLink = mainRoute({
   require: ['visitID', 'clientURL'],
   request: ({ visitID, clientURL }: { visitID: ID; clientURL: string }) => ({
     method: 'POST',
-    isRepeatable: true,
     url: path`/visits_room/${visitID}/share`,
     API_VERSION: 4,
     data: { client_url: clientURL },
@@ -55,7 +54,6 @@ export const authorizeVisitAttendeeUser = mainRoute({
   require: ['token'],
   request: ({ token, email }: { token: string; email?: string | null }) => ({
     method: 'POST',
-    isRepeatable: true,
     url: path`/visits_room/${token}/authorize`,
     API_VERSION: 4,
     needsAuthorization: false,
@@ -86,7 +84,6 @@ export const joinVisitAttendee = mainRoute({
   require: ['visitID', 'attendeeID', 'email'],
   request: (props: JoinProps) => ({
     method: 'POST',
-    isRepeatable: true,
     url: path`/visits/${props.visitID}/attendees/${props.attendeeID}/join`,
     API_VERSION: 3,
     needsAuthorization: false,
@@ -113,7 +110,6 @@ export const requestPermissionAttendee = mainRoute({
   require: ['visit_id', 'membership_id', 'token'],
   request: ({ visit_id, membership_id, token }: RequestPermissionProps) => ({
     method: 'POST',
-    isRepeatable: true,
     url: path`/visits/${visit_id}/attendees/${membership_id}/request_permission`,
     API_VERSION: 3,
     needsAuthorization: false,
@@ -125,7 +121,6 @@ export const allowVisitAttendee = mainRoute({
   require: ['visitID', 'attendeeID'],
   request: ({ visitID, attendeeID, attendeeAgent }: AttendeeProps & { attendeeAgent?: unknown }) => ({
     method: 'POST',
-    isRepeatable: true,
     url: path`/visits/${visitID}/attendees/${attendeeID}/allow`,
     API_VERSION: 3,
     data: { attendee_agent: attendeeAgent },
@@ -137,7 +132,6 @@ export const removeVisitAttendee = mainRoute({
   require: ['visitID', 'attendeeID'],
   request: ({ visitID, attendeeID, connectionID }: AttendeeProps & { connectionID?: ID | null }) => ({
     method: 'DELETE',
-    isRepeatable: true,
     url: path`/visits/${visitID}/attendees/${attendeeID}`,
     API_VERSION: 3,
     data: { video_provider_connection_id: connectionID },
@@ -166,7 +160,6 @@ export const denyAttendee = mainRoute({
   require: ['visitID', 'attendeeID'],
   request: ({ visitID, attendeeID }: AttendeeProps) => ({
     method: 'POST',
-    isRepeatable: true,
     url: path`/visits/${visitID}/deny_attendee`,
     data: { attendee_id: attendeeID },
   }),
@@ -176,7 +169,6 @@ export const permitAttendee = mainRoute({
   require: ['visitID', 'attendeeID'],
   request: ({ visitID, attendeeID }: AttendeeProps) => ({
     method: 'POST',
-    isRepeatable: true,
     url: path`/visits/${visitID}/permit_attendee`,
     data: { attendee_id: attendeeID },
   }),

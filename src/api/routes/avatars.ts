@@ -23,7 +23,7 @@ export const uploadUserAvatar = mainRoute({
   require: ['data'],
   request({ user, userID, creatorID }: UploadAvatarProps) {
     const guarantorID = creatorID || (isDependentUser(user) ? user?.creator_user_id : undefined);
-    return { method: 'POST', isRepeatable: true, url: avatarPath(userID || user?.id, guarantorID) };
+    return { method: 'POST', url: avatarPath(userID || user?.id, guarantorID) };
   },
   async before(route): Promise<undefined> {
     const { uri, type, fileName, blob } = route.props.data;
@@ -40,7 +40,6 @@ export const removeUserAvatar = mainRoute({
   require: ['user'],
   request: ({ user }: { user: User }) => ({
     method: 'DELETE',
-    isRepeatable: true,
     url: avatarPath(user.id, user.is_dependent ? user.creator_user_id : undefined),
   }),
 });

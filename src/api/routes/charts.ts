@@ -19,7 +19,6 @@ export const updateRequiresCosign = mainRoute({
   require: ['visitID'],
   request: ({ visitID, requires_cosign }: { visitID: ID; requires_cosign: boolean }) => ({
     method: 'PUT',
-    isRepeatable: true,
     url: path`/visits/${visitID}/update_requires_cosign`,
     API_VERSION: 3,
     data: { requires_cosign },
@@ -73,7 +72,6 @@ export const saveVisitSurvey = mainRoute({
   require: ['visitID', 'visitSurveyID', 'data'],
   request: ({ visitID, visitSurveyID, data }: SurveyProps) => ({
     method: 'POST',
-    isRepeatable: true,
     url: path`/visits/${visitID}/rate`,
     data: { visit_survey: { visit_id: visitID, visit_survey_id: visitSurveyID, data } },
   }),
@@ -126,7 +124,6 @@ const favoriteRoute = (method: 'POST' | 'DELETE') =>
     require: ['kind', 'code', 'practiceID'],
     request: ({ kind, code, practiceID }: CodeSearchProps & { code: string }) => ({
       method,
-      isRepeatable: true,
       url: path`/chart_codes/favorites`,
       API_VERSION: 3,
       data: { kind, code, practice_id: practiceID },

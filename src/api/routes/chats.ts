@@ -6,7 +6,6 @@ export const createChatSession = mainRoute({
   require: ['visitID'],
   request: ({ visitID }: { visitID: ID }) => ({
     method: 'POST',
-    isRepeatable: true,
     url: path`/visits/${visitID}/chat_sessions`,
     API_VERSION: 3,
   }),
@@ -37,7 +36,6 @@ export const updateChatLastReadAt = mainRoute({
   require: ['chatSessionID'],
   request: ({ chatSessionID }: { chatSessionID: ID }) => ({
     method: 'POST',
-    isRepeatable: true,
     url: path`/chat_sessions/${chatSessionID}/chat_last_read_at`,
     API_VERSION: 3,
   }),

@@ -8,14 +8,12 @@ interface GetUserProps {
   dependentID?: ID | null;
   userID?: ID | null;
   forceProfileCompleteness?: boolean | null;
-  /** Asks whether the browser's cookie lets anybody in. */
-  withCookie?: boolean;
 }
 
 /** Reads who is signed in, or whom an invitation or a guarantor names. */
 export const getUser = mainRoute({
   request(props: GetUserProps, route) {
-    const { invitationToken, dependentID, userID, forceProfileCompleteness, withCookie } = props;
+    const { invitationToken, dependentID, userID, forceProfileCompleteness } = props;
     const data = {
       members_lite: true,
       force_check_profile_completeness: forceProfileCompleteness ? true : undefined,
@@ -32,18 +30,17 @@ export const getUser = mainRoute({
       route.require('userID');
       return { url: path`/current_user/${userID}/dependents/${dependentID}`, API_VERSION: 3, data };
     }
-    // A sign-in reads the user with its new token before the engine holds one. Later, a refusal ends the session.
-    const isSignIn = withCookie || route.props.headers || !route.engine.getAuthToken();
-    return { url: path`/current_user`, API_VERSION: 3, needsAuthorization: !isSignIn, data };
+    // A sign-in reads the user before the engine holds a token: with a new one, or with the browser's cookie.
+    return { url: path`/current_user`, API_VERSION: 3, needsAuthorization: false, data };
   },
   mutator: mutateUserResponse,
-  beforeSuccess(answer, { engine, props, request }) {
+  beforeSuccess(answer, { engine, props, signIn }) {
     const token = answer.current_user?.secure_authentication_token;
     // A dependant's record never decides whose session this is.
     const isOwn = props.invitationToken || !props.dependentID;
-    if (!token || !isOwn) return answer;
-    if (props.headers?.[TOKEN_HEADER_NAME]) engine.setAuthToken(token);
-    else engine.renewAuthToken(token, request.headers?.[TOKEN_HEADER_NAME]);
+    // A sign-in that was given up needs its token all the same, to be ended at the service.
+    const isSignIn = Boolean(props.headers?.[TOKEN_HEADER_NAME]);
+    if (token && isOwn && (isSignIn || !signIn?.hasEnded)) engine.setAuthToken(token);
     return answer;
   },
 });

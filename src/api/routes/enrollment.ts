@@ -6,7 +6,6 @@ export const getUserInviteData = mainRoute({
   require: ['email'],
   request: ({ email }: { email: string }) => ({
     method: 'POST',
-    isRepeatable: true,
     url: path`/users/email_enroll`,
     needsAuthorization: false,
     data: { email },

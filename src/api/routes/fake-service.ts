@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, vi } from 'vitest';
 import { platformForTests } from '@/platform';
+import { DataStore } from '@/store';
 import { RarezeAPIEngine } from '..';
 
 interface Sent {
@@ -11,6 +12,7 @@ interface Sent {
 /** A client whose service answers what a test says. */
 export const fake = {
   client: {} as RarezeAPIEngine,
+  store: {} as DataStore,
   sent: [] as Sent[],
   /** By a part of the request, such as "PUT /api/v3/visit_types"; the last one that fits. */
   answers: [] as [request: string, body: unknown, status?: number][],
@@ -24,9 +26,10 @@ beforeEach(() => {
     rareze: { apiEndpoint: 'api.example.test' },
     services: { vozeza: { host: 'vault.example.test' } },
   };
+  fake.store = new DataStore();
   fake.client = new RarezeAPIEngine({
     getConfigManager: () => ({ getConfig: () => config }),
-    getStore: () => undefined,
+    getStore: () => fake.store,
     triggerAnalyticsEvent: () => undefined,
   });
   fake.client.setAuthToken('token');

@@ -28,7 +28,6 @@ const verificationRoute = (step: string) =>
     require: ['userID', 'practiceID'],
     request: ({ userID, practiceID }: { userID: ID; practiceID: ID }) => ({
       method: 'PUT',
-      isRepeatable: true,
       url: path`/insurance_validations/${step}`,
       API_VERSION: 3,
       data: { patient_id: userID, practice_id: practiceID },

@@ -17,7 +17,6 @@ export const updateChannel = mainRoute({
   require: ['data.id'],
   request: ({ data }: { data: NotificationChannel }) => ({
     method: 'PUT',
-    isRepeatable: true,
     url: path`/notification_channels/${data.id}`,
     data,
   }),
@@ -28,7 +27,6 @@ export const deleteChannel = mainRoute({
   require: ['channelID'],
   request: ({ channelID }: { channelID: ID }) => ({
     method: 'DELETE',
-    isRepeatable: true,
     url: path`/notification_channels/${channelID}`,
   }),
 });

@@ -51,7 +51,6 @@ export const updatePersonalFilterView = mainRoute({
   require: ['personalFilterViewID'],
   request: ({ personalFilterViewID, name, data, area, default: isDefault }: UpdateProps) => ({
     method: 'PUT',
-    isRepeatable: true,
     url: path`/personal_filter_views/${personalFilterViewID}`,
     API_VERSION: 3,
     data: { name, data, area, default: Boolean(isDefault) },

@@ -29,7 +29,6 @@ export const setFavoritePharmacy = mainRoute({
     const serviceID = pharmacy.dosespot_pharmacy_id || pharmacy.pharmacy_id;
     return {
       method: 'POST',
-      isRepeatable: true,
       url: dependentID
         ? path`/current_user/${userID}/dependents/${dependentID}/favorite_pharmacy`
         : path`/current_user/${userID}/favorite_pharmacy`,

@@ -70,7 +70,6 @@ export const updatePreference = mainRoute({
     const preferenceID = id || `${ownerType}:${ownerID}:${name}`;
     return {
       method: 'PUT',
-      isRepeatable: true,
       url: path`/preferences/${preferenceID}`,
       data: { preference: { id: preferenceID, value } },
     };

@@ -91,7 +91,6 @@ export const updateAddress = mainRoute({
   require: ['address.id'],
   request: ({ address }: { address: Address }) => ({
     method: 'PUT',
-    isRepeatable: true,
     url: path`/addresses/${address.id}`,
     data: { address },
   }),
@@ -116,7 +115,6 @@ export const updatePractice = mainRoute({
   require: ['practiceID', 'practice'],
   request: ({ practiceID, practice }: UpdatePracticeProps) => ({
     method: 'PUT',
-    isRepeatable: true,
     url: path`/practices/${practiceID}`,
     data: { practice },
   }),

@@ -96,7 +96,6 @@ export const savePrescription = mainRoute({
   require: ['visitID', 'patientID', 'practiceID', 'prescription'],
   request: ({ prescription, ...visit }: PrescriptionProps & { prescription: ChangedPrescription }) => ({
     method: 'POST',
-    isRepeatable: true,
     url: addressOf(visit, 'save_prescription'),
     data: {
       prescription: {

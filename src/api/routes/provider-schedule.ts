@@ -14,7 +14,6 @@ export const toggleProviderAvailability = mainRoute({
   request: ({ practiceID, providerID, available }: ProviderProps & { available?: boolean | null }) => ({
     method: 'POST',
     // Without a value it changes the one that is there.
-    isRepeatable: available != null,
     url: path`/practices/${practiceID}/members/${providerID}/toggle_availability`,
     data: { availability: available == null ? undefined : available ? 'available' : 'unavailable' },
   }),

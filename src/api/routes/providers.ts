@@ -63,7 +63,6 @@ export const saveProfile = mainRoute({
   require: ['userID', 'published'],
   request: ({ userID, published, profile }: SaveProfileProps) => ({
     method: 'POST',
-    isRepeatable: true,
     url: path`/current_user/${userID}/create_or_update_profile`,
     data: { user: { body: profile || '' }, publish: published },
   }),
@@ -73,7 +72,6 @@ export const unpublishProfile = mainRoute({
   require: ['userID'],
   request: ({ userID }: { userID: ID }) => ({
     method: 'POST',
-    isRepeatable: true,
     url: path`/current_user/${userID}/unpublish_profile`,
   }),
 });

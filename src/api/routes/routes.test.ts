@@ -29,7 +29,7 @@ test.each(['1985-01-02T12:00:00-05:00', '1985-01-02T07:00:00.000Z', '1985-01-02'
 test('Of two readings of the user, the later answer says the token of the session', async () => {
   fake.answers = [['GET /api/v3/current_user', userDocument({ secure_authentication_token: 'later' })]];
   const reading = fake.client.getUser();
-  fake.client.renewAuthToken('earlier', 'token');
+  fake.client.setAuthToken('earlier');
   await reading;
   expect(fake.client.getAuthToken()).toBe('later');
 });
@@ -37,8 +37,9 @@ test('Of two readings of the user, the later answer says the token of the sessio
 test('An answer that comes after the sign-out brings no session back', async () => {
   fake.answers = [['GET /api/v3/current_user', userDocument({ secure_authentication_token: 'another' })]];
   const late = fake.client.getUser();
+  fake.store.endSignIn();
   await fake.client.logout();
-  await late;
+  expect(await late).toBeUndefined();
   expect(fake.client.getAuthToken()).toBeUndefined();
 });
 

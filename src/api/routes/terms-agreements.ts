@@ -36,7 +36,6 @@ export const createUserTermsAgreements = mainRoute({
     );
     return {
       method: 'POST',
-      isRepeatable: true,
       url: path`/users/${userID}/user_terms_agreements`,
       API_VERSION: 3,
       data: {

@@ -77,7 +77,6 @@ export const updateVisit = mainRoute({
   require: ['patch', 'visitID'],
   request: ({ visitID, patch }: UpdateVisitProps) => ({
     method: 'PUT',
-    isRepeatable: true,
     url: path`/visits/${visitID}`,
     API_VERSION: 3,
     data: patch,
@@ -154,7 +153,6 @@ export const createVisitTermsAgreement = mainRoute({
   require: ['visitID', 'terms'],
   request: ({ visitID, terms }: { visitID: ID; terms: unknown }) => ({
     method: 'POST',
-    isRepeatable: true,
     url: path`/visits/${visitID}/create_terms_agreement`,
     data: { terms },
   }),
@@ -171,7 +169,6 @@ export const updateVisitPreferredPhysician = mainRoute({
   require: ['visitID', 'providerID'],
   request: ({ visitID, providerID, firstAvailable, insurance }: ChangeProviderProps) => ({
     method: 'POST',
-    isRepeatable: true,
     url: path`/visits/${visitID}/update_preferred_physician`,
     data: {
       preferred_physician_id: providerID,
@@ -192,7 +189,6 @@ export const updateVisitVisitType = mainRoute({
   require: ['visitID', 'visitTypeID'],
   request: ({ visitID, visitTypeID, insurance }: ChangeVisitTypeProps) => ({
     method: 'PUT',
-    isRepeatable: true,
     url: path`/visits/${visitID}/update_visit_type`,
     data: { visit_type_id: visitTypeID, insurance_data: insurance },
   }),
@@ -203,7 +199,6 @@ export const updateVisitPatient = mainRoute({
   require: ['visitID', 'patientID'],
   request: ({ visitID, patientID, insurance }: { visitID: ID; patientID: ID; insurance?: unknown }) => ({
     method: 'PUT',
-    isRepeatable: true,
     url: path`/visits/${visitID}/update_patient`,
     data: { patient_id: patientID, insurance_data: insurance },
   }),
@@ -250,7 +245,6 @@ export const updatePreferedPhysician = mainRoute({
   require: ['visitID', 'providerID'],
   request: (props: { visitID: ID; providerID: ID; overriddenStateCode?: string | null }) => ({
     method: 'PUT',
-    isRepeatable: true,
     url: path`/visits/${props.visitID}/reassign_visit_preferred_physician`,
     data: { preferred_physician_id: props.providerID, patient_location: props.overriddenStateCode },
   }),

@@ -88,8 +88,7 @@ describe('a message names its patient once the person has turned to another one'
 });
 
 it('work that its person left unfinished goes no further, and says nothing, once somebody else has signed in', async () => {
-  const signIn = (masterUserID: number | null) =>
-    store.multiDispatchUpdate({ data: { session: { masterUserID } } });
+  const signIn = (masterUserID: number) => store.multiDispatchUpdate({ data: { session: { masterUserID } } });
   const sent: unknown[] = [];
   let answer!: () => void;
   const getUser = () => {
@@ -104,7 +103,7 @@ it('work that its person left unfinished goes no further, and says nothing, once
     throw new Error('Forbidden');
   });
   await open();
-  await signIn(null);
+  store.endSignIn();
   await signIn(BEN.id);
   answer();
   await expect(saved).rejects.toThrow('Forbidden');

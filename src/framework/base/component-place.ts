@@ -1,4 +1,4 @@
-import type { DataStore, SessionChanges } from '@/store';
+import type { DataStore, SessionChanges, SignIn } from '@/store';
 import type { Component } from '../core';
 import { ComponentLayout } from './component-layout';
 import type { RouteRequest, RouteTarget } from './services';
@@ -13,8 +13,8 @@ interface Place {
  * the same, on purpose, asks the application: `this.getApp()?.navigateTo(…)`.
  */
 export class ComponentPlace<P = {}, S = {}> extends ComponentLayout<P, S> {
-  /** Who was signed in as this first asked the service for something. */
-  _accountID?: number;
+  /** In which this first asked the service for something. */
+  _signIn?: SignIn;
 
   /** The page, dialog or side bar tab that this belongs to; in the chrome around them, the component itself. */
   getPlace(): Place {
@@ -27,12 +27,10 @@ export class ComponentPlace<P = {}, S = {}> extends ComponentLayout<P, S> {
     return place === this ? !this.canUpdateState() : place.hasLeft();
   }
 
-  /** True once somebody else has signed in: what is left of this work would be done, and told, in their name. */
+  /** True once the person has signed out: what is left of this work would be done, and told, in the next one's name. */
   isForFormerAccount(): boolean {
-    const accountID = (this.getStore() as DataStore | undefined)?.getState().data.session.masterUserID;
-    if (!accountID) return false;
-    this._accountID ??= accountID;
-    return accountID !== this._accountID && this.hasLeft();
+    this._signIn ??= this.getStore()?.signIn;
+    return this._signIn?.hasEnded === true && this.hasLeft();
   }
 
   /**

@@ -124,6 +124,7 @@ test('a session whose renewal was lost is renewed a moment later, and no more on
 test('the answer to an earlier session changes neither the token nor the timer of the next', async () => {
   await enter(900);
   core.answers['keepAlive'] = () => {
+    core.app.store.endSignIn();
     core.app.API.rarezeAPI.setAuthToken('of the next');
     return { secure_authentication_token: 'old', vault_access_token: 'old' };
   };

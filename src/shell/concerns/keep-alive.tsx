@@ -117,8 +117,7 @@ export const SessionKeeper = concernFactory<KeepAlive>(
           const answer = await this.rarezeAPI('keepAlive', { userID: user.id });
           if (!answer) return;
           const { vault_access_token, secure_authentication_token } = answer;
-          // The session may have ended, or another one begun.
-          if (!engine.renewAuthToken(secure_authentication_token, token)) return;
+          if (secure_authentication_token) engine.setAuthToken(secure_authentication_token);
           // The web UI is opened with the record's tokens.
           const renewed = Object.entries({ vault_access_token, secure_authentication_token }).filter(
             ([name, value]) => value && value !== user[name as 'vault_access_token'],

@@ -85,16 +85,16 @@ export const SignIn = concernFactory<Login>(
       async openSession(parameters: LoginParameters, options: LoginOptions = {}) {
         // A sign-out that is under way ends the session before this one.
         await this.runningLogout?.catch(() => undefined);
-        let { endedSessions } = this;
-        const isOpen = () => endedSessions === this.endedSessions;
-        const isWanted = () => isOpen() && options.isWanted?.() !== false;
+        let { signIn } = this.store;
+        const isWanted = () => !signIn.hasEnded && options.isWanted?.() !== false;
         return this._inTurn(async () => {
           if (!isWanted() || !(await this._makeWay(parameters))) return undefined;
-          ({ endedSessions } = this);
+          // Making way has ended the one before.
+          ({ signIn } = this.store);
           const answer = await this._openSession(parameters, options, isWanted).catch((error) => {
             if (isWanted()) throw error;
           });
-          if (answer && isOpen()) return answer;
+          if (answer && !signIn.hasEnded) return answer;
           // The service has let somebody in who signed out or went away meanwhile.
           if (!isWanted() && this.API.rarezeAPI.getAuthToken())
             await this.endSessionAtService().catch(() => undefined);
@@ -233,7 +233,7 @@ export const SignIn = concernFactory<Login>(
         if (withCookie) {
           // Before anybody is let in by the cookie of the last person.
           if (await isSignOutOwed()) await this.endSessionAtService();
-          const response = await this.rarezeAPI('getUser', { withCookie, skipAirbrake });
+          const response = await this.rarezeAPI('getUser', { skipAirbrake });
           await this.loadPages();
           return response;
         }
@@ -257,11 +257,10 @@ export const SignIn = concernFactory<Login>(
         options?: LoginResponseOptions,
         isOver?: () => boolean,
       ): Promise<boolean> {
-        const { endedSessions } = this;
+        const { signIn } = this.store;
         const user = findUser(response);
         if (user) this.localeAtSignIn = { userID: user.id, locale: user.locale };
-        const hasEnded = () => endedSessions !== this.endedSessions;
-        return loginResponseHandler.call(this, response, options, isOver ?? hasEnded);
+        return loginResponseHandler.call(this, response, options, isOver ?? (() => signIn.hasEnded));
       }
 
       async reloadUser(hasGoneOn?: () => boolean) {
@@ -269,7 +268,8 @@ export const SignIn = concernFactory<Login>(
         if (!response) return;
         // Reading takes its time, in which the person may have begun a note.
         const onReset = async () => {
-          if ((await this.mayLeave()) && (await this.finishLastWork()) && !hasGoneOn?.()) return;
+          const mayGoOn = (await this.mayLeave()) && (await this.finishLastWork()) !== 'failed';
+          if (mayGoOn && !hasGoneOn?.()) return;
           throw new Error(this.langTerm('last_changes_not_saved_check_later'));
         };
         await this.loginResponseHandler(response, { start: 'moved', onReset });

@@ -12,7 +12,7 @@ import {
 } from '@/platform';
 import type { StorePayload } from '@/store';
 import { messageOf, now, withTimeLimit } from '@/utils';
-import type { Logout, SessionEnd } from '../application-types';
+import type { LastWork, Logout, SessionEnd } from '../application-types';
 import { concernFactory } from '../concern';
 import { clearSessionNotes, signOutAtService } from '../session-end';
 import { LAST_LOGIN_TYPE } from './login';
@@ -31,7 +31,6 @@ export const SignOut = concernFactory<Logout>(
   'SignOut',
   ({ Parent }) =>
     class SignOut extends Parent {
-      endedSessions = 0;
       declare runningLogout?: Promise<void>;
 
       /** Rejects when the service could not be told; the device has forgotten the session all the same. */
@@ -46,11 +45,11 @@ export const SignOut = concernFactory<Logout>(
 
       async _logout({ loadPractice = true, navigate = true, ended }: LogoutOptions) {
         if (navigate) this.delay(() => this.setState({ isSigningOut: true }), PATIENCE_MS, 'tellOfSignOut');
-        const isLastWorkDone = await this.finishLastWork();
+        const lastWork = await this.finishLastWork();
         const practice = this._copyCurrentPractice();
         const practiceHandle = this.getCurrentPracticeHandle();
         const { store } = this;
-        this.endedSessions += 1;
+        store.endSignIn();
         store.freeze();
         let failure: unknown;
         let showsProviderLogin = false;
@@ -63,12 +62,13 @@ export const SignOut = concernFactory<Logout>(
               failure = error;
             });
           // A note may have been typed while the session was ending.
-          isAllDone = isLastWorkDone && !hasUnsavedWork();
+          isAllDone = lastWork === 'saved' && !hasUnsavedWork();
           this.setStatePassive({ defaultRoute: null });
           await this.clearUserSession();
           const { actions, multiDispatch } = store;
           multiDispatch([
             actions.resetUIAuthParams(),
+            actions.resetUIUnderWay(),
             actions.resetUIDrawers(),
             actions.resetUIRedirectBack(),
             actions.resetUICurrentVisit(),
@@ -100,12 +100,12 @@ export const SignOut = concernFactory<Logout>(
         throw failure;
       }
 
-      /** What was typed a moment ago needs the session that is about to end. Answers whether it is safe. */
-      async finishLastWork(): Promise<boolean> {
-        const isDone = await withTimeLimit(runPendingUnloadTasks(), LAST_WORK_LIMIT_MS).catch(() => false);
+      async finishLastWork(): Promise<LastWork> {
+        const work = runPendingUnloadTasks().then((isSaved): LastWork => (isSaved ? 'saved' : 'failed'));
+        const outcome = await withTimeLimit(work, LAST_WORK_LIMIT_MS).catch((): LastWork => 'late');
         clearPendingUnloadTasks();
         giveUpEntries();
-        return isDone;
+        return outcome;
       }
 
       /**
@@ -155,7 +155,7 @@ export const SignOut = concernFactory<Logout>(
         const route: RouteTarget & Partial<Pick<RouteInfo, 'id'>> = {
           ...navigationService.decomposeRoute(initial),
           // Not the page that may still be sliding out: its fields hold what the last person typed.
-          id: `${navigationService.getRouteInfo(initial)?.id}/${this.endedSessions}`,
+          id: `${navigationService.getRouteInfo(initial)?.id}/${now()}`,
           reset: true,
           // Without a look for a session that could be resumed: there is none.
           force: true,

@@ -246,18 +246,18 @@ export class AppRoot extends Component<object, RootState> {
   /** The core ends, once the person's last work is done. */
   private async showWebUI(getAddress: (app: Application | null) => Promise<string>) {
     const app = this.rarezeApp;
-    const endedSessions = app?.endedSessions;
+    const signIn = app?.store.signIn;
     if (app && !(await app.mayLeave())) return;
     this.isHandingOver = true;
     try {
       if (app) {
-        if (!(await app.finishLastWork())) {
+        if ((await app.finishLastWork()) !== 'saved') {
           const message = langTerm('last_changes_not_saved_check_later');
           await new Promise<unknown>((onClose) => app.showAlertModal({ message, onClose }));
         }
         // What was asked for before a sign-out would show the person's data after it.
         const isSignedIn = Boolean(app.store.selectors.getMasterUserID(app.store.getState()));
-        if (app.endedSessions !== endedSessions || (app.runningLogout && isSignedIn)) return;
+        if (signIn?.hasEnded || (app.runningLogout && isSignedIn)) return;
         app.API.rarezeAPI.resetState();
         void saveSession(app.store);
       }

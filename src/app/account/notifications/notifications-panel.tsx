@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { getStatus, writeOnce } from '@/api';
+import { getStatus } from '@/api';
 import {
   AdvancedText,
   Button,
@@ -189,16 +189,10 @@ export const NotificationsPanel = componentFactory(
       }
 
       async createChannel({ key, kind, target, is_active }: ChannelEntry): Promise<void> {
-        const known = this.getStore(({ state, selectors }) => selectors.getAllChannels(state)) ?? [];
-        const isNew = (channel: NotificationChannel) =>
-          channel.kind === kind && channel.target === target && !known.some(({ id }) => id === channel.id);
-        const saved = await writeOnce(this.getStore(), {
-          subject: `channel to ${target}`,
-          send: () => this.rarezeAPI('createChannel', { default: false, is_active, kind, target }),
-          find: async () =>
-            (await this.rarezeAPI('getUser', {}))?.current_user?.notification_channels?.find(isNew),
-        });
-        await this._keep(key, saved);
+        await this._keep(
+          key,
+          await this.rarezeAPI('createChannel', { default: false, is_active, kind, target }),
+        );
       }
 
       async updateChannel(entry: ChannelEntry): Promise<void> {

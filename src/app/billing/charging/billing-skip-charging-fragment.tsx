@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react';
-import { writeOnce } from '@/api';
 import { Button, ContainerView, Form, NavigationButtons, SelectBoxField } from '@/app/kit';
 import {
   componentFactory,
@@ -9,7 +8,6 @@ import {
   type Values,
 } from '@/framework';
 import { isVisitPaid, type Visit } from '@/store';
-import { chargeOf } from './amounts';
 
 interface SkipChargingProps {
   onSaveReason?: Handler;
@@ -57,19 +55,12 @@ export const BillingSkipChargingFragment = componentFactory(
 
       async updateReasonForNoChargeAction({ id }: Visit, reason: string): Promise<void> {
         const store = this.getStore();
-        const read = async () => (await this.rarezeAPI('getVisit', { visitID: id }))?.visit;
-        await writeOnce(store, {
-          // A charge that is on its way comes first.
-          subject: chargeOf(id),
-          send: async () => {
-            const visit = await read();
-            if (!isVisitPaid(visit))
-              return this.rarezeAPI('updateReasonForNoCharge', { visitID: id, reason });
-            await store?.multiDispatchUpdate({ data: { visits: [visit] } });
-            throw new Error(this.langTerm('visit_is_charged'));
-          },
-          find: async () => (await read())?.reason_for_no_charge === reason,
-        });
+        const visit = (await this.rarezeAPI('getVisit', { visitID: id }))?.visit;
+        if (isVisitPaid(visit)) {
+          await store?.multiDispatchUpdate({ data: { visits: [visit] } });
+          throw new Error(this.langTerm('visit_is_charged'));
+        }
+        await this.rarezeAPI('updateReasonForNoCharge', { visitID: id, reason });
         await store?.multiDispatchUpdate({ data: { visits: [{ id, reason_for_no_charge: reason }] } });
       }
 

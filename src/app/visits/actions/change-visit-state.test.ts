@@ -80,21 +80,16 @@ test.each([
   },
 );
 
-test.each([
-  [6, true],
-  [7, false],
-])(
-  'a reassignment without an answer, when the visit is provider %s’s by then',
-  async (providerID, isDone) => {
-    routes = {
-      updatePreferedPhysician: refuse,
-      getVisit: () => ({ visit: { id: 1, preferred_physician_id: providerID } }),
-    };
-    const change = reassignVisit(component, { id: 1 }, { id: 6 });
-    if (isDone) await change;
-    else await expect(change).rejects.toThrow('no');
-  },
-);
+test('an answer that comes after the next step doesn’t take it back', async () => {
+  routes = {
+    updateVisitState: async () => {
+      await store.multiDispatchUpdate({ data: { visits: [{ id: 1, state: 'active' }] } });
+      return 'pending';
+    },
+  };
+  await changeVisitState(component, { id: 1 }, 'initiate');
+  expect(stateOf(1)).toBe('active');
+});
 
 test.each([
   ['canceled', 'begun by a colleague', { state: 'pending', preferred_physician_id: 6 }, 'already started'],

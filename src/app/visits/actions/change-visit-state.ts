@@ -13,7 +13,6 @@ import {
   isVisitScheduled,
   isVisitSubmitted,
   isVisitUnscheduled,
-  nextMoment,
   type User,
   type Visit,
 } from '@/store';
@@ -77,15 +76,8 @@ export async function reassignVisit(
   { id: providerID }: User,
   overriddenStateCode?: string | null,
 ): Promise<void> {
-  await writeOnce(caller.getStore(), {
-    subject: `provider of ${visitID}`,
-    send: async () => {
-      await assertUnchanged(caller, { id: visitID });
-      return caller.rarezeAPI('updatePreferedPhysician', { visitID, providerID, overriddenStateCode });
-    },
-    find: async () =>
-      (await caller.rarezeAPI('getVisit', { visitID }))?.visit?.preferred_physician_id === providerID,
-  });
+  await assertUnchanged(caller, { id: visitID });
+  await caller.rarezeAPI('updatePreferedPhysician', { visitID, providerID, overriddenStateCode });
 }
 
 /** The service's refusals that a card on file would cure. */
@@ -110,17 +102,17 @@ export async function changeVisitState(
   if (transition === 'initiate') assertNoCallOfColleague(caller, getStoredVisit(caller, visit.id));
   const store = caller.getStore();
   const userID = store?.selectors.getCurrentUserID(store.getState()) ?? null;
-  let asked = nextMoment();
+  /** The visit as the last request has found it. */
+  let before = getStoredVisit(caller, visit.id);
   const change = writeOnce(store, {
     subject: `state of ${visit.id}`,
     send: async () => {
       if (transition === 'cancel') await assertUnchanged(caller, visit);
-      // After what was just read.
-      asked = nextMoment();
+      before = getStoredVisit(caller, visit.id);
       return send();
     },
     find: async () => {
-      asked = nextMoment();
+      before = getStoredVisit(caller, visit.id);
       const isDone = (now: Visit | undefined) => now && TRANSITIONS[transition](now, userID) && now.state;
       try {
         return isDone((await caller.rarezeAPI('getVisit', { visitID: visit.id }))?.visit);
@@ -135,8 +127,10 @@ export async function changeVisitState(
     isShared: true,
   });
   const state = await (transition === 'initiate' ? change.catch(tellProvider) : change);
+  // The live connection may have told of the next step already.
+  if (!state || getStoredVisit(caller, visit.id)?.state !== before?.state) return;
   const provider = transition === 'initiate' ? { preferred_physician_id: userID } : {};
-  if (state) await storeVisitChanges(store, visit, { state, ...provider }, asked);
+  await storeVisitChanges(store, visit, { state, ...provider });
 }
 
 /** Cancels a request or an appointment. What the person does with another visit goes on. */

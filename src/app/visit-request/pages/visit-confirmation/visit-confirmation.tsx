@@ -1,6 +1,5 @@
 import moment from 'moment';
 import type { ReactNode } from 'react';
-import { writeOnce } from '@/api';
 import { InsuranceActions } from '@/app/billing';
 import { BasePage } from '@/app/chrome';
 import { AdvancedText, Button, ContainerView, LoadingSpinner, NavigationButtons } from '@/app/kit';
@@ -212,30 +211,17 @@ pageFactory(
 
       async updateVisitScheduledDateAction(store: Store, { id }: Visit, time: string): Promise<void> {
         const provider = this.getState('provider');
-        const request = {
+        await this.rarezeAPI('updateVisitScheduledDate', {
           visitID: id,
           time,
           estimatedDuration: getEstimatedDuration(store, provider),
           athenaAppointmentID: findOutsideAppointmentID(provider, time),
-        };
-        await writeOnce(store, {
-          subject: `time of ${id}`,
-          send: () => this.rarezeAPI('updateVisitScheduledDate', request),
-          find: async () =>
-            moment(time).isSame((await this.rarezeAPI('getVisit', { visitID: id }))?.visit?.scheduled_at),
         });
         await store.dispatch(store.actions.updateVisits({ id, scheduled_at: time }));
       }
 
       async confirmScheduleVisitAction(store: Store, { id }: Visit): Promise<void> {
-        await writeOnce(store, {
-          subject: `check-in of ${id}`,
-          send: () => this.rarezeAPI('confirmScheduleVisit', { visitID: id }),
-          find: async () => {
-            const visit = (await this.rarezeAPI('getVisit', { visitID: id }))?.visit;
-            return visit && !visit.needs_patient_confirmation;
-          },
-        });
+        await this.rarezeAPI('confirmScheduleVisit', { visitID: id });
         await store.dispatch(store.actions.updateVisits({ id, needs_patient_confirmation: false }));
       }
 

@@ -8,7 +8,7 @@ import {
   type Values,
   View,
 } from '@/framework';
-import { isVisitComplete, isVisitScheduled, nextMoment, type Visit } from '@/store';
+import { isVisitComplete, isVisitScheduled, type Visit } from '@/store';
 import { changeVisitState } from '../../actions/change-visit-state';
 import { storeVisitChanges } from '../../actions/store-visit-changes';
 import { CopyVisitLinkButton } from '../copy-visit-link-button/copy-visit-link-button';
@@ -122,9 +122,8 @@ export const VisitRowMoreLessButton = componentFactory(
 
       async setAsReadyAction(visit: Visit): Promise<void> {
         const patch = { patient_status: 'ready' };
-        const asked = nextMoment();
         await this.rarezeAPI('updateVisit', { visitID: visit.id, patch });
-        await storeVisitChanges(this.getStore(), visit, patch, asked);
+        await storeVisitChanges(this.getStore(), visit, patch);
       }
 
       getMenuItems(): (MenuItem | false)[] {

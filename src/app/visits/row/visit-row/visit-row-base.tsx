@@ -12,7 +12,6 @@ import {
   isPatientUser,
   isProviderUser,
   isVisitImpending,
-  nextMoment,
   type PreferenceName,
   type User,
   type Visit,
@@ -305,7 +304,7 @@ export const VisitRowBase = componentFactory(
       }
 
       async onAssignReassignProviderModal({ selectedProvider, overriddenStateCode }: Reassignment) {
-        const asked = nextMoment();
+        const { preferred_physician_id: formerID } = this.props.visit;
         try {
           await this.runDataAction('reassignToProvider', selectedProvider, overriddenStateCode);
         } catch {
@@ -317,17 +316,19 @@ export const VisitRowBase = componentFactory(
             provider={selectedProvider}
             layoutMode="sidebar-avoiding"
             autoClose={false}
-            onClose={() => void this._letVisitGo(selectedProvider, asked)}
+            onClose={() => void this._letVisitGo(selectedProvider, formerID)}
           />,
         );
       }
 
       /** Once the person has read who has it. Somebody may have given it on by then. */
-      async _letVisitGo({ id }: User, asked: number): Promise<void> {
+      async _letVisitGo({ id }: User, formerID: Visit['preferred_physician_id']): Promise<void> {
+        const { visit } = this.props;
         const openID = this.getStore(({ state, selectors }) => selectors.getCurrentVisitID(state));
-        if (openID === this.props.visit.id)
-          void this.enterSession({ visit: null, currentlySelectedVisitID: null });
-        await storeVisitChanges(this.getStore(), this.props.visit, { preferred_physician_id: id }, asked);
+        if (openID === visit.id) void this.enterSession({ visit: null, currentlySelectedVisitID: null });
+        const stored = this.getStore(({ state, selectors }) => selectors.getVisit(state, visit.id));
+        if (stored?.preferred_physician_id === formerID)
+          await storeVisitChanges(this.getStore(), visit, { preferred_physician_id: id });
         this.callProvidedCallback('onRequeueVisit', [true]);
       }
     },

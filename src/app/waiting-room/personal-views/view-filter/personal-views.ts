@@ -1,4 +1,3 @@
-import { writeOnce } from '@/api';
 import { type Handler, mixinFactory, type ResolveContext, type Values } from '@/framework';
 import { storage } from '@/platform';
 import type { ID, PersonalFilterView, User } from '@/store';
@@ -136,31 +135,17 @@ export const PersonalViews = mixinFactory(
       async createViewAction({ name, isDefault }: ViewName): Promise<void> {
         const { currentUser, currentPracticeID, selection } = this.state;
         await this.saveViewNow();
-        const known = this.state.views.map(({ id }) => id);
-        const view = await writeOnce(this.getStore(), {
-          subject: `new view of ${currentUser!.id}`,
-          send: async () => {
-            const answer = await this.rarezeAPI('createPersonalFilterView', {
-              practiceID: currentPracticeID!,
-              userID: currentUser!.id,
-              area: this.props.area,
-              name,
-              default: isDefault,
-              data: toViewData(selection),
-            });
-            return answer?.data.personal_filter_views?.[0];
-          },
-          find: async () =>
-            (await this._readViews())?.find((one) => one.name === name && !known.includes(one.id)),
+        const answer = await this.rarezeAPI('createPersonalFilterView', {
+          practiceID: currentPracticeID!,
+          userID: currentUser!.id,
+          area: this.props.area,
+          name,
+          default: isDefault,
+          data: toViewData(selection),
         });
+        const view = answer?.data.personal_filter_views?.[0];
         if (!view) throw new Error(this.langTerm('error_problem_creating_personal_filter_view'));
         this._storeView(view);
-      }
-
-      async _readViews(): Promise<readonly PersonalFilterView[] | undefined> {
-        const practiceID = this.state.currentPracticeID!;
-        const answer = await this.rarezeAPI('getPersonalFilterViews', { practiceID });
-        return answer && (answer.data.personal_filter_views ?? []);
       }
 
       async renameViewAction(view: PersonalFilterView, name: string): Promise<void> {
@@ -172,12 +157,7 @@ export const PersonalViews = mixinFactory(
 
       async deleteViewAction(view: PersonalFilterView): Promise<void> {
         this.clearDelay('autoSaveTimer');
-        await writeOnce(this.getStore(), {
-          subject: `view ${view.id}`,
-          send: () => this.rarezeAPI('deletePersonalFilterView', { personalFilterViewID: view.id }),
-          find: async () => (await this._readViews())?.every(({ id }) => id !== view.id),
-          isShared: true,
-        });
+        await this.rarezeAPI('deletePersonalFilterView', { personalFilterViewID: view.id });
         this._changedView = undefined;
         this.clearCurrentFilters();
         this.getStore(({ dispatch, actions }) => dispatch(actions.updatePersonalFilterViews(view, true)));
