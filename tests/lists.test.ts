@@ -6,7 +6,7 @@ import { transition } from '../service/visits/states';
 import { runFreshApplication } from './fixture';
 import { beginRequest, choosePatient, chooseVisitType } from './journeys/shared-steps';
 import { VIEWS, type View } from './person';
-import { enter, goTo, listens, type SignedIn } from './shortcuts';
+import { enter, listens, type SignedIn } from './shortcuts';
 
 const application = await runFreshApplication();
 
@@ -189,17 +189,6 @@ test('a search whose clearing fails leaves nobody of the former one, and is trie
   await application.clearFaults();
   await patient.press('reloadItems');
   await expect.poll(() => rows.count()).toBe(all);
-});
-
-test('a first search for pharmacies that failed is made good by "Try again"', async () => {
-  const patient = await enter(application, 'patient');
-  await patient.reaches('UpcomingVisitPage');
-  await application.control('faults', { path: 'pharmacies/new_search', status: 503 });
-  await goTo(patient, 'account', 'PharmacySearchPage');
-  await patient.finds('reloadPharmacies');
-  await application.clearFaults();
-  await patient.press('reloadPharmacies');
-  await patient.finds('pharmacyRow0');
 });
 
 test('a patient whose booked visits could not be read at the sign-in is not led to asking for another', async () => {

@@ -168,8 +168,10 @@ describe.each(VIEWS)('%s', (view) => {
     if (view === 'phone') await person.press('applyPharmacyFiltersBtn');
     await marker('Mill Pond').waitFor({ state: 'detached' });
     await marker('North Shore Pharmacy').click();
-    await person.press(view === 'phone' ? 'confirmModalConfirm' : 'savePharmacy');
-    await person.sees('Pharmacy updated successfully');
+    await Promise.all([
+      person.page.waitForResponse(/favorite_pharmacy/),
+      person.press(view === 'phone' ? 'confirmModalConfirm' : 'savePharmacy'),
+    ]);
     expect(await searchedPlaces()).toBe(3);
     expect(await sent('/favorite_pharmacy')).toMatchObject([
       { favorite_pharmacy: { store_name: 'NORTH SHORE PHARM' } },

@@ -59,8 +59,6 @@ describe('specs', () => {
     ['age(min:18)', '02/30/2020x', undefined, { props: { format: 'MM/DD/YYYY' } }],
     ['number,minimumField(value:1, field:Dispense)', '0.5', 'min_field_value Dispense 1'],
     ['number,minimumField(value:1, field:Dispense)', '10', undefined],
-    ['required,fits(value:3)', 'abcd', 'text_too_long 3'],
-    ['required,fits(value:3)', 'abc', undefined],
     ['number', '12 pills', 'invalid_value'],
     ['unknown,required', '', 'value_required'],
     [(value) => (value === 'x' ? { type: 'error', message: 'No x' } : null), 'x', 'No x'],

@@ -78,14 +78,6 @@ const custom: Record<string, Validator> = {
     if (noe(value) || !(minimum > Number(value))) return undefined;
     return refuse(args, langTerm('min_field_value', { field: args.field, value: minimum }));
   },
-
-  /** The keyboard adds nothing to a full field, but a text that the application has changed may be too long. */
-  fits(value, args, { langTerm }) {
-    const count = toNumber(args.value, 0);
-    return String(value ?? '').length > count
-      ? refuse(args, langTerm('text_too_long', { count }))
-      : undefined;
-  },
 };
 
 export function initializeCustomValidators(): void {

@@ -24,6 +24,6 @@ pageFactory(
       }
     },
   // The plain base page: the review has no header.
-  () => ({ prescribe: { pageType: 'account', title: { term: 'prescriptions' } } }),
+  () => ({ prescribe: { pageType: 'account', title: { term: 'pharmacy' } } }),
   { mixins: [PrescriptionActions] },
 );

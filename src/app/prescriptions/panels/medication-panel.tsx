@@ -65,11 +65,6 @@ export const MedicationPanel = componentFactory(
         return super.shouldShowWaitingSpinner() || this.state.listState === 'sending';
       }
 
-      /** Each kind has a form of its own, which begins empty. */
-      async showForm(medicationMode: boolean): Promise<void> {
-        if (await this.mayLeaveSideBar()) this.setState({ medicationMode });
-      }
-
       renderKindTab(kind: 'medication' | 'supply'): ReactNode {
         const medicationMode = kind === 'medication';
         const isCurrent = medicationMode === this.state.medicationMode;
@@ -80,7 +75,7 @@ export const MedicationPanel = componentFactory(
             aria-label={this.langTerm(kind)}
             testID={`${kind}IconButton`}
             style={this.style('tab', isCurrent && 'currentTab')}
-            onPress={() => !isCurrent && this.showForm(medicationMode)}
+            onPress={() => this.setState({ medicationMode })}
           >
             <Icon
               icon={medicationMode ? 'fal-fa-pills' : 'fal-fa-wheelchair'}

@@ -11,12 +11,12 @@ import { medicationPanelStyles } from './medication-panel-styles';
 export const SupplyPanel = componentFactory(
   'SupplyPanel',
   ({ Parent }) =>
-    class SupplyPanel extends Parent<{}, { editMode?: boolean; isSubmitted?: boolean }> {
+    class SupplyPanel extends Parent<{}, { editMode?: boolean }> {
       static override styleSheet = medicationPanelStyles;
 
       onShowEditForm(prescription?: Prescription): void {
         this.selectPrescription(prescription);
-        this.setState({ editMode: true, isSubmitted: prescription?.status === 'submitted' });
+        this.setState({ editMode: true });
       }
 
       onHideEditForm(): void {
@@ -28,7 +28,6 @@ export const SupplyPanel = componentFactory(
           return (
             <PrescriptionForm
               hidePharmacy
-              viewOnly={this.state.isSubmitted}
               onPrescriptionCreated={this.onHideEditForm}
               onPrescriptionUpdated={this.onHideEditForm}
               onPrescriptionDeleted={this.onHideEditForm}

@@ -11,11 +11,12 @@ import type { Prescription } from '@/store';
 import { newestOnly } from '@/utils';
 import { PrescriptionActions } from '../prescription-actions';
 import {
+  computeDispense,
   EMPTY_ENTRY,
   entryOfFavorite,
   isAllowedSchedule,
   isSameDrug,
-  updateDispense,
+  needsDispenseInput,
   writeDirections,
 } from './prescription-entry';
 
@@ -108,8 +109,8 @@ export const EntryEditing = mixinFactory(
         const touches = (...names: (keyof PrescriptionEntry)[]) =>
           this.props.medicationMode && names.some((name) => name in changes);
         if ('directionsToPatient' in changes) this.setState({ customDirections: true });
-        if (touches('dose', 'duration', 'frequency'))
-          entry.dispense = updateDispense(this.state.entry, entry);
+        if (touches('dose', 'frequency') || (touches('duration') && !needsDispenseInput(entry)))
+          entry.dispense = computeDispense(entry);
         if (entry.dispense !== (changes.dispense ?? this.state.entry.dispense))
           this.triggerAnalyticsEvent({
             action: 'changed',

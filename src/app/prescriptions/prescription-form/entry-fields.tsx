@@ -208,7 +208,7 @@ export const EntryFields = mixinFactory(
             multiline
             autoExpand
             maxLength={DIRECTIONS_MAX_LENGTH}
-            validate={`required,fits(value:${DIRECTIONS_MAX_LENGTH})`}
+            validate="required"
           />,
           <TextField
             {...this.getTextProps('directionsToPharmacy', 'directions_to_pharmacy')}

@@ -8,7 +8,6 @@ import {
   isOrderOf,
   toEditedPrescription,
   toRequestValues,
-  updateDispense,
   writeDirections,
 } from './prescription-entry';
 
@@ -22,7 +21,7 @@ test.each([
   ['1', '', '(qd) Every day', '0'],
   ['1', '10', 'a frequency of old', '0'],
   ['', '10', '(qd) Every day', 'as typed'],
-  ['1', '10', '(prn) As needed', 'as typed'],
+  ['1', '10', 'As Directed', '0'],
   ['1-2', '10', '(bid) Twice a day', 'as typed'],
 ])('a dose of "%s" for "%s" days %s comes to %s', (dose, duration, frequency, amount) => {
   expect(computeDispense({ ...EMPTY_ENTRY, dose, duration, frequency, dispense: 'as typed' })).toBe(amount);
@@ -99,15 +98,6 @@ test.each([
   const entry = { medicationName: 'Metformin ER (oral)', lexi_gen_product_id: '7', dispense: '60' };
   const values = { ...entry, directionsToPatient: saved.instructions, ...changes };
   expect(isOrderOf({ ...saved, lexi_gen_product_id: 7 }, values)).toBe(isTaken);
-});
-
-test.each([
-  ['a computed amount goes', { dispense: '60' }, ''],
-  ['a typed one stays', { dispense: '12' }, '12'],
-  ['so does one without a dose', { dispense: '60', dose: '' }, '60'],
-])('from a daily schedule to one as needed, %s', (_name, changes, amount) => {
-  const daily = { ...EMPTY_ENTRY, dose: '2', duration: '30', frequency: '(qd) Every day', ...changes };
-  expect(updateDispense(daily, { ...daily, frequency: '(prn) As needed' })).toBe(amount);
 });
 
 test('a dose that the form hides is not sent', () => {

@@ -81,19 +81,12 @@ export const entryOfFavorite = (favorite: PrescriptionFavorite): PrescriptionEnt
   medicationType: asText(favorite.dme_type),
 });
 
-/** Dose × days × doses a day. Without a dose, or where the amount is typed in its place, the amount stays. */
+/** Dose × days × doses a day. Without a dose the amount stays. */
 export function computeDispense(entry: PrescriptionEntry): string {
   const dose = toNumber(entry.dose);
-  if (dose === undefined || needsDispenseInput(entry)) return entry.dispense;
+  if (dose === undefined) return entry.dispense;
   const days = Math.trunc(toNumber(entry.duration, 0));
   return String(Number((dose * days * (findFrequency(entry.frequency)?.multiplier ?? 0)).toFixed(5)));
-}
-
-/** The amount after a change. A computed one doesn't stay where the new schedule wants it typed. */
-export function updateDispense(before: PrescriptionEntry, after: PrescriptionEntry): string {
-  const wasComputed =
-    !needsDispenseInput(before) && before.dose !== '' && before.dispense === computeDispense(before);
-  return needsDispenseInput(after) && wasComputed ? '' : computeDispense(after);
 }
 
 /** "Use 2 Capsules twice a day." In English for everyone: the pharmacy prints it. */

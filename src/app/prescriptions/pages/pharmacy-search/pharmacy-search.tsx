@@ -48,32 +48,20 @@ pageFactory(
           await this.saveSelectedPharmacy(pharmacy);
           if (this.isCurrentFlow('prescribe')) void this.navigateBack();
           else this.delay(this.navigateNext, MOVE_ON_DELAY, 'moveOn');
-          this.confirmSaved();
         }
         return false;
-      }
-
-      /** In the account no other page follows that would show that it worked. */
-      confirmSaved(): void {
-        if (this.isCurrentFlow('account'))
-          this.showToastSuccess(this.langTerm('pharmacy_updated_successfully'));
       }
 
       async onContinue(): Promise<void> {
         const { selectedPharmacy } = this.state;
         if (!selectedPharmacy) return void this.showToastError(this.langTerm('please_select_a_pharmacy'));
         await this.runTransitionAction('savePharmacy', selectedPharmacy);
-        await this.goOn();
+        await this.navigateNext();
       }
 
       async onSkip(): Promise<void> {
         await this.runTransitionAction('skipPharmacy');
-        await this.goOn();
-      }
-
-      goOn(): Promise<unknown> {
-        this.confirmSaved();
-        return this.navigateNext();
+        await this.navigateNext();
       }
 
       skipPharmacyAction(): Promise<void> {

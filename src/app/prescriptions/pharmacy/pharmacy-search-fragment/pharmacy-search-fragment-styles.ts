@@ -14,7 +14,6 @@ export const pharmacySearchFragmentStyles = rarezeStyleFactory((theme) => ({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  filterButtonMarked: { backgroundColor: theme.BACKGROUND_BLUE },
   filterPanel: { paddingVertical: 12, gap: theme.DEFAULT_FIELD_SPACING },
   filterTitle: {
     ...theme.FONT_SEMIBOLD,

@@ -48,7 +48,6 @@ interface PharmacySearchFragmentState extends Record<Filter, boolean> {
   patientAddress: SearchAddress | undefined;
   pharmacyName: string;
   pharmacies: readonly Pharmacy[] | undefined;
-  hasFirstSearchFailed: boolean;
   searchedLocation: MapPoint | undefined;
   defaultPharmacy: Pharmacy | undefined;
   displayFilterModal: boolean;
@@ -74,7 +73,6 @@ export const PharmacySearchFragment = componentFactory(
               retailFilter: false,
               mailOrderFilter: false,
               displayFilterModal: false,
-              hasFirstSearchFailed: false,
             }),
           }),
         };
@@ -92,7 +90,8 @@ export const PharmacySearchFragment = componentFactory(
 
       override componentMounted() {
         super.componentMounted();
-        this._searchFirst();
+        // Around the patient's pharmacy, else their address. A failure has been shown, and leaves the list empty.
+        this.findPharmacies(getLocation(this.state.patientPharmacy), true).catch(() => {});
         void this.loadDefaultPharmacy().then((defaultPharmacy) => this.setState({ defaultPharmacy }));
         if (this.state.patientPharmacy?.active === false)
           this.showToastError(this.langTerm('selected_pharmacy_no_longer_active'));
@@ -128,14 +127,6 @@ export const PharmacySearchFragment = componentFactory(
         if (!isNewest()) return undefined;
         this.setState({ pharmacies, searchedLocation: point, ...(moveMap && { moveMapLocation: point }) });
         return pharmacies;
-      }
-
-      /** Around the patient's pharmacy, else their address. */
-      _searchFirst(): void {
-        this.setState({ hasFirstSearchFailed: false });
-        this.findPharmacies(getLocation(this.state.patientPharmacy), true).catch(() =>
-          this.setState({ hasFirstSearchFailed: true }),
-        );
       }
 
       searchPharmacies(): void {
@@ -287,15 +278,6 @@ export const PharmacySearchFragment = componentFactory(
       }
 
       renderList(pharmacies: readonly Pharmacy[] | undefined): ReactNode {
-        if (!pharmacies && this.state.hasFirstSearchFailed)
-          return (
-            <Button
-              type="link"
-              testID="reloadPharmacies"
-              caption={this.langTerm('try_again')}
-              onPress={this._searchFirst}
-            />
-          );
         return (
           <PharmacySearchList
             pharmacies={pharmacies}
@@ -310,8 +292,7 @@ export const PharmacySearchFragment = componentFactory(
       }
 
       renderVerticalLayout(): ReactNode {
-        const { pharmacies, displayFilterModal, retailFilter, mailOrderFilter, pharmacyName } = this.state;
-        const isMarked = displayFilterModal || retailFilter || mailOrderFilter || pharmacyName !== '';
+        const { pharmacies, displayFilterModal } = this.state;
         return (
           <View>
             <View style={this.style('addressRow')}>
@@ -322,7 +303,7 @@ export const PharmacySearchFragment = componentFactory(
                 eventID="filterIcon"
                 tooltip={this.langTerm('filters')}
                 size={this.styleProp('ICON_SIZE_SMALL')}
-                containerStyle={this.style('filterButton', isMarked && 'filterButtonMarked')}
+                containerStyle={this.style('filterButton')}
                 onPress={() => this.setState({ displayFilterModal: !displayFilterModal })}
               />
             </View>
