@@ -10,7 +10,7 @@ import {
   type User,
   type Visit,
 } from '@/store';
-import { getOrMake, noe } from '@/utils';
+import { noe } from '@/utils';
 import type { ChannelApplication } from './application';
 import type { PracticeChannel } from './practice-channel';
 
@@ -46,41 +46,43 @@ const MOST_WAITING = 50;
 
 interface Memory {
   timer?: ReturnType<typeof setTimeout>;
-  account?: number;
+  /** Whether the service was asked before. */
+  hasLooked?: boolean;
   /** The visits that the service listed last. */
   listed?: Set<number>;
   isReading?: boolean;
 }
 
-const memories = new WeakMap<ChannelApplication, Memory>();
-const memoryOf = (app: ChannelApplication) => getOrMake(memories, app, (): Memory => ({}));
+const makeMemory = (): Memory => ({});
 
 /** While this holds, what was told before may still be unknown here. */
-export const isCatchingUp = (app: ChannelApplication) => Boolean(memories.get(app)?.isReading);
+export const isCatchingUp = ({ store }: ChannelApplication) =>
+  Boolean(store.signIn.own(makeMemory).isReading);
 
 export function scheduleCatchUp(channel: PracticeChannel, delay = DELAY_MS): void {
-  const memory = memoryOf(channel._app);
+  const { signIn } = channel.getStore();
+  const memory = signIn.own(makeMemory);
   clearTimeout(memory.timer);
   memory.isReading = true;
   memory.timer = setTimeout(async () => {
     const { timer } = memory;
+    if (signIn.hasEnded || !channel.getAccountID()) return;
     try {
       await catchUp(channel, memory);
       if (memory.timer === timer) memory.isReading = false;
     } catch (error) {
       console.warn('Pusher: Could not catch up: ', error);
       // Another break has begun its own look.
-      if (memory.timer !== timer) return;
+      if (memory.timer !== timer || signIn.hasEnded) return;
       scheduleCatchUp(channel, Math.min(LONGEST_RETRY_MS, Math.max(RETRY_MS, delay * 2)));
     }
   }, delay);
 }
 
 async function catchUp(channel: PracticeChannel, memory: Memory): Promise<void> {
-  const account = channel.getAccountID();
-  if (!account) return;
-  const isFirst = memory.account !== account;
-  if (isFirst) Object.assign(memory, { account, listed: undefined });
+  const { signIn } = channel.getStore();
+  const isFirst = !memory.hasLooked;
+  memory.hasLooked = true;
   const before = new Map(getVisits(channel).map((visit) => [visit.id, visit]));
   // One part that can't be read doesn't keep the others away.
   const parts = [readVisits(channel, memory, isFirst), readOpenVisit(channel)];
@@ -89,7 +91,7 @@ async function catchUp(channel: PracticeChannel, memory: Memory): Promise<void> 
     // What the service refuses it would refuse again.
     (result) => result.status === 'rejected' && !wasRefused(result.reason),
   );
-  if (account !== channel.getAccountID()) return;
+  if (signIn.hasEnded) return;
 
   for (const visit of getVisits(channel)) {
     const known = before.get(visit.id);

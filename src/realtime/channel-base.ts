@@ -13,7 +13,6 @@ import {
   type Visit,
 } from '@/store';
 import { getOrMake, noe } from '@/utils';
-import type { ChannelApplication } from './application';
 import { askToCheckIn } from './check-in';
 import { EventWorker } from './event-worker';
 import { getVisitKey, readVisitEvent, type VisitEvent, type VisitEventData } from './visit-event';
@@ -23,7 +22,7 @@ type Key = number | string;
 type Tables = NonNullable<StorePayload>['data'];
 
 /** The visits that are being read: whatever is told of them meanwhile has to wait. */
-const readings = new WeakMap<ChannelApplication, Map<Key, Promise<boolean>>>();
+const makeReadings = () => new Map<Key, Promise<boolean>>();
 
 /** A visit whose turn has come may go on to the call by itself. */
 const ALERT_DELAY_MS = 500;
@@ -46,7 +45,7 @@ const isPastAsking = (state: VisitEvent['to_state'], { needs_patient_confirmatio
 export class ChannelBase extends EventWorker {
   protected override getObstacle(event: VisitEvent) {
     const key = getVisitKey(event);
-    return key === undefined ? undefined : readings.get(this._app)?.get(key);
+    return key === undefined ? undefined : this.getStore().signIn.own(makeReadings).get(key);
   }
 
   protected override getSubject(event: VisitEvent) {
@@ -113,13 +112,11 @@ export class ChannelBase extends EventWorker {
 
   /** Reads a provider who isn't stored yet. */
   async loadProvider(providerID: number, { id: visitID, practice_id: practiceID }: Visit): Promise<void> {
-    const account = this.getAccountID();
     try {
       const answer = await this._app.rarezeAPI('getProvidersBulk', {
         providerIDs: [providerID],
         practiceID,
       });
-      if (account !== this.getAccountID()) return;
       await this.update({ users: answer?.data.users ?? [] });
     } catch (error) {
       console.error('Error loading provider for visit: ', { visitID, providerID }, error);
@@ -128,7 +125,6 @@ export class ChannelBase extends EventWorker {
 
   /** Applies the event to its visit, and reads what isn't stored of it. Answers the visit. */
   async loadVisit(event: VisitEvent): Promise<Visit | undefined> {
-    const account = this.getAccountID();
     const known = this.getVisitData(event);
     await this.updateVisitWithVisitID(event);
     // A visit that is moved is told as scheduled anew, without its new time, and a paid one without the amount.
@@ -143,7 +139,7 @@ export class ChannelBase extends EventWorker {
     if (isHalfTold || !known.patient) await this.readVisitForSure(event);
 
     const { visit, practice } = this.getVisitData(event);
-    if (!visit || account !== this.getAccountID()) return undefined;
+    if (!visit) return undefined;
     if (!practice) await this.readPractice(visit.practice_id);
     // The reading of one that is new has announced it.
     if (known.visit) this.announceState(visit.id, event);
@@ -180,7 +176,7 @@ export class ChannelBase extends EventWorker {
         askToCheckIn(this._app, visitID);
         return this.showVisitModal('scheduledAlert', event);
       };
-      this.delayForAccount(show, `VisitAlert:${visitID}`, ALERT_DELAY_MS);
+      this.delayWithKey(show, `VisitAlert:${visitID}`, ALERT_DELAY_MS);
     }
   }
 
@@ -188,7 +184,7 @@ export class ChannelBase extends EventWorker {
   readVisit(event: VisitEvent): Promise<boolean> {
     const key = getVisitKey(event);
     if (key === undefined) return Promise.resolve(false);
-    const running = getOrMake(readings, this._app, () => new Map<Key, Promise<boolean>>());
+    const running = this.getStore().signIn.own(makeReadings);
     return getOrMake(running, key, () => {
       const reading = this.fetchVisit(key, event);
       reading.finally(() => running.delete(key));
@@ -198,17 +194,16 @@ export class ChannelBase extends EventWorker {
 
   /** Nobody repeats an event: a visit that couldn't be read is asked for again, after twice as long each time. */
   protected async readVisitForSure(event: VisitEvent, delay = FAILED_VISIT_MS): Promise<void> {
-    const account = this.getAccountID();
-    if ((await this.readVisit(event)) || account !== this.getAccountID()) return;
+    const { signIn } = this.getStore();
+    if ((await this.readVisit(event)) || signIn.hasEnded) return;
     const again = () => this.readVisitForSure(event, delay * 2);
-    this.delayForAccount(again, `Visit:${getVisitKey(event)}`, delay);
+    this.delayWithKey(again, `Visit:${getVisitKey(event)}`, delay);
   }
 
   private async fetchVisit(visitID: Key, { obfuscated_id }: VisitEvent): Promise<boolean> {
-    const account = this.getAccountID();
     try {
       const answer = await this._app.rarezeAPI('getVisit', { visitID });
-      if (!answer?.visit || account !== this.getAccountID()) return false;
+      if (!answer?.visit) return false;
       await this.enterVisits(answer.data);
       return true;
     } catch (error) {
@@ -218,10 +213,9 @@ export class ChannelBase extends EventWorker {
   }
 
   private async readPractice(practiceID: number | null | undefined): Promise<void> {
-    const account = this.getAccountID();
     try {
       const answer = await this._app.rarezeAPI('getPractice', { practiceID });
-      if (answer && account === this.getAccountID()) await this.update(answer.data);
+      if (answer) await this.update(answer.data);
     } catch (error) {
       console.error('Error loading the practice of a visit: ', error);
     }
@@ -230,12 +224,11 @@ export class ChannelBase extends EventWorker {
   /** Reads what one person has written in a chat. */
   async loadChatMessages(vaultID?: string | null, documentID?: string | null): Promise<void> {
     if (!vaultID || !documentID) return;
-    const account = this.getAccountID();
+    const { signIn } = this.getStore();
     const { vault_access_token: vaultAccessToken } =
       this.getStore(({ state, selectors }) => selectors.getMasterUser(state)) ?? {};
     const answer = await this._app.vozezaAPI('getDocument', { vaultAccessToken, vaultID, documentID });
-    if (account === this.getAccountID())
-      await this.update({ chat_messages: answer?.document?.messages ?? [] });
+    if (!signIn.hasEnded) await this.update({ chat_messages: answer?.document?.messages ?? [] });
   }
 
   /** Asks a person to begin the visit, unless they are in one or it has moved on. */

@@ -163,13 +163,7 @@ describe('the service tells a person', () => {
         channel.send('visitAttendeeRemoved', { ...knock.visit_attendee, status: 'removed' }),
       'removed',
     ],
-    [
-      'after somebody else signed in',
-      ({ store }: ReturnType<typeof open>) => {
-        store.multiDispatchUpdate({ data: { session: { masterUserID: 2 } } });
-      },
-      undefined,
-    ],
+    ['after somebody else signed in', ({ store }: ReturnType<typeof open>) => store.endSignIn(), undefined],
   ])('of a guest %s', async (_, meanwhile, status) => {
     const world = open(UserChannel);
     world.channel.send('visitAttendeeAttemptingJoin', knock);

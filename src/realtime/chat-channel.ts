@@ -14,7 +14,7 @@ export class ChatChannel extends ChannelBase {
   clientTypingNotice({ chatRecordID }: { chatRecordID?: number }): void {
     this.setTyping(chatRecordID, true);
     const key = `ChatRecordTypingNotice:${chatRecordID}`;
-    this.delayForAccount(() => this.setTyping(chatRecordID, false), key, TYPING_MS);
+    this.delayWithKey(() => this.setTyping(chatRecordID, false), key, TYPING_MS);
   }
 
   private setTyping(id: number | undefined, isTyping: boolean): void {

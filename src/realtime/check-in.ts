@@ -1,10 +1,9 @@
 import { isPatientUser, isVisitBooked, type Visit } from '@/store';
-import { getOrMake } from '@/utils';
 import type { ChannelApplication } from './application';
 import { hasVisitModal, pushVisitModal } from './visit-modals';
 
-/** The state and check-in time at which a patient was asked last, by application and visit. */
-const asked = new WeakMap<ChannelApplication, Map<number, string>>();
+/** The state and check-in time at which a patient was asked last, by visit. */
+const makeOccasions = () => new Map<number, string>();
 
 /** A timer can't wait longer than some weeks, and a device's clock may be set anew. */
 const LONGEST_WAIT_MS = 3_600_000;
@@ -19,7 +18,7 @@ function findWaitingVisit({ store }: ChannelApplication, visitID: number): Visit
 /** Asks a patient whom the practice has given an appointment to check in for it: at the time for that, and as it starts. */
 export function askToCheckIn(app: ChannelApplication, visitID: number): void {
   const visit = findWaitingVisit(app, visitID);
-  const occasions = getOrMake(asked, app, () => new Map<number, string>());
+  const occasions = app.store.signIn.own(makeOccasions);
   const occasion = `${visit?.state} ${visit?.check_in_at}`;
   if (!visit || occasions.get(visitID) === occasion) return;
   occasions.set(visitID, occasion);

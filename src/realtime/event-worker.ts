@@ -1,5 +1,5 @@
 import type { Channel, ChannelClient } from '@/platform';
-import type { DataStore, DataStoreContext } from '@/store';
+import type { DataStore, DataStoreContext, SignIn } from '@/store';
 import { defineROProperty, isPromise } from '@/utils';
 import type { ChannelApplication } from './application';
 
@@ -57,12 +57,13 @@ export class EventWorker {
     return fn ? store.storeOperation(fn) : store;
   }
 
-  /** Runs the function after the time, unless another call with the same key comes before that. */
+  /** Runs the function after the time, unless another call with the same key or a sign-out comes before that. */
   delayWithKey(fn: () => unknown, key: string, milliseconds?: number): void {
+    const { signIn } = this.getStore();
     this.cancelDelay(key);
     const timer = setTimeout(() => {
       this._delayCache.delete(key);
-      fn();
+      if (!signIn.hasEnded) fn();
     }, milliseconds || DEFAULT_WINDOW_MS);
     this._delayCache.set(key, timer);
   }
@@ -72,15 +73,9 @@ export class EventWorker {
     this._delayCache.delete(key);
   }
 
-  /** The signed-in account: what was meant for one must never reach the store of the next. */
+  /** The signed-in account. */
   getAccountID(): number | null {
     return this.getStore(({ state, selectors }) => selectors.getMasterUserID(state));
-  }
-
-  /** As `delayWithKey`, for as long as the same account is signed in. */
-  delayForAccount(fn: () => unknown, key: string, milliseconds?: number): void {
-    const account = this.getAccountID();
-    this.delayWithKey(() => account === this.getAccountID() && fn(), key, milliseconds);
   }
 
   /** What has to be over before the event can be handled. */
@@ -102,8 +97,8 @@ export class EventWorker {
     handler: (payload: Payload, info: { transactionID: string }) => unknown,
     { preventDuplicates, duplicatesWindowMS }: EventOptions<Payload> = {},
   ): void {
-    const handle = (payload: Payload, account: number) => {
-      if (account !== this.getAccountID()) return undefined;
+    const handle = (payload: Payload, signIn: SignIn) => {
+      if (signIn.hasEnded) return undefined;
       const transactionID = `${Date.now()}-${String(Math.random()).slice(2).padEnd(16, '0').slice(0, 16)}`;
       const fail = (error: unknown) =>
         console.error(`Completed websocket transaction [${transactionID}] - ${eventName}: Error:`, { error });
@@ -116,10 +111,11 @@ export class EventWorker {
       }
     };
 
-    const queue = (payload: Payload, account: number) => {
+    const queue = (payload: Payload) => {
+      const { signIn } = this.getStore();
       const subject = this.getSubject(payload);
       const ahead = [this.#unfinished.get(eventName), this.#notBegun.get(subject)].filter(Boolean);
-      const begin = () => hold(this.#unfinished, eventName, handle(payload, account));
+      const begin = () => hold(this.#unfinished, eventName, handle(payload, signIn));
       if (ahead.length === 0 && !this.getObstacle(payload)) {
         begin();
         return;
@@ -131,12 +127,11 @@ export class EventWorker {
     };
 
     this._channel.bind(eventName, (data: Payload | undefined) => {
-      const account = this.getAccountID();
       // A channel may speak a moment longer than its person is signed in.
-      if (!account) return;
+      if (!this.getAccountID()) return;
       const payload = data ?? ({} as Payload);
-      if (!preventDuplicates) queue(payload, account);
-      else this.delayWithKey(() => queue(payload, account), preventDuplicates(payload), duplicatesWindowMS);
+      if (!preventDuplicates) queue(payload);
+      else this.delayWithKey(() => queue(payload), preventDuplicates(payload), duplicatesWindowMS);
     });
   }
 }

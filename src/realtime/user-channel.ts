@@ -57,7 +57,7 @@ export class UserChannel extends ChannelBase {
     if (!isKnown()) return;
     const urls = { large_url: large, medium_url: medium, tiny_url: tiny, thumb_url: thumb };
     const write = () => isKnown() && this.update({ users: [{ id: user_id, ...urls }] });
-    this.delayForAccount(write, `Avatar:${user_id}`, AVATAR_DELAY_MS);
+    this.delayWithKey(write, `Avatar:${user_id}`, AVATAR_DELAY_MS);
   }
 
   userSignOut({ user_id }: { user_id?: number }): Promise<unknown> | undefined {
@@ -86,7 +86,7 @@ export class UserChannel extends ChannelBase {
       visitAttendee: event.visit_attendee?.id ?? 'unknown-attendee-id',
     });
     const write = () => this._updateVisitAttendee(event);
-    this.delayForAccount(write, knockKey(event.visit_attendee), KNOCK_DELAY_MS);
+    this.delayWithKey(write, knockKey(event.visit_attendee), KNOCK_DELAY_MS);
   }
 
   attendeeRequestAllowed(event: AttendeeEvent): void {

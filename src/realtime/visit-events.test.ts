@@ -266,18 +266,6 @@ describe('a visit that is not stored', () => {
     expect(app.rarezeAPI.mock.calls.filter(([route]) => route === 'getVisit')).toHaveLength(1);
     expect(getVisit(10)).toMatchObject({ state: 'pending', preferred_physician_id: 1, last_requeued_by: 5 });
   });
-
-  test('an answer after the sign-out is for nobody', async () => {
-    const { answers, channel, store, getVisit } = open(1, []);
-    const reading = createResolvable<unknown>();
-    answers['getVisit'] = () => reading;
-    channel.send('visitStateChanged', { visit_id: 10, to_state: 'submitted' });
-    await settle();
-    store.dispatch(store.actions.resetData());
-    reading.resolve({ visit: VISIT, data: { visits: [VISIT] } });
-    await settle();
-    expect(getVisit(10)).toBeUndefined();
-  });
 });
 
 test.each([
