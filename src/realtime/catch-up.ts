@@ -1,4 +1,4 @@
-// What the channels would have told while the connection was away. Nobody repeats it, so the service is asked.
+// What the channels would have told while the connection was away. Events aren't repeated, so the service is asked.
 import { wasRefused } from '@/api';
 import {
   isPatientUser,
@@ -36,12 +36,12 @@ const DELAY_MS = 250;
 const RETRY_MS = 10_000;
 const LONGEST_RETRY_MS = 60_000;
 
-/** So many who came last are read after the first connection; a list that sees one of them asks for the others. */
+/** How many of the latest waiting visits are read after the first connection. A list that sees a new one loads the others. */
 const FIRST_LOOK = 5;
-/** Up to so many visits are read one by one, and more by their places in the list, so many at once. */
+/** Up to this number visits are read one by one, and more of them in pages of the list. */
 const FEW = 5;
 const PAGE = 50;
-/** So many of those who wait are read whole, with their presence, after a break. */
+/** How many waiting visits are read after a break with their patients' presence. */
 const MOST_WAITING = 50;
 
 interface Memory {
@@ -199,7 +199,7 @@ async function readOpenVisit(channel: PracticeChannel): Promise<void> {
   if (visit.chat_session_id) await readChat(channel, visit.chat_session_id);
 }
 
-/** What everybody has written in a chat. */
+/** Reads a chat with all its messages. */
 export async function readChat(channel: PracticeChannel, chatSessionID: number): Promise<void> {
   const chat = await channel._app.rarezeAPI('getChatSession', { chatSessionID });
   if (!chat) return;

@@ -37,7 +37,7 @@ const ENDED: readonly unknown[] = [
   'expired',
 ];
 
-/** Nobody can begin a visit that has ended, or check in for one that the provider has begun. */
+/** The question to begin or to check in is out of date: the visit has ended, or the provider has begun it. */
 const isPastAsking = (state: VisitEvent['to_state'], { needs_patient_confirmation }: Visit) =>
   ENDED.includes(state) || Boolean(state && needs_patient_confirmation && !isVisitBooked(state));
 
@@ -146,7 +146,7 @@ export class ChannelBase extends EventWorker {
     return visit;
   }
 
-  /** Stores visits as the service has answered them, and does what follows from a state that nobody has told. */
+  /** Stores visits as the service has answered them, and does what an event would have done for each new state. */
   async enterVisits(data: RecordTables): Promise<void> {
     const find = ({ id }: Visit) => this.getStore(({ state, selectors }) => selectors.getVisit(state, id));
     // The lists leave the others alone.
@@ -192,7 +192,7 @@ export class ChannelBase extends EventWorker {
     });
   }
 
-  /** Nobody repeats an event: a visit that couldn't be read is asked for again, after twice as long each time. */
+  /** Events aren't repeated, so a visit that couldn't be read is asked for again, after twice as long each time. */
   protected async readVisitForSure(event: VisitEvent, delay = FAILED_VISIT_MS): Promise<void> {
     const { signIn } = this.getStore();
     if ((await this.readVisit(event)) || signIn.hasEnded) return;

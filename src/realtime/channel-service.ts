@@ -61,7 +61,7 @@ export function initializePusherService(
   return client;
 }
 
-/** Asks for what was missed once somebody comes back to the application. Answers the function that ends this. */
+/** Asks for what was missed when the application comes back to the foreground. Answers the function that ends this. */
 function followLocking(client: ChannelClient): () => void {
   let leftAt = Date.now();
   return appState.onChange((state) => {

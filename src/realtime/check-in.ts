@@ -31,7 +31,7 @@ export function askToCheckIn(app: ChannelApplication, visitID: number): void {
       return visit && !hasVisitModal(app, visitID) ? { visit } : undefined;
     },
   });
-  // What the screens offer depends on the time: they look again when the visit is new.
+  // The buttons of a visit depend on the time: a new `vtime` has them drawn again.
   const { actions } = app.store;
   void app.store.dispatch(actions.updateVisits([{ id: visitID, vtime: Date.now() }]));
 }
@@ -39,7 +39,7 @@ export function askToCheckIn(app: ChannelApplication, visitID: number): void {
 /** Asks at the time that a visit names, whether or not an event tells of it. Answers the function that ends this. */
 export function watchCheckIns(app: ChannelApplication): () => void {
   const { store } = app;
-  // Of earlier ones the home page reminds as it comes.
+  // Of earlier times the home page reminds when it opens.
   const start = Date.now();
   let timer: ReturnType<typeof setTimeout> | undefined;
   let seen: unknown;

@@ -1,4 +1,4 @@
 import { ChannelBase } from './channel-base';
 
-/** Everybody's channel. It tells nothing that the application acts on. */
+/** The channel that all devices share. The application acts on none of its events. */
 export class GeneralChannel extends ChannelBase {}

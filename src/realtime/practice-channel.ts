@@ -65,7 +65,7 @@ export class PracticeChannel extends ChannelBase {
     this.createEventBinding('pusher:subscription_succeeded', () => scheduleCatchUp(this));
   }
 
-  /** Whether a visit is none of this person's business: neither theirs nor one that they already hold. */
+  /** Whether an event is about a visit of other people that isn't stored here. */
   _shouldIgnoreVisitStateChange(event: Address): boolean {
     const { visit_id, patient_id, provider_id } = event;
     const ignored = this.getStore(({ state, selectors }) => {
@@ -73,7 +73,7 @@ export class PracticeChannel extends ChannelBase {
       if (selectors.getVisit(state, visit_id)) return false;
       if (!isPatientOrAttendeeUser(user) && isUnsent(event)) return true;
       if (isVisitManagerUser(user)) return false;
-      // The whole family's, for whomever of them a parent acts now.
+      // Those of the whole family, also while a parent acts for a child.
       const own = [...selectors.getGuarantorAndDependents(state), user].map((person) => person?.id);
       if (!isPatientOrAttendeeUser(user)) return Boolean(provider_id) && !own.includes(provider_id!);
       const patients = isAttendeeUser(user) ? [selectors.getCurrentVisit(state)?.patient_id] : own;
@@ -130,7 +130,7 @@ export class PracticeChannel extends ChannelBase {
     this.makeSure(visit);
   }
 
-  /** What was added to a list or a count is only right when nothing before it was missed. */
+  /** Reads the visit again where events may have been missed: its list of files or count of messages would stay wrong. */
   private makeSure({ id }: Visit): void {
     if (isCatchingUp(this._app)) void this.readVisit({ visit_id: id });
   }
@@ -174,7 +174,7 @@ export class PracticeChannel extends ChannelBase {
       this.makeSure(visit);
     }
     if (playsSound) this._app.playSound(MESSAGE_SOUND);
-    // Somebody's first words can be told of before their coming.
+    // The event of a first message can come before that of its writer's joining.
     const reading =
       isOpen && !record
         ? readChat(this, event.chat_session_id)
@@ -186,7 +186,7 @@ export class PracticeChannel extends ChannelBase {
     });
   }
 
-  /** For messages that came while nobody could tell of them. */
+  /** For messages that came while the connection was away. */
   playMissedMessageSound(visit: Visit): void {
     const { others, wantsSound } = this.getStore(({ state, selectors }) => ({
       others: selectors
@@ -240,7 +240,7 @@ export class PracticeChannel extends ChannelBase {
     });
   }
 
-  /** A patient waits too long. Whoever has loaded the visit sees it in their lists. */
+  /** A patient waits too long. Providers who have loaded the visit see it in their lists. */
   async visitOverMaxResponseTime(event: { visit_id: number; provider_ids?: number[] }): Promise<void> {
     const { visit_id, provider_ids = [] } = event;
     const isNews = this.getStore(

@@ -21,7 +21,7 @@ interface AttendeeEvent {
 
 /** The service needs a moment until the new pictures can be fetched. */
 const AVATAR_DELAY_MS = 1500;
-/** Whoever only looks in for a moment doesn't knock. */
+/** A guest who leaves within this time isn't announced. */
 const KNOCK_DELAY_MS = 4000;
 
 const knockKey = (attendee: VisitAttendee | undefined) => `VisitAttendee:${attendee?.id}`;
@@ -101,7 +101,7 @@ export class UserChannel extends ChannelBase {
 
   _updateVisitAttendee({ visit_attendee: attendee, user, user_agent }: AttendeeEvent): void {
     if (noe(attendee, user)) {
-      // Not what it holds: that is somebody's name and telephone number.
+      // Without the payload: it holds a name and a telephone number.
       console.error('Empty or malformed push notification');
       return;
     }

@@ -1,6 +1,6 @@
 import { DEFAULT_SUPPORT_NUMBER } from '@/utils';
 
-/** The preferences that the application reads, each with what counts where nobody has set it. */
+/** The preferences that the application reads, each with its default. */
 export const PREFERENCE_DEFAULTS = {
   accept_manual_insurance: false,
   accept_supported_insurance: false,

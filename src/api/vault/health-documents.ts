@@ -122,7 +122,7 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
   }
 
   private save(record: DocumentReference, change: Change): Promise<HealthDocument> {
-    // Taken now: whoever signs out while a save waits for its turn has still written it.
+    // Read now: a save that waits for its turn is written also after a sign-out.
     const entry = this.findEntry(record);
     const address = this.addressOf(entry);
     const activity = this.activityOf(entry);
@@ -168,7 +168,7 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
     }
   }
 
-  /** Whoever asks while it is on its way gets the same. */
+  /** Several readers share one request. */
   private async load(entry: DocumentReference, skipStoreUpdate: boolean): Promise<DocumentReference> {
     if (isPromise(entry.awaitingData)) return entry.awaitingData as Promise<DocumentReference>;
     const activity = this.activityOf(entry);
@@ -182,7 +182,7 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
         return loaded;
       },
       (error) => {
-        // Whoever asks next starts a new load.
+        // The next reader starts a new load.
         if (last === activity.saves.at(-1)) tell({ awaitingData: true });
         throw error;
       },
@@ -209,7 +209,7 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
 
   private tell(entry: DocumentReference, activity: Activity, change: PHIInput): void {
     const store = this.host.getStore();
-    // After a sign-out the answer is for nobody.
+    // After a sign-out the answer is dropped.
     if (!store || activity.signIn?.hasEnded) return;
     const item: PHIInput = { ...change, id: keyOf(entry), vaultID: entry.vaultID };
     mergeMeta(entry, item);
@@ -222,7 +222,7 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
     return getOrMake(activities, keyOf(record), () => ({ signIn, inTurn: oneAtATime(), saves: [] }));
   }
 
-  /** What the store knows of the record by now, which may be more than the record tells. */
+  /** The record with what the store knows of it, which may be newer. */
   private findEntry(record: DocumentReference): DocumentReference {
     const stored = this.host.getStore()?.getState().data.phi[keyOf(record)];
     const entry = { ...record, ...stored, vaultID: stored?.vaultID || record.vaultID };

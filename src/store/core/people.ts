@@ -32,7 +32,7 @@ export function getPractice(state: StoreState, practice: Reference<Practice>): P
   return stored ?? (typeof practice === 'object' && practice ? practice : undefined);
 }
 
-/** The session's stays while a parent acts for a child: nobody has chosen the child's primary one. */
+/** The chosen practice, also while a parent acts for a child who has another primary one. */
 export const getCurrentPracticeID = (state: StoreState) =>
   state.data.session.currentPracticeID || getCurrentUser(state)?.primary_practice_id;
 

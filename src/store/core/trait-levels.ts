@@ -72,7 +72,7 @@ export function createTraitSelectors(kind: 'preferences' | 'verbiages') {
     toList(visit).filter(({ name }) => !user[name] && !visitType[name]),
   );
 
-  /** The practice's own traits, whoever uses it. */
+  /** The practice's own traits alone. */
   const practiceLevel = (state: StoreState, practice?: Reference<Practice>) =>
     levels(state, [practice, -1, -1, -1]);
   /** The user's traits over the practice's. */

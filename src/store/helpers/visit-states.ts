@@ -39,9 +39,9 @@ export const isVisitComplete = stateTest(/^(completed|unprescribed|paid|canceled
 export const isHistoricalVisit = stateTest(/^(unprescribed|paid|completed)$/i);
 export const isVisitCanceled = stateTest(/canceled$/i);
 export const isVisitExpired = stateTest(/expired$/i);
-/** It doesn't take place any more: somebody canceled it, or its time has passed. */
+/** Canceled, or its time has passed. */
 export const isVisitCalledOff = stateTest(/(canceled|expired)$/i);
-/** Held or called off: nobody can join it any more. */
+/** Held or called off: it can't be joined any more. */
 export const isVisitOver = (visit: Subject) => isVisitComplete(visit) || isVisitCalledOff(visit);
 
 const isOpenState = stateTest(/^(unsubmitted|unscheduled|submitted|submit|confirmed|pending|active)$/i);
@@ -49,7 +49,7 @@ const isOpenState = stateTest(/^(unsubmitted|unscheduled|submitted|submit|confir
 /** True for a state that leads nowhere else; an absent state counts as one. */
 export const isVisitEndedState = (state: string | null | undefined) => !isOpenState(state);
 
-/** Its patient still has to check in, and can by now: the provider may start before the time for it. */
+/** The patient still has to check in, and the time for it has come, or the provider has started early. */
 export const canCheckIn = (visit: Visit, now = Date.now()): boolean =>
   Boolean(visit.needs_patient_confirmation) &&
   (isVisitImpending(visit) || Date.parse(visit.check_in_at ?? '') < now);

@@ -38,7 +38,7 @@ export async function loadInsuranceData(
   const owner = stored ?? (typeof user === 'object' ? user : undefined);
   const updated = await this.updateHealthDocument(
     healthRecord,
-    // Somebody may have entered another one since that was read.
+    // The patient may have entered another insurance since this one was read.
     ({ insurance: current }) =>
       current && insuranceDataNeedsMigration(current)
         ? { insurance: migrateInsuranceData(owner, current) }

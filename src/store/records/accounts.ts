@@ -37,7 +37,7 @@ const dependentsByGuarantor = createSelector(getPatients, (patients) =>
 export const getDependents = (state: StoreState, user?: Reference<User>) =>
   dependentsByGuarantor(state)((user ? getUser(state, user) : getCurrentUser(state))?.id);
 
-/** The signed-in account and its dependants, for whomever of them it acts now. */
+/** The signed-in account and its dependants, also while it acts for one of them. */
 export const getGuarantorAndDependents = createSelector(
   getMasterUser,
   (state: StoreState) => getDependents(state, getMasterUser(state)),

@@ -53,7 +53,7 @@ export type ChartQuestion = Fields<{
   initial_value: string;
   templates: ChartTemplate[];
   attestation_type: AttestationType;
-  /** Under which a document keeps the answer, where it isn't the type. */
+  /** The document's key for the answer, where it isn't the type. */
   attestation_key: string;
 }>;
 

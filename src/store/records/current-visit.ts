@@ -24,7 +24,7 @@ const session = (state: StoreState) => state.data.session.visit;
 
 // ---------------------------------------------------------------- the visit and its people
 
-/** The visit says it, since its patient can change while somebody holds it. */
+/** Read from the visit: its patient can change while it is open. */
 export const getCurrentVisitPatientID = (state: StoreState) =>
   getCurrentVisit(state)?.patient_id ?? session(state).patientID;
 

@@ -63,11 +63,11 @@ export interface Practice
     allow_availability_provider_search: boolean;
     allow_scheduling_provider_search: boolean;
     timezone: string;
-    /** It shows itself under its own name, so the maker is named small. */
+    /** It has a brand of its own, beside which the maker's name is small. */
     is_branded: boolean;
     /** Behind the page where people sign in, on wide views. */
     background_images: string | string[];
-    /** No new patients from these: the sum of the bits of their platforms. */
+    /** The platforms on which patients can't register, as the sum of their bits. */
     disallow_patient_enrollment: number;
   }> {
   id: number;

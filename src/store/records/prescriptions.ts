@@ -28,7 +28,7 @@ export interface Prescription
       /** The kind of supply; `free_text_type` counts when it is missing. */
       dme_type: string;
       free_text_type: string;
-      /** The one that it was written for, whatever the visit's is by now. */
+      /** The pharmacy that it was written for. The visit's may have changed since. */
       pharmacy: Pharmacy;
       pharmacy_id: ID;
       date_prescribed: string;

@@ -69,12 +69,12 @@ export function isUserUsingGuarantorCard(state: StoreState): boolean {
   const user = getCurrentUser(state);
   const guarantor = getGuarantor(state);
   if (!user || !guarantor?.card) return false;
-  // What a patient has chosen themselves isn't among the preferences that count for them.
+  // `getPreferenceValue` leaves out what patients have chosen themselves.
   const chosen = getPreferenceByID(state, `User:${user.id}:card_override`)?.value;
   return (chosen ?? getPreferenceValue(state, 'card_override')) === 'guardian';
 }
 
-/** Who can pay for the current user: nobody for a child who is signed in themselves, as the front desk does it. */
+/** The account that can pay for the current user; nothing where a child is signed in itself, as by the front desk. */
 export function getGuarantor(state: StoreState): User | undefined {
   const account = getMasterUser(state);
   return getCurrentUser(state)?.id === account?.id ? undefined : account;

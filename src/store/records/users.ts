@@ -141,7 +141,7 @@ function merge(stored: User, incoming: User): User {
   const [known, told] = [stored.live_status, incoming.live_status];
   if (known && told && (known.status_updated_ms ?? 0) > (told.status_updated_ms ?? 0))
     merged.live_status = known;
-  // The account names the practice that was entered last, perhaps on another device: its person's roles stay those here.
+  // The service names the practice that was opened last, perhaps on another device. The person's roles here are those of this one.
   if (stored.secure_authentication_token && stored.primary_practice_id)
     merged.primary_practice_id = stored.primary_practice_id;
   return merged;

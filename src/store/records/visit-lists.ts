@@ -63,7 +63,7 @@ export const getScheduledVisitRequiresPatientConfirmation = (state: StoreState) 
 export const getCurrentUserScheduledVisitRequiresPatientConfirmation = (state: StoreState) =>
   getPatientScheduledVisits(state, getCurrentUserID(state)).find((visit) => visit.needs_patient_confirmation);
 
-/** Nobody joined it. It stays among the scheduled ones until somebody cancels it, and is no news any more. */
+/** A visit that nobody joined stays in its state until it is canceled. After two hours it is no longer announced. */
 const wasMissed = ({ scheduled_at }: Visit) => moment().diff(scheduled_at ?? undefined, 'hours') >= 2;
 
 const visitsToCheckIn = createSelector(
@@ -72,10 +72,10 @@ const visitsToCheckIn = createSelector(
   (visits) => visits.filter((visit) => canCheckIn(visit) && !wasMissed(visit)),
 );
 
-/** Those whose patient can check in by now. */
+/** The visits for which it is time to check in. */
 export const getScheduledCheckInVisit = (state: StoreState) => visitsToCheckIn(state, presentMinute());
 
-/** One that its patient can join: whoever hasn't checked in does that first. */
+/** The visit that its patient can join now. Where a check-in is needed, that comes first. */
 export const getImpendingVisit = (state: StoreState) =>
   getScheduledVisits(state).find(
     (visit) => visit.state === 'impending' && !visit.needs_patient_confirmation && !wasMissed(visit),
@@ -85,7 +85,7 @@ export const getImpendingVisit = (state: StoreState) =>
 
 /** Those in which a patient waits for the provider or talks with them. */
 export const getVisitsUnderWay = inState('submitted', 'pending', 'active');
-/** Those that the family is in. Another's, to which one of them came as a guest, doesn't count. */
+/** Those whose patient belongs to the family. A visit that one of them joined as a guest doesn't count. */
 export const getFamilyVisitsUnderWay = createSelector(
   getVisitsUnderWay,
   getGuarantorAndDependents,
@@ -111,7 +111,7 @@ export const getCanceledByVisits = visitsThat(
   ({ state, canceled_by }) => state === 'canceled' && !noe(canceled_by),
 );
 
-/** Those that nobody took up in time. */
+/** The visits whose time passed before a provider started them. */
 export const getExpiredVisits = inState('expired');
 
 export const getSubmittedVisitsForCurrentUser = createSelector(

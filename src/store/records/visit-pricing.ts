@@ -113,7 +113,7 @@ export const getVisitEprescribeRequired = (state: StoreState) =>
 export const getVisitConfigEnablement = (state: StoreState, key: string, fallback?: unknown) =>
   get(getCurrentVisit(state)?.enablement_configs, key, fallback);
 
-/** The visit's provider, those who observe or attend it, and whoever runs a practice. */
+/** True for the visit's provider, those who observe or attend it, and the owners of a practice. */
 export function isUserAbleToChargeCurrentVisit(state: StoreState, reference: Reference<User>): boolean {
   const visit = getCurrentVisit(state);
   const userID = getModelID(reference);

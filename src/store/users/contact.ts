@@ -33,7 +33,7 @@ export function getUserPhoneNumber(user: User | null | undefined, format = true)
   return format ? formatPhoneNumber(phone) : phone;
 }
 
-/** Whoever was registered without an address has a made-up one, which nobody reads. */
+/** Nothing for the made-up address of a patient who was registered without one. */
 export const getEmailAddress = (user: User | null | undefined) =>
   /^noemail-\d+@/i.test(user?.email ?? '') ? undefined : user?.email;
 

@@ -11,7 +11,7 @@ export function getUserFullName(user: MaybeUser, withPrefix = false): string {
   return (withPrefix && user.full_name_with_prefix) || name;
 }
 
-/** "Dr. Amara Osei", or the plain name of somebody without a title. Empty for nobody. */
+/** "Dr. Amara Osei", or the plain name of somebody without a title. Empty without a user. */
 export const getNameWithPrefix = (
   user: Pick<User, 'full_name' | 'full_name_with_prefix'> | null | undefined,
 ): string => user?.full_name_with_prefix || user?.full_name || '';
@@ -19,7 +19,7 @@ export const getNameWithPrefix = (
 /** A guest who was invited by telephone is stored under the name "attendee attendee". */
 export const isNameless = (user: MaybeUser) => user?.full_name?.includes('attendee') === true;
 
-/** Whoever has no name goes by the last digits of their telephone number. */
+/** The name, or for a guest without one the last digits of their telephone number. */
 export const getAttendeeName = (user: MaybeUser): string =>
   (!isNameless(user) && user?.full_name) || formatPhoneNumber(user?.phone_cell, { mask: 'X' });
 

@@ -9,7 +9,7 @@ import type { ID } from '../template';
 
 type MaybeUser = User | null | undefined;
 
-/** Whoever answers for a user: the creator of a dependant, else the user. */
+/** The account that answers for a user: the creator of a dependant, else the user's own. */
 export const getGuarantorID = (user: MaybeUser) => (user?.is_dependent ? user.creator_user_id : user?.id);
 
 /** Whose address and number reach a user: those of a child are the parent's. */

@@ -29,7 +29,7 @@ export async function updateVisitPatient(
     insurance: (await readInsurance(patient)) ?? (enteredAs && (await readInsurance(enteredAs))) ?? {},
   });
   if (answer?.visit) Object.assign(answer.visit, { pricing: {} });
-  // Another visit may be worked with by now.
+  // Another visit may have been opened meanwhile.
   if (store.selectors.getCurrentVisitID(store.getState()) === visit.id)
     void this.enterSession({ visit: { patientID: patient.id } });
   await store.multiDispatchUpdate({ data: answer });

@@ -67,7 +67,7 @@ export function fillIntakeForm(
   });
 }
 
-/** The questions as they read while nobody has answered them. */
+/** The questions without the practice's default answers, which would read as the patient's. */
 export const withoutPresets = <T extends { kind?: unknown; value?: unknown }>(questions: readonly T[]): T[] =>
   questions.map((question) => (question.kind === 'message' ? question : { ...question, value: undefined }));
 

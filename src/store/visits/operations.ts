@@ -4,10 +4,10 @@ import type { Visit } from '../records/visits';
 import type { Store } from '../screen-store';
 import { loadVisitIntoSession, type VisitOpener, type VisitWorker } from './load-into-session';
 
-/** What its patient has said of their complaints, and of where they are, may not be so any more. */
+/** True when the patient's answers and location are more than a day old, and may have changed. */
 export const hasOldAnswers = (visit: Visit) => moment().diff(visit.created_at ?? undefined, 'hours') >= 24;
 
-/** The pages of a request ask, charge and name what the practice does that the application works for. */
+/** Turns to the visit's practice: the pages of a request show the current practice's name, questions and prices. */
 export function enterPracticeOf(
   app: Pick<ApplicationServices, 'changePractice'> | undefined,
   { selectors, getState }: Store,
@@ -24,7 +24,7 @@ export function enterPracticeOf(
  */
 export async function openVisit(this: VisitOpener, visit: Visit): Promise<boolean> {
   const store = this.getStore();
-  // What is half filled in is meant for the visit before.
+  // What was typed on the page belongs to the visit before.
   if (!store || !(await this.mayLeave())) return false;
   const change = await enterPracticeOf(this.getApp(), store, visit, () => this.hasLeft());
   if (change === 'unwanted') return false;
