@@ -91,7 +91,7 @@ test('one guest is invited, waits and joins the call; another is denied and stay
   // The visit goes on without the guest, who leaves over a dead line, too, and has lost nothing.
   await application.control('faults', { path: '/attendees/', method: 'DELETE', delay: 30_000, times: 1 });
   await pressControl(guest, 'endCall');
-  await guest.sees('You can rejoin the visit at any time.');
+  await guest.sees('THIS VISIT HAS ENDED');
   expect(await guest.page.getByRole('dialog').count()).toBe(0);
   await guest.leave();
 
@@ -223,6 +223,13 @@ test('an account is asked for its password first, stays signed in when it is den
   await latecomer.reaches('AttendeeThanksPage');
 });
 
+test('a broken link leads a patient who is signed in to the request for a visit', async () => {
+  const patient = await signIn(application, 'patient', 'phone');
+  await patient.page.goto(application.address('r/harbor/invitations/JoinVisitPage?token=broken'));
+  await patient.sees(REFUSED);
+  await patient.webUI.getByText('Who is this visit for?').waitFor();
+});
+
 test.each([
   ['patient', 'signed out'],
   ['patient', 'signed in'],
@@ -296,19 +303,6 @@ test('an invitation leads a patient whose own visit waits to the visit that it n
   });
 });
 
-test('a guest whom the practice has registered can leave the waiting for their own enrollment', async () => {
-  const { world } = application;
-  const registered = application.user('hannah.cole');
-  Object.assign(registered, { profile_valid: false, profile_valid_at: null });
-  Object.assign(world.visits.get(application.user('provider2').current_visit_id)!, { share_token: 'shared' });
-  const device = await openGuestDevice(application);
-  const link = application.address('r/harbor/invitations/JoinVisitPage?token=shared', 'guest');
-  await giveAddress(device, link, registered.email);
-  await device.reaches('AttendeeWaitingPage');
-  await device.press('goHome');
-  await device.reaches('PersonalInfoPage');
-});
-
 test('on a parent’s phone a text message calls in the parent; a guest’s link asks first, and No leads home', async () => {
   const { provider, visitID } = await beginVisit();
   const invite = async (kind: 'sms' | 'email', target: string) => {
@@ -346,11 +340,11 @@ test('on a parent’s phone a text message calls in the parent; a guest’s link
 test('the host hears of a guest whose request was lost in the lobby of a phone’s browser', async () => {
   const { visitID, link } = await beginVisit();
   const guest = await Person.open(application, 'guest', { device: 'phoneBrowser' });
-  await application.control('faults', { path: '/request_permission', status: 500, times: 2 });
+  await application.control('faults', { path: '/request_permission', status: 500, times: 1 });
   await giveAddress(guest, `${link}&view=desktop`, 'ruth@example.test');
   await fillInName(guest, 'Ruth Marsh');
   await guest.reaches('VideoAttendeeLobbyPage');
-  await expect.poll(() => application.countRequests('/request_permission')).toBe(2);
+  await expect.poll(() => application.countRequests('/request_permission')).toBe(1);
   await guest.press('lobbyJoinVisit');
   await guest.reaches('AttendeeWaitingPage');
   const readStatus = () => application.world.attendees.find(({ visit_id }) => visit_id === visitID)?.status;

@@ -3,7 +3,6 @@ import type { HeaderBarProps } from '@/app/chrome';
 import { ContainerView, Logo, PageHeader } from '@/app/kit';
 import { getMediaAsset, Image } from '@/framework';
 import { pageFactory, type RouteDeclaration, type RouteTarget } from '@/navigation';
-import { isVisitEndedState } from '@/store';
 import { getHome, isGuest } from '../join-attendee';
 import { attendeeNoticeStyles } from './attendee-page-styles';
 
@@ -15,12 +14,9 @@ const route: RouteDeclaration = {
   async willMount(args): Promise<RouteTarget | true> {
     const { app, state, selectors } = args;
     if (!isGuest(args) && !app?.isBrowserUnsupported()) return getHome(selectors.getCurrentUser(state));
-    // Whoever hangs up leaves a visit that goes on. Signed out, nobody knows of it any more.
-    const visit = selectors.getCurrentVisit(state);
-    const goesOn = Boolean(visit) && !isVisitEndedState(visit?.state);
     // The device has forgotten the session even when the service could not be told.
     await app?.logout({ navigate: false }).catch(() => undefined);
-    return goesOn ? { page: 'AttendeeThanksPage', props: { goesOn } } : true;
+    return true;
   },
 };
 
@@ -28,11 +24,7 @@ pageFactory(
   attendeeNoticeStyles,
   'AttendeeThanksPage',
   ({ Parent }) =>
-    class AttendeeThanksPage extends Parent<{
-      isVisitCanceled?: boolean;
-      byOthers?: boolean;
-      goesOn?: boolean;
-    }> {
+    class AttendeeThanksPage extends Parent<{ isVisitCanceled?: boolean; byOthers?: boolean }> {
       override renderPageHeaderBar(props?: Partial<HeaderBarProps>) {
         return super.renderPageHeaderBar({ hideHeaderActions: true, disableBackground: true, ...props });
       }
@@ -61,11 +53,7 @@ pageFactory(
           <>
             <Logo theme="color" containerStyle={this.style('logo')} />
             <PageHeader
-              pageDescription={
-                this.props.goesOn
-                  ? this.langTerm('you_can_rejoin_the_visit_any_time')
-                  : this.langTerm('this_visit_has_ended', '{^^^term}')
-              }
+              pageDescription={this.langTerm('this_visit_has_ended', '{^^^term}')}
               pageDescriptionStyle={this.style('title')}
               pageDescriptionProps={{ skipFormatting: true }}
             />

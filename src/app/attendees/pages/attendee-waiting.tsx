@@ -13,7 +13,7 @@ interface AttendeeWaitingState {
   currentUser: User | undefined;
   /** The guest was let in, but the visit could not be read. */
   hasFailed: boolean;
-  /** The guest has an account of their own, and needn't wait for an answer that may never come. */
+  /** The guest has an account of their own. */
   hasHome: boolean;
 }
 
@@ -198,14 +198,6 @@ pageFactory(
                 pageDescription={this.langTerm('waiting_message_permission')}
                 pageIcon="fak-fa-connecting"
                 pageIconStyle={this.style('waitingIcon')}
-              />
-            )}
-            {this.state.hasHome && (
-              <Button
-                type="link"
-                testID="goHome"
-                caption={this.langTerm('go_to_home_page')}
-                onPress={() => this.navigateTo(getHome(this.state.currentUser))}
               />
             )}
           </ContainerView>,

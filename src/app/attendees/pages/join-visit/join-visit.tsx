@@ -1,18 +1,13 @@
 import type { ReactNode } from 'react';
-import { getStatus } from '@/api';
 import { Button, ContainerView, EmailField, Form, NavigationButtons, PageHeader } from '@/app/kit';
 import { HeldLink } from '@/app/sign-in';
 import { langTerm } from '@/language';
 import { pageFactory, type RouteDeclaration, type RouteTarget } from '@/navigation';
-import { isAttendeeUser, isPhoneAttendee } from '@/store';
-import { authorizeInvitation, getHome, isVisitOverError, leaveEndedVisit } from '../../join-attendee';
+import { isAttendeeUser, isPatientUser, isPhoneAttendee, isProviderUser } from '@/store';
+import { authorizeInvitation, isVisitOverError, leaveEndedVisit } from '../../join-attendee';
 import { attendeeJoinPageStyles } from '../attendee-page-styles';
 
 const JOIN_PAGE: RouteTarget = { flow: 'attendee', page: 'AttendeeJoinPage' };
-
-/** A service that is down says nothing of the invitation: nobody should ask their host for a new one. */
-const describeFailure = (error: unknown) =>
-  langTerm(getStatus(error) >= 500 ? 'service_not_reached' : 'error_when_validating_invitation');
 
 const route: RouteDeclaration = {
   firstInFlow: true,
@@ -34,8 +29,10 @@ const route: RouteDeclaration = {
       return JOIN_PAGE;
     } catch (error) {
       if (isVisitOverError(error)) return leaveEndedVisit(args);
-      app.pushToast({ type: 'error', message: describeFailure(error), outlastsPages: true });
-      return getHome(user);
+      const message = langTerm('error_when_validating_invitation');
+      app.pushToast({ type: 'error', message, outlastsPages: true });
+      if (isProviderUser(user)) return { flow: 'providerHome', page: 'WaitingRoomPage', reset: true };
+      return isPatientUser(user) ? { flow: 'requestVisit', page: 'ChoosePatientPage', reset: true } : true;
     }
   },
 };
@@ -57,7 +54,7 @@ pageFactory(
             return true;
           } catch (error) {
             if (isVisitOverError(error)) return false;
-            throw new Error(describeFailure(error));
+            throw new Error(this.langTerm('error_when_validating_invitation'));
           }
         };
         const isOpen = await this.attempt('join', authorize).catch(() => undefined);
