@@ -121,15 +121,12 @@ export const EventCalendar = componentFactory(
         if (data) await this.getStore()?.multiDispatchUpdate({ data });
       }
 
-      /** The provider's visits in the day or the week of the date, earliest first. */
+      /** The provider's visits in the day or the week of the date. */
       getFilteredEvents(date: Moment, unit: (typeof UNITS)[number]): CalendarEvent[] {
         const { scheduledVisits, selectedProvider } = this.state;
-        return scheduledVisits
-          .filter(
-            (event) =>
-              event.preferred_physician_id === selectedProvider?.id && date.isSame(event.start, unit),
-          )
-          .sort((a, b) => a.start.diff(b.start));
+        return scheduledVisits.filter(
+          (event) => event.preferred_physician_id === selectedProvider?.id && date.isSame(event.start, unit),
+        );
       }
 
       /** Runs when a time grid comes to stand, which is after every fetch. From then on the person scrolls. */
@@ -287,7 +284,7 @@ export const EventCalendar = componentFactory(
           left: columns((isWeek ? time.day() : 0) + left * dayWidth),
           width: columns(width * dayWidth),
         });
-        const events = this.getFilteredEvents(date, unit);
+        const events = this.getFilteredEvents(date, unit).sort((a, b) => a.start.diff(b.start));
         const shares = shareColumn(events);
         return (
           <ScrollView

@@ -112,7 +112,7 @@ export const ScheduledVisits = componentFactory(
                 {provider.full_name_with_prefix}
               </Text>
               <Text style={this.style('text')}>
-                {this.langTerm('date_at_time_no_brackets', {
+                {this.langTerm('date_at_time', {
                   date: time.format('L'),
                   time: time.format('LT'),
                 })}

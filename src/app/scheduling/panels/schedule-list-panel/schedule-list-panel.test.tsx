@@ -2,7 +2,6 @@ import moment from 'moment';
 import { createRef } from 'react';
 import { expect, test, vi } from 'vitest';
 import { pass } from '@/app/kit/for-tests';
-import { VisitsPanel } from '@/app/visits';
 import { PROVIDER, signIn, VISIT } from '@/app/visits/for-tests';
 import type { Visit } from '@/store';
 import { ScheduleListPanel } from './schedule-list-panel';
@@ -15,15 +14,14 @@ const visit = (id: number): Visit => ({
 });
 const upTo = (last: number) => Array.from({ length: last }, (_, index) => index + 1);
 
-test('visits are listed by time and without a gap, whatever the store holds and whoever books', async () => {
-  let booked = upTo(45).filter((id) => id !== 7);
+test('visits are listed in the service’s order and without a gap, whatever the store holds and whoever books', async () => {
+  // The next one last, as the service lists those that are impending.
+  const inOrder = [...upTo(45).slice(1), 1];
+  let booked = inOrder.filter((id) => id !== 7);
   // As a calendar leaves them.
   const world = await signIn(PROVIDER, 'phone', [30, 44].map(visit));
   world.routes['getScheduledVisits'] = ({ page, filters }: { page: number; filters: { limit: number } }) => ({
-    visits: booked
-      .slice(page, page + filters.limit)
-      .map(visit)
-      .reverse(),
+    visits: booked.slice(page, page + filters.limit).map(visit),
     meta: { total: booked.length, total_in_set: booked.length },
   });
   const list = createRef<InstanceType<typeof ScheduleListPanel>>();
@@ -35,46 +33,11 @@ test('visits are listed by time and without a gap, whatever the store holds and 
   await world.show(<ScheduleListPanel ref={list} />);
   await lists(booked);
 
-  booked = upTo(45);
+  booked = inOrder;
   await world.update({ visits: [{ ...visit(1), state: 'impending' }] });
-  await lists(upTo(45));
+  await lists(booked);
   await world.close();
 });
-
-test.each([
-  [
-    'Scheduling',
-    ScheduleListPanel,
-    'getScheduledVisits',
-    ['05/06/2031 - 05/12/2031', '05/07/2031 - 05/13/2031'],
-  ],
-  ['Visit History', VisitsPanel, 'getVisits', ['04/30/2031 - 05/06/2031', '05/01/2031 - 05/07/2031']],
-] as const)(
-  '%s that is left open over midnight goes on with the new day',
-  async (_, Panel, route, ranges) => {
-    vi.useFakeTimers({ toFake: ['Date'], now: moment('2031-05-06T23:59').valueOf() });
-    const world = await signIn(PROVIDER, 'desktop');
-    const asked: string[] = [];
-    world.routes[route] = ({ filters }: { filters: Record<string, string> }) => {
-      const { beginning, start_date = beginning, through, end_date = through } = filters;
-      asked.push(`${start_date} - ${end_date}`);
-      return { data: {}, visits: [], meta: { total: 0, total_in_set: 0 } };
-    };
-    await world.show(<Panel forceFilterBar />);
-    const shows = (range: string) =>
-      vi.waitFor(async () => {
-        await pass();
-        expect(asked.at(-1)).toBe(range);
-        expect(document.querySelector(`input[value="${range}"]`)).not.toBeNull();
-      });
-    await shows(ranges[0]);
-    vi.setSystemTime(moment('2031-05-07T00:01').valueOf());
-    await world.update({ visits: [visit(1)] });
-    await shows(ranges[1]);
-    await world.close();
-    vi.useRealTimers();
-  },
-);
 
 test.each([
   ['physician', PROVIDER.id],

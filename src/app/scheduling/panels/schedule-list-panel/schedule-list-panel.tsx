@@ -5,7 +5,6 @@ import {
   type VisitFilters,
   type VisitLoadRequest,
   type VisitPress,
-  type VisitRowArguments,
   type VisitSelection,
   VisitViewPanel,
 } from '@/app/visits';
@@ -50,11 +49,10 @@ export const ScheduleListPanel = componentFactory(
         );
         const isColleague = isProviderUser(user) && !isVisitManagerUser(user);
         const defaultProvider = isOwnFirst && isColleague ? user : undefined;
-        const filters = initial && getFirstFilters(defaultProvider);
         return {
           ...super.resolveState(context),
           ...this.own({
-            ...(filters && { defaultProvider, filters, firstFilters: filters }),
+            ...(initial && { defaultProvider, filters: getFirstFilters(defaultProvider) }),
             visits: selectors.getScheduledVisits(state),
             selectedVisitID: selectors.getCurrentlySelectedVisitID(state),
           }),
@@ -65,11 +63,6 @@ export const ScheduleListPanel = componentFactory(
 
       override dataSourceShouldInvalidateItemCache(visit: Visit, before: Visit): boolean {
         return DECIDING.some((name) => visit[name] !== before[name]);
-      }
-
-      /** The service lists the impending visits after all others, though they are the next ones. */
-      override _getRows(): readonly unknown[] {
-        return this.memoize(sortByTime, super._getRows());
       }
 
       override async onDataSourceLoadItems(request: VisitLoadRequest): Promise<LoadAnswer | undefined> {
@@ -152,11 +145,6 @@ export const ScheduleListPanel = componentFactory(
         });
       }
 
-      /** Another provider may have no time then: the appointment's form offers those who do. */
-      override renderDataSourceRow(row: VisitRowArguments): ReactNode {
-        return super.renderDataSourceRow({ ...row, visitRowProps: { showReassignButton: false } });
-      }
-
       /** The side bar's visit has left the list. What is being written there can be finished all the same. */
       _closeSideBar(): void {
         if (this.getApp()?.hasEntries()) return;
@@ -176,18 +164,6 @@ export const ScheduleListPanel = componentFactory(
     },
   { parent: VisitViewPanel },
 );
-
-/** A row whose visit is still to be read stays behind the one before it. */
-function sortByTime(rows: readonly unknown[]): unknown[] {
-  let time = 0;
-  return rows
-    .map((row) => {
-      time = Date.parse((row as Visit).scheduled_at ?? '') || time;
-      return { row, time };
-    })
-    .sort((one, other) => one.time - other.time)
-    .map(({ row }) => row);
-}
 
 const getFirstFilters = (provider: User | undefined): VisitFilters => ({
   scheduledStatus: 'all',
