@@ -53,9 +53,7 @@ async function leaveChart(person: Person) {
 
 async function answerWhatIsRequired(person: Person) {
   await person.type(person.field('Assessment'), 'Viral cough.');
-  // An answer that has to begin with a template offers them wherever it is pressed.
-  await person.field('Subjective').click({ force: true });
-  await person.press(person.option('In their words'));
+  await pickTemplate(person, 'Subjective', 'In their words');
   await pickTemplate(person, 'Plan', 'Rest and fluids');
   await pickTemplate(person, 'Attestation', 'Seen by video');
 }

@@ -99,9 +99,7 @@ export const DynamicFieldList = componentFactory(
           return { ...common, externalCaption: label ? caption : undefined, verbiage: value, style };
         }
         const { fixedProps, isCentered, validate } = getFieldKind(kind);
-        const message = caption.trimEnd().endsWith('?')
-          ? langTerm('please_fulfill_the_required_field')
-          : langTerm('value_required_for_field_caption', { fieldCaption: caption });
+        const message = langTerm('value_required_for_field_caption', { fieldCaption: caption });
         const specs = [required !== false && `required(message:${escapeSpecText(message)})`, validate];
         const props: DynamicFieldProps = {
           ...common,

@@ -1,6 +1,6 @@
 import type { Moment } from 'moment';
 import type { ReactNode } from 'react';
-import { componentFactory, type Handler, Text, View } from '@/framework';
+import { componentFactory, type Handler } from '@/framework';
 import {
   MonthlyCalendar,
   type MonthlyCalendarProps,
@@ -14,8 +14,6 @@ export interface CalendarFieldProps extends Omit<MonthlyCalendarProps, 'onSelect
   format?: string;
   /** Only highlighted and selected days can be picked. */
   forceDateSelection?: boolean;
-  /** Said below a calendar that highlights no day. */
-  noDatesText?: string;
   /** Told in place of `onChange`; the day is null when the field is cleared. */
   onSelectDate?: Handler<[day: Moment | null, isHighlighted: boolean, isSelected: boolean]>;
   /** The calendar has gone to the date's month. */
@@ -48,21 +46,14 @@ export const CalendarField = componentFactory(
         const { allowFutureDate, allowPastDate, showMonthControls, showYearControls, waiting } = props;
         const date = readDate(this.state.value, props.format || this.getLocaleDateFormat());
         return (
-          <>
-            <MonthlyCalendar
-              {...{ highlightedDates, firstHighlightedDate, recurringDates, selectedDates, startDate, date }}
-              {...{ allowFutureDate, allowPastDate, showMonthControls, showYearControls, waiting }}
-              // Where the owner marks no day as selected, the field's own stands out.
-              range={selectedDates ? undefined : { startDate: date }}
-              onSelectDate={this.onSelectDate}
-              onRangeChange={props.onRangeChange}
-            />
-            {props.noDatesText && !waiting && highlightedDates?.length === 0 && (
-              <View style={this.style('option')}>
-                <Text style={this.style('optionText')}>{props.noDatesText}</Text>
-              </View>
-            )}
-          </>
+          <MonthlyCalendar
+            {...{ highlightedDates, firstHighlightedDate, recurringDates, selectedDates, startDate, date }}
+            {...{ allowFutureDate, allowPastDate, showMonthControls, showYearControls, waiting }}
+            // Where the owner marks no day as selected, the field's own stands out.
+            range={selectedDates ? undefined : { startDate: date }}
+            onSelectDate={this.onSelectDate}
+            onRangeChange={props.onRangeChange}
+          />
         );
       }
 
@@ -81,9 +72,7 @@ export const CalendarField = componentFactory(
       override render(): ReactNode {
         return super.render(
           <>
-            {this.renderPressableFace(
-              <DateField {...this.getFixedFaceProps()} displayFormat={false} value={this.state.value} />,
-            )}
+            {this.renderPressableFace(<DateField {...this.getFixedFaceProps()} value={this.state.value} />)}
             {this.state.popupVisible && this.renderPopup()}
           </>,
         );

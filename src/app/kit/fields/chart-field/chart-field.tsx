@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { componentFactory, type ResolveContext, TouchableOpacity, type Values } from '@/framework';
+import { componentFactory, type ResolveContext, type Values } from '@/framework';
 import { preventEventDefault, stopEventPropagation } from '@/platform';
 import type { MenuItem } from '../../popup-menu/menu-items';
 import type { FieldOption } from '../field/field-options';
@@ -66,9 +66,6 @@ export const ChartField = componentFactory(
       /** The texts that have stood here since the field took the focus. */
       readonly _textsSinceFocus = new Set<string>();
 
-      /** What stood here when a "#" was put in front of it to search the templates. */
-      _textBeforeSearch = '';
-
       override resolveProps(...args: Parameters<InstanceType<typeof Parent>['resolveProps']>): this['props'] {
         return { ...super.resolveProps(...args), displayField: 'label', valueField: 'id' };
       }
@@ -127,15 +124,8 @@ export const ChartField = componentFactory(
 
       override getOptions() {
         const { chartValue, fastSearch } = this.state;
-        const rest = this._getTextBesideSearch();
-        const search = fastSearch ? chartValue.slice(1, chartValue.length - rest.length).toLowerCase() : '';
+        const search = fastSearch ? chartValue.slice(1).toLowerCase() : '';
         return this.memoize(this._buildOptions, this._getTemplates(), search);
-      }
-
-      _getTextBesideSearch(): string {
-        const { chartValue, fastSearch } = this.state;
-        if (!fastSearch) return chartValue;
-        return chartValue.endsWith(this._textBeforeSearch) ? this._textBeforeSearch : '';
       }
 
       getTemplateOutput(template: AnswerTemplate | undefined): string {
@@ -156,7 +146,6 @@ export const ChartField = componentFactory(
 
       override async onMenuItemClick(event: unknown, item: MenuItem | FieldOption): Promise<void> {
         const template = this._findTemplate(item.value);
-        if (this.state.fastSearch) this._takeSearchOut(event);
         const value = [this.state.chartValue, this.getTemplateOutput(template)].filter(Boolean).join(' ');
         const pick = { ...this._describe(event), template, value };
         if ((await this.callProvidedCallback('onTemplateSelected', [pick])) === false) return;
@@ -169,15 +158,8 @@ export const ChartField = componentFactory(
         this.togglePopup(fastSearch);
       }
 
-      /** What was typed to find a template is no part of the answer. */
-      _takeSearchOut(event: unknown): void {
-        this._setText(this._getTextBesideSearch());
-        this.toggleFastSearch(false);
-        this.callProvidedCallback('onTextChange', [this._describe(event)]);
-      }
-
       override onIconPress(event?: unknown): unknown {
-        // A note may begin with "#", too. Whoever asks for the list gets all of it.
+        // After a pick, the text that begins with "#" would filter all templates away.
         if (!this.state.popupVisible) this.setState({ fastSearch: false });
         if (!this.props.questionResponse?.generated_from_dynamic_template_id) return super.onIconPress(event);
         preventEventDefault(event);
@@ -192,16 +174,8 @@ export const ChartField = componentFactory(
         const { chartValue, fastSearch } = this.state;
         // The input shows what is typed by itself. Only the list of templates and an empty line look different.
         this._setText(text, fastSearch || !text || !chartValue);
-        const begins = text.startsWith('#') && !chartValue.startsWith('#');
-        if (begins) this._textBeforeSearch = text === `#${chartValue}` ? chartValue : '';
-        if (fastSearch ? !text : begins) this.toggleFastSearch(!fastSearch);
+        if (fastSearch ? !text : text.startsWith('#')) this.toggleFastSearch(!fastSearch);
         this.callProvidedCallback('onTextChange', [this._describe(event)]);
-      }
-
-      /** Where nothing can be typed yet, the keyboard is led to the templates. */
-      override focus(reverse?: boolean): false | undefined {
-        if (this._needsTemplate()) this.togglePopup(true);
-        return super.focus(reverse);
       }
 
       /** False: the focus is this field's, and the face is told of it by its flag. */
@@ -219,24 +193,8 @@ export const ChartField = componentFactory(
         this.defaultOnBlurHandler(event);
       }
 
-      /** Where nothing can be typed yet, a press anywhere on the line does what its icon does. */
+      /** Without the pressable around it: only the icon opens the list. */
       override renderSelectBoxField(): ReactNode {
-        return (
-          <>
-            {this._renderText()}
-            {this._needsTemplate() && !this.isLocked() && (
-              <TouchableOpacity
-                aria-hidden
-                focusable={false}
-                style={this.style('templatePrompt')}
-                onPress={this.onIconPress}
-              />
-            )}
-          </>
-        );
-      }
-
-      _renderText(): ReactNode {
         const { questionResponse, readOnly, testID, viewOnly } = this.props;
         const { chartValue } = this.state;
         const isGenerated = Boolean(questionResponse?.generated_from_dynamic_template_id);

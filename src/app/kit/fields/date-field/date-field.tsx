@@ -101,10 +101,7 @@ export const DateField = componentFactory(
       override async validate(value: unknown, options?: object, silent?: boolean): Promise<unknown> {
         if (noe(value)) return super.validate(value, options, silent);
         const date = readDate(value, this.getFormat());
-        if (!date) {
-          const message = `${this.langTerm('invalid_date')} ${hintOf(this.getFormat())}`;
-          return this.throwValidationError(message, silent);
-        }
+        if (!date) return this.throwValidationError(this.langTerm('invalid_date'), silent);
         const result = await super.validate(date, options, silent);
         const { allowFutureDate, allowPastDate } = this.props;
         if ((allowFutureDate === false && date.isAfter()) || (allowPastDate === false && date.isBefore()))

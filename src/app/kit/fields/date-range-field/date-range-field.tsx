@@ -8,8 +8,7 @@ import {
   type Values,
   View,
 } from '@/framework';
-import { en_US } from '@/language';
-import { get, getComponentTestID } from '@/utils';
+import { getComponentTestID } from '@/utils';
 import type { DateRange } from '../../calendars/monthly-calendar/day-facts';
 import { MonthlyCalendar } from '../../calendars/monthly-calendar/monthly-calendar';
 import type { FieldProps } from '../field/field-props';
@@ -32,7 +31,7 @@ export interface DateRangeFieldProps {
   /** True looks back, false looks ahead. */
   allowPastDate?: boolean;
   format?: string;
-  /** The caption of the preset to begin with, in English or the present language. Counts while `value` is undefined. */
+  /** The caption of the preset to begin with, in the present language. Counts while `value` is undefined. */
   range?: string;
   /** In the desktop view the range can be cleared. */
   canClearDate?: boolean;
@@ -68,8 +67,7 @@ export const DateRangeField = componentFactory(
         const state = super.resolveState(context);
         if (!context.initial) return state;
         const { range, value } = this.props;
-        const isNamed = ({ term }: RangePreset) =>
-          range === this.langTerm(term) || range === get(en_US.terms, term);
+        const isNamed = ({ term }: RangePreset) => range === this.langTerm(term);
         const preset = (value === undefined && this.getRangeOptions().find(isNamed)) || null;
         const first = preset && !preset.custom && { value: getPresetRange(preset) };
         return { ...state, ...first, preset, selectedDate: null, typedText: null };
