@@ -68,7 +68,7 @@ function describeProvider(id: number, first_name: string, last_name: string, por
   };
 }
 
-const TEST_PROVIDERS = [
+export const TEST_PROVIDERS = [
   describeProvider(OWNER_ID, 'Tobias', 'Renwick', drawPortrait('#C98F6B', '#3B2417', '#FFFFFF')),
   describeProvider(172, 'Anselm', 'Okoro', drawPortrait('#7A4A2E', '#17110D', '#FFFFFF')),
 ] as const;

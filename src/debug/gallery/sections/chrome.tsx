@@ -41,11 +41,11 @@ export const toasts: GallerySection = {
     'In the page': () => (
       <View style={{ flexGrow: 1, flexBasis: '100%', gap: 8 }}>
         {TOASTS.map((toast) => (
-          <Toast key={String(toast.message)} {...toast} sticky />
+          <Toast key={String(toast.message)} {...toast} />
         ))}
       </View>
     ),
-    'Below the page: a success goes by itself': () => <ToastButtons />,
+    'Over the page: a success goes by itself': () => <ToastButtons />,
   },
 };
 
