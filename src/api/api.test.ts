@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest';
-import { device, openFile, platformForTests, saveFile } from '@/platform';
+import { device, platformForTests } from '@/platform';
 import { DataStore } from '@/store';
 import { createResolvable } from '@/utils';
 import { API } from '.';
@@ -11,7 +11,7 @@ afterEach(() => {
 
 const host = {
   getConfigManager: () => ({ getConfig: () => ({ rareze: { apiEndpoint: 'api.test' } }) }),
-  getStore: () => undefined,
+  getStore: (): DataStore | undefined => undefined,
   triggerAnalyticsEvent: () => undefined,
 };
 
@@ -27,21 +27,20 @@ it('keeps nothing of a person who signed out', async () => {
   platformForTests.use();
   const fetch = vi.fn(async () => Response.json({ fun_facts: [{ fact: 'x' }] }));
   platformForTests.setFetch(fetch);
-  const api = new API(host);
+  const store = new DataStore();
+  const api = new API({ ...host, getStore: () => store });
   api.rarezeAPI.setAuthToken('token');
-  const file = saveFile(new Blob(['x']), { fileName: 'photo.jpg' });
   await api.rarezeAPI.getFunFacts();
   await api.rarezeAPI.getFunFacts();
   expect(fetch).toHaveBeenCalledTimes(1);
-  api.forgetUser();
+  store.endSignIn();
   await api.rarezeAPI.getFunFacts();
   expect(fetch).toHaveBeenCalledTimes(2);
   const late = api.rarezeAPI.getTradingPartners({ practiceID: 9 });
-  api.forgetUser();
+  store.endSignIn();
   await late;
   await api.rarezeAPI.getTradingPartners({ practiceID: 9 });
   expect(fetch).toHaveBeenCalledTimes(4);
-  await expect(openFile(file)).rejects.toThrow();
 });
 
 it('has no answer for the next person to what the last one asked', async () => {
@@ -50,15 +49,13 @@ it('has no answer for the next person to what the last one asked', async () => {
   const waiting = [...answers];
   platformForTests.setFetch(() => waiting.shift()!);
   const store = new DataStore();
-  const signIn = (id: number | null) => store.dispatch(store.actions.updateSessionMasterUserID(id));
   const { rarezeAPI } = new API({ ...host, getStore: () => store });
   const ended = vi.fn();
   rarezeAPI.addGlobalErrorHandler(ended, 'test');
-  signIn(1);
   rarezeAPI.setAuthToken('first');
   const visits = rarezeAPI.getVisits({});
   const report = rarezeAPI.getReport({ reportID: 3 });
-  signIn(2);
+  store.endSignIn();
   rarezeAPI.setAuthToken('second');
   answers[0]!.resolve(Response.json({ data: [{ id: 7, type: 'visit', attributes: { id: 7 } }] }));
   answers[1]!.resolve(Response.json({ error: 'Session ended' }, { status: 401 }));

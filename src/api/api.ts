@@ -1,4 +1,3 @@
-import { removeSavedFiles } from '@/platform';
 import { MainEngine, withRoutes } from './engines';
 import { AnalyticsAPIEngine } from './engines/analytics-engine';
 import { MapsAPIEngine } from './engines/maps-engine';
@@ -53,11 +52,5 @@ export class API {
   resetState(): void {
     this.vozezaAPI.resetState();
     this.rarezeAPI.resetState();
-  }
-
-  /** At sign-out: what was read or downloaded for the last person doesn't stay for the next. */
-  forgetUser(): void {
-    for (const engine of this.engines) engine.forgetAnswers();
-    removeSavedFiles();
   }
 }

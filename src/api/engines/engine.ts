@@ -15,11 +15,12 @@ import {
 } from './route';
 import { createUnknownError } from './unknown-error';
 
+const makeCache = () => new APICacheEngine();
+
 /** The common part of the clients of all outside services: it runs their routes. */
 export class APIEngine {
   /** What messages call the service. */
   readonly serviceName: string = 'API';
-  private cache = new APICacheEngine();
   private headers: HeaderValues = {};
 
   constructor(readonly host: APIHost) {}
@@ -30,11 +31,6 @@ export class APIEngine {
 
   resetState(): void {
     this.headers = {};
-    this.forgetAnswers();
-  }
-
-  forgetAnswers(): void {
-    this.cache = new APICacheEngine();
   }
 
   /** The headers of every request, or of that call; those set at run time come last. */
@@ -86,14 +82,15 @@ export class APIEngine {
       this.throwError(call, error);
     }
     const { cache, cacheKey = '', cacheInvalid } = call.request;
-    const kept = this.cache;
-    const stored = cache ? kept.get(cache, cacheKey) : undefined;
+    // Another person may be told something else.
+    const kept = call.signIn?.own(makeCache);
+    const stored = cache ? kept?.get(cache, cacheKey) : undefined;
     if (stored && !cacheInvalid?.(stored)) return stored.result as R;
     try {
       const result = await this.answer(call);
       if (call.cancelled) return result as R;
       this.success(result, call);
-      if (call.request.cache) kept.set(call.request.cache, cacheKey, result);
+      if (call.request.cache) kept?.set(call.request.cache, cacheKey, result);
       return result as R;
     } catch (failure) {
       return (await this.recover(failure, call)) as R;

@@ -159,7 +159,7 @@ const autocompleteSearch = mapsRoute({
     return {
       url: path`/place/autocomplete/json`,
       data,
-      ...cached('geolocation:addressSearch', JSON.stringify([data, requestLocation])),
+      ...cached('geolocation:addressSearch', data.input),
     };
   },
   async before(route): Promise<undefined> {

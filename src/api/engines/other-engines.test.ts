@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { platformForTests } from '@/platform';
+import { DataStore } from '@/store';
 import { AnalyticsAPIEngine } from './analytics-engine';
 import { MapsAPIEngine } from './maps-engine';
 import { PaymentProcessorAPIEngine } from './payment-engine';
@@ -13,15 +14,17 @@ const config = {
 };
 const host = {
   getConfigManager: () => ({ getConfig: () => config }),
-  getStore: () => undefined,
+  getStore: () => store,
   triggerAnalyticsEvent: () => undefined,
 };
 
+let store: DataStore;
 let sent: { url: URL; headers: Headers; body: unknown }[];
 let answer: () => Response;
 
 beforeEach(() => {
   sent = [];
+  store = new DataStore();
   platformForTests.use();
   platformForTests.setFetch(async (address, { headers, body } = {}) => {
     sent.push({ url: new URL(address), headers: new Headers(headers), body });
@@ -64,13 +67,14 @@ describe('maps', () => {
     await maps.getAddressByLatLng({ lat: 1.5, lng: -2 });
     await maps.autocompleteSearch({ searchTerm: 'Main', country: ['us', 'pr', 'us'], requestLocation: true });
     await maps.autocompleteSearch({ searchTerm: 'Main', country: 'pr' });
+    await maps.autocompleteSearch({ searchTerm: 'Side', country: 'pr' });
     expect(sent.map(({ url }) => decodeURIComponent(url.pathname + url.search))).toEqual([
       '/api/place/details/json?key=key&placeid=p',
       '/api/geocode/json?key=key&address=a,b',
       '/api/geocode/json?key=key&latlng=1.5,-2&sensor=false',
       '/json',
       '/api/place/autocomplete/json?key=key&input=Main&radius=16093&types=address&components=country:us|country:pr&location=40.96845,-97.770719',
-      '/api/place/autocomplete/json?key=key&input=Main&radius=16093&types=address&components=country:pr',
+      '/api/place/autocomplete/json?key=key&input=Side&radius=16093&types=address&components=country:pr',
     ]);
   });
 
@@ -94,7 +98,8 @@ describe('maps', () => {
     answer = () => Response.json({ loc: '33.4484,-112.0740' });
     expect(await maps.getCurrentGeolocation()).toEqual({ latitude: 33.4484, longitude: -112.074 });
     platformForTests.use({ position: { latitude: 1, longitude: 2 } });
-    expect(await new MapsAPIEngine(host).getCurrentGeolocation()).toEqual({ latitude: 1, longitude: 2 });
+    store.endSignIn();
+    expect(await maps.getCurrentGeolocation()).toEqual({ latitude: 1, longitude: 2 });
   });
 });
 

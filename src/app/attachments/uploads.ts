@@ -5,17 +5,13 @@ import { getOrMake } from '@/utils';
 /** The files that are on their way to a visit, by name. Each answers whether it has arrived. */
 type Uploads = Map<string, Promise<boolean>>;
 
-const uploadsByVisit = new WeakMap<Store, Map<number, Uploads>>();
+const makeUploads = () => new Map<number, Uploads>();
 
 /** For `isUnderWay` of the selectors. */
 export const getUploadSubject = (visitID: number | undefined) => `files of ${visitID}`;
 
 export const getUploads = (store: Store, visitID: number): Uploads =>
-  getOrMake(
-    getOrMake(uploadsByVisit, store, () => new Map<number, Uploads>()),
-    visitID,
-    (): Uploads => new Map(),
-  );
+  getOrMake(store.signIn.own(makeUploads), visitID, (): Uploads => new Map());
 
 /**
  * Until the file has arrived or failed, every view of the visit's files knows of it, also one that opens meanwhile.

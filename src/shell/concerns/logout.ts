@@ -1,7 +1,7 @@
 import { getStatus } from '@/api';
 import { isGuest } from '@/app/attendees';
 import { AZADB2C_LOGIN_TYPE, getAzadb2cProvider, updateAuthParams } from '@/app/sign-in';
-import { forgetFailures, giveUpEntries } from '@/framework';
+import { giveUpEntries } from '@/framework';
 import type { RouteInfo, RouteRequest, RouteTarget } from '@/navigation';
 import {
   clearPendingUnloadTasks,
@@ -73,7 +73,6 @@ export const SignOut = concernFactory<Logout>(
             actions.resetUIRedirectBack(),
             actions.resetUICurrentVisit(),
           ]);
-          this.API.forgetUser();
           store.recordedActions = [];
           await this.clearLocalStorage();
           await updateAuthParams({ logoutTime: now() });
@@ -189,7 +188,6 @@ export const SignOut = concernFactory<Logout>(
           this.closeAllSystemAlerts();
           this.popToast(this.getToasts());
         }
-        forgetFailures();
         this.navigationService.forgetWay();
         this.currentUserID = 0;
         this.currentPracticeHandleKey = null;

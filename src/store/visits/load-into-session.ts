@@ -30,7 +30,7 @@ export interface VisitWorker {
   getNavigationService(): { watchArrivals(): () => boolean } | undefined;
 }
 
-/** Whoever opens a visit, which may be another practice's. */
+/** What opening a visit needs besides: the visit may be another practice's. */
 export interface VisitOpener extends VisitWorker {
   hasLeft(): boolean;
   getApp(): Pick<ApplicationServices, 'changePractice'> | undefined;
@@ -48,8 +48,8 @@ export interface LoadOptions extends DocumentOptions {
   isOvertaken?(): boolean;
 }
 
-/** The load that began last, by store. */
-const newestLoads = new WeakMap<Store, Promise<boolean>>();
+/** The load that began last. */
+const makeNewest = (): { load?: Promise<boolean> } => ({});
 
 /**
  * Makes the visit and its patient those that are worked with. The newest call wins: an overtaken one writes no
@@ -63,6 +63,7 @@ export function loadVisitIntoSession(
 ): Promise<boolean> {
   const store = this.getStore();
   if (!visit || !store) return Promise.resolve(false);
+  const newest = store.signIn.own(makeNewest);
   const before = asked ?? store.getState().data.session;
   const hasGoneOn = isOvertaken ?? this.getNavigationService()?.watchArrivals();
 
@@ -73,8 +74,8 @@ export function loadVisitIntoSession(
       options.force ? readVisitAnew.call(this, visit) : undefined,
       fetchVisitProviderData.call(this, store, visit),
     ]);
-    if (newestLoads.get(store) !== loading) {
-      await newestLoads.get(store);
+    if (newest.load !== loading) {
+      await newest.load;
       return store.selectors.getCurrentVisitID(store.getState()) === visit.id;
     }
     if (hasGoneOn?.() || !isStillWanted(visit, before, store.getState().data.session)) return false;
@@ -83,7 +84,7 @@ export function loadVisitIntoSession(
     return enterVisit.call(this, store, current?.visit ?? visit, document, keepsUser);
   };
   const loading = load();
-  newestLoads.set(store, loading);
+  newest.load = loading;
   return loading;
 }
 
@@ -103,7 +104,7 @@ function isStillWanted(visit: Visit, before: Session, now: Session): boolean {
   );
 }
 
-/** How many milliseconds a call waits for its patient's answers. Whoever shows them reads them again. */
+/** How many milliseconds a call waits for its patient's answers. The screens that show them read them again. */
 const CALL_PATIENCE = 5_000;
 
 async function readVisitDocument(
@@ -122,7 +123,7 @@ async function readVisitDocument(
     // What the patient has answered is kept from guests, also from those who have an account of their own.
     const isRefused = get(error, 'response.status') === 403;
     if (isRefused && isPatientOrAttendeeUser(selectors.getCurrentUser(getState()))) return undefined;
-    // A vault that is away keeps nobody out of a call.
+    // A call begins also while the vault is away.
     if ((isCall && !isRefused) || (options.force && held?.document)) return held?.document ?? undefined;
     throw error;
   }

@@ -25,7 +25,7 @@ function collectChanges(edits: Iterable<ChartEdit>, document: HealthDocument): H
   return changes;
 }
 
-const drafts = new WeakMap<Store, Map<ID, ChartDraft>>();
+const makeDrafts = () => new Map<ID, ChartDraft>();
 
 /**
  * What was typed into a visit's chart and isn't in the vault yet. It outlives the screens that show it, so a save
@@ -51,9 +51,7 @@ export class ChartDraft {
 
   /** The one draft of that document, for whoever `watch`es it next. */
   static of(app: DraftHost, store: Store, documentID: ID): ChartDraft {
-    const known = drafts.get(store) ?? new Map<ID, ChartDraft>();
-    drafts.set(store, known);
-    return getOrMake(known, documentID, () => new ChartDraft(app, store, documentID));
+    return getOrMake(store.signIn.own(makeDrafts), documentID, () => new ChartDraft(app, store, documentID));
   }
 
   private constructor(
@@ -255,7 +253,7 @@ export class ChartDraft {
     this.#edits.clear();
     this.unfinished = undefined;
     this.#stopFollowing();
-    const known = drafts.get(this.store);
-    if (known?.get(this.documentID) === this) known.delete(this.documentID);
+    const known = this.store.signIn.own(makeDrafts);
+    if (known.get(this.documentID) === this) known.delete(this.documentID);
   }
 }

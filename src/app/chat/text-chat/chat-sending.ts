@@ -1,8 +1,7 @@
 import { writeOnce } from '@/api';
 import { mixinFactory } from '@/framework';
 import { holdSession } from '@/platform';
-import type { ChatMessage, Store, Visit } from '@/store';
-import { getOrMake } from '@/utils';
+import type { ChatMessage, Visit } from '@/store';
 import { ChatDraft } from './chat-draft';
 import { VisitChat } from './visit-chat';
 
@@ -19,7 +18,7 @@ interface SentMessage {
 }
 
 /** By visit, the last message that failed, though it may have gone out. Its chat may be closed for a while. */
-const unclearMessages = new WeakMap<Store, Map<number, SentMessage>>();
+const makeUnclear = () => new Map<number, SentMessage>();
 
 /** Sends what is typed, and tells the others that somebody types. */
 export const ChatSending = mixinFactory(
@@ -91,7 +90,7 @@ export const ChatSending = mixinFactory(
       }
 
       getUnclear(): Map<number, SentMessage> {
-        return getOrMake(unclearMessages, this.getStore()!, () => new Map());
+        return this.getStore()!.signIn.own(makeUnclear);
       }
 
       override takeDraft() {

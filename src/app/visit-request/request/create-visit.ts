@@ -51,8 +51,8 @@ interface Created {
   data: RecordTables;
 }
 
-/** The last request for a visit that got no answer, by store. The service may have made the visit all the same. */
-const unanswered = new WeakMap<Store, { documentID: unknown; wish: string }>();
+/** The last request for a visit that got no answer. The service may have made the visit all the same. */
+const makeUnanswered = (): { request?: { documentID: unknown; wish: string } } => ({});
 
 /** The visit of the unanswered request. One for another wish is canceled: it would hold its time, and come back. */
 async function findUnanswered(
@@ -60,7 +60,7 @@ async function findUnanswered(
   store: Store,
   wish: string,
 ): Promise<Created | undefined> {
-  const asked = unanswered.get(store);
+  const asked = store.signIn.own(makeUnanswered).request;
   if (!asked) return undefined;
   const answer = await worker.rarezeAPI('getScheduledVisitsForPatients', {});
   const visit = answer?.data.visits.find(
@@ -91,7 +91,7 @@ async function createVisit(
     vaultAccessToken: patient.vault_access_token ?? selectors.getMasterUser(getState())?.vault_access_token,
     document: { questions: {} },
   });
-  unanswered.set(store, { documentID: healthDocument?.document_id, wish });
+  store.signIn.own(makeUnanswered).request = { documentID: healthDocument?.document_id, wish };
   try {
     const answer = await worker.rarezeAPI('createVisit', {
       patient,
@@ -135,7 +135,7 @@ export async function createRequest(worker: RequestWorker, store: Store, request
     },
   });
   // Whoever has gone on meanwhile may want another visit: this one is then canceled, as one without an answer is.
-  if (isEntered) unanswered.delete(store);
+  if (isEntered) store.signIn.own(makeUnanswered).request = undefined;
 }
 
 /** The provider whom the service names as the visit type's first available one, loaded into the store. */

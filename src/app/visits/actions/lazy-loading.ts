@@ -1,9 +1,8 @@
 import { mixinFactory, type ResolveContext, type Values } from '@/framework';
-import type { Store, Visit } from '@/store';
-import { getOrMake } from '@/utils';
+import type { Visit } from '@/store';
 
-/** The visits whose people are being read, by store: all lists share them. */
-const loading = new WeakMap<Store, Set<number>>();
+/** The visits whose people are being read: all lists share them. */
+const makeRunning = () => new Set<number>();
 
 /** Reads the people of listed visits whose provider or patient isn't stored, so that rows can name them. */
 export const LazyLoading = mixinFactory(
@@ -42,13 +41,13 @@ export const LazyLoading = mixinFactory(
 
       async lazyLoadVisitParticipants(visitID: number): Promise<void> {
         const store = this.getStore();
-        const running = store && getOrMake(loading, store, () => new Set<number>());
-        if (!running || running.has(visitID)) return;
+        if (!store) return;
+        const running = store.signIn.own(makeRunning);
+        if (running.has(visitID)) return;
         running.add(visitID);
         try {
-          const data = (await this.rarezeAPI('getVisitParticipants', { visitID }))?.data;
-          // After a sign-out the visit is gone, and its people must not come back.
-          if (store.selectors.getVisit(store.getState(), visitID)) await store.multiDispatchUpdate({ data });
+          const answer = await this.rarezeAPI('getVisitParticipants', { visitID });
+          await store.multiDispatchUpdate({ data: answer?.data });
         } catch (error) {
           console.warn('The people of a visit could not be read: ', error);
         } finally {
