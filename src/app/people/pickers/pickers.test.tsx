@@ -204,9 +204,9 @@ it('narrows the visit types of every page by the typed text', async () => {
   await until(() => expect(rows().map(({ textContent }) => textContent)).toEqual(['Skin']));
 });
 
-it('lists all providers beside the chosen one, and Enter alone replaces nobody', async () => {
+it('finds the chosen provider by name, and Enter alone replaces nobody', async () => {
   const searchProviders = vi.fn(async ({ search }: { search?: string }) =>
-    pageOf(search ? [] : [person(1, 'Ada Abbott')]),
+    pageOf(search === 'Olive Owner' ? [person(1, 'Olive Owner-Hall')] : []),
   );
   shown = await showWithService({ rarezeAPI: { searchProviders } }, 'desktop');
   const onChange = vi.fn();

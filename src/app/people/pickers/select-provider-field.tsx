@@ -55,11 +55,6 @@ export const SelectProviderField = componentFactory(
 
       // ---------------------------------------------------------------- loading
 
-      /** A practice has few providers: whoever opens the list with one chosen wants to see the others. */
-      override _getSearchTermOf(record: PickedRecord | undefined): string {
-        return record?.id === undefined ? super._getSearchTermOf(record) : '';
-      }
-
       override fetchPage(request: PageRequest): Promise<PickerPage> {
         return this.props.source === 'practice'
           ? this.getProvidersAction(request)
