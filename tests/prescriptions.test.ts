@@ -1,6 +1,7 @@
 // Prescribing and choosing a pharmacy, in the built application.
 import type { Locator } from 'playwright-core';
 import { beforeEach, describe, expect, test } from 'vitest';
+import type { HealthDocument } from '@/store';
 import { createResolvable } from '@/utils';
 import { runFreshApplication } from './fixture';
 import { type Person, VIEWS, type View } from './person';
@@ -326,13 +327,22 @@ test('what a colleague or the patient changes during the review is reviewed befo
   expect(await sent('/send_prescriptions')).toEqual([]);
 });
 
-test("an edit undoes no colleague's, and directions that were cut are said to be", async () => {
+test("an edit begins with a colleague's changes and undoes none, and directions that were cut are said to be", async () => {
   await openPrescriptions('phone');
   await addFavorite();
   await save();
+  const order = application.world.own('prescriptions').where(({ visit_id }) => visit_id === FINISHED)[0]!;
+  Object.assign(order, { quantity: 60, instructions: 'Three at once' });
+  const visit = application.world.visits.get(FINISHED)!;
+  const document = application.documentOf(visit) as HealthDocument;
+  const prescriptions = document.prescriptions!.map((summary) => ({ ...summary, dose: 3 }));
+  application.world.vault.write(visit.vault_id, visit.health_doc_id, { ...document, prescriptions });
+  await openSummary();
+  await person.pressText('ePrescribe');
   await person.press('prescriptionEditBtn');
   await canSave();
-  const order = application.world.own('prescriptions').where(({ visit_id }) => visit_id === FINISHED)[0]!;
+  expect(await input('medicationDose').inputValue()).toBe('3');
+
   Object.assign(order, { quantity: 40, instructions: 'Use 2 Capsules twice a day.' });
   await input('refills').fill('2');
   await person.press('saveRX');
