@@ -19,7 +19,6 @@ export const supplement = {
     chat_not_loaded: 'We could not load all messages of this chat.',
     prescriptions_not_loaded: 'We could not load the prescriptions of this visit.',
     visit_history_not_loaded: 'We could not load the past visits.',
-    visit_has_expired: 'This visit has expired and will not take place.',
     add_to_favorites: 'Add to favorites',
     and: 'and',
     are_you_currently_in_the_state_you_gave: 'Are you currently in the state that you gave for this visit?',
@@ -176,14 +175,11 @@ export const supplement = {
     video_insights: 'Video Insights',
     visit_confirmation_terms:
       'By submitting, I confirm that these details are correct and agree to be seen by video.',
-    visit_changed_before_cancel:
-      'This visit has been given another provider or time meanwhile, and was not canceled.',
     visit_started_by_colleague: 'Another provider has already started this visit.',
     visit_not_canceled: 'We could not cancel your visit.',
     visit_changed_in_review: 'This visit has changed since you reviewed it. Please review it again.',
     visit_not_submitted:
       'We could not submit your request. Your answers are saved: please look them over and try again.',
-    visit_was_not_canceled: 'The visit was not canceled.',
     visit_was_rescheduled: 'This visit is being moved to another time, so you have left the waiting room.',
     who_is_this_visit_for: 'Who is this visit for?',
     zoom: 'Zoom',
@@ -383,14 +379,11 @@ export const supplement = {
     video_insights: 'Estadísticas de video',
     visit_confirmation_terms:
       'Al enviar, confirmo que estos datos son correctos y acepto que me atiendan por video.',
-    visit_changed_before_cancel:
-      'Mientras tanto, esta visita cambió de proveedor o de hora, y no se canceló.',
     visit_started_by_colleague: 'Otro proveedor ya inició esta visita.',
     visit_not_canceled: 'No pudimos cancelar su visita.',
     visit_changed_in_review: 'Esta consulta ha cambiado desde que la revisó. Revísela de nuevo.',
     visit_not_submitted:
       'No pudimos enviar su solicitud. Sus respuestas están guardadas: revíselas e inténtelo de nuevo.',
-    visit_was_not_canceled: 'La visita no se canceló.',
     visit_was_rescheduled:
       'Esta visita se está cambiando a otro horario, por lo que salió de la sala de espera.',
     who_is_this_visit_for: '¿Para quién es esta visita?',
@@ -401,7 +394,6 @@ export const supplement = {
     chat_not_loaded: 'No pudimos cargar todos los mensajes de este chat.',
     prescriptions_not_loaded: 'No pudimos cargar las recetas de esta consulta.',
     visit_history_not_loaded: 'No pudimos cargar las consultas anteriores.',
-    visit_has_expired: 'Esta visita venció y no tendrá lugar.',
     contact_name: 'Comuníquese con {name}',
     not_on_file: 'No registrada: {name}',
     where: '¿Dónde?',

@@ -94,7 +94,7 @@ export const oToR = {
   please_enable_autoplay_message:
     'Your browser is blocking sound and video. Please allow autoplay in your browser settings.',
   please_enter_a_value_for_the_group_number: 'Please enter a value for the group number.',
-  please_fulfill_the_required_field: 'Please fill in this required field',
+  please_fulfill_the_required_field: 'Please fulfill the required field.',
   please_log_in_x_minutes_before_your_visit: 'Please log in 10 minutes before your visit',
   please_refresh: 'please refresh',
   please_refresh_your_users_page_to_view: 'Please refresh your users page to view the changes.',

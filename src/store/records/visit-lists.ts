@@ -111,9 +111,6 @@ export const getCanceledByVisits = visitsThat(
   ({ state, canceled_by }) => state === 'canceled' && !noe(canceled_by),
 );
 
-/** The visits whose time passed before a provider started them. */
-export const getExpiredVisits = inState('expired');
-
 export const getSubmittedVisitsForCurrentUser = createSelector(
   getSubmittedVisits,
   getCurrentUserID,

@@ -93,17 +93,13 @@ describe('starting a visit', () => {
     expect(world.getVisit()?.state).toBe('active');
   });
 
-  it('is refused to whoever is in another visit, which it leads back to', async () => {
+  it('is refused to whoever is in another visit', async () => {
     const page = await open();
-    await world.update({ visits: [{ ...VISIT, id: 11, state: 'active' }] });
     world.routes['getUser'] = () => ({ current_user: { current_visit_id: 11 } });
     await run(() => page.startVisit(VISIT));
     expect([transitions(), world.navigateTo.mock.calls]).toEqual([[], []]);
     expect(world.said()).toEqual(['error: You already have an active visit with a different patient']);
-    const action = world.toasts[0]!.action!;
-    await run(() => action.onPress!({ event: null, action, toast: null }));
-    expect(world.store.getState().data.session.visit.visitID).toBe(11);
-    expect([transitions(), world.navigateTo.mock.calls]).toEqual([[], [[{ flow: 'visit', reset: true }]]]);
+    expect(world.toasts[0]!.action).toBeUndefined();
   });
 
   it.each([
@@ -217,24 +213,6 @@ describe('canceling with the dialogs', () => {
     );
     expect([transitions(), world.getVisit()?.state]).toEqual([['cancel'], 'canceled']);
   });
-
-  const pressEscape = () => pressKey('Escape');
-  it.each([
-    ['Escape', 'submitted', pressEscape, ['info: The visit was not canceled.']],
-    ['the back button', 'submitted', () => world.app.popAllModals(), ['info: The visit was not canceled.']],
-    ['Escape', 'canceled', pressEscape, []],
-  ])(
-    'whoever leaves the question for the reason by %s, of a %s visit, is told what is so',
-    async (...row) => {
-      const [, state, leave, said] = row;
-      await askForReason();
-      await world.update({ visits: [{ id: 10, state }] });
-      await run(leave);
-      // It slides away first.
-      await pass(500);
-      expect([transitions(), world.said()]).toEqual([[], said]);
-    },
-  );
 
   it('cancels once, however often the reason fails to be stored', async () => {
     await askForReason();
@@ -391,15 +369,6 @@ describe('the cancel drawer', () => {
     expect(world.said()).toEqual(['error: Refused']);
   });
 
-  it('says that the visit stays when the question for the reason is left', async () => {
-    const page = await open(PATIENT, 'phone');
-    await start(() => page.showCancelVisitDrawer(VISIT));
-    await press('Yes, Cancel Visit');
-    await run(() => platformForTests.pressBack());
-    await vi.waitFor(() => expect(world.said()).toEqual(['info: The visit was not canceled.']));
-    expect(page.results).toEqual([]);
-  });
-
   it('takes the reason back when the question is left while that is being stored', async () => {
     const page = await open(PATIENT, 'phone');
     const isStored = createResolvable<void>();
@@ -448,60 +417,16 @@ it.each([
 it.each([
   [PATIENT, PATIENT.id, ['success: You have successfully canceled your visit.']],
   [PATIENT, 99, ['error: Your provider, Amara Osei, has canceled your visit.']],
-  [PROVIDER, PROVIDER.id, ['success: Elena Marsh: You have canceled this visit.']],
+  [PROVIDER, PROVIDER.id, ['success: You have successfully canceled your visit.']],
   [PROVIDER, PATIENT.id, ['error: Your patient, Elena Marsh, has canceled your visit.']],
-  [PROVIDER, 99, ['error: Elena Marsh: Another provider has canceled your visit.']],
+  [PROVIDER, 99, ['error: Another provider has canceled your visit.']],
+  [{ ...PROVIDER, id: 5, email: 'q@x.test' }, PATIENT.id, []],
 ])('the $0.role is told once of a visit that $1 canceled', async (user, canceled_by, expected) => {
   world = await signIn(user);
   await world.show(<GlobalStateHandler />);
   await world.update({ visits: [{ id: 10, state: 'canceled', canceled_by, vtime: 1 }] });
   await world.update({ visits: [{ id: 10, vtime: 2 }] });
   expect(world.said()).toEqual(expected);
-});
-
-it.each([
-  ['its patient', PATIENT, ['error: This visit has expired and will not take place.']],
-  ['its provider', PROVIDER, ['error: Elena Marsh: This visit has expired and will not take place.']],
-  ['no colleague', { ...PROVIDER, id: 5, email: 'q@x.test' }, []],
-])('a visit that nobody took up in time: %s is told so, once', async (_, user, expected) => {
-  world = await signIn(user);
-  await world.show(<GlobalStateHandler />);
-  await world.update({ visits: [{ id: 10, state: 'expired', vtime: 1 }] });
-  await world.update({ visits: [{ id: 10, vtime: 2 }] });
-  expect(world.said()).toEqual(expected);
-});
-
-it('a provider whose patient is a child takes no colleague for the parent who canceled', async () => {
-  world = await signIn(PROVIDER);
-  await world.show(<GlobalStateHandler />);
-  const noah = { ...PATIENT, id: 8, full_name: 'Noah Marsh', is_dependent: true, creator_user_id: 99 };
-  await world.update({ users: [noah], visits: [{ id: 10, patient_id: noah.id }] });
-  await world.update({ visits: [{ id: 10, state: 'canceled', canceled_by: 99, vtime: 1 }] });
-  expect(world.said()).toEqual(['error: Your patient, Noah Marsh, has canceled your visit.']);
-});
-
-it('a provider who has another patient open is told whose visit a colleague canceled', async () => {
-  world = await signIn(PROVIDER);
-  await world.show(<GlobalStateHandler />);
-  const other = { id: 3, full_name: 'George Tanaka', email: 'g@x.test', role: 'patient' };
-  await world.update({
-    users: [other],
-    visits: [{ id: 11, patient_id: 3 }],
-    session: { visit: { visitID: 11 } },
-  });
-  await world.update({ visits: [{ id: 10, state: 'canceled', canceled_by: 99, vtime: 1 }] });
-  expect(world.said()).toEqual(['error: Elena Marsh: Another provider has canceled your visit.']);
-});
-
-it('somebody who waits for one visit is told that another was canceled', async () => {
-  world = await signIn(PATIENT);
-  await world.show(<GlobalStateHandler />);
-  const time = '2030-03-07T15:45:00';
-  const changes = { state: 'canceled', canceled_by: 99, vtime: 1 };
-  await world.update({ visits: [{ ...VISIT, id: 14, scheduled_at: time, ...changes }] });
-  await world.update({ visits: [{ ...VISIT, id: 15, submitted_at: time, ...changes }] });
-  const told = 'error: Your provider, Amara Osei, has canceled your visit (Thu, Mar 7 at 3:45 pm).';
-  expect(world.said()).toEqual([told, told]);
 });
 
 it.each([
@@ -513,20 +438,6 @@ it.each([
   for (const state of ['submitted', 'pending', 'pending', 'active'])
     await world.update({ visits: [{ id: 10, state }] });
   expect(world.said()).toEqual(expected);
-});
-
-it('a parent is told whose visit was canceled', async () => {
-  world = await signIn(PATIENT);
-  await world.show(<GlobalStateHandler />);
-  const noah = { ...PATIENT, id: 8, full_name: 'Noah Marsh', is_dependent: true };
-  await world.update({ users: [noah], visits: [{ id: 10, patient_id: noah.id }] });
-  await world.update({ visits: [{ id: 10, state: 'canceled', canceled_by: 99, vtime: 1 }] });
-  const orphan = { id: 11, patient_id: noah.id, preferred_physician_id: 404 };
-  await world.update({ visits: [{ ...orphan, state: 'canceled', canceled_by: 99, vtime: 1 }] });
-  expect(world.said()).toEqual([
-    'error: Noah Marsh: Your provider, Amara Osei, has canceled your visit.',
-    'error: Noah Marsh: Your provider has declined your visit.',
-  ]);
 });
 
 it('a visit that was canceled long ago is no news when a list brings it, nor when its chat is read', async () => {

@@ -1,7 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { runPendingUnloadTasks } from '@/platform';
 import { DataStore, type SessionChanges } from '@/store';
-import { createResolvable } from '@/utils';
 import { cancelVisit, changeVisitState, reassignVisit } from './change-visit-state';
 
 let store: DataStore;
@@ -92,29 +90,14 @@ test('an answer that comes after the next step doesn’t take it back', async ()
 });
 
 test.each([
-  ['canceled', 'begun by a colleague', { state: 'pending', preferred_physician_id: 6 }, 'already started'],
-  ['reassigned', 'begun by a colleague', { state: 'pending', preferred_physician_id: 6 }, 'already started'],
-  ['canceled', 'given to a colleague', { preferred_physician_id: 6 }, 'another provider or time'],
-  ['canceled', 'moved', { scheduled_at: '2031-05-07T10:00:00Z' }, 'another provider or time'],
-])('a visit isn’t %s once it is %s, also before the event comes', async (change, _, now, message) => {
-  const write = vi.fn();
-  const seen = { id: 1, preferred_physician_id: 5, scheduled_at: '2031-05-06T10:00:00Z' };
-  routes = {
-    getVisit: () => ({ data: { visits: [{ ...seen, ...now }] } }),
-    cancelVisit: write,
-    updatePreferedPhysician: write,
-  };
-  const decision =
-    change === 'canceled' ? cancelVisit(component, seen) : reassignVisit(component, seen, { id: 7 });
-  await expect(decision).rejects.toThrow(message);
-  expect(write).not.toHaveBeenCalled();
-});
-
-test('a sign-out waits until a visit is canceled, also while it is still being looked at', async () => {
-  const [read, write] = [createResolvable<undefined>(), vi.fn()];
-  routes = { getVisit: () => read, cancelVisit: write };
-  const change = cancelVisit(component, { id: 1 });
-  const leaving = runPendingUnloadTasks().then(() => expect(write).toHaveBeenCalledOnce());
-  read.resolve(undefined);
-  await Promise.all([leaving, change]);
+  ['canceled', () => cancelVisit(component, { id: 1 })],
+  ['reassigned', () => reassignVisit(component, { id: 1 }, { id: 7 })],
+])('a visit that a colleague has begun isn’t %s', async (_, decide) => {
+  await store.multiDispatchUpdate({
+    data: { visits: [{ id: 1, state: 'pending', preferred_physician_id: 6 }] },
+  });
+  const request = vi.fn();
+  routes = { getVisit: request, cancelVisit: request, updatePreferedPhysician: request };
+  await expect(decide()).rejects.toThrow('already started');
+  expect(request).not.toHaveBeenCalled();
 });

@@ -47,26 +47,12 @@ const getStoredVisit = (caller: Caller, visitID: ID) =>
   caller.getStore(({ state, selectors }) => selectors.getVisit(state, visitID));
 
 /** Nobody enters the call that a colleague has begun, nor ends it by what they decide about a waiting visit. */
-function assertNoCallOfColleague(caller: Caller, visit: Visit | undefined): void {
+function assertNoCallOfColleague(caller: Caller, visitID: ID): void {
+  const visit = getStoredVisit(caller, visitID);
   const user = caller.getStore(({ state, selectors }) => selectors.getCurrentUser(state));
   const isTaken =
     visit && isVisitActiveOrPending(visit) && !isPatientOrAttendeeUser(user) && !isOwnCall(visit, user?.id);
   if (isTaken) throw new Error(langTerm('visit_started_by_colleague'));
-}
-
-/** What staff decide is about the visit as they saw it. The event of what somebody else has done may be late. */
-async function assertUnchanged(caller: Caller, { id: visitID, ...seen }: Visit): Promise<void> {
-  const user = caller.getStore(({ state, selectors }) => selectors.getCurrentUser(state));
-  if (isPatientOrAttendeeUser(user)) return;
-  const answer = await caller.rarezeAPI('getVisit', { visitID }).catch(() => undefined);
-  await caller.getStore()?.multiDispatchUpdate({ data: answer?.data });
-  const now = getStoredVisit(caller, visitID);
-  assertNoCallOfColleague(caller, now);
-  const { preferred_physician_id: provider, scheduled_at: time } = now ?? {};
-  const isGivenAway =
-    seen.preferred_physician_id && provider && ![seen.preferred_physician_id, user?.id].includes(provider);
-  const isMoved = seen.scheduled_at && time && Date.parse(seen.scheduled_at) !== Date.parse(time);
-  if (isGivenAway || isMoved) throw new Error(langTerm('visit_changed_before_cancel'));
 }
 
 /** Has another provider take the visit over. */
@@ -76,7 +62,7 @@ export async function reassignVisit(
   { id: providerID }: User,
   overriddenStateCode?: string | null,
 ): Promise<void> {
-  await assertUnchanged(caller, { id: visitID });
+  assertNoCallOfColleague(caller, visitID);
   await caller.rarezeAPI('updatePreferedPhysician', { visitID, providerID, overriddenStateCode });
 }
 
@@ -99,15 +85,14 @@ export async function changeVisitState(
   transition: VisitTransition,
   send = () => caller.rarezeAPI('updateVisitState', { visitID: visit.id, state: transition }),
 ): Promise<void> {
-  if (transition === 'initiate') assertNoCallOfColleague(caller, getStoredVisit(caller, visit.id));
+  if (transition === 'initiate' || transition === 'cancel') assertNoCallOfColleague(caller, visit.id);
   const store = caller.getStore();
   const userID = store?.selectors.getCurrentUserID(store.getState()) ?? null;
   /** The visit as the last request has found it. */
   let before = getStoredVisit(caller, visit.id);
   const change = writeOnce(store, {
     subject: `state of ${visit.id}`,
-    send: async () => {
-      if (transition === 'cancel') await assertUnchanged(caller, visit);
+    send: () => {
       before = getStoredVisit(caller, visit.id);
       return send();
     },

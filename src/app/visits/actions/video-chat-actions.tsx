@@ -65,7 +65,7 @@ export const VideoChatActions = mixinFactory(
         let begun: Visit | undefined;
         try {
           // A parent can have one for each child, and their record names only one of those.
-          if (!isPatient && (await this._isInOtherCall(visit, navigate))) return;
+          if (!isPatient && (await this._isInOtherCall(visit))) return;
           begun = await this.runTransitionAction('startVisit', visit, isPatient);
           if (begun) return await this._enterCall(begun, asked, navigate);
           // The card page is about whom the person acts for, which may still be another child.
@@ -76,18 +76,15 @@ export const VideoChatActions = mixinFactory(
           if (!call || isPatient) return void this.showToastError(error);
           // The patient is called already, and no longer stands in the list. The button needs this page.
           const onPress = () => this.startVisit(call, false, navigate);
-          this.tellOfCall(call, { caption: this.langTerm('join_visit'), onPress }, false);
+          this.tellOfCall(call, { caption: this.langTerm('join_visit'), onPress });
         }
       }
 
-      /** A provider has one call at a time. A notice leads back to the other one. */
-      async _isInOtherCall(visit: Visit, navigate: boolean): Promise<boolean> {
+      /** A provider has one call at a time. */
+      async _isInOtherCall(visit: Visit): Promise<boolean> {
         const currentID = (await this.rarezeAPI('getUser', {}))?.current_user?.current_visit_id;
         if (!currentID || currentID === visit.id) return false;
-        const current = this.getStore(({ state, selectors }) => selectors.getVisit(state, currentID));
-        const onPress = () => current && this.startVisit(current, false, navigate);
-        const wayBack = current && { caption: this.langTerm('join_visit'), onPress };
-        this.showToastError(this.langTerm('error_provider_already_has_active_visit'), wayBack);
+        this.showToastError(this.langTerm('error_provider_already_has_active_visit'));
         return true;
       }
 
@@ -108,10 +105,10 @@ export const VideoChatActions = mixinFactory(
       }
 
       /** The other side waits in the call, and the viewer is elsewhere. */
-      tellOfCall(visit: Visit, action?: Toast['action'], outlastsPages = true) {
+      tellOfCall(visit: Visit, action?: Toast['action']) {
         const patient = this.getStore(({ state, selectors }) => selectors.getVisitPatient(state, visit));
         const message = [patient?.full_name, this.langTerm('visit_under_way')].filter(Boolean).join(': ');
-        return this.showToast({ type: 'info', message, sticky: true, outlastsPages, action });
+        return this.showToast({ type: 'info', message, sticky: true, outlastsPages: !action, action });
       }
 
       /** Answers the visit as it is stored afterwards; nothing when a patient lacks a card, which the card page explains. */

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { Form, GroupRadioButtonField } from '@/app/kit';
 import { mixinFactory, type ResolveContext, type Values } from '@/framework';
-import { type HealthDocument, isVisitCanceled, isVisitComplete, type Visit } from '@/store';
+import { type HealthDocument, isVisitCanceled, type Visit } from '@/store';
 import { listCancelReasons } from './cancel-reasons';
 
 /** Asks why a visit is canceled, and stores the answer in the visit's health document. */
@@ -9,35 +9,13 @@ export const CancelReasonForm = mixinFactory(
   'CancelReasonForm',
   ({ Parent }) =>
     class CancelReasonForm extends Parent<{ visit?: Visit }, { isPatient: boolean }> {
-      /** The cancellation is under way or done, and only the reason may be left to store. */
-      declare _isCanceled?: boolean;
-      declare _hasAsked?: boolean;
-
       override resolveState(context: ResolveContext): Values {
         const isPatient = context.selectors.isCurrentUserAPatient(context.state);
         return { ...super.resolveState(context), ...this.own({ isPatient }) };
       }
 
-      override onFormReferenceSet = () => {
-        this._hasAsked = true;
-      };
-
-      /** Whoever has just said yes to canceling may take this question for a mere courtesy, and leave it. */
-      override componentUnmounting() {
-        const visit = this.getStore(({ state, selectors }) => selectors.getVisit(state, this.props.visit));
-        // The other side may have ended it meanwhile, and a sign-out has emptied the store.
-        if (this._hasAsked && !this._isCanceled && visit && !isVisitComplete(visit))
-          this.showToast({ type: 'info', message: this.langTerm('visit_was_not_canceled') });
-        super.componentUnmounting();
-      }
-
       getCancelReasons() {
         return this.memoize(listCancelReasons, this.state.isPatient);
-      }
-
-      /** The form says beside its fields what is missing. */
-      override showValidationError() {
-        return undefined;
       }
 
       /** Rejects, after showing what is missing, unless a reason was chosen or typed. */

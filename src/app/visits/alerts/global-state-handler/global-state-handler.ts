@@ -1,27 +1,22 @@
-import { type Closer, componentFactory, type ResolveContext, type Values } from '@/framework';
+import { type Closer, componentFactory, type ResolveContext, type Toast, type Values } from '@/framework';
 import {
   areOfOneFamily,
-  getGuarantorID,
   getModelID,
-  isHistoricalVisit,
+  isPatientOrAttendeeUser,
   isPatientUser,
-  isVisitExpired,
+  type StoreContext,
   VISIT_STATES,
   type Visit,
 } from '@/store';
-import { formatDayAndTime } from '../../row/visit-texts';
-import { getCancellationNotice } from './cancellation-notice';
 
 interface GlobalState {
   canceledVisits: readonly Visit[];
-  expiredVisits: readonly Visit[];
-  visitsUnderWay: readonly Visit[];
   /** Its provider has come, and waits for the patient, who isn't in the call. */
   startedVisitID: number | undefined;
   visitWithLostDraft: Visit | undefined;
 }
 
-/** Draws nothing: announces each visit that is canceled or expires, once, and one for each change of them, and some that end. */
+/** Draws nothing: tells of visits that are canceled, and of what would go unnoticed on another page. */
 export const GlobalStateHandler = componentFactory(
   'GlobalStateHandler',
   ({ Parent }) =>
@@ -36,22 +31,21 @@ export const GlobalStateHandler = componentFactory(
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        const visitsUnderWay = selectors.getVisitsUnderWay(state);
+        const isInCall = state.ui.currentRoute?.page === 'VideoChatPage';
+        const started = selectors
+          .getVisitsUnderWay(state)
+          .find((visit) => visit.state === VISIT_STATES.PENDING);
         return {
           ...super.resolveState(context),
           ...this.own({
             canceledVisits: selectors.getCanceledByVisits(state),
-            expiredVisits: selectors.getExpiredVisits(state),
-            visitsUnderWay,
-            startedVisitID:
-              state.ui.currentRoute?.page === 'VideoChatPage'
-                ? undefined
-                : visitsUnderWay.find((visit) => visit.state === VISIT_STATES.PENDING)?.id,
+            startedVisitID: isInCall ? undefined : started?.id,
             visitWithLostDraft: selectors.getVisitWithLostDraft(state),
           }),
         };
       }
 
+      /** Announces each visit once, and one for each change of them. */
       onStateUpdated_canceledVisits(visits: readonly Visit[]) {
         const unseen = visits.filter(({ id }) => !this.handledCanceledVisitIDs.has(id));
         // A visit that was canceled long ago comes with a list, and nobody has told of a change.
@@ -59,26 +53,34 @@ export const GlobalStateHandler = componentFactory(
         const visit = unseen.find(({ vtime }) => vtime);
         if (!visit) return;
         this.handledCanceledVisitIDs.add(visit.id);
-        const notice = this.getStore(({ state, selectors }) => {
-          const viewer = selectors.getCurrentUser(state);
-          const initiatorID = getModelID(visit.canceled_by);
-          const patient = selectors.getVisitPatient(state, visit);
-          // Staff hold the child, and not the parent who cancels for them.
-          const family = getGuarantorID(patient) === initiatorID ? patient : undefined;
-          const initiator = selectors.getUser(state, initiatorID) ?? family;
-          const provider = selectors.getVisitProvider(state, visit);
-          const hasExpired = isVisitExpired(visit);
-          return viewer && getCancellationNotice({ viewer, initiator, provider, hasExpired });
-        });
-        if (!notice) return;
-        const message = this.sayWhose(notice.message, this.getPatientInHand(visit.id));
-        // Somebody who waits for one visit may have an appointment, too.
-        const time = formatDayAndTime(visit.scheduled_at ?? visit.submitted_at, 'ddd, MMM D');
-        this.showToast({ ...notice, message: time ? message.replace(/\.?$/, ` (${time}).`) : message });
+        const notice = this.getStore((context) => this._describeCancellation(context, visit));
+        // The page of the visit goes with it.
+        if (notice) this.showToast({ ...notice, outlastsPages: true });
       }
 
-      onStateUpdated_expiredVisits(visits: readonly Visit[]) {
-        this.onStateUpdated_canceledVisits(visits);
+      /** Nothing for whoever has no part in the visit. */
+      _describeCancellation({ state, selectors }: StoreContext, visit: Visit): Toast | undefined {
+        const viewer = selectors.getCurrentUser(state);
+        const initiator = selectors.getUser(state, getModelID(visit.canceled_by));
+        const provider = selectors.getVisitProvider(state, visit);
+        const isByPatient = isPatientOrAttendeeUser(initiator);
+        if (viewer && viewer.id === initiator?.id)
+          return { type: 'success', message: this.langTerm('you_have_successfully_canceled_your_visit') };
+        if (isPatientOrAttendeeUser(viewer) && !isByPatient) {
+          const providerName = provider?.full_name;
+          return {
+            type: 'error',
+            message: this.langTerm('your_provider_has_canceled_your_visit', { providerName }),
+          };
+        }
+        if (!viewer || viewer.id !== provider?.id) return undefined;
+        const patientName = initiator?.full_name;
+        return {
+          type: 'error',
+          message: isByPatient
+            ? this.langTerm('your_patient_has_canceled_your_visit', { patientName })
+            : this.langTerm('another_provider_has_canceled_your_visit'),
+        };
       }
 
       /** A patient who reads another page meanwhile would wait for a provider who waits for them. */
@@ -101,27 +103,17 @@ export const GlobalStateHandler = componentFactory(
         if (!message) return;
         // The home page has the visit on top, with all that joining it needs.
         const onPress = () => this.getApp()?.navigateTo({ flow: 'patientHome' });
+        const action =
+          page === 'UpcomingVisitPage' ? undefined : { caption: this.langTerm('join_visit'), onPress };
         this.getApp()?.playSound('audio/patient-join-notification-sound.mp3');
         this._closeInvitation = this.showToast({
           type: 'info',
           message: this.sayWhose(message, this.getPatientInHand(visitID)),
           sticky: true,
-          outlastsPages: true,
-          action:
-            page === 'UpcomingVisitPage' ? undefined : { caption: this.langTerm('join_visit'), onPress },
+          // Its button is all that closes it, so it goes with its page.
+          outlastsPages: !action,
+          action,
         });
-      }
-
-      /** A patient who has left the call could still come back into it. Those who are there go on to the survey. */
-      onStateUpdated_visitsUnderWay(_visits: readonly Visit[], before: readonly Visit[] = []) {
-        const ended = this.getStore(({ state, selectors }) =>
-          selectors.isCurrentUserAPatient(state)
-            ? before.find((visit) => isHistoricalVisit(selectors.getVisit(state, visit)))
-            : undefined,
-        );
-        if (!ended || this.getNavigationService()?.getCurrentFlow() === 'visit') return;
-        const message = this.langTerm('visit_has_ended');
-        this.showToast({ type: 'info', message: this.sayWhose(message, this.getPatientInHand(ended.id)) });
       }
 
       /** Whoever was still writing as the visit ended would take it for said. */

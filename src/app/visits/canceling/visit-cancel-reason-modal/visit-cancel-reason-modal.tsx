@@ -1,5 +1,5 @@
 import { AlertModal, type AlertModalProps, CLOSE_RESULT, type ModalButtonEntry } from '@/app/kit';
-import { componentFactory } from '@/framework';
+import { type Closer, componentFactory } from '@/framework';
 import type { Visit } from '@/store';
 import { CancelReasonForm } from '../cancel-reason-form';
 import { visitCancelReasonModalStyles } from './visit-cancel-reason-modal-styles';
@@ -22,6 +22,14 @@ export const VisitCancelReasonModal = componentFactory(
         title: { term: 'why_are_you_canceling_your_visit' },
         closeButton: true,
       };
+
+      /** The cancellation is under way or done, and only the reason may be left to store. */
+      declare _isCanceled?: boolean;
+
+      override showValidationError(message: string): Closer {
+        this.showModalError(message);
+        return this.clearModalError;
+      }
 
       async _cancelVisit(): Promise<void> {
         if (this._isCanceled) return;

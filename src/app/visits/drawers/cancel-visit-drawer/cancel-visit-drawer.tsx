@@ -69,7 +69,6 @@ export const CancelVisitDrawer = componentFactory(
         }
         // Whoever went back while the reason was being stored keeps the visit: who cancels it later gives their own.
         if (!this.isMounted()) return withdrawCancelReason(this, this.props.visit);
-        this._isCanceled = true;
         await this.callProvidedCallback('onSubmit', [this.props.visit]);
       }
 
