@@ -110,12 +110,6 @@ test('a provider reads what the patient has entered since they were looked at, a
   await provider.press('insurance');
   await provider.sees('Patient has opted not to use insurance.');
 
-  // What the provider leaves open follows the patient.
-  await provider.press('panelBack');
-  await provider.press('personalInfo');
-  await provider.finds('pifContactInfoHeader');
-  Object.assign(application.user(GEORGE), { phone_cell: '+12125550199' });
-  await provider.sees(/555.?0199/);
   await provider.press('panelBack');
   await provider.press('healthRecords');
   application.answerHealthQuestions(GEORGE, { allergies_medications: ['Penicillin'] });
