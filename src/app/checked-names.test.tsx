@@ -1,6 +1,6 @@
 // The compiler runs the first half of this file: a line after `@ts-expect-error` that compiles fails `npm run check`.
 import { expect, it } from 'vitest';
-import { registerModals, Slate } from '@/app/kit';
+import { type DynamicFieldDefinition, registerModals, Slate } from '@/app/kit';
 import { componentFactory, type Handler, mixinFactory, type ResolvableProp } from '@/framework';
 import { langTerm, type TermReference } from '@/language';
 import { computedRoute } from '@/navigation';
@@ -58,7 +58,10 @@ const Counter = componentFactory(
       }
 
       termKeys(): (string | TermReference | undefined)[] {
+        // @ts-expect-error
+        const field: DynamicFieldDefinition = { labelTerm: 'preferred_name' };
         return [
+          field.label ?? undefined,
           this.langTerm('logout'),
           this.getResolvedProp('caption')?.trim(),
           // @ts-expect-error

@@ -1,6 +1,6 @@
 import type { ElementType, ReactNode } from 'react';
 import { componentFactory, type StyleInput, type StyleValue, View, type ViewProps } from '@/framework';
-import { langTerm, langTermExists } from '@/language';
+import { langTerm, langTermExists, type TermKey } from '@/language';
 import { escapeSpecText, isPlainObject } from '@/utils';
 import { AdvancedText } from '../advanced-text/advanced-text';
 import { Form, type FormProps } from '../form/form';
@@ -15,8 +15,8 @@ export interface DynamicFieldDefinition {
   /** Counts while there is no `name`. */
   field?: string | null;
   label?: string | null;
-  /** In place of the label, if there is such a term. */
-  labelTerm?: string | null;
+  /** In place of the label, if there is such a term: a practice may have written another one. */
+  labelTerm?: TermKey | null;
   /** The name of a kind, or a component. */
   kind?: string | ElementType | null;
   /** True unless it is false. */

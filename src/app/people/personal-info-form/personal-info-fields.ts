@@ -54,8 +54,11 @@ const adultsOnly = (familyAccounts: boolean) =>
     ? `required,age(min:18,message:${escapeSpecText(langTerm('child_is_added_afterwards'))}),age(max:120)`
     : 'required,age(min:18,max:120)';
 
+/** Without a label of its own, a field is called by the term of its name. */
+type CaptionedField = FieldDefinition & ({ name: TermKey } | { label: string });
+
 /** The fields for this person. One without a value takes the user's member of its name. */
-export function getPersonalInfoFields(args: FieldArguments): (FieldDefinition | false)[] {
+export function getPersonalInfoFields(args: FieldArguments): (CaptionedField | false)[] {
   const { user, columns, isPhone, reviewState, viewOnly, currentUserIsProvider, familyAccounts } = args;
   const isDependent = isDependentUser(user);
   const isProvider = user?.role === 'physician';
