@@ -5,7 +5,7 @@ import { enter, goTo, listens, moveVisit } from './shortcuts';
 
 const application = await runFreshApplication();
 
-test('why a visit is over can be read on the page that follows, and above the web UI', async () => {
+test('why a visit is over can be read on the page that follows, and so can what the web UI has to say', async () => {
   const provider = await enter(application, 'provider');
   const patient = await enter(application, 'patient');
   await listens(patient);
@@ -23,9 +23,6 @@ test('why a visit is over can be read on the page that follows, and above the we
     void mainApp.switchToNuv('patient/upcoming_visits');
   });
   await patient.webUI.locator('#path').waitFor();
-  await patient.sees(reason);
-
-  // What the web UI has to say comes along with the way back.
   const toast = btoa(JSON.stringify({ type: 'error', message: 'error_not_authorized' }));
   const way = new URLSearchParams({ command: 'navigate', flow: 'patientHome', nuv: 'true', toast });
   await patient.webUI.locator('#home').evaluate((link, query) => {

@@ -75,7 +75,7 @@ it('closes what lies over the page, tells where the person is, and hands the par
   await screen.service.navigateTo('account');
   const { app, store } = screen;
   await screen.service.navigateTo({ flow: 'account', page: 'HelpPage', urlParams: { token: 'secret' } });
-  for (const close of [app.toggleSideMenu, app.toggleSideBar, app.popAllModals, app.leaveToasts]) {
+  for (const close of [app.toggleSideMenu, app.toggleSideBar, app.popAllModals, app.popAllToasts]) {
     expect(close).toHaveBeenCalledTimes(2);
   }
   expect(app.triggerAnalyticsEvent).toHaveBeenLastCalledWith({

@@ -168,7 +168,7 @@ export class AppNavigationService extends NavigationService {
     app.toggleSideMenu(false);
     app.toggleSideBar(false);
     app.popAllModals();
-    app.leaveToasts();
+    app.popAllToasts();
     return super.navigateTo(destination, journey);
   }
 

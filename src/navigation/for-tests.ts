@@ -57,7 +57,7 @@ export function openScreen({ slideTime = 5 } = {}) {
     toggleSideMenu: vi.fn(),
     toggleSideBar: vi.fn(),
     popAllModals: vi.fn(),
-    leaveToasts: vi.fn(),
+    popAllToasts: vi.fn(),
     hasEntries: () => false,
     askToLeave: () => true as const,
     pushToast: ({ message }: { message: string }) => toasts.push(message),

@@ -1,5 +1,5 @@
 import type { ReactElement } from 'react';
-import type { NavigationServices, Toast } from '@/framework';
+import type { NavigationServices } from '@/framework';
 import { isVisitOver } from '@/store';
 import { areObjectsEqualShallow, createResolvable } from '@/utils';
 import { RouteCaptions } from './route-captions';
@@ -235,11 +235,6 @@ export class NavigationService extends RouteCaptions implements NavigationServic
     };
     shown.then(forget, forget);
     return shown;
-  }
-
-  /** What will be said once the pages on their way are there. */
-  getComingToasts(): readonly Toast[] {
-    return this.#awaited.flatMap(({ toast }) => toast ?? []);
   }
 
   /** The page that is really shown in place of the wanted one, as its hooks decide; nothing when they refuse. */

@@ -1,17 +1,7 @@
-import type { ReactElement } from 'react';
 import type { API, SystemAlert, VisitResponse } from '@/api';
 import type { importPages } from '@/app';
 import type { CallServices, createCallServices } from '@/app/video';
-import type {
-  Closer,
-  Emitter,
-  Handler,
-  KeyboardPosition,
-  Theme,
-  ThemeOverrides,
-  ThemeProps,
-  Toast,
-} from '@/framework';
+import type { Closer, Emitter, Handler, Theme, ThemeOverrides, ThemeProps, Toast } from '@/framework';
 import type { AppNavigationService, RouteInfo, RouteRequest, RouteTarget, ShownRoute } from '@/navigation';
 import type { ChannelClient } from '@/platform';
 import type {
@@ -62,8 +52,6 @@ export interface ToastEntry {
   id: string;
   key: string;
   _originalItem: Toast;
-  /** Told by a page that has gone since. */
-  isLeftOver?: boolean;
 }
 
 export interface ApplicationState
@@ -100,7 +88,6 @@ export interface ApplicationState
   locale: string;
   toastStack: readonly ToastEntry[];
   appReady: boolean;
-  keyboardState: KeyboardPosition;
   testModeHidden: boolean;
   sideMenuSticky: boolean;
   sideBarSticky: boolean;
@@ -253,12 +240,7 @@ export interface Toasts {
   pushToast(...toasts: Toast[]): Closer;
   popToast(...toasts: unknown[]): void;
   popAllToasts(): void;
-  /** Their page is left. What has not been read yet stays until it has. */
-  leaveToasts(): void;
-  /** Those that nobody can have read yet. */
-  getUnreadToasts(): readonly Toast[];
   popLastToast(): void;
-  onToastEntered(child: { element?: ReactElement | null }): void;
 }
 
 interface LinkParameters {

@@ -8,7 +8,6 @@ import {
   glyphMap,
   glyphStyleMap,
   IntentParamsHelper,
-  KeyboardState,
   type ResolveContext,
   Theme,
   type ThemeProps,
@@ -56,7 +55,6 @@ initializeCustomFormatters();
 const concerns = [
   Events,
   IntentParamsHelper,
-  KeyboardState,
   FaultReports,
   DeveloperSession,
   AppConfig,

@@ -18,5 +18,5 @@ export { RequestVisitButton } from './request-visit-button/request-visit-button'
 export { SideMenuContent, type SideMenuEntry } from './side-menu/side-menu-content';
 export { sideMenuItem, staffMenuItem } from './side-menu/side-menu-item';
 export { TestModeOverlay } from './test-mode-overlay/test-mode-overlay';
-export { getReadingTime, Toast, type ToastProps } from './toast/toast';
+export { Toast, type ToastProps } from './toast/toast';
 export { UserProfileButton } from './user-menu/user-profile-button';

@@ -116,7 +116,7 @@ export class ComponentActions<P = {}, S = {}> extends ComponentNotices<P, S> {
     }
     const report = (outcome: string) =>
       this.triggerAnalyticsEvent({ action: outcome, actionTarget: name, targetType: 'action' });
-    return this.attempt(name, async () => {
+    const run = async () => {
       this.setAwaiting(awaiting);
       try {
         const result = await method.call(this, ...args);
@@ -128,6 +128,7 @@ export class ComponentActions<P = {}, S = {}> extends ComponentNotices<P, S> {
       } finally {
         this.unsetAwating(awaiting);
       }
-    });
+    };
+    return this.attempt(name, run, args);
   }
 }

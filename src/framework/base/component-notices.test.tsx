@@ -145,10 +145,14 @@ describe('a failure', () => {
     expect(told).toEqual([expect.stringContaining('ventana')]);
   });
 
-  it('that was told by hand goes with the next success of its component', async () => {
+  it('of one appointment stands when another one is canceled', async () => {
     const form = await open();
-    form.showToastError('Choose a pharmacy');
-    form.showToastSuccess('Saved');
-    expect(told).toEqual(['Saved']);
+    const cancel = (id: number, work: () => Promise<unknown>) =>
+      form.attempt('cancelVisit', work, [{ id }]).catch(() => {});
+    await cancel(20, () => Promise.reject(new Error('Not canceled')));
+    await cancel(30, async () => 'done');
+    expect(told).toEqual(['Not canceled']);
+    await cancel(20, async () => 'done');
+    expect(told).toEqual([]);
   });
 });

@@ -2,7 +2,7 @@ import type { ReactElement } from 'react';
 import type { AlertModalProps, ConfirmModalProps } from '@/app/kit';
 import { langTerm, langTermExists } from '@/language';
 import type { RouteInfo } from '@/navigation';
-import { type ID, isPatientUser, type User, type Visit } from '@/store';
+import { type DataStore, type ID, isPatientUser, type User, type Visit } from '@/store';
 import { getErrorText, MAX_ERROR_LENGTH, noe, prettify } from '@/utils';
 import { ComponentServices } from './component-services';
 import type { ModalRequest } from './named-modals';
@@ -15,11 +15,12 @@ export interface TypedError extends Error {
   originalErrorMessage?: string;
 }
 
-/** What takes a failure off the screen, by what has failed: the retry may come from a new component of the same kind. */
-const failures = new Map<string, Closer | undefined>();
+/** What takes each failure off the screen, by what has failed: the next try may come from a new component of the same kind. */
+const makeFailures = () => new Map<string, Closer | undefined>();
 
-/** They name patients of whoever has signed out. */
-export const forgetFailures = (): void => failures.clear();
+/** Of all that an action is given, only ids tell one appointment from another. */
+const getID = (value: unknown): unknown =>
+  typeof value === 'number' ? value : (value as { id?: ID } | null | undefined)?.id;
 
 /** Errors that a person has been told of. Nobody needs to deal with them any more. */
 const shownErrors = new WeakSet<object>();
@@ -80,17 +81,12 @@ export class ComponentNotices<P = {}, S = {}> extends ComponentServices<P, S> {
     this.getApp()?.popAllToasts();
   }
 
-  /** For what a person has asked for, such as a save. */
   showToastError(error: unknown, action?: Toast['action'], overlay?: boolean): Closer | undefined {
     if (error instanceof Object) shownErrors.add(error);
-    const close = this._showToast('error', this.getErrorMessage(error), action, overlay);
-    failures.set(this._nameFailure(), close);
-    return close;
+    return this._showToast('error', this.getErrorMessage(error), action, overlay);
   }
 
-  /** As `showToastError`, whose last message of this component it makes good. */
   showToastSuccess(message: ToastContent, action?: Toast['action'], overlay?: boolean): Closer | undefined {
-    this._endFailure(this._nameFailure());
     return this._showToast('success', message, action, overlay);
   }
 
@@ -109,38 +105,42 @@ export class ComponentNotices<P = {}, S = {}> extends ComponentServices<P, S> {
   // ---------------------------------------------------------------- tries
 
   /**
-   * Does what the person has asked for. A failure is shown until a later try of that name succeeds, and reaches the
-   * caller too. Who has no use for it needs no `catch`.
+   * Does what the person has asked for. A failure reaches the caller too, who needs no `catch` without a use for it. It
+   * is shown until a later try of the same succeeds: of that name, for that patient and for the records `about`.
    */
-  attempt<T>(name: string, work: () => T | PromiseLike<T>): Promise<T> {
-    const attempt = this._runAttempt(name, work);
+  attempt<T>(name: string, work: () => T | PromiseLike<T>, about: readonly unknown[] = []): Promise<T> {
+    const attempt = this._runAttempt(name, work, about);
     attempt.catch(() => {});
     return attempt;
   }
 
-  async _runAttempt<T>(name: string, work: () => T | PromiseLike<T>): Promise<T> {
+  async _runAttempt<T>(name: string, work: () => T | PromiseLike<T>, about: readonly unknown[]): Promise<T> {
     const patient = this.getPatientInHand();
-    const failure = this._nameFailure(name, patient);
+    const failures = this._getFailures();
+    const failure = this._nameFailure(name, patient, about);
     // What fails beside this try is not made good by it.
-    const earlier = failures.get(failure);
+    const close = failures.get(failure);
     try {
       const result = await work.call(this);
-      if (failures.get(failure) === earlier) this._endFailure(failure);
+      if (close && failures.get(failure) === close) close();
       return result;
     } catch (error) {
-      this.showFailure(name, error, patient);
+      this.showFailure(name, error, patient, about);
       throw error;
     }
   }
 
-  /** Until a try of that name that begins later succeeds. */
-  showFailure(name: string, error: unknown, patient = this.getPatientInHand()): void {
+  showFailure(
+    name: string,
+    error: unknown,
+    patient = this.getPatientInHand(),
+    about: readonly unknown[] = [],
+  ): void {
     const message = this.getErrorMessage(error);
     const page = this._nameLeftPage(error);
     const named = this.sayWhose(page ? `${page}: ${message}` : message, patient);
     const close = this.showToastError(named === message ? error : named);
-    failures.delete(this._nameFailure());
-    failures.set(this._nameFailure(name, patient), close);
+    this._getFailures().set(this._nameFailure(name, patient, about), close);
     if (error instanceof Object) shownErrors.add(error);
   }
 
@@ -153,13 +153,12 @@ export class ComponentNotices<P = {}, S = {}> extends ComponentServices<P, S> {
       : undefined;
   }
 
-  _nameFailure(name = '', patient = this.getPatientInHand()): string {
-    return [this.getComponentName(), name, patient?.id].join('/');
+  _getFailures() {
+    return (this.getStore() as DataStore | undefined)?.signIn.own(makeFailures) ?? makeFailures();
   }
 
-  _endFailure(failure: string): void {
-    failures.get(failure)?.();
-    failures.delete(failure);
+  _nameFailure(name: string, patient: User | undefined, about: readonly unknown[]): string {
+    return [this.getComponentName(), name, patient?.id, ...about.map(getID)].join('/');
   }
 
   /** What the person has been told of, no one else needs to deal with. */

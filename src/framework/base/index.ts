@@ -11,7 +11,7 @@ export {
   type ProcessedElements,
   type ProcessOptions,
 } from './component-layout';
-export { forgetFailures, type TypedError } from './component-notices';
+export type { TypedError } from './component-notices';
 export { Entries, findEntries, giveUpEntries } from './entries';
 export type * from './named-modals';
 export * from './services';

@@ -76,12 +76,12 @@ export interface Toast extends ToastProps {
   message: ReactNode;
   type: ToastType;
   id?: string;
-  /** Laid over the page in place of standing in it. */
+  /** False: above the page, in place of over it. */
   overlay?: boolean;
-  /** Stays when the person goes on to another page. */
+  /** A success or a notice stays until it is closed, too. */
+  sticky?: boolean;
+  /** Stays when the person goes on to another page. For what is told before one comes, or wherever they are. */
   outlastsPages?: boolean;
-  /** The page says it, too. It is left out while the person reads something else. */
-  isRepeated?: boolean;
 }
 
 /** A toast's text, or the toast without its type. */

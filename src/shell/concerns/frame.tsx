@@ -82,16 +82,14 @@ export const Frame = concernFactory<object>(
 
       // ---------------------------------------------------------------- toasts
 
-      _renderToast({ id, key, _originalItem, isLeftOver }: ToastEntry): ReactNode {
-        const { id: _, overlay, outlastsPages, isRepeated, action, ...props } = _originalItem;
+      _renderToast(entry: ToastEntry): ReactNode {
+        const { overlay, sticky, outlastsPages, ...props } = entry._originalItem;
         return (
           <Toast
             {...(props as ToastProps)}
-            key={key}
-            {...{ id, isLeftOver }}
-            // What it offers was for the page that has gone.
-            action={isLeftOver ? undefined : action}
-            onClose={() => this.popToast(id)}
+            key={entry.key}
+            id={entry.id}
+            onClose={() => this.popToast(entry)}
           />
         );
       }
@@ -105,7 +103,6 @@ export const Frame = concernFactory<object>(
             style={this.style('toastContainer')}
             containerStyle={this.style('toastChildContainer')}
             onAnimationStyle={this.onToastContainerAnimationStyle}
-            onEntered={this.onToastEntered}
           >
             {entries.map((entry) => this._renderToast(entry))}
           </TransitionGroup>
@@ -118,17 +115,12 @@ export const Frame = concernFactory<object>(
         return { maxHeight };
       }
 
-      /**
-       * Below the page and all that floats over it there is room for one. It covers nothing, and what a finger is
-       * about to press stays in its place.
-       */
+      /** Over the page there is room for one. It lies beside an open side bar, which says whose chart is being written. */
       renderOverlayToast(): ReactNode {
         const entry = this.getToasts().findLast(({ _originalItem }) => _originalItem.overlay !== false);
         if (!entry || !this.isAppReady()) return null;
-        // The page makes room for the on-screen keyboard itself.
-        const translateY = -(this.getState('keyboardState')?.height ?? 0);
         return (
-          <ContainerView style={this.style({ transform: [{ translateY }] })}>
+          <ContainerView style={this.style('overlayToast', this.isSideBarOpen() && 'besideSideBar')}>
             {this._renderToast(entry)}
           </ContainerView>
         );

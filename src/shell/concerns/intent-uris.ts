@@ -207,7 +207,11 @@ export const IntentLinks = concernFactory<IntentURIs>(
           } = JSON.parse(new TextDecoder().decode(bytes));
           if (typeof message !== 'string' || !langTermExists(message))
             throw new Error('There is no such text');
-          this.pushToast({ type: type as ToastType, message: this.langTerm(message, messageParams) });
+          this.pushToast({
+            type: type as ToastType,
+            message: this.langTerm(message, messageParams),
+            outlastsPages: true,
+          });
         } catch (error) {
           console.log(`Unable to display toast ${(error as Error).message}`);
         }

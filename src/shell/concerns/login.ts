@@ -76,7 +76,8 @@ export const SignIn = concernFactory<Login>(
         const lastID = await storage.getItem(WINDOW_OWNER, 'window');
         await storage.setItem(WINDOW_OWNER, String(id), 'window');
         if (!withCookie || !lastID || lastID === String(id)) return;
-        this.pushToast({ type: 'warning', message: this.langTerm('signed_in_as_name', { name }) });
+        const message = this.langTerm('signed_in_as_name', { name });
+        this.pushToast({ type: 'warning', message, outlastsPages: true });
       }
 
       /** Of two people who come at once, the records of one must not meet the token of the other. */

@@ -2,7 +2,6 @@
 
 import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import type { ConfirmModalProps } from '@/app/kit';
-import type { Toast } from '@/framework';
 import { platformForTests } from '@/platform';
 import { type Core, mountCore } from '../for-tests';
 
@@ -24,58 +23,6 @@ beforeEach(async () => {
 
 const messages = () => core.app.getToasts().map(({ _originalItem }) => _originalItem.message);
 
-describe('toasts', () => {
-  const error = (message: string, more: object = {}): Toast => ({ type: 'error', message, ...more });
-
-  test('one of each type stands, with the newest message and its action', () => {
-    core.app.pushToast({ type: 'warning', message: 'w' }, error('first', { id: 'x', action: 1 }));
-    core.app.pushToast(error('second'));
-    expect(messages()).toEqual(['w', 'second']);
-    expect(core.app.getToasts()[1]).toMatchObject({
-      id: 'x',
-      _originalItem: { action: undefined, overlay: true },
-    });
-    core.app.pushToast(error('third', { action: 2 }));
-    expect(core.app.getToasts()[1]!._originalItem.action).toBe(2);
-  });
-
-  test('the latest lies on top, and what it hid comes back', () => {
-    core.app.pushToast({ id: 'sharing', type: 'warning', message: 'You are sharing your screen' });
-    const closeFailure = core.app.pushToast(error('not saved', { id: 'failure' }));
-    core.app.pushToast(error('moved on', { id: 'alert', outlastsPages: true }));
-    expect(messages()).toEqual(['moved on', 'You are sharing your screen', 'not saved']);
-    closeFailure();
-    expect(messages()).toEqual(['moved on', 'You are sharing your screen']);
-  });
-
-  test('who pushed one takes away only that one', () => {
-    const closeFirst = core.app.pushToast(error('first', { id: 'x' }));
-    const closeSecond = core.app.pushToast(error('second'));
-    closeFirst();
-    expect(messages()).toEqual(['second']);
-    closeSecond();
-    expect(messages()).toEqual([]);
-    const clock = vi.spyOn(Date, 'now').mockReturnValue(1);
-    core.app.pushToast(error('not saved'));
-    core.app.pushToast({ type: 'warning', message: 'too late' });
-    clock.mockRestore();
-    core.app.popToast(core.app.getToasts()[0]!.id);
-    expect(messages()).toEqual(['too late']);
-  });
-
-  test('an earlier success never covers a failure', () => {
-    core.app.pushToast({ type: 'success', message: 'saved' });
-    core.app.pushToast(error('not saved'));
-    expect(messages()).toEqual(['not saved']);
-  });
-
-  test('a new page leaves what tells of a success', () => {
-    core.app.pushToast(error('first'), { type: 'success', message: 'done' });
-    core.app.popAllToasts();
-    expect(messages()).toEqual(['done']);
-  });
-});
-
 describe('system alerts', () => {
   const poll = async (...alerts: object[]) => {
     core.answers['getSystemAlerts'] = () => alerts;
@@ -84,20 +31,12 @@ describe('system alerts', () => {
   };
   const alert = { id: 1, enabled: true, type: 'warning', message: 'Maintenance tonight' };
 
-  test('come one a poll, outlast a change of pages, and go when they are switched off', async () => {
+  test('come one a poll, and go when they are switched off', async () => {
     const other = { id: 2, enabled: true, type: 'info', title: 'New', message: 'Look' };
     expect(await poll(alert, other)).toEqual(['Maintenance tonight']);
-    core.app.popAllToasts();
-    expect(await poll(alert, other)).toEqual(['New: Look', 'Maintenance tonight']);
+    expect(await poll(alert, other)).toEqual(['Maintenance tonight', 'New: Look']);
     expect(await poll({ ...alert, message: 'Now' }, { ...other, enabled: false })).toEqual(['Now']);
     expect(await poll()).toEqual([]);
-  });
-
-  test('neither hide what a page has to say nor give way to it or to each other', async () => {
-    const further = { ...alert, id: 2, message: 'Call us' };
-    await poll(alert, further);
-    core.app.pushToast({ type: 'error', message: 'Wrong password' });
-    expect(await poll(alert, further)).toEqual(['Maintenance tonight', 'Call us', 'Wrong password']);
   });
 
   test.each([

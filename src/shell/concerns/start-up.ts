@@ -113,7 +113,8 @@ export const StartUp = concernFactory<Operations>(
       async _tellOfEndedSession() {
         if (!(await storage.getItem(SESSION_ENDED, 'session'))) return;
         await storage.removeItem(SESSION_ENDED, 'session');
-        if (!this.currentUserID) this.pushToast({ type: 'warning', message: langTerm('session_has_ended') });
+        if (!this.currentUserID)
+          this.pushToast({ type: 'warning', message: langTerm('session_has_ended'), outlastsPages: true });
       }
 
       _warnOfEnvironment() {

@@ -69,10 +69,7 @@ export const SystemAnnouncements = concernFactory<SystemAlerts>(
           id: String(alert.id),
           type: text.type as ToastType,
           message: text.title ? `${text.title}: ${text.message}` : text.message,
-          // Above the page: it stays for long, and what lies below is needed.
-          overlay: false,
           sticky: true,
-          outlastsPages: true,
           ...(text.actionURL && {
             action: {
               caption: text.actionTitle,

@@ -1,78 +1,53 @@
 // @vitest-environment jsdom
-import { createElement } from 'react';
-import { expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { Toast } from '@/framework';
 import { platformForTests } from '@/platform';
-import { mountCore } from '../for-tests';
+import { type Core, mountCore } from '../for-tests';
 
-test('a success above the page goes after its time, and not the one that took its place', async () => {
+let core: Core;
+beforeEach(async () => {
   platformForTests.use();
-  const { app, unmount } = await mountCore();
-  vi.useFakeTimers();
-  const getMessages = () => app.getToasts().map(({ _originalItem }) => _originalItem.message);
-  const saved = { id: 'saved', type: 'success', overlay: false } as const;
-  const push = (message: string) => app.pushToast({ ...saved, message });
-  const enter = () => app.onToastEntered({ element: createElement('i', saved as object) });
-  push('First');
-  enter();
-  vi.advanceTimersByTime(4000);
-  push('Second');
-  vi.advanceTimersByTime(4000);
-  expect(getMessages()).toEqual(['Second']);
-  enter();
-  vi.advanceTimersByTime(5000);
-  expect(getMessages()).toEqual([]);
+  core = await mountCore();
+});
+afterEach(() => {
   vi.useRealTimers();
-  unmount();
+  core.unmount();
 });
 
-test('what a page has told outlasts it, and what the next one tells lies over it', async () => {
-  platformForTests.use();
-  const { app, unmount } = await mountCore();
-  const getMessages = () => app.getToasts().map(({ _originalItem }) => _originalItem.message);
-  const error = (message: string) => app.pushToast({ type: 'error', message });
-  const close = error('Your provider has canceled your visit.');
-  app.leaveToasts();
-  error('No answer');
-  expect(getMessages()).toEqual(['Your provider has canceled your visit.', 'No answer']);
-  app.leaveToasts();
-  error('No answer');
-  expect(getMessages()).toEqual(['Your provider has canceled your visit.', 'No answer']);
-  expect(app.getUnreadToasts()).toHaveLength(2);
-  close();
-  expect(getMessages()).toEqual(['No answer']);
-  app.popAllToasts();
-  expect(getMessages()).toEqual([]);
-  unmount();
-});
+const tell = (message: string, type: Toast['type'] = 'error', more?: Partial<Toast>) =>
+  core.app.pushToast({ message, type, ...more });
+const getMessages = () => core.app.getToasts().map(({ _originalItem }) => _originalItem.message);
 
-test('the button of a message goes with it', async () => {
-  platformForTests.use();
-  const { app, unmount } = await mountCore();
+test('one of each type stands, with its own button; the latest lies on top', () => {
   const action = { caption: 'Join Visit', onPress: () => {} };
-  app.pushToast({ type: 'error', message: 'The visit could not be loaded.', action });
-  expect(app.getToasts()[0]?._originalItem.action).toBe(action);
-  app.pushToast({ type: 'error', message: 'The visit was not canceled.' });
-  expect(app.getToasts()[0]?._originalItem.action).toBeUndefined();
-  unmount();
+  tell('No visit', 'error', { action });
+  tell('You are sharing your screen', 'warning');
+  const close = tell('Not saved');
+  expect(getMessages()).toEqual(['You are sharing your screen', 'Not saved']);
+  expect(core.app.getToasts()[1]?._originalItem.action).toBeUndefined();
+  tell('Not sent');
+  close();
+  expect(getMessages()).toEqual(['You are sharing your screen', 'Not sent']);
 });
 
-test.each([
-  ['success', 'You have canceled this visit.'],
-  ['error', 'We could not open this page.'],
-] as const)(
-  'a list that can’t be read doesn’t take the place of a %s that is being read',
-  async (type, message) => {
-    platformForTests.use();
-    const { app, unmount } = await mountCore();
-    const getMessages = () => app.getToasts().map(({ _originalItem }) => _originalItem.message);
-    const failList = () => app.pushToast({ type: 'error', message: 'No answer', isRepeated: true });
-    failList();
-    app.pushToast({ type, message });
-    failList();
-    expect(getMessages().at(-1)).toBe(message);
-    app.popToast(app.getToasts());
-    failList();
-    expect(getMessages()).toEqual(['No answer']);
-    unmount();
-  },
-);
+test('a success and a notice go after their time, also when others have covered them', () => {
+  vi.useFakeTimers();
+  tell('Saved', 'success');
+  tell('New', 'info');
+  tell('Join', 'info', { sticky: true });
+  vi.advanceTimersByTime(4000);
+  tell('Sent', 'success');
+  tell('Not saved');
+  vi.advanceTimersByTime(4000);
+  expect(getMessages()).toEqual(['Join', 'Sent', 'Not saved']);
+  vi.advanceTimersByTime(1000);
+  expect(getMessages()).toEqual(['Join', 'Not saved']);
+});
+
+test('another page leaves what tells of a success, and what says that it outlasts pages', () => {
+  tell('Not saved');
+  tell('Saved', 'success');
+  tell('Your session has ended', 'warning', { outlastsPages: true });
+  core.app.popAllToasts();
+  expect(getMessages()).toEqual(['Saved', 'Your session has ended']);
+});

@@ -1,5 +1,4 @@
 import { Component, createRef, type ReactNode } from 'react';
-import { Toast } from '@/app/chrome';
 import { HeartLoading } from '@/app/kit';
 import { AZADB2C_LOGIN_TYPE, updateAuthParams } from '@/app/sign-in';
 import {
@@ -61,11 +60,7 @@ interface RootState extends ApplicationProps {
   isAutoupdateInProgress: boolean;
   /** While set, the web UI shows at this address and there is no core. */
   webviewURL: string | null;
-  /** What the core has told last. It stands above the web UI until it could be read. */
-  notices: readonly Notice[];
 }
-
-type Notice = ReturnType<Application['getUnreadToasts']>[number];
 
 const INITIAL_LINK = '_rarezeInitialURL';
 const branding = readBranding();
@@ -84,7 +79,6 @@ export class AppRoot extends Component<object, RootState> {
     intentURI: null,
     theme: branding,
     webviewURL: null,
-    notices: [],
   };
   /** The mounted core. */
   rarezeApp: Application | null = null;
@@ -262,9 +256,7 @@ export class AppRoot extends Component<object, RootState> {
         void saveSession(app.store);
       }
       const webviewURL = await getAddress(app);
-      // A page may hand over before it has slid in.
-      const notices = app && [...app.getUnreadToasts(), ...app.navigationService.getComingToasts()];
-      this.setState(({ notices: before }) => ({ webviewURL, intentURI: null, notices: notices ?? before }));
+      this.setState({ webviewURL, intentURI: null });
     } finally {
       this.isHandingOver = false;
     }
@@ -319,20 +311,13 @@ export class AppRoot extends Component<object, RootState> {
     return <ZOContext.Provider value={context}>{children}</ZOContext.Provider>;
   }
 
-  private renderNotice = (notice: Notice) => {
-    const { type, message, time } = notice;
-    const close = () =>
-      this.setState(({ notices }) => ({ notices: notices.filter((other) => other !== notice) }));
-    return <Toast key={time} {...{ type, message, time }} onClose={close} />;
-  };
-
   private setApp = (app: Application | null) => {
     this.rarezeApp = app;
     Object.assign(globalThis, { app });
   };
 
   renderApp(): ReactNode {
-    const { webviewURL, notices, appInitalized, isAutoupdateInProgress, ...props } = this.state;
+    const { webviewURL, appInitalized, isAutoupdateInProgress, ...props } = this.state;
     if (webviewURL) {
       return (
         <WebUIView
@@ -342,9 +327,7 @@ export class AppRoot extends Component<object, RootState> {
           theme={this.theme.getThemeProperties()}
           onMessage={this.onNUVMessage}
           onShouldStartLoadWithRequest={this.shouldHandleUrl}
-        >
-          {this.renderWithoutCore(notices.map(this.renderNotice))}
-        </WebUIView>
+        />
       );
     }
     if (!appInitalized) return null;

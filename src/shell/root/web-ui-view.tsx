@@ -1,4 +1,4 @@
-import { type ComponentProps, type ReactNode, type Ref, useEffect, useState } from 'react';
+import { type ComponentProps, type Ref, useEffect, useState } from 'react';
 import { ActivityIndicator } from 'react-native';
 import { FILL, Text, type ThemeProps, View } from '@/framework';
 import { langTerm } from '@/language';
@@ -9,8 +9,6 @@ interface WebUIViewProps
   address: string;
   theme: ThemeProps;
   viewRef: Ref<WebView>;
-  /** What stands below the page. */
-  children?: ReactNode;
 }
 
 const RETRY_MS = 3000;
@@ -18,7 +16,7 @@ const PAGE = { flex: 1, backgroundColor: '#fff' };
 const BEHIND = { ...FILL, zIndex: -1, justifyContent: 'center', gap: 20, padding: 20 } as const;
 
 /** A page of the web UI. One that doesn't come is asked for again: there is no core to go back to. */
-export function WebUIView({ address, theme, viewRef, children, ...handlers }: WebUIViewProps) {
+export function WebUIView({ address, theme, viewRef, ...handlers }: WebUIViewProps) {
   const [status, setStatus] = useState<'first' | 'failed' | 'again'>('first');
   useEffect(() => {
     if (status !== 'failed') return undefined;
@@ -55,7 +53,6 @@ export function WebUIView({ address, theme, viewRef, children, ...handlers }: We
           {...handlers}
         />
       )}
-      {children}
     </View>
   );
 }

@@ -101,7 +101,7 @@ export const MyAccountPanel = componentFactory(
         const tab = this.state.tabs[tabIndex];
         if (!tab) return;
         // What went wrong in one tab must not stand over the next.
-        this.getApp()?.leaveToasts();
+        this.popAllToasts();
         this._show(tab);
         this._writeAreaSubMode(tab.id);
         this.triggerAnalyticsPage({ areaSubMode: tab.id, headTitle: this.langTerm(tab.caption) });

@@ -90,7 +90,7 @@ const Application = componentFactory(
       }
 
       toggleSideMenu() {}
-      leaveToasts() {}
+      override popAllToasts() {}
       isCBA() {}
       updateAppConfig() {}
       keepAliveHeartbeat() {}

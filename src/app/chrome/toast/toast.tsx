@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { AdvancedText, Button, type ButtonProps, ContainerView, IconButton } from '@/app/kit';
 import { componentFactory, type Handler, type StyleInput, TouchableOpacity, View } from '@/framework';
-import { appState, listenToPage, preventEventDefault, stopEventPropagation } from '@/platform';
+import { preventEventDefault, stopEventPropagation } from '@/platform';
 import { capitalize } from '@/utils';
 import { toastStyles } from './toast-styles';
 
@@ -20,81 +20,23 @@ export interface ToastProps {
   type?: 'success' | 'info' | 'error' | 'warning' | 'issue';
   message?: ReactNode;
   action?: ToastAction;
-  /** A success or a notice stays until it is closed, too. */
-  sticky?: boolean;
   avoidSidebar?: boolean;
-  /** The page that told it has gone: it stays for whoever has not read it yet, and goes with their next press. */
-  isLeftOver?: boolean;
-  /** When the message was told. The same one told again has its full time once more. */
-  time?: number;
   onClose?: Handler;
 }
 
-const SHOWN_FOR_MS = 5000;
 /** On the narrowest phone, for the longest error: what to do about it stands at its end. */
 const MAX_LINES = 14;
-/** For one letter. */
-const READING_MS = 70;
 
-/** How long a message must stand to be read. */
-export const getReadingTime = (message: ReactNode): number =>
-  Math.max(SHOWN_FOR_MS, typeof message === 'string' ? message.length * READING_MS : 0);
-
-/** A short message at an edge of the page. */
+/** A short message at the top of the page. */
 export const Toast = componentFactory(
   'Toast',
   ({ Parent }) =>
     class Toast extends Parent<ToastProps> {
       static override styleSheet = toastStyles;
 
-      declare _isRead?: boolean;
-      declare _stopListening?: (() => void)[];
-
-      override componentMounted() {
-        super.componentMounted();
-        this._stopListening = [
-          // Nobody reads it behind another application, or with the phone put away.
-          appState.onChange((state) => state === 'active' && !this._isRead && this._startReading()),
-          // At the end of the press: what is pressed would move away from under the finger.
-          listenToPage('click', () => this.props.isLeftOver && this._isRead && this.close()),
-        ];
-        this._startReading();
-      }
-
-      override componentUnmounting() {
-        for (const stop of this._stopListening ?? []) stop();
-        super.componentUnmounting();
-      }
-
-      onPropUpdated_isLeftOver(isLeftOver?: boolean) {
-        if (isLeftOver && this._isRead) this.delay(() => this.close(), 0, 'close');
-      }
-
-      // The next message of its type takes over a toast that stands there, and must be read as well.
-      onPropUpdated_message() {
-        if (this.isMounted()) this._startReading();
-      }
-
-      onPropUpdated_time() {
-        if (this.isMounted()) this._startReading();
-      }
-
-      _startReading() {
-        this._isRead = false;
-        this.delay(this._onRead, getReadingTime(this.props.message), 'close');
-      }
-
-      _onRead() {
-        if (appState.getState() !== 'active') return;
-        this._isRead = true;
-        const { type, sticky } = this.props;
-        if (!sticky && (type === 'success' || type === 'info')) this.close();
-      }
-
       close(event?: unknown) {
         preventEventDefault(event);
         stopEventPropagation(event);
-        this.clearDelay('close');
         this.callProvidedCallback('onClose');
       }
 
@@ -130,6 +72,7 @@ export const Toast = componentFactory(
         const { onPress: _, button: __, internalContainerStyle, captionStyle, ...props } = action;
         return (
           <Button
+            type="link"
             theme="white"
             eventID="toastLink"
             style={this.style('actionButton')}

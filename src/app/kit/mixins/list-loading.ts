@@ -281,8 +281,7 @@ export const ListLoading = mixinFactory(
         const message = this.getErrorMessage(error);
         this._failedLoad = options;
         this.setState({ _dataSourceFailure: message });
-        if (!options.silent)
-          this._closeLoadFailure = this.showToast({ type: 'error', message, isRepeated: true });
+        if (!options.silent) this._closeLoadFailure = this.showToast({ type: 'error', message });
         if (!asksForOrder(options)) return;
         this.delay(this._askAgain, this._retryPause, '_dataSourceRetry');
         this._retryPause *= 2;

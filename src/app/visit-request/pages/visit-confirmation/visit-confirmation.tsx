@@ -120,8 +120,8 @@ pageFactory(
           return;
         }
         if (this._hasMissedTime(visit)) {
-          this.showToastError(this.langTerm('error_visit_schedule_already_taken'));
-          void this.navigateTo({ flow: 'nuvEditVisitDateTime' });
+          const message = this.langTerm('error_visit_schedule_already_taken');
+          void this.navigateTo({ flow: 'nuvEditVisitDateTime', toast: { type: 'error', message } });
           return;
         }
         // The request may have been left for days, and the patient may have travelled since.
