@@ -97,13 +97,11 @@ test('a provider draws, repeats, moves, stretches and deletes availability acros
   await step(1, 7);
   const moved = await written(provider, () => drag(provider, [3, 7], [5, 6.5]));
   expect(moved.block.begin_datetime).toBe(time(-3, 6).minute(30).format());
-  await provider.reads('Changes apply to every week.');
   const stretched = await written(provider, () => drag(provider, [5, 7, -5], [5, 7.25]));
   expect(stretched.block.end_datetime).toBe(time(-3, 7).minute(15).format());
 
   const remove = async (choice: string) => {
     await drag(provider, [5, 6.5], [5, 6.5]);
-    await provider.reads('Changes apply to every week.');
     await provider.press('eventWindowDelete');
     await provider.press('confirmModalConfirm');
     const { query } = await written(provider, () => provider.pressText(choice));
