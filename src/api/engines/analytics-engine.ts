@@ -1,6 +1,6 @@
 import type { AnalyticsEvent } from '@/framework';
 import { addPendingUnloadTask, device, removePendingUnloadTask } from '@/platform';
-import { createResolvable, noe, now, type Resolvable } from '@/utils';
+import { createResolvable, digest, noe, now, parseURIParts, type Resolvable, toQueryString } from '@/utils';
 import { APIEngine } from './engine';
 
 interface QueuedEvent {
@@ -57,6 +57,21 @@ export class AnalyticsAPIEngine extends APIEngine {
   getDeviceSystemVersion = () => this.facts.systemVersion;
   getDeviceModel = () => this.facts.model;
   getDeviceUserAgent = () => device.getUserAgent();
+
+  /** Tells devices apart without naming them. */
+  getObfuscatedDeviceID = () => digest(this.getDeviceUniqueID()).toUpperCase();
+
+  /** The page as an address of the service, and the link that has opened the application. */
+  getLocationInfo() {
+    const location = parseURIParts(this.getConfigValue<string>('rareze.apiEndpoint'));
+    const page = ['navigation.flow', 'navigation.page'].map((name) => this.getConfigValue(name, ''));
+    const pathname = `/r/${page.filter(Boolean).join('/')}`;
+    const link = this.getConfigValue<string>('app.intentURI');
+    return {
+      location: { ...location, pathname, href: location.origin + pathname + toQueryString(location.params) },
+      referrer: link ? parseURIParts(link) : null,
+    };
+  }
 
   getBrowserInfo() {
     const { systemName: name, systemVersion } = this.facts;

@@ -181,7 +181,7 @@ function readBody({ status, body }: APIResponse, { definition, request }: APIRou
   const { mayBeEmpty = !isRead } = definition;
   if (noe(body) && !Array.isArray(body)) return mayBeEmpty ? {} : undefined;
   const isPage = typeof body === 'string' && HTML.test(body) && !isAbsoluteURL(request.url ?? '');
-  const isIncomplete = reads && !Array.isArray(body) && !reads.some((name) => get(body, name));
+  const isIncomplete = reads && !reads.some((name) => get(body, name));
   return isPage || isIncomplete ? undefined : body;
 }
 

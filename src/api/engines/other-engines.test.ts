@@ -130,6 +130,19 @@ describe('cards', () => {
 });
 
 describe('analytics', () => {
+  it('says on which page the person is, and by which link they came', () => {
+    const getConfig = () => ({
+      rareze: { apiEndpoint: 'https://api.test/v1?lang=es' },
+      navigation: { flow: 'account', page: '' },
+      app: { intentURI: 'rareze://launch' },
+    });
+    const analytics = new AnalyticsAPIEngine({ ...host, getConfigManager: () => ({ getConfig }) });
+    expect(analytics.getLocationInfo()).toMatchObject({
+      location: { href: 'https://api.test/r/account?lang=es' },
+      referrer: { hostname: 'launch' },
+    });
+  });
+
   it('sends what people do in batches: 2.5 seconds after the last event, or 20 at once', async () => {
     vi.useFakeTimers();
     const analytics = new AnalyticsAPIEngine(host);

@@ -74,10 +74,7 @@ export interface RouteDefinition<E extends APIEngine, P, M, S, A> {
   mutator?(body: unknown, route: APIRoute<P, E>): M;
   /** The mutator makes do with an empty body, which it gets as {}. */
   mayBeEmpty?: boolean;
-  /**
-   * The members of the body that hold what is read. An answer with none of them, and no list by itself, is no valid
-   * one: it would look as if nobody waited, or nothing were prescribed.
-   */
+  /** Members of the body of which one has to be there for the order, charge or signature to count as done. */
   reads?: readonly string[];
   /** Runs before the request. A value is the result, and nothing is sent. */
   before?(route: APIRoute<P, E>): A | Promise<A>;

@@ -120,9 +120,7 @@ export const updateUser = mainRoute({
     }
     const address = addressOf(user, userData);
     if (user.is_dependent || !address) return translateGetUserResponse(body);
-    // An earlier try may have made one whose answer was lost.
-    const addressID = address.id ?? get<ID>(body, 'current_user.address_id');
-    const saved = await route.call(updateUserAddress, { userID: user.id, addressID, address });
+    const saved = await route.call(updateUserAddress, { userID: user.id, addressID: address.id, address });
     return translateGetUserResponse({
       ...body,
       current_user: {
@@ -135,7 +133,7 @@ export const updateUser = mainRoute({
   },
 });
 
-/** The person's own address as changed. Without coordinates, the service would keep those of the one before. */
+/** The person's own address as changed. */
 function addressOf(user: User, userData: UserInput) {
   if (!userData.address) return undefined;
   const address = userData.address as Address;
@@ -143,8 +141,8 @@ function addressOf(user: User, userData: UserInput) {
   return {
     ...address,
     id: (userData.address_id as ID | undefined) ?? ownID,
-    latitude: get(address, 'details.geometry.location.lat') ?? address.latitude ?? null,
-    longitude: get(address, 'details.geometry.location.lng') ?? address.longitude ?? null,
+    latitude: get(address, 'details.geometry.location.lat'),
+    longitude: get(address, 'details.geometry.location.lng'),
   };
 }
 

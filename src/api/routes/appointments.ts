@@ -100,13 +100,9 @@ export const confirmScheduleVisit = mainRoute({
   }),
 });
 
-/** By the visits' states. */
-const SCHEDULED = ['scheduled', 'scheduling', 'impending', 'unsubmitted', 'unscheduled'];
-
 /** The coming visits of the signed-in user and the dependants. */
 export const getScheduledVisitsForPatients = mainRoute({
   request: (_props: Pick<EnrichmentProps, 'practiceID'>) => ({ url: path`/scheduling/visits_for_patient` }),
-  reads: SCHEDULED,
   mutator: (body) => gatherTables(translateScheduledVisitsResponse(body)),
   beforeSuccess: (answer, route) => addVisitTypes(answer, route),
 });
@@ -129,7 +125,6 @@ export const getScheduledVisits = mainRoute({
       fields: fields ? { visits: fields } : undefined,
     }),
   }),
-  reads: SCHEDULED,
   mutator: translateScheduledVisitsResponse,
   async beforeSuccess({ meta, ...tables }, route): Promise<RecordTables & { meta: typeof meta }> {
     const more = route.props.fields ? undefined : await loadVisitTypes(tables.visits, route);

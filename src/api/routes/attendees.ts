@@ -152,7 +152,6 @@ export const getVisitAttendees = mainRoute({
 export const getVisitParticipants = mainRoute({
   require: ['visitID'],
   request: ({ visitID }: { visitID: ID }) => ({ url: path`/visits/${visitID}/participants`, API_VERSION: 3 }),
-  reads: ['data'],
   mutator: mutateParticipantsResponse,
 });
 

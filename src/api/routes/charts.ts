@@ -104,7 +104,6 @@ export const chartCodeSearch = mainRoute({
     API_VERSION: 3,
     data: { kind, practice_id: practiceID, query },
   }),
-  reads: ['data'],
   mutator: mutateChartCodeList,
 });
 
@@ -115,7 +114,6 @@ export const chartCodesFavorites = mainRoute({
     API_VERSION: 3,
     data: { kind, practice_id: practiceID },
   }),
-  reads: ['data'],
   mutator: mutateChartCodeList,
 });
 

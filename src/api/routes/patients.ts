@@ -36,7 +36,6 @@ export const searchPatients = mainRoute({
       order_by: orderBy,
     },
   }),
-  reads: ['data'],
   mutator: mutateUserResponse,
 });
 

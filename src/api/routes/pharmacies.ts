@@ -72,14 +72,12 @@ export const searchPharmacies = mainRoute({
   require: ['coordinates', 'miles', 'retail', 'mailOrder'],
   request: ({ coordinates, miles, retail, mailOrder, name }: SearchProps) =>
     searchRequest({ coordinates, miles, retail, mail_order: mailOrder, name }),
-  reads: ['pharmacies'],
   mutator: translatePharmacies,
 });
 
 export const searchPharmaciesZip = mainRoute({
   require: ['zip', 'miles'],
   request: ({ zip, miles }: { zip: string; miles: number }) => searchRequest({ zip, miles }),
-  reads: ['pharmacies'],
   mutator: translatePharmacies,
 });
 

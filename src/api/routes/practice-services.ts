@@ -74,8 +74,7 @@ export const updatePreference = mainRoute({
       data: { preference: { id: preferenceID, value } },
     };
   },
-  mayBeEmpty: true,
-  mutator: (body) => (body as { preference?: Preference }).preference ?? {},
+  mutator: (body) => (body as { preference?: Preference }).preference,
 });
 
 interface FunFact {

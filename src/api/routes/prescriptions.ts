@@ -139,7 +139,6 @@ export const sendPrescription = mainRoute({
 export const getPrescriptionsByVisitID = mainRoute({
   require: ['practiceID', 'patientID', 'visitID'],
   request: (visit: PrescriptionProps) => ({ url: addressOf(visit) }),
-  reads: ['prescriptions'],
   mutator: translatePrescriptionResponse,
 });
 
@@ -158,7 +157,6 @@ export const doseSpotSearchMedications = mainRoute({
     url: path`/dose_spot/medication_quick_search.json`,
     data: { term, visit_id: visitID },
   }),
-  reads: [],
   mutator: answers<(string | { name: string })[]>(),
 });
 
@@ -169,7 +167,6 @@ export const doseSpotGetMedicationStrength = mainRoute({
     url: path`/dose_spot/medication_strength_search.json`,
     data: { medication, visit_id: visitID },
   }),
-  reads: [],
   mutator: answers<string[]>(),
 });
 
@@ -216,7 +213,6 @@ export const doseSpotFavoritesQuickSearch = mainRoute({
     url: path`/dose_spot/favorites_quick_search.json`,
     data: { term: term ?? '' },
   }),
-  reads: [],
   mutator: answers<PrescriptionFavorite[]>(),
 });
 

@@ -56,7 +56,6 @@ export const loadScheduledBlocks = mainRoute({
     url: path`/practices/${practiceID}/providers/${providerID}/schedule_blocks`,
     API_VERSION: 3,
   }),
-  reads: ['schedule_blocks'],
   mutator: answers<{ schedule_blocks?: ScheduleBlock[]; unschedulable_blocks?: ScheduleBlock[] }>(),
 });
 
@@ -113,6 +112,5 @@ export const searchMembers = mainRoute({
     url: path`/practices/${practiceID}/members/search`,
     data: { limit, search_term: searchTerm || undefined },
   }),
-  reads: ['members', 'practice_members'],
   mutator: translateGetUserResponse,
 });

@@ -18,7 +18,6 @@ export const searchProviders = mainRoute({
     API_VERSION: 3,
     data: { search_term: search, offset, limit, fields: fields ? { patient: fields } : undefined },
   }),
-  reads: ['data'],
   mutator: mutateUserResponse,
 });
 
@@ -46,7 +45,6 @@ export const getProvidersBulk = mainRoute({
   validateNetworkResponse(response, route) {
     if (response.status !== 404) validateNetworkResponse(response, route);
   },
-  reads: ['data'],
   mutator: (body): UserResponse =>
     get(body, 'data') ? mutateUserResponse(body) : { data: { users: [] }, meta: { total: 0 } },
 });

@@ -8,7 +8,6 @@ export const getReports = mainRoute({
     url: path`/reports`,
     data: { practice_id: practiceID },
   }),
-  reads: ['reports'],
   mutator: answers<{ reports?: Report[] }>(),
 });
 

@@ -95,25 +95,32 @@ test.each([
 });
 
 test.each([
-  ['the user’s', { address_id: 3 }, undefined],
-  ['its own', { address: { id: 3, line1: '2 Oak St' } }, undefined],
-  // The answer to the request that made it was lost.
-  ['the service’s', { address_id: null }, 3],
-])(
-  'A changed address is saved by itself, by %s id, which goes into the user',
-  async (_, known, address_id) => {
-    fake.answers = [
-      ['PATCH /api/v2/current_user/7', { current_user: { id: 7, first_name: 'Elena', address_id } }],
-      ['/addresses/3', { address: { id: 3, line1: '1 Main St' }, mfa_data: { sms: '..42' } }],
-    ];
-    const userData = { first_name: 'Elena', address: { line1: '1 Main St' } };
-    expect(await fake.client.updateUser({ user: { id: 7, ...known }, userData })).toMatchObject({
-      currentUser: { address_id: 3, has_mfa_data: true },
-      addresses: [{ id: 3 }],
-    });
-    expect(fake.requests).toEqual(['PATCH /api/v2/current_user/7', 'PUT /api/v2/users/7/addresses/3']);
-  },
-);
+  ['the user’s', { address_id: 3 }],
+  ['its own', { address: { id: 3, line1: '2 Oak St' } }],
+])('A changed address is saved by itself, by %s id, which goes into the user', async (_, known) => {
+  fake.answers = [
+    ['PATCH /api/v2/current_user/7', { current_user: { id: 7, first_name: 'Elena' } }],
+    ['/addresses/3', { address: { id: 3, line1: '1 Main St' }, mfa_data: { sms: '..42' } }],
+  ];
+  const userData = { first_name: 'Elena', address: { line1: '1 Main St' } };
+  expect(await fake.client.updateUser({ user: { id: 7, ...known }, userData })).toMatchObject({
+    currentUser: { address_id: 3, has_mfa_data: true },
+    addresses: [{ id: 3 }],
+  });
+  expect(fake.requests).toEqual(['PATCH /api/v2/current_user/7', 'PUT /api/v2/users/7/addresses/3']);
+});
+
+test('A saved change counts, also where the person was read before its answer came', async () => {
+  fake.answers = [
+    ['GET /api/v3/current_user', userDocument({ first_name: 'Elena' })],
+    ['PATCH /api/v2/current_user/7', { current_user: { id: 7, first_name: 'Helen' } }],
+  ];
+  const saving = fake.client.updateUser({ user: { id: 7 }, userData: { first_name: 'Helen' } });
+  const read = await fake.client.getUser();
+  await fake.store.multiDispatchUpdate({ data: read?.data });
+  await fake.store.multiDispatchUpdate({ data: { users: (await saving)?.users } });
+  expect(fake.store.getState().data.users[7]?.data?.first_name).toBe('Helen');
+});
 
 const visitDocument = (...visits: object[]) => ({
   data: visits.map((visit, index) => ({ id: index, type: 'visit', attributes: { id: index + 1, ...visit } })),
@@ -243,20 +250,8 @@ test('Providers come in the order of the memberships, and only those not yet hel
   expect(answer?.meta).toMatchObject({ total: 3, total_visit_type_memberships: 3 });
 });
 
-test.each<[list: string, read: () => Promise<unknown>]>([
-  ['waiting patients', () => fake.client.searchVisits()],
-  ['past visits', () => fake.client.getVisits()],
-  ['appointments', () => fake.client.getScheduledVisitsForPatients()],
-  ['patients', () => fake.client.searchPatients()],
-  ['prescriptions', () => fake.client.getPrescriptionsByVisitID({ practiceID: 1, patientID: 7, visitID: 9 })],
-  ['pharmacies', () => fake.client.searchPharmaciesZip({ zip: '04101', miles: 5 })],
-  ['favourite drugs', () => fake.client.doseSpotFavoritesQuickSearch()],
-])('An answer that names no %s doesn’t say that there are none', async (_, read) => {
-  fake.answers = [['', { success: true }]];
-  await expect(read()).rejects.toThrow('invalid response');
-});
-
 test.each<[result: string, write: () => Promise<unknown>]>([
+  ['setting', () => fake.client.updatePreference({ id: 'User:7:email_reminder', value: false })],
   ['signature', () => fake.client.signVisit({ visitID: 9 })],
   ['cosignature', () => fake.client.cosignVisit({ visitID: 9 })],
   ['charged visit', () => fake.client.chargeVisit({ visitID: 9, amount: 25 })],
@@ -329,7 +324,7 @@ test.each([
   [{ fileName: 'Scan 12.05.2026', type: 'image/jpeg' }, 'Scan-1205.2026.jpg'],
   [{ fileName: 'Análisis de sangre.pdf' }, 'Analisis-de-sangre.pdf'],
   [{ fileName: '血液検査.pdf' }, 'attachment.pdf'],
-  [{ fileName: '血液検査_2.pdf' }, 'attachment_2.pdf'],
+  [{ fileName: 'результаты анализов_2.pdf' }, 'attachment_2.pdf'],
   [{ uri: 'data:image/png;base64,iVBOR/w0KG', type: 'image/png' }, 'attachment.png'],
 ])('A file is stored under a safe name: %j', (file, name) => {
   expect(toUploadFile(file).name).toBe(name);

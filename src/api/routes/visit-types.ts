@@ -158,7 +158,6 @@ export const getVisitTypeMemberships = mainRoute({
   validateNetworkResponse(response, route) {
     if (response.status !== 404) validateNetworkResponse(response, route);
   },
-  reads: ['data'],
   mutator: mutateVisitTypeMembershipsResponse,
   async beforeSuccess(answer, route) {
     const { practiceID, loadedProviders, includeWaitingData } = route.props;

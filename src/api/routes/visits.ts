@@ -92,7 +92,6 @@ export const getVisit = mainRoute({
     url: path`/visits/${visitID}`,
     API_VERSION: 3,
   }),
-  reads: ['data'],
   mutator: mutateVisitResponse,
   beforeSuccess: (answer, route) => addVisitTypes(answer, route),
 });
@@ -121,7 +120,6 @@ const describeVisits = (props: GetVisitsProps) => {
 
 export const getVisits = mainRoute({
   request: (props: GetVisitsProps) => ({ url: path`/visits`, API_VERSION: 3, data: describeVisits(props) }),
-  reads: ['data'],
   mutator: mutateVisitResponse,
   beforeSuccess: (answer, route) => addVisitTypes(answer, route),
 });
@@ -134,7 +132,6 @@ export const searchVisits = mainRoute({
     API_VERSION: 3,
     data: describeVisits(props),
   }),
-  reads: ['data'],
   mutator: mutateVisitResponse,
   beforeSuccess: (answer, route) => addVisitTypes(answer, route),
 });
