@@ -70,7 +70,6 @@ export const supplement = {
     increase: 'Increase',
     item_is_already_in_list: '{item} is already added in list',
     join_later: 'Join Later',
-    language_not_saved: 'We could not save your language to your account. This device uses it all the same.',
     leave: 'Leave',
     leave_without_saving: 'Leave without saving?',
     what_you_entered_will_be_lost: 'What you have entered here will be lost.',
@@ -272,8 +271,6 @@ export const supplement = {
     increase: 'Aumentar',
     item_is_already_in_list: '{item} ya está en la lista',
     join_later: 'Unirse más tarde',
-    language_not_saved:
-      'No pudimos guardar el idioma en su cuenta. Este dispositivo lo usará de todos modos.',
     leave: 'Salir',
     leave_without_saving: '¿Salir sin guardar?',
     what_you_entered_will_be_lost: 'Se perderá lo que ha escrito aquí.',

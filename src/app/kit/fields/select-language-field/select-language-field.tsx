@@ -42,12 +42,8 @@ export const SelectLanguageField = componentFactory(
 
       async _reloadAccount(language: Language): Promise<void> {
         const user = this.getStore(({ state, selectors }) => selectors.getMasterUser(state));
-        if (!user) return;
         // An account that did not take the language would bring the former one back.
-        if (!areLocaleEquals(user.locale, language)) {
-          this.showToastError(this.langTerm('language_not_saved'));
-          return;
-        }
+        if (!user || !areLocaleEquals(user.locale, language)) return;
         await this.getApp()?.login(
           { withCookie: true },
           { start: 'translated', keepsLink: true, navigate: false },
