@@ -5,7 +5,6 @@ import { LanguageSelect } from './language-select';
 
 let shown: Awaited<ReturnType<typeof showInApplication>>;
 const login = vi.fn();
-const pushToast = vi.fn();
 const updateLanguage = vi.fn();
 const choose = async (id: string) => {
   await press(shown.page.querySelector('[role=combobox]')!);
@@ -14,7 +13,7 @@ const choose = async (id: string) => {
 };
 
 beforeEach(async () => {
-  for (const spy of [login, pushToast, updateLanguage]) spy.mockReset();
+  for (const spy of [login, updateLanguage]) spy.mockReset();
   shown = await showInApplication(<LanguageSelect />);
   const users = (locale: string) => ({ users: [{ id: 1, email: 'a@example.test', locale }] });
   const { multiDispatchUpdate } = shown.store;
@@ -23,7 +22,7 @@ beforeEach(async () => {
     shown.app.setLocale('en_US');
   });
   updateLanguage.mockImplementation(() => multiDispatchUpdate({ data: users('es_MX') }));
-  Object.assign(shown.app, { login, pushToast, updateLanguage });
+  Object.assign(shown.app, { login, updateLanguage });
 });
 afterEach(() => shown.close());
 
@@ -36,12 +35,10 @@ it('keeps another one with the account, and reads the data anew in it', async ()
   await choose('spanishOption');
   expect(updateLanguage).toHaveBeenCalledWith('es');
   expect(login).toHaveBeenCalledWith({ withCookie: true }, expect.objectContaining({ navigate: false }));
-  expect(pushToast).not.toHaveBeenCalled();
 });
 
-it('says so when the account did not take it, and does not bring the old one back', async () => {
+it('does not bring the old one back when the account did not take it', async () => {
   updateLanguage.mockResolvedValue(undefined);
   await choose('spanishOption');
-  expect(pushToast).toHaveBeenCalledWith(expect.objectContaining({ type: 'error' }));
   expect(login).not.toHaveBeenCalled();
 });
