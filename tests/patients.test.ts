@@ -237,10 +237,6 @@ describe('the front desk', () => {
     await register(clerk, 'Maria', 'Santos', '06/18/1975');
     await clerk.reads('msantos@example.test');
     expect(await clerk.control('duplicatePatientModalConfirmButton').isDisabled()).toBe(true);
-    // A namesake's form is not emptied without a question.
-    await clerk.press('duplicatePatientModalStartOverButton');
-    await clerk.pressButton('No');
-    await clerk.press('advocateAddPatient');
     await clerk.pressText('msantos@example.test');
     await expectWindowOf(clerk, 'duplicatePatientModalConfirmButton', 'msantos@example.test');
     // They share a browser, and after a reload the window is the last one's.

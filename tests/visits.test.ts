@@ -125,7 +125,7 @@ test('a patient is asked to join when the time has come, and finds back into a c
   await patient.page.reload();
   await patient.reaches('VideoChatPage');
 
-  // Whoever is elsewhere as the provider ends it can't go on to the survey.
+  // Nothing is left to come back to once the provider has ended it.
   await patient.pressButton('Go to Home Page');
   await patient.finds('rejoinVisit');
   await listens(patient);
@@ -134,7 +134,7 @@ test('a patient is asked to join when the time has come, and finds back into a c
   );
   for (const step of ['initiate', 'end'] as const)
     transition(application.world, application.user('provider'), visit!, step);
-  await patient.reads('This visit has ended.');
+  await patient.seesNoMore('rejoinVisit');
 });
 
 test('the switch takes a provider off call, and goes back when the service refuses', async () => {

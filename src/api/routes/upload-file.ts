@@ -47,6 +47,6 @@ export function toStoredName(name: string): string {
   // An accent becomes a character of its own, so that its letter stays.
   const letters = stem.normalize('NFKD');
   const clean = letters.replace(/\s+/g, '-').replace(/[^\w-]/g, '');
-  // In another script, only the number of a further file of that name is left.
-  return (/^(_\d+)?$/.test(clean) ? `attachment${clean}` : clean) + extension;
+  // Of words in another script only the spaces are left, and the number of a further file of that name.
+  return clean.replace(/^-*(?=(_\d+)?$)/, 'attachment') + extension;
 }

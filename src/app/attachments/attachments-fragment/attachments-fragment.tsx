@@ -31,8 +31,6 @@ interface AttachmentsFragmentProps {
   viewOnly?: boolean;
   /** False: only the tiles show, and the owner's own button calls `openDialog`. */
   showUploadControls?: boolean;
-  /** Says that there are no files, also where some can be added. */
-  showEmptyMessage?: boolean;
   emptyMessageContainerStyle?: StyleValue;
   attachmentStyle?: StyleValue;
   attachmentContainerStyle?: StyleValue;
@@ -271,18 +269,18 @@ export const AttachmentsFragment = componentFactory(
       }
 
       override render(): ReactNode {
-        const { viewOnly, showUploadControls, showEmptyMessage, emptyMessageContainerStyle } = this.props;
+        const { viewOnly, showUploadControls, emptyMessageContainerStyle } = this.props;
         const isEmpty = this.state.attachments.length === 0 && !this.state.isUploading;
-        const emptyMessage = isEmpty && (
-          <MessageRow
-            message={this.langTerm('no_attachments_submitted')}
-            style={emptyMessageContainerStyle}
-          />
-        );
-        if (viewOnly) return emptyMessage || this.renderAttachments();
+        if (viewOnly && isEmpty)
+          return (
+            <MessageRow
+              message={this.langTerm('no_attachments_submitted')}
+              style={emptyMessageContainerStyle}
+            />
+          );
+        if (viewOnly) return this.renderAttachments();
         return (
           <View>
-            {showEmptyMessage && emptyMessage}
             {showUploadControls ? this.renderUploadControls() : this.renderAttachments()}
             <input
               ref={this.captureReference('chooser')}

@@ -34,7 +34,7 @@ export const AdvocateAddPatientPanel = componentFactory(
           this.getReference<InstanceType<typeof TextField>>('firstName')?.focus();
       }
 
-      onCreateUser(): Promise<void> {
+      onCreateUser(): Promise<unknown> {
         return this.submitPatient(this._createPatient);
       }
 
@@ -72,7 +72,6 @@ export const AdvocateAddPatientPanel = componentFactory(
         }
         this.getApp()?.showConfirmModal({
           ...dialog,
-          unasked: 'waits',
           denyButtonCaption: this.langTerm('dismiss'),
           denyButtonTestID: 'addNewPatientDismissButton',
           confirmButtonCaption: this.langTerm('check_in'),
@@ -118,12 +117,7 @@ export const AdvocateAddPatientPanel = componentFactory(
             autoCapitalize="words"
           />,
           this._renderAddressField(),
-          <PhoneField
-            key="phone"
-            {...field('phone_cell', 'phone')}
-            caption={`${this.langTerm('phone')} ${this.langTerm('optional_with_parens')}`}
-            validate="phone"
-          />,
+          <PhoneField key="phone" {...field('phone_cell', 'phone')} validate="phone" />,
           <DateField
             key="dob"
             {...field('dob', 'date_of_birth', half)}

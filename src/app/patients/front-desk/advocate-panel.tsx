@@ -138,12 +138,11 @@ export const AdvocatePanel = componentFactory(
           else
             this.getApp()?.pushModal(
               <DuplicatePatientModal
-                unasked="waits"
                 duplicatePatients={duplicates}
                 onDuplicatePatientSelect={async ({ patient }) => {
                   await this.completePatientEnrollment(patient, entered.practice_id);
                 }}
-                onStartOverSelect={this.onClearForm}
+                onStartOverSelect={this.clearForm}
               />,
             );
           return false;

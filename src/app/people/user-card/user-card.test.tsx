@@ -21,10 +21,8 @@ it('tells of a colleague as of any patient where they are the patient', async ()
     ],
     session: { currentUserID: 1, masterUserID: 1, visit: { visitID: 10 } },
   });
-  for (const layout of ['row', 'column'] as const) {
-    await show(<UserCard user={colleague} layout={layout} />);
-    expect(document.body.textContent).toContain('DOB: 03/09/1980');
-  }
+  await show(<UserCard user={colleague} />);
+  expect(document.body.textContent).toContain('DOB: 03/09/1980');
   await write({ session: { currentUserID: 3, masterUserID: 3, visit: { visitID: 11 } } });
   expect(document.body.textContent).toBe('Dana ReedCardiology');
   close();

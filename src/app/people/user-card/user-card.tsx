@@ -121,9 +121,8 @@ export const UserCard = componentFactory(
           born?.isValid() && calculateAge(dob),
           born?.isValid() && `${this.langTerm('dob')}: ${born.format('L')}`,
         ];
-        const textAlign = this.props.layout === 'column' ? 'center' : 'left';
         // The date of birth tells namesakes apart, and must not be cut off.
-        return this.renderText(facts.filter(Boolean).join(', '), { textAlign }, 2);
+        return this.renderText(facts.filter(Boolean).join(', '), { textAlign: 'center' }, 2);
       }
 
       renderProviderInfo(): ReactNode {
@@ -173,7 +172,6 @@ export const UserCard = componentFactory(
             {this._renderAvatar(false)}
             <ContainerView style={this.style('rowTexts')}>
               {this._renderName()}
-              {this.state.patientID && this._renderGenderAge()}
               {this._renderGuardian()}
               {this._renderContact()}
             </ContainerView>

@@ -3,7 +3,7 @@ import { UserCard, type UserCardProps } from '@/app/people';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
 import type { User, Visit } from '@/store';
 
-interface VisitPatientCardProps extends Pick<UserCardProps, 'layout' | 'style'> {
+interface VisitPatientCardProps extends Pick<UserCardProps, 'style'> {
   visit: Visit;
 }
 
@@ -21,8 +21,7 @@ export const VisitPatientCard = componentFactory(
       }
 
       override render(): ReactNode {
-        const { layout, style } = this.props;
-        return <UserCard user={this.state.patient} size="small" layout={layout} style={style} />;
+        return <UserCard user={this.state.patient} size="small" style={this.props.style} />;
       }
     },
 );

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { AdvancedText, type ModalButtonEntry } from '@/app/kit';
+import { AdvancedText, type AlertModal, type ModalButtonEntry } from '@/app/kit';
 import { componentFactory } from '@/framework';
 import { getStateName } from '@/store';
 import { ProviderChoiceModal } from './provider-choice';
@@ -9,7 +9,13 @@ export const ReassignToProviderModalOld = componentFactory(
   'ReassignToProviderModalOld',
   ({ Parent }) =>
     class ReassignToProviderModalOld extends Parent {
-      static override defaultProps = { title: { term: 'which_provider_do_you_want_to_reassign_to' } };
+      override resolveProps(...args: Parameters<AlertModal['resolveProps']>): this['props'] {
+        const title = this.langTerm('which_provider_do_you_want_to_reassign_to');
+        return {
+          ...super.resolveProps(...args),
+          title: this.isMobileView ? this.splitLangTermOnWordCount(title, 5) : title,
+        };
+      }
 
       override getButtons(): readonly ModalButtonEntry[] {
         const disabled = this.isWaiting();

@@ -58,7 +58,7 @@ export const ResendVisitInvitationModal = componentFactory(
         const { visit } = this.props;
         return (
           <>
-            <VisitPatientCard visit={visit} layout="row" style={this.style('patient')} />
+            <VisitPatientCard visit={visit} style={this.style('patient')} />
             <AddAttendeeForm
               visitID={visit.id}
               prefill

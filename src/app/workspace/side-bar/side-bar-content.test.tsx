@@ -6,7 +6,7 @@ import { SideBarContent } from './side-bar-content';
 it.each([
   ['attendee', false],
   ['physician', true],
-])('%s of a child’s visit reads its birthday, and how the parent is reached: %s', async (role, isShown) => {
+])('%s of a child’s visit reads how the parent is reached: %s', async (role, isShown) => {
   const { show, write, close } = await showWithService(
     { rarezeAPI: { getVisitAttendees: async () => null } },
     'desktop',
@@ -34,7 +34,7 @@ it.each([
   expect(header).toContain('Elena Marsh');
   const chat = document.querySelector('[data-testid="chatSideBarTab"]');
   expect(chat?.getAttribute('aria-label')).toBe('Chat. This visit has unread messages');
-  for (const fact of ['03/09/2018', 'elena@x.test']) expect(header!.includes(fact)).toBe(isShown);
+  expect(header!.includes('elena@x.test')).toBe(isShown);
   await close();
 });
 

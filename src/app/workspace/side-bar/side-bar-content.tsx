@@ -235,7 +235,7 @@ export const SideBarContent = componentFactory(
               size="medium"
               avatarSize="xxmedium"
               layout="row"
-              hiddenFields={isStaff ? [] : ['genderAge', 'phone', 'email', 'guardianContact']}
+              hiddenFields={isStaff ? [] : ['phone', 'email', 'guardianContact']}
             />
           </ContainerView>
         );

@@ -5,9 +5,9 @@ import {
   canChartVisit,
   isAttendeeUser,
   isHistoricalVisit,
-  isPatientOrAttendeeUser,
   isPatientUser,
   isProviderUser,
+  isSchedulerUser,
   isVisitActive,
   type PreferenceName,
   type Selectors,
@@ -67,8 +67,7 @@ export function listSideBarTabs(state: StoreState, selectors: Selectors): SideBa
       mode === 'scheduled' &&
       canSchedule &&
       !isQuickEntry &&
-      // Whoever sees the practice's appointments is offered to move them.
-      (isProvider || !isPatientOrAttendeeUser(user)) &&
+      (isProvider || isSchedulerUser(user)) &&
       selectors.getCurrentSidebarSubMode(state) !== 'VisitHistoryPage',
     chat: selectors.getVisitTypePreference(
       state,

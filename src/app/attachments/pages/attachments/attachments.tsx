@@ -31,7 +31,6 @@ pageFactory(
               <AttachmentsFragment
                 ref={this.captureReference('attachmentsFragment')}
                 showUploadControls={false}
-                showEmptyMessage
               />
             </View>
             <NavigationButtons vertical>

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { AddAttendeeForm, type Invitation } from '@/app/attendees';
+import { AddAttendeeForm } from '@/app/attendees';
 import { IconButton, List, LoadingSpinner, PanelBase, SwitchField } from '@/app/kit';
 import { componentFactory, type ResolveContext, ScrollView, type Values, View } from '@/framework';
 import { isVisitActive, type VisitAttendee } from '@/store';
@@ -105,10 +105,7 @@ export const VisitAttendeesPanel = componentFactory(
         this.setState({ showForm: false });
       }
 
-      onAttendeeInvited({ attendee }: { attendee: Invitation }) {
-        this.showToastSuccess(
-          this.langTerm('an_invitation_has_been_sent_to', { patientName: attendee.target }),
-        );
+      onAttendeeInvited() {
         void this.runNamedAction('getAttendees');
       }
 

@@ -156,7 +156,7 @@ export const ProviderFilterPanel = componentFactory(
             />
             <ContainerView style={this.style('separator')} />
             <AdvancedText style={this.style('section')}>{this.langTerm('patient', '{^term}')}</AdvancedText>
-            <VisitPatientCard visit={this.props.visit} layout="row" style={this.style('patient')} />
+            <VisitPatientCard visit={this.props.visit} style={this.style('patient')} />
             <AdvancedText style={this.style('label')}>
               {this.langTerm('patient_location', '{^^term}')}
             </AdvancedText>

@@ -57,7 +57,7 @@ export const StartVisitModal = componentFactory(
         const when = { date: start.format('MMM DD, YYYY'), time: start.format('hh:mm A') };
         return (
           <>
-            <VisitPatientCard visit={this.props.visit} layout="row" />
+            <VisitPatientCard visit={this.props.visit} />
             <AdvancedText style={this.style('contentText')}>
               {`${this.langTerm('are_you_sure_you_want_to_start_this_visit')} `}
               {`${this.langTerm('the_selected_visit_is_scheduled_to_start_on')} `}
