@@ -232,7 +232,6 @@ export class PracticeChannel extends ChannelBase {
     this._app.showAlertModal({
       title: langTerm('provider_offline'),
       message: langTerm('sorry_provider_not_available_select_different_provider', { name }),
-      unasked: 'waits',
       onClose: async () => {
         await this.getStore(({ dispatch, actions }) => dispatch(actions.resetSessionVisit()));
         await navigation.navigateTo({ flow: 'requestVisit', reset: true, unasked: true });

@@ -3,5 +3,5 @@ export * from './modal-manager';
 export * from './overlay';
 export * from './paper';
 export type { AnchorPosition, Box, Placement, Quadrant } from './place-at-anchor';
-export { settle } from './settle';
+export { SETTLING_MS, settle } from './settle';
 export * from './transition-group';

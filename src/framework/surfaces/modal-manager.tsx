@@ -18,23 +18,11 @@ export interface ManagedModalProps {
   onClose?: Handler<[event: never]>;
   autoClose?: boolean;
   layoutMode?: string;
-  /**
-   * It comes by itself, not by the person's press. One that "waits" lets them finish with the modals that are open; one
-   * that "interrupts" can't. Neither takes a press that was meant for what stood there before.
-   */
-  unasked?: 'waits' | 'interrupts';
   /** The style of the room that the modal is placed in. */
   calculateParentContainerStyle?(modal: ReactElement): StyleInput;
 }
 
 export type ModalElement = ReactElement<ManagedModalProps>;
-
-/** Puts a modal on top of the stack, or below those that it waits for. */
-export const stackModal = (modals: readonly ModalElement[], modal: ModalElement): readonly ModalElement[] =>
-  modal.props.unasked === 'waits' ? [modal, ...modals] : [...modals, modal];
-
-/** So long it takes to see what has come up, and to hold back a press. */
-const SETTLING_MS = 700;
 
 export interface ModalManagerProps {
   /** The last one is on top. */
@@ -72,10 +60,7 @@ export const ModalManager = componentFactory(
       }
 
       onPropUpdated_modals(modals: readonly ModalElement[] = [], before: readonly ModalElement[] = []) {
-        const [shown, former] = [lastOf(modals), lastOf(before)];
-        if (!shown || shown.props.id === former?.props.id || !(shown.props.unasked || former?.props.unasked))
-          return;
-        settle(this, SETTLING_MS);
+        if (lastOf(modals)?.props.id !== lastOf(before)?.props.id) settle(this);
       }
 
       async closeCurrentModal() {

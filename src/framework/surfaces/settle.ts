@@ -4,13 +4,13 @@ interface Settling {
 }
 
 /** So long the second half of a double press can take. Milliseconds. */
-const SETTLING_MS = 500;
+export const SETTLING_MS = 500;
 
 /**
  * What has just come up takes no press for a moment: it was meant for what stood there before. The component draws
  * itself by its state's `isSettling`.
  */
-export function settle(component: Settling, milliseconds = SETTLING_MS): void {
+export function settle(component: Settling): void {
   component.setState({ isSettling: true });
-  component.delay(() => component.setState({ isSettling: false }), milliseconds, 'settling');
+  component.delay(() => component.setState({ isSettling: false }), SETTLING_MS, 'settling');
 }

@@ -153,7 +153,6 @@ export const SignIn = concernFactory<Login>(
             title: this.langTerm('sign_in_as_name', names),
             message: this.langTerm('link_signs_in_name', names),
             defaultAction: 'no',
-            unasked: 'waits',
             onConfirm: () => resolve(true),
             // After the answer this changes nothing.
             onClose: () => resolve(false),

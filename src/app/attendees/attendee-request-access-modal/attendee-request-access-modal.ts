@@ -12,7 +12,7 @@ export const AttendeeRequestAccessModal = componentFactory(
   ({ Parent }) =>
     class AttendeeRequestAccessModal extends Parent<AttendeeRequestAccessModalProps> {
       static override styleSheet = attendeeRequestAccessModalStyles;
-      static override defaultProps = { allowScrolling: false, unasked: 'waits' };
+      static override defaultProps = { allowScrolling: false };
 
       override getButtons(): readonly ModalButtonEntry[] {
         return super.getButtons(

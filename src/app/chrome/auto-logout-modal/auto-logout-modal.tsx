@@ -18,7 +18,6 @@ export const AutoLogoutModal = componentFactory(
       static override defaultProps = {
         allowScrolling: false,
         title: { term: 'auto_logout' },
-        unasked: 'interrupts',
       };
 
       declare _timer?: ReturnType<typeof setInterval>;

@@ -14,7 +14,6 @@ export const SelectLanguageModal = componentFactory(
         allowScrolling: false,
         autoClose: false,
         title: { term: 'choose_your_language' },
-        unasked: 'waits',
       };
 
       override getButtons(): ModalButton[] {

@@ -88,31 +88,30 @@ describe('the stack of modals', () => {
     expect(app.getModals()).toHaveLength(1);
   });
 
-  it('lets a question that nobody asked for wait, and takes no press that was meant for another one', async () => {
-    const app = await start(<TextInput />);
-    const push = (title: string, unasked?: 'waits' | 'interrupts') =>
-      act(async () => {
-        app.pushModal(<ConfirmModal title={title} unasked={unasked} />);
-      });
+  it('shows a question at once, also over a dialog, and takes no press that was meant for what stood there', async () => {
+    const app = await start();
     const getSeen = () => getDialogs().find(isSeen)?.getAttribute('aria-label');
     const isSettling = () => document.querySelector('[data-testid=modalSettling]') !== null;
-    await push('End the visit?');
-    await push('Let Ana in?', 'waits');
-    await push('Let Ben in?', 'waits');
-    await pass();
-    expect([getSeen(), isSettling()]).toEqual(['End the visit?', false]);
-    for (const title of ['Let Ana in?', 'Let Ben in?']) {
-      await pressKey('Escape');
+    const ask = async (title: string) => {
+      await act(async () => {
+        app.pushModal(<ConfirmModal title={title} defaultAction="yes" />);
+      });
       await pass();
       expect([getSeen(), isSettling()]).toEqual([title, true]);
       await pressKey('Enter');
       expect(getSeen()).toBe(title);
-      await pass(800);
+      await pass(600);
       expect(isSettling()).toBe(false);
-    }
-    await push('Stay signed in?', 'interrupts');
-    await pass();
-    expect([getSeen(), isSettling()]).toEqual(['Stay signed in?', true]);
+    };
+    await ask('End the visit?');
+    await ask('Let Ana in?');
+    await pressKey('Enter');
+    await pass(600);
+    expect(getSeen()).toBe('End the visit?');
+    // Whoever goes on writing a message hasn't read the question.
+    await pressKey('KeyA', { key: 'a' });
+    await pressKey('Enter');
+    expect(getSeen()).toBe('End the visit?');
   });
 
   it('closes the top one at a press beside it, on wide views only', async () => {
@@ -226,7 +225,7 @@ describe('the focus of the keyboard', () => {
     await act(async () => {
       app.showConfirmModal({ message: 'End the call?', defaultAction: 'yes', onConfirm });
     });
-    await pass();
+    await pass(600);
     await pressKey('Enter');
     await pass();
     expect([behind.mock.calls.length, onConfirm.mock.calls.length]).toEqual([1, 1]);

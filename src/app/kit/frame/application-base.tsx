@@ -8,6 +8,7 @@ import {
   ModalManager,
   Overlay,
   type ResolveContext,
+  SETTLING_MS,
   type Values,
 } from '@/framework';
 import {
@@ -19,7 +20,7 @@ import {
   preventEventDefault,
   stopEventImmediatePropagation,
 } from '@/platform';
-import { lastOf } from '@/utils';
+import { lastOf, now } from '@/utils';
 import { Tooltip } from '../tooltip/tooltip';
 import { triggerGlobalEventActions } from './document-events';
 import { type FocusableComponent, findMainAction, findNextFocusableComponent } from './focus-order';
@@ -57,6 +58,7 @@ export const ApplicationBase = componentFactory(
   ({ Parent }) =>
     class ApplicationBase extends Parent<{ children?: ReactNode }, ApplicationState> {
       declare _stopListening?: () => void;
+      declare _modalTypedOver?: ModalElement;
       declare _lastPress?: { at: MouseEvent; modals: readonly unknown[] };
 
       override resolveState(context: ResolveContext): Values {
@@ -165,6 +167,10 @@ export const ApplicationBase = componentFactory(
       _onNavigationKey(args: unknown) {
         const event = getNativeEvent<KeyboardEvent>(args);
         const keyCode = event.code || event.key;
+        const modal = lastOf(this.getModals());
+        // What is typed into nothing was meant for a field behind the modal, and so is the Enter that follows.
+        if (modal && event.key?.length === 1 && !this._isMeantElsewhere(event, null))
+          this._modalTypedOver = modal;
         if (event.defaultPrevented || !isNavigationKey(keyCode)) return;
         // What had the focus may have been hidden since, as in a menu that has closed.
         if (isHidden(this._getFocussed())) {
@@ -182,10 +188,9 @@ export const ApplicationBase = componentFactory(
         if (keyCode !== 'Tab' && this._isMeantElsewhere(event, focussedComponent)) return;
         let pressed = focussedComponent;
         // While a modal is open, Enter presses its main button and nothing behind it.
-        const modal = lastOf(this.getModals());
         if (!pressed && keyCode === 'Enter' && modal) {
-          // Whoever was typing when it came up has not read it.
-          if (!modal.props.unasked) pressed = findMainAction(this._getReachableComponents()) ?? null;
+          const isRead = modal !== this._modalTypedOver && now() - this._modalShownAt > SETTLING_MS;
+          if (isRead) pressed = findMainAction(this._getReachableComponents()) ?? null;
           if (!pressed) return;
         }
         const listener: Pick<FocusableComponent, 'onKeyboardNavigation'> = pressed ?? this;

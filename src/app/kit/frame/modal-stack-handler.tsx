@@ -6,9 +6,9 @@ import {
   type ModalRequest,
   mixinFactory,
   type ResolveContext,
-  stackModal,
   type Values,
 } from '@/framework';
+import { lastOf, now } from '@/utils';
 import { AlertModal, type AlertModalProps } from '../dialogs/alert-modal/alert-modal';
 import { ConfirmModal, type ConfirmModalProps } from '../dialogs/confirm-modal/confirm-modal';
 import { CLOSE_RESULT, type CloseEvent } from '../dialogs/modal/modal';
@@ -29,6 +29,9 @@ export const ModalStackHandler = mixinFactory(
   'ModalStackHandler',
   ({ Parent }) =>
     class ModalStackHandler extends Parent<ModalStackProps, { _modals: readonly ModalElement[] }> {
+      /** When the top modal came up. */
+      _modalShownAt = 0;
+
       override resolveState(context: ResolveContext<ModalStackProps>): Values {
         return { ...super.resolveState(context), ...this.own({ _modals: this.getModals() }) };
       }
@@ -38,6 +41,7 @@ export const ModalStackHandler = mixinFactory(
         _modals: readonly ModalElement[] = [],
         initial = false,
       ) {
+        if (lastOf(modals) !== lastOf(_modals)) this._modalShownAt = now();
         this.callProvidedCallback('onModalStackChanged', {
           modals: [...modals],
           _modals: [..._modals],
@@ -85,7 +89,7 @@ export const ModalStackHandler = mixinFactory(
           key: id,
           onClose: close,
         });
-        this.setState({ _modals: stackModal(this.getModals(), stored) });
+        this.setState({ _modals: [...this.getModals(), stored] });
         return () => close({ event: null, result: CLOSE_RESULT.withoutChoice });
       }
 

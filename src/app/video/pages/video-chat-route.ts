@@ -19,7 +19,6 @@ function askToJoin({ app, state, selectors }: RouteHookArguments): Promise<boole
   const question = {
     title: langTerm('join_visit_of_name', { name: patient?.full_name }),
     message: langTerm('camera_will_be_on'),
-    unasked: 'waits',
   } as const;
   return new Promise((resolve) => {
     const close = selectors.getCurrentSessionScopes(state)?.length

@@ -15,7 +15,6 @@ export const RescheduleVisitModal = componentFactory(
       static override defaultProps = {
         title: { term: 'reschedule_visit_modal_title' },
         message: { term: 'reschedule_visit_modal_message' },
-        unasked: 'waits',
       };
 
       override getButtons(): readonly ModalButtonEntry[] {

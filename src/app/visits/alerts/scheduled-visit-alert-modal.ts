@@ -24,7 +24,7 @@ export const ScheduledVisitAlertModal = componentFactory(
       ScheduledVisitAlertModalProps,
       ScheduledVisitAlertModalState
     > {
-      static override defaultProps = { patientUserCard: true, isCurrentPractice: true, unasked: 'waits' };
+      static override defaultProps = { patientUserCard: true, isCurrentPractice: true };
 
       _isJoining = false;
 

@@ -14,7 +14,7 @@ export const SubmittedVisitAlertModal = componentFactory(
   'SubmittedVisitAlertModal',
   ({ Parent }) =>
     class SubmittedVisitAlertModal extends Parent<SubmittedVisitAlertModalProps> {
-      static override defaultProps = { patientUserCard: true, unasked: 'waits' };
+      static override defaultProps = { patientUserCard: true };
 
       override resolveProps(...args: Parameters<UserCardModal['resolveProps']>): this['props'] {
         const props = super.resolveProps(...args);

@@ -127,7 +127,6 @@ export const HandingOver = mixinFactory(
         this.pushModal(
           <PatientReassignedModal
             provider={provider}
-            unasked="waits"
             layoutMode="sidebar-avoiding"
             autoClose={false}
             onClose={this.onRequeueVisit}

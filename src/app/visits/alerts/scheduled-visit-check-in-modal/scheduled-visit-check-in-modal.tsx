@@ -30,7 +30,6 @@ export const ScheduledVisitCheckInModal = componentFactory(
       static override defaultProps = {
         patientUserCard: true,
         title: { term: 'check_in_for_visit' },
-        unasked: 'waits',
       };
 
       override resolveState(context: ResolveContext<ScheduledVisitCheckInModalProps>): Values {
