@@ -10,14 +10,7 @@ import { changeState, transition } from '../service/visits/states';
 import { NOTHING_TO_REPORT } from './application';
 import { runFreshApplication } from './fixture';
 import { PHOTO } from './journeys/see-me-now-steps';
-import {
-  beginRequest,
-  choosePatient,
-  chooseVisitType,
-  enterCard,
-  giveReason,
-  goOn,
-} from './journeys/shared-steps';
+import { beginRequest, choosePatient, chooseVisitType, giveReason, goOn } from './journeys/shared-steps';
 import { Person, type PersonOptions } from './person';
 import { goTo, listens } from './shortcuts';
 
@@ -288,17 +281,12 @@ test('an unfinished request is taken up, survives a failed submission, and no li
   );
   await tapInWebUI('Submit');
   await patient.press('backToReview');
-  // The provider has gone off duty since the request was begun.
-  const provider = application.user('provider');
-  provider.is_available = false;
-  await tapInWebUI('Submit');
-  await patient.sees('it appears Dr. Amara Osei in no longer available');
-  provider.is_available = true;
-  await patient.press('backToReview');
+  // The provider has gone off duty since the request was begun, and others may take it.
+  application.user('provider').is_available = false;
   await failOnce({ path: '/transition/submit', status: 422, body: { errors: ['preauth-error'] } });
   await tapInWebUI('Submit');
   await patient.sees('The payment card for this visit was refused.');
-  await enterCard(patient);
+  await patient.press('backToReview');
   await failOnce({ path: '/cancel_visit', status: 503 });
   await tapInWebUI('Cancel');
   await patient.pressText('Yes');
@@ -306,10 +294,8 @@ test('an unfinished request is taken up, survives a failed submission, and no li
   // Neither a way back that fails at first nor a lost answer keeps the patient from the call.
   await failOnce({ path: '/sign_in.json', status: 503 });
   await failOnce({ path: '/transition/submit', isCarriedOut: true });
-  // Since yesterday they may have travelled.
   visit.created_at = inDays(-1);
   await tapInWebUI('Submit');
-  await patient.pressText('Yes, proceed with visit');
   await patient.reaches('VideoChatPage');
   expect(visit).toMatchObject({ state: 'submitted', patient_id: application.user(LILY).id });
   expect(application.documentOf(visit)?.['reason']).toMatchObject({ response: 'Fever' });
@@ -477,6 +463,23 @@ test('a request that was begun at another practice is taken up there, and only w
   await patient.webUI.getByText('Who is this visit for?').waitFor();
 });
 
+test('a child is asked for at their own practice while a parent has chosen one that they don’t belong to', async () => {
+  application.answerHealthQuestions('Bruno Delgado');
+  patient = await Person.open(application, 'family');
+  await patient.signIn();
+  await patient.reaches('UpcomingVisitPage');
+  await patient.page.evaluate((id) => app.changePractice({ id, handle: 'juniper' }), JUNIPER);
+  await beginRequest(patient);
+  await choosePatient(patient, 'Bruno Delgado');
+  await chooseVisitType(patient, 'General visit');
+  await patient.press('seeNow0');
+  await patient.reaches('VisitDetailsPage');
+  expect(newestVisit()).toMatchObject({
+    patient_id: application.user('Bruno Delgado').id,
+    visit_type_id: GENERAL,
+  });
+});
+
 test('a link to an appointment at another practice opens it there', async () => {
   const { id } = application.world.visits.find(
     ({ state, practice_id }) => state === 'scheduled' && practice_id === JUNIPER,
@@ -513,18 +516,12 @@ test('a type without a choice of provider makes one visit, also when it is chose
   expect(await application.countRequests('/visits.json')).toBe(1);
   expect(newestVisit()).toMatchObject({ visit_type_id: SKIN, prefers_first_available: true });
 
-  // The practice raises its price while the patient reads the former one. Then another device makes it their son's.
-  const changes = [
-    [visitTypes.get(SKIN), { billing_default_price_cents: 6000 }, '$60.00'],
-    [newestVisit(), { patient_id: application.user(NOAH).id }, NOAH],
-  ] as const;
-  for (const [record, change, shown] of changes) {
-    Object.assign(record ?? {}, change);
-    await tapInWebUI('Submit');
-    await patient.sees('has changed since you reviewed it');
-    await patient.press('backToReview');
-    await patient.webUI.getByText(shown).waitFor();
-  }
+  // Another device makes it their son's while the patient reads it.
+  Object.assign(newestVisit() ?? {}, { patient_id: application.user(NOAH).id });
+  await tapInWebUI('Submit');
+  await patient.sees('has changed since you reviewed it');
+  await patient.press('backToReview');
+  await patient.webUI.getByText(NOAH).waitFor();
   await tapInWebUI('Submit');
   await patient.reaches('VideoChatPage');
 });

@@ -27,7 +27,6 @@ export { VisitAttendeesFragment } from './details/visit-attendees-fragment';
 export { describeAnswer, describeReason, getVisitDate } from './details/visit-facts';
 export { VisitInfoFragment } from './details/visit-info-fragment';
 export { Drawers } from './drawers/drawers';
-export { GeolocationModal } from './geolocation/geolocation-modal';
 export { VisitFilterBar, type VisitFilterBarProps } from './lists/visit-filter-bar/visit-filter-bar';
 export type { VisitFilters } from './lists/visit-filter-bar/visit-filters';
 export type { VisitLoadRequest } from './lists/visit-view-panel/visit-list-source';

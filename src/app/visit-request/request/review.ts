@@ -3,28 +3,12 @@ import type { ConfirmModalProps } from '@/app/kit';
 import type { ComponentBase } from '@/framework';
 import { langTerm } from '@/language';
 import type { FlowName } from '@/navigation';
-import type { Store, Visit } from '@/store';
+import type { Visit } from '@/store';
 import { isRequestFlow } from './routes';
 
-/** What the practice, or another device, can change while the patient reads it. */
-export function summarizeReview(
-  { selectors, getState }: Store,
-  visit: Visit,
-  time: Visit['scheduled_at'] | number,
-): string {
-  const { patient_id, visit_type_id, preferred_physician_id: providerID } = visit;
-  const readPrice = (name: 'billing_default_price_cents' | 'insurance_manual_price_cents') =>
-    selectors.getVisitTypePreference(getState(), name, 0, providerID, visit_type_id);
-  return [
-    patient_id,
-    visit_type_id,
-    // The first available one may be somebody else by now.
-    !visit.prefers_first_available && providerID,
-    time && moment(time).valueOf(),
-    readPrice('billing_default_price_cents'),
-    readPrice('insurance_manual_price_cents'),
-  ].join();
-}
+/** What must not change between the patient's review and the submission: whom the visit is for, and when it is. */
+export const summarizeReview = ({ patient_id }: Visit, time: Visit['scheduled_at'] | number): string =>
+  [patient_id, time && moment(time).valueOf()].join();
 
 /** Hands the session's visit to the web UI's review. False where there is no web UI for it. */
 export function handOverToReview(page: ComponentBase, flow?: FlowName): boolean {
@@ -34,7 +18,7 @@ export function handOverToReview(page: ComponentBase, flow?: FlowName): boolean 
   const visit = state && store?.selectors.getCurrentVisit(state);
   if (store && visit)
     void page.enterSession({
-      visit: { reviewed: summarizeReview(store, visit, scheduledAt || visit.scheduled_at) },
+      visit: { reviewed: summarizeReview(visit, scheduledAt || visit.scheduled_at) },
     });
   // A flow by which the web UI returned is no way back into the request.
   const initialFlow = [flow, state?.ui.intentParams['initialFlow']].find(isRequestFlow) ?? 'editVisit';

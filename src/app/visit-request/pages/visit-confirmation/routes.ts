@@ -78,11 +78,7 @@ export const visitConfirmationRoutes: RouteDeclarations = {
   nuvEditVisitDateTime: editFlow(() => ({ page: 'ScheduleVisitPage' })),
   nuvEditPatient: editFlow(() => ({ page: 'ChoosePatientPage' })),
   nuvEditProvider: editFlow(() => ({ page: 'SelectProviderPage' })),
-  nuvEditPaymentMethod: editFlow(({ route }) => ({
-    page: 'CreditCardPage',
-    force: true,
-    props: route?.props,
-  })),
+  nuvEditPaymentMethod: editFlow(() => ({ page: 'CreditCardPage', force: true })),
   nuvCancelVisit: actionFlow,
   nuvSubmitVisit: actionFlow,
   nuvEditInsurance: editFlow(({ store, state }) => {

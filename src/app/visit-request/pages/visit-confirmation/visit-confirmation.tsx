@@ -3,24 +3,13 @@ import type { ReactNode } from 'react';
 import { InsuranceActions } from '@/app/billing';
 import { BasePage } from '@/app/chrome';
 import { AdvancedText, Button, ContainerView, LoadingSpinner, NavigationButtons } from '@/app/kit';
-import {
-  CheckInSuccessModal,
-  cancelVisit,
-  changeVisitState,
-  GeolocationModal,
-  isCardError,
-  VisitCancelReasonModal,
-} from '@/app/visits';
+import { CheckInSuccessModal, cancelVisit, changeVisitState, VisitCancelReasonModal } from '@/app/visits';
 import type { ResolveContext, Values } from '@/framework';
 import type { TermKey } from '@/language';
 import { pageFactory } from '@/navigation';
 import {
   findOutsideAppointmentID,
-  hasOldAnswers,
-  isVisitBooked,
-  isVisitPending,
   isVisitPendingSubmission,
-  isVisitUnscheduled,
   isVisitUnsubmitted,
   type PriceFlow,
   type Store,
@@ -32,6 +21,7 @@ import { changeWishedTime } from '../../request/change-visit';
 import { getEstimatedDuration } from '../../request/create-visit';
 import { handOverToReview, startOverQuestion, summarizeReview } from '../../request/review';
 import { HOME, VISIT_LIST } from '../../request/routes';
+import { decideSubmission, type SubmissionStep } from '../../request/submission';
 import { centeredPageStyles } from '../request-page-styles';
 import { visitConfirmationRoutes } from './routes';
 
@@ -104,29 +94,25 @@ pageFactory(
 
       // ---------------------------------------------------------------- submitting
 
-      async submit(isLocationConfirmed = false): Promise<void> {
+      async submit(): Promise<void> {
         const store = this.getStore();
-        const visit = this.getState('visit');
-        // An earlier press has got through, though its answer has not.
-        if (isVisitPending(visit)) return void this.navigateNext();
-        const isComplete = visit?.patient_id && visit.preferred_physician_id && visit.visit_type_id;
-        if (!store || !isComplete || !(isVisitPendingSubmission(visit) || isVisitBooked(visit))) {
-          this.setState({ problem: 'visit_not_submitted' });
-          return;
-        }
+        const { visit, scheduledAt } = this.getState();
+        if (!store || !visit) return this.setState({ problem: 'visit_not_submitted' });
         const { reviewed } = store.getState().data.session.visit;
-        if (reviewed && reviewed !== summarizeReview(store, visit, this.getState('scheduledAt'))) {
-          this.setState({ problem: 'visit_changed_in_review' });
-          return;
+        const isAsReviewed = !reviewed || reviewed === summarizeReview(visit, scheduledAt);
+        const submission = decideSubmission(visit, scheduledAt, isAsReviewed);
+        switch (submission) {
+          case 'sent':
+            return void this.navigateNext();
+          case 'impossible':
+            return this.setState({ problem: 'visit_not_submitted' });
+          case 'changed':
+            return this.setState({ problem: 'visit_changed_in_review' });
+          case 'late': {
+            const message = this.langTerm('error_visit_schedule_already_taken');
+            return void this.navigateTo({ flow: 'nuvEditVisitDateTime', toast: { type: 'error', message } });
+          }
         }
-        if (this._hasMissedTime(visit)) {
-          const message = this.langTerm('error_visit_schedule_already_taken');
-          void this.navigateTo({ flow: 'nuvEditVisitDateTime', toast: { type: 'error', message } });
-          return;
-        }
-        // The request may have been left for days, and the patient may have travelled since.
-        if (isVisitUnsubmitted(visit) && hasOldAnswers(visit) && !isLocationConfirmed)
-          return this._askForLocation(visit);
         this.triggerAnalyticsEvent({
           action: 'complete',
           actionTarget: 'form',
@@ -134,12 +120,9 @@ pageFactory(
           trackEvent: true,
         });
         try {
-          await this.runTransitionAction('submitVisit', store, visit);
-        } catch (error) {
-          if (isCardError(error))
-            void this.navigateTo({ flow: 'nuvEditPaymentMethod', props: { isRefused: true } });
-          else this.setState({ problem: 'visit_not_submitted' });
-          return;
+          await this.runTransitionAction('submitVisit', store, visit, submission);
+        } catch {
+          return this.setState({ problem: 'visit_not_submitted' });
         }
         if (isVisitUnsubmitted(visit)) {
           await this.enterSession({ currentlySelectedVisitID: visit.id });
@@ -155,58 +138,18 @@ pageFactory(
         await this.navigateTo(HOME);
       }
 
-      /** The time was open when it was chosen. Whoever comes late to what is booked keeps theirs. */
-      _hasMissedTime(visit: Visit): boolean {
-        const { scheduledAt } = this.getState();
-        const isBeingChosen =
-          isVisitUnscheduled(visit) ||
-          (isVisitBooked(visit) && !moment(scheduledAt).isSame(visit.scheduled_at));
-        return isBeingChosen && moment().isAfter(scheduledAt);
-      }
-
-      _askForLocation(visit: Visit): void {
-        this.pushModal(
-          <GeolocationModal
-            visit={visit}
-            layoutMode="sidebar-avoiding"
-            onContinue={() => this.submit(true)}
-            onCancel={() => this._cancelRequest(visit)}
-            // An answer closes the question without a result.
-            onClose={({ result }) => void (result !== undefined && this._returnToReview())}
-          />,
-        );
-      }
-
-      /** The patient may have left the request for a while, and would wait for somebody who has gone. */
-      async _assertAvailable(store: Store, visit: Visit, provider: User | undefined): Promise<void> {
-        if (provider?.is_available !== false) return;
-        if (!store.selectors.getCurrentVisitPrefersFirstAvailable(store.getState())) {
-          const name = provider.full_name_with_prefix;
-          throw new Error(this.langTerm('sorry_provider_not_available_select_different_provider', { name }));
-        }
-        const visitTypeID = visit.visit_type_id ?? '';
-        const answer = await this.rarezeAPI('getVisitType', { visitTypeID }).catch(() => undefined);
-        if (answer?.data.visit_types?.[0]?.first_available_provider === null)
-          throw new Error(this.langTerm('no_providers_are_currently_available'));
-      }
-
       /** Each step stores only what it has changed. After a failure, those that are left are done the next time. */
-      async submitVisitAction(store: Store, visit: Visit): Promise<void> {
+      async submitVisitAction(store: Store, visit: Visit, steps: readonly SubmissionStep[]): Promise<void> {
         const { scheduledAt, visitConfirmationVerbiage, provider } = this.getState();
-        if (isVisitUnsubmitted(visit)) await this._assertAvailable(store, visit, provider);
         const terms = visitConfirmationVerbiage ?? this.langTerm('visit_confirmation_terms');
         await this.rarezeAPI('createVisitTermsAgreement', { visitID: visit.id, terms });
-        const time = scheduledAt && moment(scheduledAt);
-        const reviewedTime = time && !time.isSame(visit.scheduled_at) ? time.format() : undefined;
-        if (isVisitBooked(visit)) {
-          if (reviewedTime) await this.updateVisitScheduledDateAction(store, visit, reviewedTime);
-          if (visit.needs_patient_confirmation) await this.confirmScheduleVisitAction(store, visit);
-          return;
+        const time = moment(scheduledAt).format();
+        for (const step of steps) {
+          if (step === 'move') await this.updateVisitScheduledDateAction(store, visit, time);
+          else if (step === 'confirm') await this.confirmScheduleVisitAction(store, visit);
+          else if (step === 'changeWishedTime') await changeWishedTime(this, store, visit, provider, time);
+          else await changeVisitState(this, visit, step);
         }
-        // Another one has been chosen on another device.
-        if (reviewedTime && isVisitUnscheduled(visit))
-          await changeWishedTime(this, store, visit, provider, reviewedTime);
-        await changeVisitState(this, visit, isVisitUnsubmitted(visit) ? 'submit' : 'schedule');
       }
 
       async updateVisitScheduledDateAction(store: Store, { id }: Visit, time: string): Promise<void> {
