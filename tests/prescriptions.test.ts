@@ -275,10 +275,11 @@ test('a prescription is written once and sent once, whichever answers are lost o
   await person.press('confirmSubmitAllPrescription');
   await person.seesNoMore('confirmSubmitAllPrescription');
   await openSummary();
-  await person.page.getByText('ePrescribe').click();
-  await person.page
-    .locator('[data-testid=addMedicationSupply]:is([aria-disabled=true], :disabled)')
-    .waitFor();
+  await Promise.all([
+    person.page.waitForResponse(/\/prescriptions$/),
+    person.page.getByText('ePrescribe').click(),
+  ]);
+  expect(await isDisabled(person.control('submitAllPrescription'))).toBe(true);
   held.resolve();
   await person.reads('Submitted');
 });

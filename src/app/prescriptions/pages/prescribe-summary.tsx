@@ -53,6 +53,14 @@ pageFactory(
         void this.navigateTo({ flow, page: 'EditPrescriptionPage' });
       }
 
+      onAddMedication(): void {
+        this.openForm('addMedication');
+      }
+
+      onAddSupply(): void {
+        this.openForm('addSupply');
+      }
+
       onEditPrescription({ prescription }: { prescription: Prescription }): void {
         this.openForm(prescription.is_dme ? 'editSupply' : 'editMedication', prescription);
       }
@@ -65,8 +73,8 @@ pageFactory(
         this.pushModal(
           <PrescriptionSelectModal
             title={this.langTerm('add_prescription')}
-            onSelectMedication={() => this.openForm('addMedication')}
-            onSelectSupply={() => this.openForm('addSupply')}
+            onSelectMedication={this.onAddMedication}
+            onSelectSupply={this.onAddSupply}
           />,
         );
       }
@@ -110,7 +118,6 @@ pageFactory(
                     eventID="addPrescription"
                     testID="addMedicationSupply"
                     caption={this.langTerm('add_prescription')}
-                    disabled={listState === 'sending'}
                     onPress={this.showMedicationSelectModal}
                   />
                   <Button

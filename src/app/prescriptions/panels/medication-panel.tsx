@@ -31,6 +31,10 @@ export const MedicationPanel = componentFactory(
       static override styleSheet = medicationPanelStyles;
       static override defaultProps = { title: { term: 'prescriptions' } };
 
+      onAddMedication(): void {
+        this.onShowEditForm();
+      }
+
       onShowEditForm(selectedPrescription?: Prescription): void {
         this.selectPrescription(selectedPrescription);
         this.setState({
@@ -44,6 +48,10 @@ export const MedicationPanel = componentFactory(
       onHideEditForm(): void {
         this.setState({ editMode: false });
         this.callProvidedCallback('onToggleEditMode');
+      }
+
+      toggleMedicationMode(): void {
+        this.setState({ medicationMode: !this.state.medicationMode });
       }
 
       toggleConfirmationMode(): void {
@@ -75,7 +83,8 @@ export const MedicationPanel = componentFactory(
             aria-label={this.langTerm(kind)}
             testID={`${kind}IconButton`}
             style={this.style('tab', isCurrent && 'currentTab')}
-            onPress={() => this.setState({ medicationMode })}
+            disabled={isCurrent}
+            onPress={this.toggleMedicationMode}
           >
             <Icon
               icon={medicationMode ? 'fal-fa-pills' : 'fal-fa-wheelchair'}
@@ -111,7 +120,7 @@ export const MedicationPanel = componentFactory(
       }
 
       override render(): ReactNode {
-        const { confirmationMode, editMode, visit, listState, canPrescribe } = this.state;
+        const { confirmationMode, editMode, visit, canPrescribe } = this.state;
         if (confirmationMode)
           return (
             <PrescriptionConfirmationPanel
@@ -132,8 +141,7 @@ export const MedicationPanel = componentFactory(
                   eventID="addPrescription"
                   testID="addMedicationSupply"
                   caption={this.langTerm('add_prescription')}
-                  disabled={listState === 'sending'}
-                  onPress={() => this.onShowEditForm()}
+                  onPress={this.onAddMedication}
                 />
               )}
               {canPrescribe && (isVisitActive(visit) || isHistoricalVisit(visit)) && (

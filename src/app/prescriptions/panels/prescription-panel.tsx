@@ -38,6 +38,11 @@ export const PrescriptionPanel = componentFactory(
         this.toggleMode('editPharmacy');
       }
 
+      /** Only Cancel: a pharmacy is chosen by its row. */
+      getPharmacySearchPanelButtons<B>(buttons: readonly B[]): B[] {
+        return buttons.slice(0, 1);
+      }
+
       denyPharmacySelect(): void {
         this.getHostNode()?.scrollIntoView({ block: 'start' });
       }
@@ -59,7 +64,7 @@ export const PrescriptionPanel = componentFactory(
             {!mode && isPediatric(patient) && <BodyMetrics />}
             {mode === 'editPharmacy' ? (
               <PharmacySearchPanel
-                buttons={([cancel]) => [cancel]}
+                buttons={this.getPharmacySearchPanelButtons}
                 onCancel={this.toggleEditPharmacyMode}
                 onPharmacySelect={this.toggleEditPharmacyMode}
                 onPharmacySelectDeny={this.denyPharmacySelect}

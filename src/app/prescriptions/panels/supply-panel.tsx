@@ -14,6 +14,10 @@ export const SupplyPanel = componentFactory(
     class SupplyPanel extends Parent<{}, { editMode?: boolean }> {
       static override styleSheet = medicationPanelStyles;
 
+      onAddMedication(): void {
+        this.onShowEditForm();
+      }
+
       onShowEditForm(prescription?: Prescription): void {
         this.selectPrescription(prescription);
         this.setState({ editMode: true });
@@ -47,7 +51,7 @@ export const SupplyPanel = componentFactory(
                 eventID="addPrescription"
                 leftIcon={this.isMobileView ? 'fal-fa-plus' : undefined}
                 caption={this.langTerm(this.isMobileView ? 'add_supply' : 'add')}
-                onPress={() => this.onShowEditForm()}
+                onPress={this.onAddMedication}
               />
             </View>
           </>,

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { describePatient, formatPrescriptionDetails } from './confirm-data';
+import { formatPrescriptionDetails, getConfirmData } from './confirm-data';
 
 test.each([
   ['male', 'M'],
@@ -8,13 +8,13 @@ test.each([
   ['other', ''],
   [null, ''],
 ])('the gender %s shows as "%s"', (gender, sexAtBirth) => {
-  expect(describePatient({ id: 1, gender }, undefined, undefined)).toMatchObject({ sexAtBirth });
+  expect(getConfirmData({ id: 1, gender }, undefined, undefined)).toMatchObject({ sexAtBirth });
 });
 
 test('name, birthday and numbers leave out what is unknown', () => {
   const patient = { id: 1, first_name: 'Ann', last_name: 'Lee', suffix: 'Jr.', dob: '1990-01-01T00:00:00Z' };
   expect(
-    describePatient({ ...patient, phone_cell: '2075550142', phone_work: '2075550143' }, undefined, {}),
+    getConfirmData({ ...patient, phone_cell: '2075550142', phone_work: '2075550143' }, undefined, {}),
   ).toMatchObject({
     patientName: 'Ann Lee, Jr.',
     dateOfBirth: '01/01/1990',
@@ -32,7 +32,7 @@ test.each([
   [null, 'in', '', ''],
 ] as const)('a height of %s %s', (given, heightUnit, height, weight) => {
   const vitals = { height: given, heightUnit, weight: 150, weightUnit: 'lb' } as const;
-  expect(describePatient({ id: 1 }, undefined, { vitals })).toMatchObject({ height, weight });
+  expect(getConfirmData({ id: 1 }, undefined, { vitals })).toMatchObject({ height, weight });
 });
 
 test.each([

@@ -25,7 +25,7 @@ function formatHeight(height: number, unit: string | null | undefined): string {
 }
 
 /** The patient as a pharmacy will get to know them; each text is empty when it is unknown. */
-export function describePatient(
+export function getConfirmData(
   patient: User | undefined,
   address: Address | undefined,
   document: HealthDocument | null | undefined,

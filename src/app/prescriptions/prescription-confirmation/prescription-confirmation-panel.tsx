@@ -5,7 +5,7 @@ import { holdSession } from '@/platform';
 import { type Address, type Pharmacy, type Prescription, readPatient, type User } from '@/store';
 import { describePharmacy, getPharmacyName, isSamePharmacy } from '../pharmacy/pharmacy-record';
 import { PrescriptionActions } from '../prescription-actions';
-import { describePatient, formatPharmacyAddress, formatPrescriptionDetails } from './confirm-data';
+import { formatPharmacyAddress, formatPrescriptionDetails, getConfirmData } from './confirm-data';
 import { prescriptionConfirmationPanelStyles } from './prescription-confirmation-panel-styles';
 
 interface PrescriptionConfirmationPanelProps {
@@ -65,7 +65,7 @@ export const PrescriptionConfirmationPanel = componentFactory(
 
       renderPatient(): ReactNode {
         const { patient, address, healthRecord } = this.state;
-        const facts = describePatient(patient, address, healthRecord?.document);
+        const facts = getConfirmData(patient, address, healthRecord?.document);
         const items = [
           [this.langTerm('name'), facts.patientName],
           [this.langTerm('sex_at_birth'), facts.sexAtBirth],

@@ -41,7 +41,7 @@ interface EntryState {
   /** The service's record of the chosen drug and strength. */
   medicationData: Medication | undefined;
   verdict: Verdict;
-  /** Somebody has typed the directions: the form writes no more of its own. */
+  /** Somebody has typed directions: this form writes no more of its own, for another drug neither. */
   customDirections: boolean;
   /** Of an order that came without frequency and dose, as long as it keeps its drug. */
   isScheduleOptional: boolean;
@@ -63,7 +63,6 @@ const BLANK = {
   isFavorite: false,
   isLoadedFromFavorite: false,
   addToFavorites: false,
-  customDirections: false,
   isScheduleOptional: false,
 } satisfies Partial<EntryState>;
 
@@ -84,6 +83,7 @@ export const EntryEditing = mixinFactory(
           ...resolved,
           ...BLANK,
           selectedPrescription,
+          customDirections: false,
           favoriteMedications: [],
         };
       }

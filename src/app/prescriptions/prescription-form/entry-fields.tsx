@@ -29,7 +29,8 @@ const FREQUENCY_OPTIONS = DIRECTIONS.map(({ label }) => label);
 const UNIT_OPTIONS = UNITS.map(({ id, name, active }) => ({ value: id, caption: name, active }));
 const ACTIVE_UNIT_OPTIONS = UNIT_OPTIONS.filter(({ active }) => active);
 
-const AMOUNT_LIMITS = { maxLength: 10, decimalPlaces: 5 };
+/** Of the dose and the amount. */
+const dispenseProps = { maxLength: 10, decimalPlaces: 5 };
 
 /** What a phone's field shows of a name. The end tells one form of a drug from another. */
 const FITTING_NAME = 34;
@@ -118,7 +119,7 @@ export const EntryFields = mixinFactory(
         return (
           <NumberField
             {...this.getTextProps('dispense', 'dispense', testID)}
-            {...AMOUNT_LIMITS}
+            {...dispenseProps}
             key="dispense"
             colSpan={colSpan}
             validate={`required,number,${minimum}`}
@@ -165,7 +166,7 @@ export const EntryFields = mixinFactory(
           ) : (
             <NumberField
               {...this.getTextProps('dose', 'dose', 'medicationDose')}
-              {...AMOUNT_LIMITS}
+              {...dispenseProps}
               key="dose"
               colSpan={HALF}
               validate={schedule}

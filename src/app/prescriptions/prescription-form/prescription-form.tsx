@@ -66,19 +66,20 @@ export const PrescriptionForm = componentFactory(
       async openPrescription(prescription: Prescription): Promise<void> {
         // A colleague may have changed the order a minute ago.
         await this.readHealthDocument({ force: true });
-        const summary = this.getStore(({ state, selectors }) =>
+        const prescriptionData = this.getStore(({ state, selectors }) =>
           selectors.getPrescriptionData(state, prescription.id),
         );
-        const entry = entryOfPrescription(prescription, summary);
+        const entry = entryOfPrescription(prescription, prescriptionData);
         this.setState({
           entry,
           // The form's own sentence follows the dose: the patient would be told the former one.
           customDirections: entry.directionsToPatient !== writeDirections(entry),
-          isScheduleOptional: !summary?.frequency,
+          isScheduleOptional: !prescriptionData?.frequency,
           isOpened: true,
         });
         if (!this.props.medicationMode) return;
-        if (summary && !this.props.viewOnly) await this.openMedication(entry, 'saved');
+        if (prescriptionData?.medication_name && !this.props.viewOnly)
+          await this.openMedication(entry, 'saved');
         else this.keepMedication(entry);
       }
 
