@@ -11,6 +11,9 @@ export function encodeBase64(bytes: Uint8Array & { toBase64?(): string }): strin
   return btoa(text);
 }
 
+/** Without the two signs that mean something in an address. */
+export const convertBase64ToURLSafe = (text: string) => text.replaceAll('+', '-').replaceAll('/', '_');
+
 export function decodeBase64(text: string): Uint8Array<ArrayBuffer> {
   if (native.fromBase64) return native.fromBase64(text);
   const letters = atob(text);

@@ -1,4 +1,4 @@
-/** Each piece of work begins when the one before it has ended, well or not. Answers the function that takes them. */
+/** Runs work one piece at a time, in order, also after a failure. Answers the function that takes the work. */
 export function oneAtATime(): <T>(work: () => T | PromiseLike<T>) => Promise<T> {
   let last: Promise<unknown> = Promise.resolve();
   return (work) => {

@@ -30,7 +30,7 @@ export type Validator = (
 /** Names of validators with their arguments, such as "required,age(min:18,max:120)"; or a validator itself. */
 export type ValidatorSpec = string | Validator;
 
-/** How a refused value reaches whoever asked for the check. */
+/** Thrown by a validator function that refuses a value. */
 export class ValidationFailure extends Error {
   override name = 'ValidationFailure';
   /** Resolves when the error no longer shows at its field. */

@@ -64,7 +64,7 @@ export function getDateParserFromFormat(
       parsed[token.key] = typed;
       if (typed === undefined || !isField(token.key)) return;
       parsed[`${token.key}_parsed`] = typed;
-      // Complete without a separator, unless the format has one here: its own turn comes next.
+      // A complete field needs no separator. Where the format has one, the next token overwrites this.
       if (typed.length >= token.length) parsed[`${token.key}_sep`] = '';
     });
     for (const field of fields) {

@@ -4,10 +4,10 @@ import { noe } from '@/utils';
 /** "MM/DD/YYYY", in Spanish "DD/MM/YYYY". */
 const localeDateFormat = () => moment.localeData().longDateFormat('L');
 
-/** A year first and dashes: such a text means one day, whatever the format that is asked for. */
+/** An ISO date is read as such, whatever the format. */
 const ISO_DATE = /^\d{4}-\d\d-\d\d/;
 
-/** Reads a text by the format, or by the standard one when it doesn't fit. Other values are dates already. */
+/** Reads a text by the format, "L" by default, or as a standard date when it doesn't fit. Other values are dates. */
 export function getDateWithFormat(value: MomentInput, format?: string | null): Moment {
   if (typeof value !== 'string') return moment(value);
   const expected = format || localeDateFormat();

@@ -1,7 +1,7 @@
 import { hmac } from '@noble/hashes/hmac.js';
 import { sha256 } from '@noble/hashes/sha2.js';
 import { utf8ToBytes } from '@noble/hashes/utils.js';
-import { encodeBase64, toQueryString } from '@/utils';
+import { convertBase64ToURLSafe, encodeBase64, toQueryString } from '@/utils';
 
 export interface AttachmentKeys {
   access_key: string;
@@ -20,9 +20,8 @@ export function getAttachmentLink(host: string, record: AttachmentKeys): string 
   end.setDate(end.getDate() + LIFETIME_DAYS);
   end.setHours(0, 0, 0, 0);
   const expiration = end.toISOString();
-  const signature = encodeBase64(hmac(sha256, utf8ToBytes(vault_secret_key), utf8ToBytes(expiration)))
-    .replaceAll('+', '-')
-    .replaceAll('/', '_');
+  const digest = hmac(sha256, utf8ToBytes(vault_secret_key), utf8ToBytes(expiration));
+  const signature = convertBase64ToURLSafe(encodeBase64(digest));
   const request = encodeBase64(utf8ToBytes(JSON.stringify({ blob_id, vault_id })));
   return `${host}/download/${toQueryString({ access_key, request, signature, expiration })}`;
 }

@@ -180,7 +180,7 @@ export const AddressField = componentFactory(
         }).catch(() => undefined);
         // The first line shows the place, and counts as missing: its street doesn't belong to the other parts.
         if (!isNewest() || !details) return;
-        // What a place lacks must not stay behind from the address before it.
+        // Parts that the place lacks are emptied, or they would stay from the former address.
         this.updateAddress({ line1, city: null, state: null, zip: null, ...details.address, details });
       }
 

@@ -157,7 +157,7 @@ export const AutoCompleteField = componentFactory(
         if (!this.props.showLoadingPopUp) this.togglePopup(!noe(options) && this.isFlagFocussed());
       }
 
-      /** What an earlier text still finds must not show. */
+      /** Ignores the matches of an earlier text that are still on their way. */
       _dropSearch() {
         this.clearDelay(SEARCH_DELAY);
         this._askAnew();
@@ -296,7 +296,7 @@ export const AutoCompleteField = componentFactory(
             </ScrollView>,
           );
         }
-        // A text that was never searched for, such as a stored one, has not "found nothing".
+        // The empty message is for a text that was searched for, not for a stored one.
         if (noe(options) && !this._isSearched && !showLoadingPopUp && !loading) return null;
         return this.renderMenu({
           items,

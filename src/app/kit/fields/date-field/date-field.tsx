@@ -43,7 +43,7 @@ export const DateField = componentFactory(
         };
       }
 
-      /** An owner without a date leaves what is typed; a field that only shows follows its owner. */
+      /** An empty value from the owner leaves the typed text alone, except in a read-only field. */
       override onPropUpdated_value(value: unknown, previous: unknown, initial: boolean) {
         if (value || this.props.readOnly) super.onPropUpdated_value(value, previous, initial);
       }
@@ -111,7 +111,7 @@ export const DateField = componentFactory(
 
       override renderCaption(props: TextFieldRenderProps): ReactNode {
         const { caption, flags } = props;
-        // Beside a long caption it always stands: one more line would move the button that is being pressed.
+        // A long caption has it all the time: one more line on focus would move the button that is being pressed.
         const isTold = flags.focussed || (this.hasLongCaption() && !props.viewOnly);
         if (!this.props.displayFormat || !isTold || (caption && typeof caption !== 'string'))
           return super.renderCaption(props);

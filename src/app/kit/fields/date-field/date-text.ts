@@ -27,7 +27,7 @@ export const keepDateSigns = (text: string, format: string): string =>
 
 /**
  * Shapes a date while it is typed: each part gets its separator when it is complete. A part that can't be, such as a
- * thirteenth month, stays as it was typed: whoever writes the day first must not get another date.
+ * thirteenth month, stays as it was typed: a date typed day first must be refused, not changed.
  */
 export function maskDate(text: string, previous: string, parse: DateParser): string {
   const parsed = parse(text);

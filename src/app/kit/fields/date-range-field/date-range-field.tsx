@@ -116,7 +116,7 @@ export const DateRangeField = componentFactory(
         this._choose(first ? spanDays(first, day) : { startDate: day, endDate: null }, CUSTOM_RANGE, !!first);
       }
 
-      /** What shows is what the owner knows of: a half picked range is its one day, one without a day is none. */
+      /** Closing completes a custom range: with one day pressed it is that day, without a day it is empty. */
       override togglePopup(open = !this.state.popupVisible, event?: unknown): void {
         const { selectedDate, preset, value } = this.state;
         if (!open && selectedDate) this.onSelectDate(selectedDate);

@@ -406,7 +406,7 @@ export const Field = componentFactory(
         ) : null;
       }
 
-      /** The face of another field speaks of that one's error. */
+      /** The id of the error's text. A text field that is the face of another field refers to that field's error. */
       getErrorID(): string {
         const owner = (this.props.skipFormRegistration && this.getParentField()) || this;
         return `${owner.getComponentID()}-error`;

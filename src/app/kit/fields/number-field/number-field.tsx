@@ -52,14 +52,14 @@ export const NumberField = componentFactory(
         super.onChangeText(isPoint ? typed.replace(',', '.') : typed, event);
       }
 
-      /** Whoever comes by a key types another number, and no more digits of this one. */
+      /** The keyboard selects the number, so that typing replaces it instead of adding digits. */
       override focus(reverse?: boolean): false | undefined {
         const answer = super.focus(reverse);
         this.getFieldReference()?.select();
         return answer;
       }
 
-      /** What shows from now on counts: the next focus changes no text, and leaves the selection of a Tab alone. */
+      /** Keeps the formatted number as the value: the next focus changes no text, and Tab's selection stays. */
       override onBlur(event?: unknown): void {
         this._textWithComma = undefined;
         this.value(this._formatValue(this.state.value, 'format', { focussed: false }) ?? null);

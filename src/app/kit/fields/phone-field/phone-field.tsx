@@ -37,7 +37,7 @@ export const PhoneField = componentFactory(
       override formatValue(value: unknown, direction: FormatterMode, options: FormatOptions): unknown {
         // There is no room for an extension, and its digits would make another number.
         const number = noe(value) ? value : splitPhoneNumber(String(value)).number;
-        // No area code begins with 1: whoever types one begins with the country's, for which there is no room.
+        // A typed 1 at the start is the country code, since no area code begins with 1. There is no room for it.
         let result = options.userInitiated ? String(number ?? '').replace(/^\D*1\D*(?=\d)/, '') : number;
         if (direction === 'format' && this.state.hasCountryCode)
           result = `+${String(value ?? '').replace(/\D/g, '')}`;

@@ -1,7 +1,7 @@
 import { rarezeStyleFactory } from '@/framework';
 import { popupFieldStyles } from '../popup-field/popup-field-styles';
 
-export const selectCheckBoxFieldStyles = rarezeStyleFactory(
+export const SelectCheckBoxFieldStyles = rarezeStyleFactory(
   (theme) => ({
     option: { alignItems: 'stretch', paddingHorizontal: 0, paddingVertical: 0 },
     checkBox: { flexGrow: 1, minHeight: 0, backgroundColor: 'transparent' },

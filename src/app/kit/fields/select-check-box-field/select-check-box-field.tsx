@@ -7,7 +7,7 @@ import type { PopupMenu } from '../../popup-menu/popup-menu';
 import { CheckBoxField } from '../check-box-field/check-box-field';
 import type { FieldOption } from '../field/field-options';
 import { SelectBoxField } from '../select-box-field/select-box-field';
-import { selectCheckBoxFieldStyles } from './select-check-box-field-styles';
+import { SelectCheckBoxFieldStyles } from './select-check-box-field-styles';
 
 /** The focus stays the select's while its boxes are ticked. */
 const refuseFocus = () => false;
@@ -17,7 +17,7 @@ export const SelectCheckBoxField = componentFactory(
   'SelectCheckBoxField',
   ({ Parent }) =>
     class SelectCheckBoxField extends Parent {
-      static override styleSheet = selectCheckBoxFieldStyles;
+      static override styleSheet = SelectCheckBoxFieldStyles;
 
       _getTicked(): readonly unknown[] {
         const { value } = this.state;

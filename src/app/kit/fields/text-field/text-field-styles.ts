@@ -47,7 +47,7 @@ export const textFieldStyles = rarezeStyleFactory(
       placeholderInput: { paddingTop: 0 },
       // The icon's box is margin enough, and large text needs the room.
       inputBesideIcon: { paddingRight: 0 },
-      // A press on what can't be changed belongs to whatever lies around it.
+      // A press on a text that can't be edited goes to the element around it, such as a row.
       fixedInput: { pointerEvents: 'none' },
 
       fieldCaptionPosition: {

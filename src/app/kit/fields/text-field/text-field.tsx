@@ -111,7 +111,7 @@ export const TextField = componentFactory(
         this.updateCaption();
       }
 
-      /** An owner that keeps the value gives back what was typed a moment ago: more may stand there by now. */
+      /** Ignores a value typed a moment ago that comes back from the owner: it would take later letters away. */
       override onPropUpdated_value(value: unknown, previous: unknown, initial: boolean) {
         const index = this._typed.indexOf(value);
         if (index < 0) super.onPropUpdated_value(value, previous, initial);
@@ -429,7 +429,7 @@ export const TextField = componentFactory(
       _renderInput(props: TextFieldRenderProps): ReactNode {
         const { viewOnly, readOnly, disabled, labelPosition, caption, flags, keyboardType } = props;
         const isFixed = disabled || readOnly;
-        // What is only shown is shown to its end: an address has the apartment there.
+        // Text that can't be edited shows whole: an address ends with the apartment.
         const isMultiline = Boolean(props.multiline || props.autoExpand || viewOnly);
         const hasNoAnswer = viewOnly && props.value === '';
         let text = hasNoAnswer ? `${this.langTerm('patient_no_response_given')}.` : props.value;
