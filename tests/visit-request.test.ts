@@ -229,7 +229,7 @@ test('a patient who can’t be changed is told of, and a request that can’t be
   await signIn();
   await tapInWebUI('Edit: Patient');
   await tapInWebUI(LILY);
-  await patient.sees(`${LILY} does not belong to Harbor Family Health`);
+  await patient.sees(`${LILY} is no patient of Harbor Family Health.`);
   await patient.webUI.getByText('Cough').waitFor();
   lily.practice_ids = practices;
 
@@ -380,11 +380,15 @@ test('booked visits are moved, confirmed and canceled, each the one that was cho
   await patient.sees('has changed since you reviewed it');
   expect(confirmed.needs_patient_confirmation).toBe(true);
   await patient.press('backToReview');
-  // This one is confirmed, and the other one moved, but every answer that says so is lost.
-  for (const path of ['/confirm_scheduled_visit', '/update_scheduled_visit_date'])
-    await application.control('faults', { path, isCarriedOut: true });
-  await tapInWebUI('Submit');
-  await patient.reaches('UpcomingVisitPage');
+  // It is confirmed, and the other one moved, but the answer that says so is lost: another press does no harm.
+  const submitTwice = async (path: string) => {
+    await failOnce({ path, isCarriedOut: true });
+    await tapInWebUI('Submit');
+    await patient.press('backToReview');
+    await tapInWebUI('Submit');
+    await patient.reaches('UpcomingVisitPage');
+  };
+  await submitTwice('/confirm_scheduled_visit');
 
   await patient.press('rescheduleVisit1');
   await patient.reaches('ScheduleVisitPage');
@@ -409,9 +413,7 @@ test('booked visits are moved, confirmed and canceled, each the one that was cho
   await tapInWebUI('Edit: Time');
   await patient.press('visitDetailsBack');
   await patient.webUI.getByText(NOAH).waitFor();
-  await tapInWebUI('Submit');
-  await patient.reaches('UpcomingVisitPage');
-  await application.clearFaults();
+  await submitTwice('/update_scheduled_visit_date');
   expect(confirmed).toMatchObject({
     ...booked,
     scheduled_at: lastMovedTo,
