@@ -95,6 +95,7 @@ interface VisitRowState extends ChartFacts {
   downloadsDisabled: boolean;
   isWaitingRoom: boolean;
   isVisitHistory: boolean;
+  isAppointmentsTab: boolean;
   isPatientCancelable: boolean;
   sidebarSubMode?: string;
   chatEnabled: boolean;
@@ -141,6 +142,7 @@ export const VisitRowBase = componentFactory(
             downloadsDisabled: Boolean(selectors.getDownloadSummaryIsDisabled(state)),
             isWaitingRoom: page === 'WaitingRoomPage',
             isVisitHistory: page === 'VisitHistoryPage',
+            isAppointmentsTab: state.ui.intentParams['areaMode'] === 'appointments',
             isPatientCancelable:
               !isPatientUser(currentUser) || typeAllows('scheduled_visits_cancelable_for_patients', true),
             sidebarSubMode: selectors.getCurrentSidebarSubMode(state),
@@ -169,7 +171,8 @@ export const VisitRowBase = componentFactory(
           isUpcoming: props.isUpcoming,
           isInSegment: props.waitingRoomManagement,
           showsExpired: state.showExpiredVisitFeatureFlagEnabled,
-          canReassign: state.reassignInWaitingRoomEnabled && props.showReassignButton,
+          canReassign:
+            state.reassignInWaitingRoomEnabled && props.showReassignButton && !state.isAppointmentsTab,
           // The service refuses everybody else, such as a visit manager.
           canStart: Boolean(props.onStart) && (props.isPatient || isProviderUser(state.currentUser)),
           isOwn: state.currentUser?.id === props.visit.preferred_physician_id,
