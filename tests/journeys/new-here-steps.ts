@@ -24,7 +24,7 @@ export async function tellAboutOneself(person: Person): Promise<void> {
     city: 'Portland',
   });
   await person.choose('state', 'Maine');
-  await person.fillIn({ zipCode: '04101', phoneCell: '2075550177', dob: '04251990' });
+  await person.fillIn({ zipCode: '04101', phoneCell: '2075550177', dob: '05121990' });
   await person.choose('gender', 'Femenino');
   await person.press(person.button('Siguiente'));
 }

@@ -51,7 +51,8 @@ journey(
     const lucia = userNamed(world, 'Lucía Peña');
     expect(world.users.where(({ email }) => email === EMAIL)).toEqual([lucia]);
     expect(lucia).toMatchObject({
-      dob: '1990-04-25',
+      // Typed as 05/12/1990, with the day first.
+      dob: '1990-12-05',
       locale: expect.stringMatching(/^es/),
       profile_valid: true,
       card: { last4: '4242' },
