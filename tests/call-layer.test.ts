@@ -235,7 +235,6 @@ test('whoever loses their only microphone at a desk reads that, and is shown as 
     mediaDevices.getUserMedia = async () => {
       throw new DOMException('There is none.', 'NotFoundError');
     };
-    for (const track of opened.devices) if (track.kind === 'audio') track.dispatchEvent(new Event('ended'));
     mediaDevices.dispatchEvent(new Event('devicechange'));
   });
   await page.getByText("We can't find a camera or microphone.").waitFor();

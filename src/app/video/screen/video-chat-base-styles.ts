@@ -51,15 +51,14 @@ export const videoChatBaseStyles = rarezeStyleFactory((theme) => {
       mobile: { top: (padding * 2) / 3, left: padding / 2 },
       desktop: { top: padding * 1.2, left: padding, filter: 'drop-shadow(0 0 1px rgba(0, 0, 0, 0.8))' },
     },
-    // Between the own picture and the state of the network.
+    // Between the logo and the mark of a poor connection, and above the desktop's controls.
     visitOf: {
       position: 'absolute',
-      zIndex: 200,
+      top: theme.IS_MOBILE ? padding / 2 : padding / 4,
       right: 56,
       left: 96,
+      zIndex: 200,
       alignItems: 'center',
-      mobile: { top: padding / 2 },
-      desktop: { top: padding * 1.2 },
     },
     visitOfText: {
       ...theme.FONT_SEMIBOLD,
@@ -167,7 +166,10 @@ export const videoChatBaseStyles = rarezeStyleFactory((theme) => {
     controlsContainerPending: { mobile: { bottom: CONTROLS_CONTAINER_BOTTOM + WAITING_BAR_HEIGHT } },
     mutedTooltip: { maxWidth: Math.min(300, theme.APP_WIDTH * 0.7) },
     popupMenuContainer: {
-      alignSelf: 'flex-end',
+      position: 'absolute',
+      top: '100%',
+      // Beside the side bar of a narrow window there is no more room.
+      left: theme.SCREEN_WIDTH < 1000 ? 0 : 280,
       minWidth: 210,
       maxWidth: 300,
       marginTop: padding / 4,

@@ -164,7 +164,7 @@ export const VideoChatBase = componentFactory(
         if (!name || isAttendee) return null;
         return (
           <View style={this.style('visitOf')} pointerEvents="none">
-            <AdvancedText style={this.style('visitOfText')} testID="visitOf">
+            <AdvancedText style={this.style('visitOfText')} testID="visitOf" numberOfLines={1}>
               {this.langTerm('visit_of_name', { name })}
             </AdvancedText>
           </View>

@@ -1,0 +1,100 @@
+import { act, createRef } from 'react';
+import { afterEach, expect, test, vi } from 'vitest';
+import { pass, showInApplication } from '@/app/kit/for-tests';
+import { VideoChatBase } from './video-chat-base';
+
+const [PATIENT, PROVIDER, GUEST, VISIT] = [1, 2, 3, 9];
+
+let close: () => Promise<void>;
+afterEach(() => {
+  vi.useRealTimers();
+  return close();
+});
+
+const find = (testID: string) => document.querySelector(`[data-testid=${testID}]`);
+
+async function openCall(viewer: number, state: string) {
+  const frame = await showInApplication();
+  close = frame.close;
+  const present: number[] = [];
+  const listeners = new Map<string, ((event: object) => void)[]>();
+  Object.assign(frame.app, {
+    initializePusher() {},
+    keepAliveHeartbeat() {},
+    toggleSideBar() {},
+    mediaStatsManagerLogClientInfo() {},
+    mediaStatsManagerLogCtrlEvent() {},
+    mediaStatsManagerLogInfoEvent() {},
+    videoSessionManagerGetVideoSessionByVisit: () => ({}),
+    videoSessionManagerGetStreams: () =>
+      present.map((userID) => ({
+        ...{ userID, identity: `${userID}_a`, streamId: `${userID}` },
+        ...{ audioTracks: {}, videoTracks: {}, dataTracks: {} },
+      })),
+    on: (name: string, listener: () => void) =>
+      listeners.set(name, [...(listeners.get(name) ?? []), listener]),
+    off() {},
+  });
+  const { store } = frame;
+  const people = { [PATIENT]: 'patient', [PROVIDER]: 'physician', [GUEST]: 'attendee' };
+  await store.multiDispatchUpdate({
+    data: {
+      users: Object.entries(people).map(([id, role]) => ({ id: Number(id), role, email: `${id}@x.test` })),
+      visits: [{ id: VISIT, state, patient_id: PATIENT, preferred_physician_id: PROVIDER }],
+      session: {
+        masterUserID: viewer,
+        currentUserID: viewer,
+        visit: { visitID: VISIT, video: { currentUserIdentity: `${viewer}_a` } },
+      },
+    },
+  });
+  const reference = createRef<InstanceType<typeof VideoChatBase>>();
+  await frame.show(<VideoChatBase ref={reference} visitID={VISIT} />);
+  const emit = (name: string) =>
+    act(async () => {
+      for (const listener of listeners.get(name) ?? []) listener({ stream: {} });
+    });
+  /** Who is in the room, from now on. */
+  const fill = async (...userIDs: number[]) => {
+    present.splice(0, present.length, ...userIDs);
+    await emit('videoSessionConnected');
+  };
+  return { store, screen: reference.current!, fill };
+}
+
+test.each([
+  [PATIENT, 'submitted', true],
+  [PATIENT, 'pending', false],
+  [PATIENT, 'active', false],
+  [PROVIDER, 'submitted', true],
+  [PROVIDER, 'pending', true],
+  [PROVIDER, 'active', false],
+  [GUEST, 'pending', true],
+])('user %i, whose visit is %s, reads whom they wait for: %s', async (viewer, state, isWaiting) => {
+  await openCall(viewer, state);
+  await pass();
+  expect(Boolean(find('pending-controls'))).toBe(isWaiting);
+});
+
+test('a patient can cancel again where the provider has begun the visit and doesn’t come', async () => {
+  const { store } = await openCall(PATIENT, 'submitted');
+  vi.useFakeTimers();
+  void store.multiDispatchUpdate({ data: { visits: [{ id: VISIT, state: 'pending' }] } });
+  await act(() => vi.advanceTimersByTimeAsync(1000));
+  expect(find('cancelRequeueVisit')).toBeNull();
+  await act(() => vi.advanceTimersByTimeAsync(60_000));
+  expect(find('cancelRequeueVisit')).not.toBeNull();
+});
+
+test('whoever has pinned their own picture sees the other one again once the third has left', async () => {
+  const { store, screen, fill } = await openCall(PATIENT, 'active');
+  await act(async () => screen.setState({ hasPermissions: true }));
+  void store.dispatch(store.actions.updateSessionVisitVideoPinnedUserIdentity(`${PATIENT}_a`));
+  for (const id of ['1_a', '2_a'])
+    void store.dispatch(store.actions.updateSessionVisitConnections({ op: 'join', id }));
+  const getWidth = () => getComputedStyle(find('ownTile')!).width;
+  await fill(PATIENT, PROVIDER, GUEST);
+  expect([getWidth(), find('userPinButton') !== null]).toEqual(['auto', true]);
+  await fill(PATIENT, PROVIDER);
+  expect([getWidth(), find('userPinButton') !== null]).toEqual(['75px', false]);
+});
