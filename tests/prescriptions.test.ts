@@ -430,11 +430,8 @@ test("a child's prescription needs height and weight", async () => {
   await addFavorite();
   await save();
   expect((await sent('/prescriptions')).at(-1)).toMatchObject({ height: 53, weight: 70 });
-  const home = application.world.addresses.get(application.user('Noah Marsh').address_id)!;
-  Object.assign(home, { city: 'Bangor' });
   await person.press('submitAllPrescription');
   await person.sees('4 ft 5 inches');
-  await person.sees(/Bangor/);
   // Parents enter no number for their children.
   await person.press('confirmSubmitAllPrescription');
   await person.reads('Submitted');

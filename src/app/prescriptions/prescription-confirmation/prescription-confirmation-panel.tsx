@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { Button } from '@/app/kit';
 import { componentFactory, type Handler, type ResolveContext, Text, type Values, View } from '@/framework';
 import { holdSession } from '@/platform';
-import { type Address, type Pharmacy, type Prescription, readPatient, type User } from '@/store';
+import type { Address, Pharmacy, Prescription, User } from '@/store';
 import { describePharmacy, getPharmacyName, isSamePharmacy } from '../pharmacy/pharmacy-record';
 import { PrescriptionActions } from '../prescription-actions';
 import { formatPharmacyAddress, formatPrescriptionDetails, getConfirmData } from './confirm-data';
@@ -42,8 +42,6 @@ export const PrescriptionConfirmationPanel = componentFactory(
       override componentMounted() {
         super.componentMounted();
         void this.readHealthDocument();
-        // They may have moved since the visit was opened.
-        if (this.state.patient) void readPatient(this, this.state.patient.id);
       }
 
       /** Only what has been reviewed goes out: a colleague may have changed an order meanwhile. */
