@@ -6,7 +6,7 @@ import { forbidden, invalid, missing, Refusal } from '../core/refusals';
 import { reachable, send } from '../outbox';
 import { holderOf } from '../people';
 import { tellUser, tellVisit, visitFacts } from '../realtime/announce';
-import type { User, Visit, VisitState } from '../records';
+import type { Practice, User, Visit, VisitState } from '../records';
 import {
   actsFor,
   assertStaff,
@@ -52,6 +52,13 @@ function reachProvider({ world }: Call, id: unknown): User {
   return provider;
 }
 
+function assertPatientOf({ id, name }: Practice, patient: User): void {
+  if (patient.practice_ids.includes(id)) return;
+  throw invalid(
+    both(`${patient.full_name} is no patient of ${name}.`, `${patient.full_name} no es paciente de ${name}.`),
+  );
+}
+
 function createVisit(call: Call, state: VisitState, providerID: unknown): Visit {
   const { world, user, data } = call;
   const practice = world.practices.get(data['practice_id']);
@@ -63,14 +70,7 @@ function createVisit(call: Call, state: VisitState, providerID: unknown): Visit 
     throw new Refusal(422, 'This visit type was not found.', 'create-visit-can-not-find-visit-type');
   }
   const patient = reachPatient(call, data['patient_id']);
-  if (!patient.practice_ids.includes(practice.id)) {
-    throw invalid(
-      both(
-        `${patient.full_name} is no patient of ${practice.name}.`,
-        `${patient.full_name} no es paciente de ${practice.name}.`,
-      ),
-    );
-  }
+  assertPatientOf(practice, patient);
   const provider = providerID == null ? undefined : reachProvider(call, providerID);
   const running = world.visits.find(
     (visit) => visit.patient_id === patient.id && RUNNING.includes(visit.state),
@@ -294,7 +294,9 @@ export const visitRequestRoutes: Routes = {
         ),
       );
     }
-    changePatient(call, visit, reachPatient(call, call.data['patient_id']));
+    const patient = reachPatient(call, call.data['patient_id']);
+    assertPatientOf(call.world.practices.get(visit.practice_id)!, patient);
+    changePatient(call, visit, patient);
     return nestedVisit(call.world, visit, call.user);
   },
   'POST v2 /visits/:id/transfer_to_new_dependent': (call) => {

@@ -132,8 +132,6 @@ export const supplement = {
     join_visit_of_name: 'Join the visit of {name}?',
     visit_of_name: 'Visit of {name}',
     patient_has_no_upcoming_visits_with_you: 'Patient has no upcoming visits with you',
-    patient_not_in_practice:
-      '{name} does not belong to {practice}. To ask for a visit, first change to {others}.',
     camera_will_be_on: 'Your camera and microphone will be turned on.',
     heard_without_camera: 'Without a camera you can still be heard, while your microphone is on.',
     link_not_opened: 'We could not open this link.',
@@ -334,8 +332,6 @@ export const supplement = {
     join_visit_of_name: '¿Unirse a la consulta de {name}?',
     visit_of_name: 'Visita de {name}',
     patient_has_no_upcoming_visits_with_you: 'El paciente no tiene próximas visitas con usted',
-    patient_not_in_practice:
-      '{name} no pertenece a {practice}. Para pedir una visita, cambie primero a {others}.',
     camera_will_be_on: 'Se encenderán su cámara y su micrófono.',
     heard_without_camera: 'Sin cámara también le pueden oír, mientras su micrófono esté encendido.',
     link_not_opened: 'No pudimos abrir este enlace.',

@@ -26,12 +26,16 @@ test('a user without an e-mail address counts as missing', () => {
   expect(selectors.getUserPractice(state, 2)?.name).toBe('Three');
 });
 
-test('the practice that was chosen stays, whoever of the family it is about', () => {
+test.each([
+  ['a parent', {}, 5],
+  ['a child who belongs to it', { is_dependent: true, practice_ids: [3, 5] }, 5],
+  ['a child of another one', { is_dependent: true, practice_ids: [3] }, 3],
+])('the practice for %s, with number 5 chosen', (_, person, practice) => {
   const { selectors, state } = storeWith({
-    users: [{ id: 2, email: 'a@b.test', primary_practice_id: 3 }],
+    users: [{ id: 2, email: 'a@b.test', primary_practice_id: 3, ...person }],
     session: { currentUserID: 2, currentPracticeID: 5 },
   });
-  expect(selectors.getCurrentPracticeID(state)).toBe(5);
+  expect(selectors.getCurrentPracticeID(state)).toBe(practice);
 });
 
 test('finds a visit under both its ids and lists it once', () => {

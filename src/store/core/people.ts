@@ -32,9 +32,13 @@ export function getPractice(state: StoreState, practice: Reference<Practice>): P
   return stored ?? (typeof practice === 'object' && practice ? practice : undefined);
 }
 
-/** The chosen practice, also while a parent acts for a child who has another primary one. */
-export const getCurrentPracticeID = (state: StoreState) =>
-  state.data.session.currentPracticeID || getCurrentUser(state)?.primary_practice_id;
+/** The chosen practice. A parent who acts for a child who doesn't belong to it works with the child's own. */
+export function getCurrentPracticeID(state: StoreState) {
+  const chosen = state.data.session.currentPracticeID;
+  const { is_dependent, practice_ids, primary_practice_id } = getCurrentUser(state) ?? {};
+  const isElsewhere = is_dependent && chosen && practice_ids && !practice_ids.includes(chosen);
+  return isElsewhere ? (primary_practice_id ?? practice_ids[0]) : chosen || primary_practice_id;
+}
 
 export const getCurrentPractice = (state: StoreState) =>
   recordAt(state.data.practices, getCurrentPracticeID(state));

@@ -1,6 +1,5 @@
-import { langTerm } from '@/language';
 import type { NavigationApplication, RouteHookArguments, RouteTarget } from '@/navigation';
-import { type Store, type User, updateVisitPatient, type Visit } from '@/store';
+import { type Store, updateVisitPatient, type Visit } from '@/store';
 import { toNumber } from '@/utils';
 
 const FLOWS = ['requestVisit', 'confirmVisit', 'editVisit', 'enrollment'] as const;
@@ -32,11 +31,6 @@ export async function returnFromWebUI({
     navigationService.stackPush({ flow, page: 'ChoosePatientPage' }, { updatePage: false });
 
   const isNew = !visit && flow === 'requestVisit';
-  const refusal = isNew && chosen && describeOtherPractice(selectors, state, chosen);
-  if (refusal) {
-    const toast = { type: 'error', message: refusal } as const;
-    return { flow: 'account', page: 'UpcomingVisitPage', reset: true, toast };
-  }
   if (!app || !visit) {
     if (chosen && isNew) layChoice();
     // The sign-in on the way back has taken up the visit that is under way, whose type doesn't count for a new one.
@@ -46,8 +40,6 @@ export async function returnFromWebUI({
   }
   await app.loadVisitIntoSession(visit, { isOvertaken });
   if (flow !== 'editVisit' || !chosen || chosen.id === visit.patient_id) return onward;
-  const otherPractice = describeOtherPractice(selectors, store.getState(), chosen);
-  if (otherPractice) return { ...onward, toast: { type: 'error', message: otherPractice } };
   try {
     await updateVisitPatient.call(app, visit, chosen);
   } catch (error) {
@@ -57,22 +49,6 @@ export async function returnFromWebUI({
   layChoice();
   // The answers so far were about the other patient.
   return { flow, page: 'GeneralAllergiesQuestionPage' };
-}
-
-/** Says so when a visit can't be asked for at this practice, to which the person doesn't belong. */
-function describeOtherPractice(
-  selectors: RouteHookArguments['selectors'],
-  state: RouteHookArguments['state'],
-  { full_name: name, practice_ids: own }: User,
-): string | undefined {
-  const practice = selectors.getCurrentPractice(state);
-  if (!practice || !own?.length || own.includes(practice.id)) return undefined;
-  const others = selectors.getPractices(state).filter(({ id }) => own.includes(id));
-  return langTerm('patient_not_in_practice', {
-    name,
-    practice: practice.name,
-    others: others.map((one) => one.name).join(', '),
-  });
 }
 
 /** The application starts anew after the web UI, so the store may lack a visit that is being edited. */
