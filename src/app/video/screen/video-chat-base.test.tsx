@@ -1,6 +1,7 @@
 import { act, createRef } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { pass, showInApplication } from '@/app/kit/for-tests';
+import { browserDevices, platformForTests } from '@/platform';
 import { VideoChatBase } from './video-chat-base';
 
 const [PATIENT, PROVIDER, GUEST, VISIT] = [1, 2, 3, 9];
@@ -8,17 +9,22 @@ const [PATIENT, PROVIDER, GUEST, VISIT] = [1, 2, 3, 9];
 let close: () => Promise<void>;
 afterEach(() => {
   vi.useRealTimers();
+  vi.restoreAllMocks();
   return close();
 });
 
 const find = (testID: string) => document.querySelector(`[data-testid=${testID}]`);
 
-async function openCall(viewer: number, state: string) {
-  const frame = await showInApplication();
+async function openCall(viewer: number, state: string, view: 'phone' | 'desktop' = 'phone') {
+  const frame = await showInApplication(undefined, { view });
   close = frame.close;
   const present: number[] = [];
+  const closeToast = vi.fn();
+  const pushToast = vi.fn((_toast: object) => closeToast);
   const listeners = new Map<string, ((event: object) => void)[]>();
   Object.assign(frame.app, {
+    pushToast,
+    videoSessionManagerEmit() {},
     initializePusher() {},
     keepAliveHeartbeat() {},
     toggleSideBar() {},
@@ -59,7 +65,7 @@ async function openCall(viewer: number, state: string) {
     present.splice(0, present.length, ...userIDs);
     await emit('videoSessionConnected');
   };
-  return { store, screen: reference.current!, fill };
+  return { pushToast, closeToast, store, screen: reference.current!, fill };
 }
 
 test.each([
@@ -97,4 +103,20 @@ test('whoever has pinned their own picture sees the other one again once the thi
   expect([getWidth(), find('userPinButton') !== null]).toEqual(['auto', true]);
   await fill(PATIENT, PROVIDER);
   expect([getWidth(), find('userPinButton') !== null]).toEqual(['75px', false]);
+});
+
+test('that camera and microphone can’t be used is read no longer once both are allowed', async () => {
+  vi.spyOn(browserDevices, 'open').mockRejectedValue(new DOMException('No.', 'NotAllowedError'));
+  const answer = (status: 'denied' | 'authorized') =>
+    platformForTests.use({ permissions: { camera: status, microphone: status } });
+  answer('denied');
+  const { screen, pushToast, closeToast } = await openCall(PATIENT, 'submitted', 'desktop');
+  await pass();
+  expect(pushToast).toHaveBeenCalledWith(
+    expect.objectContaining({ message: expect.stringMatching(/^We can't access your camera/) }),
+  );
+  answer('authorized');
+  await act(() => screen.primeMediaAccess());
+  expect(closeToast).toHaveBeenCalledOnce();
+  expect(pushToast).toHaveBeenCalledOnce();
 });
