@@ -103,7 +103,7 @@ export const savePrescription = mainRoute({
         ...toOrder(prescription),
         name: prescription.medicationName,
         freeTextType: prescription.medicationType,
-        // The same by the order's own names: a former amount must not travel beside the new one.
+        // The new values also by the order's own names, which would else carry the former ones.
         drug_name: prescription.medicationName,
         quantity: prescription.dispense,
         days_supply: prescription.duration,
@@ -177,7 +177,7 @@ export interface Medication extends DrugIDs {
   schedule?: string | null;
 }
 
-/** A provider's prescription to begin others from. Its numbers may come as texts. */
+/** A favourite: a provider's template for prescriptions. Its numbers may come as texts. */
 export interface PrescriptionFavorite
   extends Medication,
     Fields<{

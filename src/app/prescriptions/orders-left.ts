@@ -1,7 +1,7 @@
 import type { Selectors, StoreState } from '@/store';
 import { hasFailedOrder } from './prescription-record';
 
-/** What keeps the session's orders from being done: some aren't sent, one failed, or they aren't or can't be read. */
+/** What is left to do for the visit's orders. "error": one has failed, or they can't be read. "unread": not read yet. */
 export function getOrdersLeft(
   state: StoreState,
   selectors: Selectors,

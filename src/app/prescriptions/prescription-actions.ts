@@ -72,7 +72,7 @@ export const PrescriptionActions = mixinFactory(
         return visitID && patientID && practiceID ? { visitID, patientID, practiceID } : undefined;
       }
 
-      /** An answer that comes after the provider has turned to another visit must not enter that one's lists. */
+      /** False once the provider has turned to another visit, whose lists a late answer must not fill. */
       isSessionOf({ visitID }: PrescriptionOwner): boolean {
         return this.getStore(({ state, selectors }) => selectors.getCurrentVisit(state)?.id) === visitID;
       }
@@ -88,7 +88,7 @@ export const PrescriptionActions = mixinFactory(
         void this.enterSession({ visit: { prescription: { selectedPrescriptionID } } });
       }
 
-      /** Never fails: a failure is shown, and the lists say that they are out of date. */
+      /** Reloads the lists. A failure is shown, and marks them as out of date. */
       async getPrescriptionsByVisitID(owner = this.getPrescriptionOwner()): Promise<void> {
         if (owner)
           await this.runDataAction('getPrescriptionsByVisitID', owner).catch(() =>
@@ -105,18 +105,18 @@ export const PrescriptionActions = mixinFactory(
         ]);
         await this.getStore()?.multiDispatchUpdate({ data: visitAnswer?.data });
         if (!answer || !this.isSessionOf(owner)) return;
-        // The session forgets that they are on their way when it turns to another visit.
+        // Turning to another visit has reset the session's `listState`, also while orders are being sent.
         const isSending = this.getStore(({ state, selectors }) =>
           selectors.isUnderWay(state, sendingOf(owner)),
         );
         const listState: PrescriptionListState = isSending ? 'sending' : 'current';
         const prescription = { ...answer.visit.prescription, listState };
         void this.getStore()?.multiDispatchUpdate({ data: { pharmacies: answer.pharmacies } });
-        // Also when the review that sent them has been left: the visit is the same.
+        // The application's `enterSession` also works when the page that asked has closed.
         await this.getApp()?.enterSession({ visit: { prescription } });
       }
 
-      /** False: the service holds other orders than these by now, or another pharmacy, which show from here on. */
+      /** Reloads the orders. Answers false when they, or the pharmacy, differ from what the provider has reviewed. */
       isAsReviewed(): Promise<boolean> {
         const toText = ({ savedPrescriptions, pharmacy } = this.state) =>
           JSON.stringify([savedPrescriptions, getPharmacyServiceID(pharmacy)]);
@@ -148,7 +148,7 @@ export const PrescriptionActions = mixinFactory(
         return false;
       }
 
-      /** A failure is shown, and leaves what was loaded before. It stays this visit's, however long it takes. */
+      /** The visit's health document. When it can't be read, that is shown, and the copy from before counts. */
       async readHealthDocument(options?: DocumentOptions) {
         const { healthRecord } = this.state;
         const document = await this.attempt('readHealthDocument', () =>
@@ -157,7 +157,7 @@ export const PrescriptionActions = mixinFactory(
         return document ?? healthRecord?.document;
       }
 
-      /** Sends the saved prescriptions. That it is under way stands in the store, since it outlasts its screen. */
+      /** Sends the saved prescriptions. The store's `listState` tells of it, since sending can outlast this screen. */
       async sendPrescription(): Promise<void> {
         const owner = this.getPrescriptionOwner();
         const listState = this.getStore(({ state, selectors }) => selectors.getPrescription(state).listState);
@@ -167,7 +167,7 @@ export const PrescriptionActions = mixinFactory(
           await this.setListState(owner, 'sending');
           await this.runTransitionAction('sendPrescription', owner, prescriptionIDs);
         } catch {
-          // The failure has been shown. An answer can be lost after the orders went out: the reload tells.
+          // The failure has been shown. If only the answer was lost, the reload shows the orders as submitted.
           if (!this.isSessionOf(owner))
             this.showFailure(
               'sendPrescription',
@@ -188,7 +188,7 @@ export const PrescriptionActions = mixinFactory(
           find: async () => {
             const found = await this.rarezeAPI('getPrescriptionsByVisitID', owner);
             const orders = found?.visit.prescription.submittedPrescription;
-            // One that is in neither list was deleted, and has gone nowhere.
+            // An order that is in neither list was deleted, not sent.
             return prescriptionIDs.every((id) => orders?.some((order) => order.id === id));
           },
         });

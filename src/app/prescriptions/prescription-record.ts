@@ -5,7 +5,7 @@ import type { HealthDocument, ID, Prescription, User } from '@/store';
 export const ofVisit = (prescriptions: readonly Prescription[], visitID: ID | null | undefined) =>
   prescriptions.filter(({ visit_id }) => visitID != null && String(visit_id) === String(visitID));
 
-/** One that failed, and wasn't written anew and sent since. */
+/** Whether an order has failed, and no order for the same drug was sent since. */
 export const hasFailedOrder = (orders: readonly Prescription[]): boolean =>
   orders.some(
     ({ drug_name, strength, error_message, error_date }) =>
@@ -15,7 +15,7 @@ export const hasFailedOrder = (orders: readonly Prescription[]): boolean =>
           !other.error_message &&
           other.drug_name === drug_name &&
           other.strength === strength &&
-          // Sent together, they are two orders, as for a dose that changes from week to week.
+          // Orders that are sent together don't replace each other: the dose may change from week to week.
           moment(other.date_prescribed ?? null).isAfter(error_date ?? null),
       ),
   );

@@ -2,7 +2,7 @@ import type { Fields } from '../record-table';
 import type { ID } from '../template';
 import type { Pharmacy } from './pharmacies';
 
-/** What names a drug of one strength in the e-prescribing service's drug database. */
+/** The ids of a drug in one strength in the e-prescribing service's drug database. */
 export type DrugIDs = Fields<{ lexi_gen_product_id: ID; lexi_drug_syn_id: ID; lexi_synonym_type_id: ID }>;
 
 /** One order of a visit, as the e-prescribing service holds it. */

@@ -13,7 +13,7 @@ pageFactory(
     class EditPrescriptionPage extends Parent<{}, { isSubmitted: boolean }> {
       override resolveState(context: ResolveContext): Values {
         const { state, selectors, initial } = context;
-        // The page that follows clears the selection while this one still slides out.
+        // The next page clears the selection while this one still slides out.
         const isSubmitted = () => selectors.getSelectedPrescription(state)?.status === 'submitted';
         return { ...super.resolveState(context), ...(initial && this.own({ isSubmitted: isSubmitted() })) };
       }
@@ -23,7 +23,7 @@ pageFactory(
       }
 
       async goBack(): Promise<void> {
-        // It fails only when the provider has moved on before the page slid in.
+        // It fails only when the provider has gone to another page meanwhile.
         await this.navigateBack().catch(() => {});
       }
 

@@ -10,7 +10,7 @@ pageFactory(
   'PrescribeConfirmationPage',
   ({ Parent }) =>
     class PrescribeConfirmationPage extends Parent {
-      /** The press itself sends. A route that told the next page to would stay in the stack, and send again on return. */
+      /** Sends at once. If the next page did because its route says so, coming back to that route would send again. */
       onConfirm(): Promise<unknown> {
         return Promise.all([this.sendPrescription(), this.navigateBack()]);
       }

@@ -12,7 +12,7 @@ import { getConvertedMetrics } from '@/utils';
 import { describePharmacy } from '../pharmacy/pharmacy-record';
 import { getVitals } from '../prescription-record';
 
-/** The parts that are there; 0 is one. */
+/** Joins the parts that have a value; 0 is a value. */
 const concatenate = (parts: readonly (string | number | false | null | undefined)[], separator = ', ') =>
   parts.filter((part) => part || part === 0).join(separator);
 
@@ -24,7 +24,7 @@ function formatHeight(height: number, unit: string | null | undefined): string {
   return `${feet} ${inches} ${langTerm('height_inches')} (${langTerm('height_converted_in', { value: height })})`;
 }
 
-/** The patient as a pharmacy will get to know them; each text is empty when it is unknown. */
+/** What the review shows of the patient. An unknown value is an empty text. */
 export function getConfirmData(
   patient: User | undefined,
   address: Address | undefined,

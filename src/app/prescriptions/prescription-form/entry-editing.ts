@@ -29,11 +29,11 @@ interface EntryProps {
 /** What is known of the chosen drug and strength. Only an allowed one can be saved. */
 type Verdict = 'unchecked' | 'allowed' | 'controlled' | 'failed';
 
-/** Where a strength comes from: only one that the provider chose brings its drug's unit along. */
+/** Where the strength comes from. Only a strength that the provider chose sets the unit, too. */
 type Origin = 'chosen' | 'favorite' | 'saved';
 
 interface EntryState {
-  /** The one that the form was opened for; it stays when the selection is cleared. */
+  /** The prescription that the form was opened for. It stays when the session's selection is cleared. */
   selectedPrescription: Prescription | undefined;
   entry: PrescriptionEntry;
   isMedicationSelected: boolean;
@@ -41,9 +41,9 @@ interface EntryState {
   /** The service's record of the chosen drug and strength. */
   medicationData: Medication | undefined;
   verdict: Verdict;
-  /** Somebody has typed directions: this form writes no more of its own, for another drug neither. */
+  /** Somebody has typed the directions. From then on this form writes none, also for another drug. */
   customDirections: boolean;
-  /** Of an order that came without frequency and dose, as long as it keeps its drug. */
+  /** True for an order that came without frequency and dose, as long as it keeps its drug. */
   isScheduleOptional: boolean;
   favoriteMedications: readonly PrescriptionFavorite[];
   /** The list of favourites is open. */
@@ -71,7 +71,7 @@ export const EntryEditing = mixinFactory(
   'EntryEditing',
   ({ Parent }) =>
     class EntryEditing extends Parent<EntryProps, EntryState> {
-      /** Of a drug or strength: answers about any choice but the newest are dropped. */
+      /** Begins the choice of a drug or strength. Answers about earlier choices are dropped. */
       readonly _beginChoice = newestOnly();
       declare _origin: Origin;
 
@@ -119,7 +119,7 @@ export const EntryEditing = mixinFactory(
           });
         if (touches('dose', 'frequency', 'dispenseUnitID') && entry.frequency && !this.state.customDirections)
           entry.directionsToPatient = writeDirections(entry);
-        // The box was ticked only to say that the entry is a favourite, which it no longer is.
+        // The box was ticked because the entry was a favourite. Changed, it no longer is.
         const unticked = this.state.isLoadedFromFavorite && {
           isLoadedFromFavorite: false,
           addToFavorites: false,
@@ -127,7 +127,7 @@ export const EntryEditing = mixinFactory(
         this.setState({ entry, ...unticked });
       }
 
-      /** What is typed is no drug yet. */
+      /** A typed name isn't a chosen drug yet. */
       onNameTextChange(medicationName: string): void {
         this._beginChoice();
         this.changeEntry({ medicationName });
@@ -188,7 +188,7 @@ export const EntryEditing = mixinFactory(
         await this.checkStrength();
       }
 
-      /** Under the order's own name for its drug, which needs no check: the service has taken it. */
+      /** Shows the drug by the order's own name. It needs no check: the service has accepted it. */
       keepMedication(entry: PrescriptionEntry): void {
         this.setState({
           verdict: 'allowed',
@@ -270,7 +270,7 @@ export const EntryEditing = mixinFactory(
 
       async populateFields(favorite: PrescriptionFavorite): Promise<void> {
         const entry = entryOfFavorite(favorite);
-        // What it fills in is lost as easily as what is typed.
+        // Leaving asks about a favourite's values as about typed ones.
         const form = this.getReference<Form>('form');
         form?.eachField((field) => form.getEntries()?.note(field));
         if (!this.props.medicationMode) return this.setState({ ...BLANK, entry });

@@ -32,7 +32,7 @@ const ACTIVE_UNIT_OPTIONS = UNIT_OPTIONS.filter(({ active }) => active);
 /** Of the dose and the amount. */
 const dispenseProps = { maxLength: 10, decimalPlaces: 5 };
 
-/** What a phone's field shows of a name. The end tells one form of a drug from another. */
+/** A phone's field shows this many letters of a name. A longer one also stands below it: its end tells the drug's form. */
 const FITTING_NAME = 34;
 
 /** Of a form with two columns. */
@@ -312,5 +312,5 @@ export const EntryFields = mixinFactory(
   { mixins: [EntryEditing] },
 );
 
-/** Gives what is no field a place in a form, which reads the span from its children. */
+/** A form's row for something that isn't a field. The form reads `colSpan` from its children. */
 const WholeRow = ({ children }: { colSpan: number; children: ReactNode }) => children;

@@ -20,7 +20,7 @@ export const EMPTY_ENTRY: PrescriptionEntry = {
 };
 
 const asText = (value: string | number | null | undefined) => String(value ?? '');
-/** The service writes whole numbers as "30.0", too. A typed "1-2" is none. */
+/** "30", also for the service's "30.0". A typed "1-2" isn't a number. */
 const asNumberText = (value: string | number | null | undefined) => asText(toNumber(value));
 
 const findFrequency = (label: string) => DIRECTIONS.find((row) => row.label === label);
@@ -100,7 +100,7 @@ export function writeDirections(entry: PrescriptionEntry): string {
 export const isAllowedSchedule = (schedule: string | number | null | undefined) =>
   Number.parseInt(asText(schedule), 10) === 0;
 
-/** The entry as the routes take it: without what its kind of prescription doesn't show. */
+/** The entry for the routes, without the fields that the form hides. */
 export function toRequestValues(entry: PrescriptionEntry, medicationMode: boolean): PrescriptionInput {
   const { strength, frequency, dose, medicationType, ...shared } = entry;
   return {
@@ -115,7 +115,7 @@ export function toRequestValues(entry: PrescriptionEntry, medicationMode: boolea
   };
 }
 
-/** A saved prescription with its changes. One whose drug was chosen anew keeps no id of the former drug. */
+/** A saved prescription with its changes. When the drug has changed, the ids of the former one go. */
 export function toEditedPrescription(
   saved: Prescription,
   values: PrescriptionInput,
@@ -131,7 +131,7 @@ export function toEditedPrescription(
   };
 }
 
-/** In one strength: each has an id of its own. A supply has none. */
+/** Compares the drug and its strength by their id. Supplies have none. */
 export const isSameDrug = ({ lexi_gen_product_id: one }: DrugIDs, { lexi_gen_product_id: other }: DrugIDs) =>
   !one || !other || String(one) === String(other);
 

@@ -31,9 +31,9 @@ interface PrescriptionFormProps {
 
 interface PrescriptionFormState {
   selectedPharmacy: Pharmacy | undefined;
-  /** A saved prescription shows once its summary is known. */
+  /** The summary of the saved prescription was read, so the form can show it. */
   isOpened: boolean;
-  /** The service has taken the change: until the host closes the form, nothing can be pressed again. */
+  /** The change is saved. Until the host closes the form, its buttons are disabled. */
   isDone: boolean;
 }
 
@@ -72,7 +72,7 @@ export const PrescriptionForm = componentFactory(
         const entry = entryOfPrescription(prescription, prescriptionData);
         this.setState({
           entry,
-          // The form's own sentence follows the dose: the patient would be told the former one.
+          // Directions that the form wrote follow the dose. Otherwise they would tell the patient the former one.
           customDirections: entry.directionsToPatient !== writeDirections(entry),
           isScheduleOptional: !prescriptionData?.frequency,
           isOpened: true,
@@ -104,7 +104,7 @@ export const PrescriptionForm = componentFactory(
       async onCreatePrescription(owner: PrescriptionOwner, values: PrescriptionInput): Promise<unknown> {
         const { selectedPharmacy, patient, addToFavorites, isLoadedFromFavorite } = this.state;
         const pharmacyID = getPharmacyServiceID(selectedPharmacy);
-        // An order stays with the pharmacy that it is written for: one without could never be sent.
+        // An order stays with the pharmacy that it is written for. Without one it could never be sent.
         const isClosed = selectedPharmacy?.active === false;
         if (!pharmacyID || isClosed) {
           this.showToastError(
@@ -175,7 +175,7 @@ export const PrescriptionForm = componentFactory(
         { visitID }: PrescriptionOwner,
       ): Promise<void> {
         this.setState({ isDone: true });
-        // Saved, or deleted with its prescription. That the lists couldn't be read since then changes nothing.
+        // Nothing is left to save, also where the lists couldn't be reloaded.
         this.giveUpEntries();
         await this.callProvidedCallback(callback);
         const term =
@@ -186,7 +186,7 @@ export const PrescriptionForm = componentFactory(
         this.showToastSuccess(this.sayWhose(message, this.getPatientInHand(visitID)));
       }
 
-      /** What was entered goes without a question. */
+      /** Closes without a question about what was entered. */
       onCancel(): unknown {
         this.giveUpEntries();
         return this.callProvidedCallback('onCancel');

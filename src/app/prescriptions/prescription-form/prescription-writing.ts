@@ -18,9 +18,9 @@ export const PrescriptionWriting = mixinFactory(
   'PrescriptionWriting',
   ({ Parent }) =>
     class PrescriptionWriting extends Parent<WritingProps> {
-      /** The new orders that this form has sent, and those that the visit had before the first. */
+      /** The new orders that this form has sent, and the visit's orders from before the first of them. */
       declare _sent?: { orders: PrescriptionInput[]; before: readonly Prescription[] };
-      /** The changes that this form has sent. One without an answer may have arrived. */
+      /** The changes that this form has sent. A change without an answer may have arrived. */
       readonly _changes: PrescriptionInput[] = [];
 
       getKind() {
@@ -35,7 +35,7 @@ export const PrescriptionWriting = mixinFactory(
         this._sent ??= { orders: [], before: [...savedPrescriptions, ...submittedPrescriptions] };
         this._sent.orders.push(prescription);
         await this.write(owner, 'create', async () => {
-          // One that was found after a lost answer may have failed to take these values.
+          // The service may have entered the order at a former try, whose answer was lost.
           const found = this._sent!.orders.length > 1 && (await this.findEntered(owner));
           const made =
             found ||
@@ -44,14 +44,14 @@ export const PrescriptionWriting = mixinFactory(
               send: () => this.rarezeAPI('createPrescription', { ...owner, prescription }),
               find: () => this.findEntered(owner),
             }));
-          // An attempt before this one may have entered it, with other values.
+          // The order from a former try may have other values.
           if (made && 'id' in made) return this.change(owner, toEditedPrescription(made, prescription, true));
           const id = Number(made?.entered_dosespot_prescription_ids?.at(-1));
           await this.updatePrescriptionData(owner, id, prescription);
         });
       }
 
-      /** An order of this form that the service has, although no answer said so. */
+      /** Finds an order of this form that the service has entered without its answer arriving here. */
       async findEntered(owner: PrescriptionOwner): Promise<Prescription | undefined> {
         const { orders, before } = this._sent!;
         return (await this.readOrders(owner))?.find(
@@ -60,7 +60,7 @@ export const PrescriptionWriting = mixinFactory(
         );
       }
 
-      /** With those that were sent: a colleague may have sent one that is being written here. */
+      /** Saved and submitted orders: a colleague may have sent the one that is being written here. */
       async readOrders(owner: PrescriptionOwner): Promise<Prescription[] | undefined> {
         const lists = (await this.rarezeAPI('getPrescriptionsByVisitID', owner))?.visit.prescription;
         return lists && [...lists.savedPrescription, ...lists.submittedPrescription];
@@ -78,7 +78,7 @@ export const PrescriptionWriting = mixinFactory(
         });
       }
 
-      /** What a colleague has done with the order since it was opened here must not go unseen: another dose, or it was sent. */
+      /** Refuses to write over a colleague's change, or when a colleague has sent the order meanwhile. */
       async refuseOvertaken(owner: PrescriptionOwner, opened: Prescription): Promise<void> {
         const orders = await this.readOrders(owner).catch(() => undefined);
         const order = orders?.find(({ id }) => id === opened.id);
@@ -103,7 +103,7 @@ export const PrescriptionWriting = mixinFactory(
             find: async () => (await this.readOrders(owner))?.every(({ id }) => id !== prescriptionID),
             isShared: true,
           });
-          // A summary that stays behind belongs to no prescription, and is never read.
+          // A summary that stays does no harm: no prescription has its id.
           await this.updateHealthDocument(
             this.getHealthRecordOf(owner),
             { prescriptions: { id: prescriptionID } },
@@ -112,7 +112,7 @@ export const PrescriptionWriting = mixinFactory(
         });
       }
 
-      /** Of a new order that failed, the reason is told if the provider can do something about it. */
+      /** A failure tells its reason only for a new order, where the provider can do something about it. */
       async write(
         owner: PrescriptionOwner,
         verb: 'create' | 'save' | 'delete',
@@ -132,7 +132,7 @@ export const PrescriptionWriting = mixinFactory(
         }
       }
 
-      /** Of the visit that the request was made for, which the session may have left by now. */
+      /** The health record of that visit. The session may be at another one by now. */
       getHealthRecordOf({ visitID }: PrescriptionOwner) {
         return this.getStore(({ state, selectors }) => selectors.getVisitHealthRecord(state, visitID));
       }

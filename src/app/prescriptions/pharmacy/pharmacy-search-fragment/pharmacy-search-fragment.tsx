@@ -111,7 +111,7 @@ export const PharmacySearchFragment = componentFactory(
         return getLocation(geometry ?? (await this.runDataAction('checkAddressLocation', address)));
       }
 
-      /** Around the point, else around the address. Answers nothing when a newer search has begun meanwhile. */
+      /** Searches around the point, else around the address. Answers nothing when a newer search has begun meanwhile. */
       async findPharmacies(given: MapPoint | undefined, moveMap: boolean): Promise<Pharmacy[] | undefined> {
         const isNewest = this._beginSearch();
         const { patientAddress, retailFilter, mailOrderFilter } = this.state;
@@ -148,7 +148,7 @@ export const PharmacySearchFragment = componentFactory(
             this.complain(this.langTerm(hasName ? 'modify_search_criteria' : 'no_pharmacy_found_in_radius'));
           else if (moveMap) this.getReference<PharmacySearchMap>('map')?.fitToMarkers();
         } catch (error) {
-          // The action has said that the service wasn't reached: a right ZIP code isn't called invalid for that.
+          // The action has told that the service wasn't reached. The ZIP code may be right.
           if (isNetworkFailure(error)) return;
           const isZipCode = !point && /^\d{5}$/.test(patientAddress?.line1?.trim() ?? '');
           this.complain(this.langTerm(isZipCode ? 'invalid_zip_code' : 'error_generic_error_message'));
