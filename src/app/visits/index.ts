@@ -4,7 +4,6 @@ export {
   cancelVisit,
   changeVisitState,
   isCardError,
-  isOwnCall,
   reassignVisit,
   type VisitTransition,
 } from './actions/change-visit-state';
@@ -62,7 +61,6 @@ export type {
   VisitSelection,
   VisitTabRequest,
 } from './row/visit-row/visit-row-base';
-export { formatDayAndTime } from './row/visit-texts';
 export { SideBarRow, type SideBarSection, type SideBarSelection } from './side-bar-rows/side-bar-row';
 export { VisitHistoryRow } from './side-bar-rows/visit-history-row';
 export { UserCardModal, type UserCardModalProps } from './user-card-modal/user-card-modal';

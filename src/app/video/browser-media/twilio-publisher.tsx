@@ -16,7 +16,7 @@ import { mediaContainerStyles, TwilioHelper } from './twilio-helper';
 
 export interface TwilioPublisherProps {
   session: VideoSession | undefined;
-  /** Without it the person sees themselves, and nothing is sent. */
+  /** Whether the tracks are sent. While false, the person only sees themselves. */
   published?: boolean;
   isMuted?: boolean;
   forceMute?: boolean;
@@ -56,7 +56,7 @@ export const TwilioPublisher = componentFactory(
         onError: (error) => this.onDeviceError('video', error),
       });
       declare _screen?: LocalMediaTrack;
-      /** After a flip, until the store has the id of the camera that looks that way. */
+      /** The direction that "Flip Camera" asked for, until the store has the id of that camera. */
       declare _facingMode?: 'user' | 'environment';
       declare _isPageHidden?: boolean;
       declare _stopPolling?: () => void;
@@ -76,7 +76,7 @@ export const TwilioPublisher = componentFactory(
       override componentMounted() {
         super.componentMounted();
         this._stopFollowingDevices = browserDevices.onChange(this.onDeviceChange);
-        // A share ends with its connection: the browser lets a new one begin only with a press.
+        // A screen share ends with its connection: a browser starts a new one only when a button is pressed.
         if (this.props.screenShare) this.resetScreenShare();
         this.startAudioAndVideo();
       }
@@ -220,7 +220,7 @@ export const TwilioPublisher = componentFactory(
         } catch (error) {
           if (this._screen) this.endScreenShare();
           else this.resetScreenShare();
-          // Closing the browser's question without choosing is no fault.
+          // The person has closed the browser's list of screens without choosing one.
           if (get(error, 'name') === 'NotAllowedError') return;
           const message = 'ERROR creating screenshare track';
           console.error(message, error);
@@ -229,7 +229,7 @@ export const TwilioPublisher = componentFactory(
         }
       }
 
-      /** The camera comes back. */
+      /** Stops the screen share, and sends the camera again. */
       endScreenShare(): void {
         this.stopScreenShare();
         this.startAudioAndVideo();

@@ -7,7 +7,7 @@ import { mediaContainerStyles, TwilioHelper } from './twilio-helper';
 
 export interface TwilioSubscriberProps {
   stream: VideoStream;
-  /** A small second picture of somebody who is heard elsewhere. */
+  /** A small, silent preview: another tile plays the sound. */
   pip?: boolean;
   /** The speakers. */
   audioSinkId?: string | null;
@@ -47,7 +47,7 @@ export const TwilioSubscriber = componentFactory(
         // On the phone the native view plays all sound.
         const sounds = pip || this.isMobilePlatform ? [] : Object.values(stream.audioTracks);
         const tracks = [screen ?? pictures.at(-1), ...sounds].flatMap((track) => track?.media ?? []);
-        // No part of a shared screen may be cut off.
+        // A shared screen is shown whole, so that it can be read.
         this.attachTracks(tracks, { identity: stream.identity, ...(!screen && { fit: fitMode, mirror }) });
         this.audioSpeakersChanged();
       }

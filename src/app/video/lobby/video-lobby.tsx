@@ -100,7 +100,7 @@ export const VideoLobby = componentFactory(
         this._core.destroy();
       }
 
-      /** Nobody waits for a visit that is over: camera and microphone are let go of. */
+      /** Releases camera and microphone, and leaves the lobby, once the visit is over. */
       onStateUpdated_visit(visit: Visit | undefined): void {
         if (!isVisitOver(visit)) return;
         this._core.destroy();

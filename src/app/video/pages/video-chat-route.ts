@@ -13,7 +13,7 @@ import {
   type Visit,
 } from '@/store';
 
-/** Camera and microphone are not turned on by a link alone. Whose session is for this visit only can but join. */
+/** Asks before a link turns on camera and microphone. A session for this visit alone has no other page, so no "No". */
 function askToJoin({ app, state, selectors }: RouteHookArguments): Promise<boolean> {
   const patient = selectors.getVisitPatient(state, selectors.getCurrentVisit(state));
   const question = {
@@ -31,7 +31,7 @@ function askToJoin({ app, state, selectors }: RouteHookArguments): Promise<boole
       : app?.showConfirmModal({
           ...question,
           onConfirm: () => resolve(true),
-          // After the answer this changes nothing.
+          // Also called after "Yes", when the promise is settled already.
           onClose: () => resolve(false),
         });
     if (!close) resolve(false);

@@ -42,11 +42,11 @@ pageFactory(
           if (selectors.getDeviceInstanceID(state)) return;
           dispatch(actions.updateSessionDeviceInstanceID(Math.floor(Math.random() * 2 ** 32).toString(36)));
         });
-        // The person turned to something else while this page was on its way: there is nothing to show.
+        // Another page has closed the visit while this one was being opened.
         if (!this.state.visitID) void this.goHome();
       }
 
-      /** The call screen has pinned the side bar, by whichever way the page is left. */
+      /** Closes the side bar, which the call screen has pinned. */
       override componentUnmounting() {
         if (this.getApp()?.getState('sideBarSticky')) this.closeSideBar();
         super.componentUnmounting();
@@ -58,7 +58,7 @@ pageFactory(
 
       // ---------------------------------------------------------------- the room
 
-      /** The last patient's call goes before anything of the next visit shows. Without a visit it stays, to say where that went. */
+      /** Removes the last call before the next visit shows. Without a next one it stays, and says where its visit went. */
       onStateUpdated_visitID(visitID: number | undefined) {
         if (!visitID) return;
         this.setState({ call: null });
@@ -132,7 +132,7 @@ pageFactory(
         this.getApp()?.toggleSideBar(false, true);
       }
 
-      /** Answers what takes the failure away, for when the next attempt succeeds. */
+      /** Answers a function that closes the message, for when the next attempt succeeds. */
       onError(error: unknown) {
         return this.showToastError(error, undefined, true);
       }

@@ -22,7 +22,7 @@ export interface CallProps {
   visitID: number;
   onError?: Handler<[error: unknown]>;
   onTokenExpired?: Handler;
-  /** These two may answer a promise that settles once the next page stands. */
+  /** Either of these two may answer a promise, which settles once the next page is shown. */
   onCompleteVisit?: Handler<[isUserAction: boolean]>;
   onCancelVisit?: Handler<[isUserAction: boolean]>;
   /** The provider has given the visit back, and goes to the waiting room. */
@@ -53,7 +53,7 @@ interface CallState {
   isAttendee: boolean;
   isProvider: boolean;
   activeOrPending: boolean;
-  /** The visit has begun once, and waits for a provider again. */
+  /** The visit had begun, and was put back into the queue. */
   requedAndWaitingForProvider: boolean;
   currentVisitConnectionStatus: ConnectionStatus;
   currentVisitHasAttemptedInitialConnection: boolean;

@@ -43,7 +43,7 @@ export function readVisitChange(
 ): VisitChange | undefined {
   const [provider, formerProvider] = [visit.preferred_physician_id, previous?.preferred_physician_id];
   if (visit.state === previous?.state && provider === formerProvider) return undefined;
-  // Given to a colleague in the call, it is theirs to begin, in the waiting room: here each side would wait for the other.
+  // A waiting visit that is given to a provider who is in its call: they begin it in the waiting room.
   const isGiven = Boolean(provider && formerProvider) && provider !== formerProvider;
   if (isGiven && isVisitSubmitted(visit) && provider === viewerID) return 'putOnHold';
   const isOpen = isVisitActive(visit) || isVisitPending(visit);

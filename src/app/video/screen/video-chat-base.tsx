@@ -157,7 +157,7 @@ export const VideoChatBase = componentFactory(
         );
       }
 
-      /** Of two children who are seen one after the other, each has a chart. */
+      /** Names the patient: a provider may see two children of a family one after the other. */
       _renderPatientName(): ReactNode {
         const { patient, isAttendee } = this.state;
         const name = patient?.full_name;
@@ -183,7 +183,7 @@ export const VideoChatBase = componentFactory(
         );
       }
 
-      /** Out of sight, the controls stay in the page: with a screen reader nobody reaches them within seconds. */
+      /** The controls stay in the page while they are invisible, so that a screen reader can always reach them. */
       renderControls(): ReactNode {
         const { controlsVisible } = this.state;
         return (
@@ -201,14 +201,14 @@ export const VideoChatBase = componentFactory(
         );
       }
 
-      renderChatPreview(): ReactNode {
+      renderChatOverlay(): ReactNode {
         return (
           <View
             role="log"
             pointerEvents="box-none"
             style={this.style('chatOverlayContainer', this.hasWaitingBar() && 'chatOverlayContainerPending')}
           >
-            <TextChatPreview onMessagePress={() => this.setState({ activeNavButton: 0 })} />
+            <TextChatPreview onMessagePress={this.onChatMessagePress} />
           </View>
         );
       }
@@ -224,7 +224,7 @@ export const VideoChatBase = componentFactory(
             {this._renderPatientName()}
             {this.renderPhoneCall()}
             {this.renderControls()}
-            {this.isMobileView && this.state.showChatPreview && this.renderChatPreview()}
+            {this.isMobileView && this.state.showChatPreview && this.renderChatOverlay()}
             {this.hasWaitingBar() && this.renderPendingControls()}
             {needPermissions && (
               <View style={this.style('inlineOverlayContainer')} pointerEvents="box-none">
@@ -272,6 +272,11 @@ export const VideoChatBase = componentFactory(
         this.delay(() => this.setState({ showChatPreview: true }), closing, 'chatPreview');
       }
 
+      /** Opens the chat, which is the first tab wherever there is one. */
+      onChatMessagePress() {
+        this.setState({ activeNavButton: 0 });
+      }
+
       renderNavigationBar(): ReactNode {
         const { activeNavButton, visit } = this.state;
         return (
@@ -300,7 +305,7 @@ export const VideoChatBase = componentFactory(
                 layoutMode="content-area"
                 onComplete={this.checkNextPatient}
                 onReturn={this.completeTheVisit}
-                // Escape would leave an empty page.
+                // Nothing lies behind the summary, so Escape must not close it.
                 onClose={() => false}
               />
             )}

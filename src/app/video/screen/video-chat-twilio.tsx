@@ -38,7 +38,7 @@ export const VideoChatTwilio = componentFactory(
         this._closeScreenShareToast = undefined;
       }
 
-      /** The permission may have been given before there was a view to hear of it. */
+      /** Tells the new room view of a permission that was given before it was there. */
       setSessionView(view: TwilioVideoSessionView | null) {
         this.setReference('twilioSessionView', view);
         if (view) this.announcePermissions();

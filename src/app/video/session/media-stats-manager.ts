@@ -24,7 +24,7 @@ const NEVER_SENT = new Set([
 export type MediaStatsRecord = Record<string, unknown>;
 
 interface LogOptions {
-  /** In place of the current visit. */
+  /** The visit that the record is about, where it is not the current one. */
   visitId?: ID | null;
 }
 

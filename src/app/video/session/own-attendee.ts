@@ -22,7 +22,7 @@ export function updateOwnAttendee(
 
 let closeNotice: Closer | undefined;
 
-/** The device is tried again, and whatever still keeps it from being opened is told again. */
+/** Closes the message about a device that could not be opened, before that is tried again. */
 export const endDeviceNotice = () => closeNotice?.();
 
 /** Says why a device can't be used, and shows it as switched off: its button is then the way to try again. */

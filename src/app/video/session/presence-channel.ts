@@ -8,7 +8,7 @@ interface PresenceState {
   channelID: string | null | undefined;
   presenceChannelMembers: readonly Member[];
   isNonPhysicianPresent?: boolean;
-  /** The host's to resolve. */
+  /** Resolved by the component that has this mixin. */
   provider?: User;
 }
 

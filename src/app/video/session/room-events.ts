@@ -11,7 +11,7 @@ export const RoomEvents = mixinFactory(
     class RoomEvents extends Parent<SessionViewProps, SessionViewState, SessionView> {
       /** The identity under which the room knows this device. */
       declare _identity?: string;
-      /** Whose picture the video service holds back. */
+      /** The users whose picture the video service has switched off while the network can't carry it. */
       readonly _heldBack = new Set<number>();
       /** In a browser: what ends the measuring of each remote audio track. */
       readonly _meters = new Map<string, (() => void) | undefined>();
@@ -47,7 +47,7 @@ export const RoomEvents = mixinFactory(
           },
           onParticipantAddedVideoTrack: (payload) => {
             track('participantAddedVideoTrack', 'video', true)(payload);
-            // A new one begins as on: its sender may have left in between.
+            // A new video track is switched on, and no event says so.
             if (this._heldBack.has(readIdentity(payload.participant.identity).userID))
               this.switchVideo(payload.participant, true);
           },
@@ -91,7 +91,7 @@ export const RoomEvents = mixinFactory(
 
       removeParticipantConnection({ sid, identity }: ParticipantRecord): void {
         const streams = this.getApp()?.videoSessionManagerGetStreams() ?? [];
-        // Of somebody who has joined again, the earlier connection may go last.
+        // After a person has joined again, the end of their earlier connection may be reported late.
         const isBack = streams.some((one) => one.identity === identity && one.streamId !== sid);
         if (!isBack)
           this.getStore(({ dispatch, actions }) =>
@@ -103,7 +103,7 @@ export const RoomEvents = mixinFactory(
         this.host.handleSessionEvent('videoSessionStreamDestroyed', { participant: stream });
       }
 
-      /** Nobody has left: it is this device that no longer knows of them. */
+      /** Empties the list of participants when this device loses its connection: nobody is reported as gone. */
       forgetParticipants(): void {
         for (const trackSid of [...this._meters.keys()]) this.stopAudioPolling(trackSid);
         this.getStore(({ state, selectors, dispatch, actions }) => {
@@ -141,7 +141,7 @@ export const RoomEvents = mixinFactory(
       switchVideo({ identity }: ParticipantRecord, isOn: boolean): void {
         const { userID } = readIdentity(identity);
         this.logRoomEvent(`participantVideoTrackSwitched${isOn ? 'On' : 'Off'}`, { switchedUserId: userID });
-        // The record of one's own second device is one's own, and would switch this camera.
+        // The viewer's second device shares their attendee record, and changing that would switch off this camera.
         if (userID === this.getState('currentUserID')) return;
         if (isOn) this._heldBack.delete(userID);
         else this._heldBack.add(userID);

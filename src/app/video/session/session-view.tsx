@@ -93,7 +93,7 @@ export const TwilioVideoSessionView = componentFactory(
         this.disconnect();
       }
 
-      /** The call screen says so more than once, which must not break a call that has begun. */
+      /** The call screen sends this event more than once, so a room that is joined already stays. */
       onVideoPublisherHasPermissions() {
         if (this.isMobilePlatform && !this._room) this.reconnect();
       }
@@ -105,7 +105,7 @@ export const TwilioVideoSessionView = componentFactory(
         this.reconnect();
       }
 
-      /** What is said to the next patient must never reach the room of the last one. */
+      /** Leaves the room as soon as another visit is current: the last patient must not hear the next one. */
       onStateUpdated_currentVisitID(visitID: number | undefined) {
         this._visitID ??= visitID;
         if (!visitID || visitID === this._visitID) return;

@@ -14,7 +14,7 @@ export const hasLiveTrack = (tracks: VideoStream['audioTracks']) =>
 export const isSharingScreen = ({ videoTracks }: VideoStream) =>
   Object.values(videoTracks).some(({ trackName, enabled }) => enabled && trackName === SCREEN_TRACK_NAME);
 
-/** Of two people, each always sees the other. */
+/** With two people in the call, each sees the other: a pin counts only from three on. */
 export const canPin = (streams: readonly VideoStream[]) => streams.length > 2;
 
 /** Those who have left stay among the visit's attendees, but not among the streams. */

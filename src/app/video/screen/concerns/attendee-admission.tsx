@@ -8,7 +8,7 @@ interface Request {
   user: User | undefined;
 }
 
-/** Whoever only looks in for a moment doesn't interrupt the visit. */
+/** A guest who leaves again within this time isn't announced to the provider. */
 const PROMPT_DELAY_MS = 3500;
 
 /** Asks the provider about each guest who wants to come in, until that guest has an answer. */

@@ -24,9 +24,9 @@ interface ConnectionState {
 
 const RESET_EVENT = 'client-reconnect-patient';
 const RESET_NOTICE_MS = 5000;
-/** A large file on its way doesn't keep the call away. */
+/** The restart waits no longer than this for what is being saved, such as a large file. */
 const LAST_WORK_MS = 3000;
-/** The video service's code. */
+/** The video service's error code for an expired token. */
 const TOKEN_EXPIRED = 20_104;
 
 /** What the viewer is told about the connection, and the ways to get it back. */
@@ -266,7 +266,7 @@ export const CallConnection = mixinFactory(
       renderStateNotice(): ReactNode {
         const { state } = this;
         const isShown = !state.suspendVideoChat && (state.active || state.requedAndWaitingForProvider);
-        // The notice about the permission stands there: a phone would spin for ever without it.
+        // The notice that asks for the permission stands there instead.
         if (state.needPermissions) return null;
         if (!isShown || this.isWaiting('endVisit')) return this.renderLoadingSpinner();
         if (!state.currentVisitHasAttemptedInitialConnection) return this.renderLoadingSpinner();

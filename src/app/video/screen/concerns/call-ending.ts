@@ -123,7 +123,7 @@ export const CallEnding = mixinFactory(
         this._closeEndCallNotice?.();
         if (isAttendee) return this.leaveAsAttendee(ending);
         if (isVisitOver(visit)) {
-          // It has ended after all, whatever was told of an earlier try.
+          // Takes away the message that an earlier try had failed: the visit has ended all the same.
           void this.attempt('endVisit', () => undefined);
         } else {
           this._cancelling = ending.cancel;
@@ -146,7 +146,7 @@ export const CallEnding = mixinFactory(
             attendeeID: currentUser.id,
           });
           await withTimeLimit(removal, LEAVE_LIMIT_MS).catch(() => {
-            // The sign-out would wait for it again, and tell of changes that were not saved.
+            // Otherwise the sign-out would wait for this request again, and report unsaved changes.
             if (isAttendeeUser(currentUser)) clearPendingUnloadTasks();
           });
         }
@@ -154,7 +154,7 @@ export const CallEnding = mixinFactory(
         if (isAttendeeUser(currentUser)) await app?.logout({ navigate: false });
       }
 
-      /** Answers false when the call had ended already: the service's word and the viewer's own often come together. */
+      /** Answers false when the call had ended already, as when both sides end it at the same moment. */
       leaveRoom(): boolean {
         if (this._hasEnded) return false;
         this._hasEnded = true;

@@ -34,7 +34,7 @@ export const CallParticipants = mixinFactory(
   ({ Parent }) =>
     class CallParticipants extends Parent<object, ParticipantsState> {
       /** The users whose arrival has been announced. */
-      readonly _announced = new Set<ID>();
+      readonly _userConnectStatus = new Set<ID>();
       /** The connections whose removal has been asked for. A person who returns has a new one. */
       readonly _removedConnections = new Set<string>();
       _isConnectionReported = false;
@@ -110,8 +110,8 @@ export const CallParticipants = mixinFactory(
 
       notifyConnection({ userID }: VideoStream) {
         const person = this.shouldNotify(userID);
-        if (!person || this._announced.has(userID)) return;
-        this._announced.add(userID);
+        if (!person || this._userConnectStatus.has(userID)) return;
+        this._userConnectStatus.add(userID);
         this.showNotification('connected', person);
       }
 
@@ -123,7 +123,7 @@ export const CallParticipants = mixinFactory(
         );
         const isStillThere = this.getStreams().some((stream) => stream.userID === userID);
         if (!person || isStillThere || status !== 'CONNECTED') return;
-        this._announced.delete(userID);
+        this._userConnectStatus.delete(userID);
         this.showNotification('disconnected', person);
       }
 

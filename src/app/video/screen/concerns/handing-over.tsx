@@ -22,7 +22,7 @@ export const HandingOver = mixinFactory(
       _isTakenAway = false;
 
       async reassignVisit() {
-        // The controls go after two seconds, and come back to be pressed again while the service takes its time.
+        // The button may be pressed again while the service takes its time.
         if (this.isWaiting('handOver')) return;
         // A prescription may stand half-written beside the call.
         if (!(await this.mayLeave())) return;
@@ -58,7 +58,7 @@ export const HandingOver = mixinFactory(
         this.onRequeueVisit();
       }
 
-      /** By the provider's other device: on this one each side would wait for the other. */
+      /** The provider has put the visit back into the queue on another device, and leaves the call here, too. */
       onPutOnHold() {
         if (this._isReassigning || this.isWaiting('requeueVisit') || !this.leaveRoom()) return;
         void this.resetVisit();
@@ -114,7 +114,7 @@ export const HandingOver = mixinFactory(
         this.leaveRoom();
         this._isTakenAway = true;
         if (this._isReassigning) return;
-        // An open question, such as whether to requeue, would be answered about the colleague's call.
+        // A question that is still open, such as whether to requeue, would change the colleague's call.
         this.popAllModals();
         this.giveUpVisit(this.state.visit?.preferred_physician_id);
       }

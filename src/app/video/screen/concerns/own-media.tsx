@@ -21,7 +21,7 @@ interface OwnMediaState {
 }
 
 const RELOAD_ATTENDEES_MS = 3000;
-/** Who has answered before is not asked, and should see no notice. */
+/** The notice waits this long: where the permission was given before, the browser answers at once. */
 const ACCESS_NOTICE_MS = 2000;
 
 /** The viewer's own camera and microphone: the permission, the choice, and keeping that choice for the visit. */
@@ -140,8 +140,8 @@ export const OwnMedia = mixinFactory(
       }
 
       /**
-       * A provider who has reloaded or taken over knows of no earlier mute, and would never lift it. Nobody is heard
-       * without their own doing, so the mute becomes the person's own.
+       * Turns each mute by a provider into the person's own mute when a provider joins. After a reload, or after a
+       * colleague has taken over, no provider knows of it any more, and nobody else could lift it.
        */
       releaseModeratorMutes() {
         const { visitAttendees, currentUserIdentity } = this.state;
@@ -219,6 +219,14 @@ export const OwnMedia = mixinFactory(
       /** After the person has read how to allow it. */
       askForAccessAgain() {
         if (this.isMounted()) void this.primeMediaAccess();
+      }
+
+      blockedVideoButtonAction() {
+        this.showMediaAccessModal('video');
+      }
+
+      blockedMicButtonAction() {
+        this.showMediaAccessModal('mic');
       }
 
       showMediaAccessModal(media: 'video' | 'mic') {

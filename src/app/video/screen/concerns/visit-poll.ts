@@ -42,7 +42,7 @@ export const VisitPoll = mixinFactory(
         if (!visit || Reflect.get(globalThis, '_rarezeDisableVisitPolling') === true) return;
         const answer = await this.rarezeAPI('getVisit', { visitID, onlyVisit: true, visit });
         if (!this._isPolling || !answer?.visit || standsAlike(visit, answer.visit)) return;
-        // Others go by this time to tell what is new from what a list has brought.
+        // The time marks the change as new, unlike an old state that a list brings.
         answer.visit.vtime = Date.now();
         void this.getStore()?.multiDispatchUpdate({ data: answer.data });
         this.triggerAnalyticsEvent({

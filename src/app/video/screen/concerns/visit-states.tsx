@@ -57,7 +57,7 @@ export const VisitStates = mixinFactory(
         super.componentUnmounting();
       }
 
-      /** While a parent waits with one child, another child's provider has come, and waits for them. */
+      /** Tells a parent who waits with one child that the provider of another child has come. */
       onStateUpdated_otherCallID(visitID: ID | undefined) {
         this._closeOtherCall?.();
         const { isPatient, isAttendee, currentUser } = this.state;
@@ -146,7 +146,7 @@ export const VisitStates = mixinFactory(
         const reschedulePromptInterval = this.getStore(({ state, selectors }) => {
           const { visit_type_id: type, preferred_physician_id: provider } = visit;
           const membership = selectors.getVisitTypeMembershipFromVisitTypeAndProvider(state, type, provider);
-          // They would give up their place, and find no other.
+          // The patient would give up their place, and could not book another time.
           if (membership?.unschedulable_for_patients) return 0;
           return Number(
             selectors.getVisitTypePreference(state, 'timing_reschedule_prompt_interval_seconds', false),

@@ -1,7 +1,7 @@
 import { rarezeStyleFactory } from '@/framework';
 
 export const videoMenuDrawerStyles = rarezeStyleFactory((theme) => ({
-  // What is told in the call stands above the button that closes the menu.
+  // Leaves room for a toast above the button that closes the menu.
   container: { flex: 1, paddingTop: theme.DEFAULT_TOP_PADDING + theme.DEFAULT_TOAST_HEIGHT },
   closeButton: { alignSelf: 'flex-end', padding: 10 },
   upperSection: { padding: 15, paddingTop: 0 },

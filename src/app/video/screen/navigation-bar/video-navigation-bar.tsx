@@ -92,7 +92,7 @@ export const VideoNavigationBar = componentFactory(
       }
 
       onPropUpdated_activeButton(place: number | null | undefined) {
-        // The host is told of the selection, and can't be changed while it is drawing.
+        // Later, since the call screen changes its state on a selection, and is drawing now.
         if (place != null) this.delay(() => this.setActiveView(this.getTabs()[place]));
       }
 

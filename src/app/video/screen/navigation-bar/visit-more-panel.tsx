@@ -9,7 +9,7 @@ export interface PanelEntry {
   onPress: Handler;
 }
 
-/** The features that a clinician can open during a call. A finger can't hover, so each shows its name. */
+/** The features that a clinician can open during a call. Each shows its name, since a phone has no tooltips. */
 export const VisitMorePanel = componentFactory(
   'VisitMorePanel',
   ({ Parent }) =>

@@ -36,7 +36,7 @@ export const VisitSummaryModal = componentFactory(
         };
       }
 
-      /** Of an order from before a reload, or by a colleague, only the service knows. */
+      /** Reads the visit's orders: those of a colleague, or from before a reload, are only at the service. */
       override componentMounting(): void {
         super.componentMounting();
         const isPrescribing = this.getStore(({ state, selectors }) =>
@@ -53,7 +53,7 @@ export const VisitSummaryModal = componentFactory(
         );
       }
 
-      /** After a reload the application knows few of those who wait, or nobody yet. */
+      /** Reads who waits: after a reload the store may not know them yet. */
       async _readQueue() {
         const store = this.getStore();
         if (!store) return;

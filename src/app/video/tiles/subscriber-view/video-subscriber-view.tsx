@@ -38,7 +38,7 @@ const TwilioVideoSubscriberView = componentFactory(
         const { stream } = this.props;
         const { attendee, isLocalParticipant } = this.state;
         if (this._showsOwnCamera()) return !attendee?.muteVideo;
-        // The viewer's own choice says nothing about the camera of their other device.
+        // The viewer's attendee record is about this device, and not about their second one.
         const isOwnOtherDevice =
           !isLocalParticipant &&
           stream.userID === this.getStore(({ state, selectors }) => selectors.getCurrentUserID(state));

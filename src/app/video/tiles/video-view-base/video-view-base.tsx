@@ -113,7 +113,7 @@ export const VideoViewBase = componentFactory(
         if (visible) this.setState({ isDisabled: true });
       }
 
-      /** Both changes in one drawing would leave the old picture where it is. */
+      /** In a second drawing, since the picture is built anew only after it was gone. */
       override componentDidUpdate() {
         if (this.state.isDisabled) this.setState({ isDisabled: false });
       }
@@ -145,7 +145,7 @@ export const VideoViewBase = componentFactory(
       onPinUser() {
         const { userID } = this.props;
         const { userPinned, userIdentity } = this.state;
-        // The statistics name the state that the press found.
+        // The event names the state before the press.
         this.getApp()?.mediaStatsManagerLogCtrlEvent({
           event: userPinned ? 'userIsPinned' : 'userIsUnPinned',
           userID,
