@@ -51,7 +51,6 @@ const PHONE_DETAILS: WaysOut = {
   'the page’s arrow': (person) => person.press('mobileNavBack'),
   'the device’s back button': ({ page }) => page.evaluate(() => history.back()),
   'another tab of the page': (person) => person.press('settingsSection'),
-  'signing out': fromMenu('sideMenuItem-logout'),
   'a new request': fromMenu('requestVisit'),
   'a link': followLink,
   'a link to the web UI': followLinkToWebUI,
@@ -63,7 +62,6 @@ const DESK_DETAILS: WaysOut = {
   'another tab of the page': (person) => person.press('settingsSection'),
   'another person': fromTitle('patientMenuItem1'),
   'a new dependant': fromTitle('addDependent'),
-  'signing out': fromName('logoutMenuItem'),
   'a link': followLink,
   'the menu': fromName('visitHistoryMenuItem'),
 };

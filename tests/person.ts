@@ -160,7 +160,7 @@ export class Person {
   async press(target: Target, options: PressOptions = {}): Promise<void> {
     const control = await this.find(target);
     // A framed text that finds its height moves what stands below it away from under the finger.
-    await this.seesNoMore(this.page.locator('[aria-busy=true] iframe'));
+    await this.seesNoMore(this.page.locator('[style*="height: 45px"] iframe'));
     await (this.hasTouch ? control.tap(options) : control.click(options));
   }
 

@@ -200,8 +200,11 @@ export class ComponentNotices<P = {}, S = {}> extends ComponentServices<P, S> {
   /** What a person is told about an error. */
   getErrorMessage(error: unknown): string {
     const { originalError, message } = (error ?? {}) as TypedError;
-    const text = this._describeError(originalError ?? error);
-    return originalError && message ? `${message.replace(/[!?.]+$/, '')}: ${text}` : text;
+    const inner = this._describeError(originalError ?? error);
+    const text = originalError && message ? `${message.replace(/[!?.]+$/, '')}: ${inner}` : inner;
+    // Not the error itself: it can hold what was typed, passwords too.
+    console.log('An error happened!', text);
+    return text;
   }
 
   _describeError(error: unknown): string {

@@ -189,9 +189,6 @@ export class ComponentServices<P = {}, S = {}> extends ComponentPlace<P, S> {
   userLogout(options: { confirmation?: boolean; loadPractice?: boolean; navigate?: boolean } = {}): unknown {
     const app = this.getApp();
     if (options.confirmation === false) return app?.logout(options);
-    // One question is enough, and this is the weightier one.
-    if (app?.hasEntries())
-      return this.mayLeave().then((leaves) => (leaves ? app.logout(options) : undefined));
     return app?.showConfirmModal({
       title: langTerm('logout'),
       message: langTerm('are_you_sure_you_want_to_log_out'),

@@ -103,7 +103,7 @@ test('a visit that the service can never give keeps its patient out for a few tr
   const start = () => core.app.login({ withCookie: true }).then(Boolean, () => false);
   expect(await start()).toBe(false);
   await vi.waitFor(async () => expect(await start()).toBe(true));
-  expect(core.app.getToasts()[0]).toMatchObject({ _originalItem: { action: { caption: 'Try again' } } });
+  expect(core.app.getToasts().at(-1)).toMatchObject({ _originalItem: { action: { caption: 'Try again' } } });
 });
 
 test('a wrong password reaches the page, and nobody is signed in', async () => {
@@ -266,7 +266,7 @@ describe('whoever has gone over to another practice on another device stays in t
     if (state) await storage.setValue('_rarezeLastVisit', { userID: 2, visitID: 10 });
     else await storage.setValue('_rarezeSession', { masterUserID: 2, currentPracticeID: 7 }, 'window');
     await core.app.login(parameters);
-    const action = core.app.getToasts()[0]?._originalItem.action;
+    const action = core.app.getToasts().at(-1)?._originalItem.action;
     await action?.onPress?.({ event: null, action, toast: null });
     const { selectors, getState } = core.app.store;
     expect(selectors.getCurrentVisitID(getState())).toBe(state ? 10 : null);

@@ -10,12 +10,11 @@ export const buttonStyles = rarezeStyleFactory((theme) => {
     borderColor: main,
     backgroundColor: contrast,
   };
-  // A disabled button has no colour, whatever its theme.
-  const disabled = {
-    borderColor: theme.CONCRETE_COLOR,
-    backgroundColor: theme.CONCRETE_COLOR,
-    browser: { cursor: 'auto' },
-  } as const;
+  const filled = (color: string) => ({ borderColor: color, backgroundColor: color });
+  const closed = { browser: { cursor: 'auto' } } as const;
+  const whiteDisabled = { backgroundColor: theme.GREY02_COLOR, ...closed };
+  const hovered = theme.blendColors(contrast, theme.transparentColor(main, 1 - theme.DEFAULT_HOVER_OPACITY));
+  const whiteCaptionDisabled = { color: theme.textColor(hovered, 6) };
 
   return {
     container: {
@@ -70,29 +69,29 @@ export const buttonStyles = rarezeStyleFactory((theme) => {
       justifyContent: 'center',
     },
 
-    defaultInternalContainer: { borderColor: main, backgroundColor: main },
-    defaultInternalContainerDisabled: disabled,
+    defaultInternalContainer: filled(main),
+    defaultInternalContainerDisabled: { ...filled(theme.CONCRETE_COLOR), ...closed },
     defaultCaption: { color: theme.textColor(main) },
     defaultIcon: { color: theme.textColor(main) },
-    defaultCaptionDisabled: pale,
-    defaultIconDisabled: pale,
+    defaultCaptionDisabled: { color: theme.MERCURY_COLOR },
+    defaultIconDisabled: { color: theme.ALUMINIUM_COLOR },
 
     whiteInternalContainer: white,
-    whiteInternalContainerDisabled: disabled,
+    whiteInternalContainerDisabled: whiteDisabled,
     whiteCaption: { color: main },
     whiteIcon: { color: main },
-    whiteCaptionDisabled: pale,
-    whiteIconDisabled: pale,
+    whiteCaptionDisabled,
+    whiteIconDisabled: whiteCaptionDisabled,
 
-    darkInternalContainer: { borderColor: theme.ALT1_COLOR, backgroundColor: theme.ALT1_COLOR },
-    darkInternalContainerDisabled: disabled,
+    darkInternalContainer: filled(theme.ALT1_COLOR),
+    darkInternalContainerDisabled: { ...filled(theme.fadedColor(contrast, 0.2)), ...closed },
     darkCaption: { color: theme.textColor(theme.ALT1_COLOR) },
     darkIcon: { color: theme.textColor(theme.ALT1_COLOR) },
-    darkCaptionDisabled: pale,
+    darkCaptionDisabled: { color: theme.fadedColor(contrast, 0.3) },
     darkIconDisabled: pale,
 
     cancelInternalContainer: white,
-    cancelInternalContainerDisabled: disabled,
+    cancelInternalContainerDisabled: whiteDisabled,
     cancelInternalContainerFocussed: { backgroundColor: blended },
     cancelCaption: { color: theme.ERROR_COLOR },
     cancelIcon: { color: theme.ERROR_COLOR },
@@ -100,7 +99,7 @@ export const buttonStyles = rarezeStyleFactory((theme) => {
     cancelIconDisabled: pale,
 
     errorInternalContainer: { ...white, borderColor: theme.ERROR_COLOR },
-    errorInternalContainerDisabled: disabled,
+    errorInternalContainerDisabled: whiteDisabled,
     errorInternalContainerFocussed: { backgroundColor: blended },
     errorCaption: { color: theme.ERROR_COLOR },
     errorIcon: { color: theme.ERROR_COLOR },

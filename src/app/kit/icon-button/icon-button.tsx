@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react';
 import {
-  ActivityIndicator,
   componentFactory,
   Focusable,
   type Handler,
@@ -52,19 +51,16 @@ export interface IconButtonProps {
   children?: ReactNode;
 }
 
-/** A press that takes longer turns the icon into a spinner. */
-const PATIENCE_MS = 300;
-
 export const IconButton = componentFactory(
   'IconButton',
   ({ Parent }) =>
-    class IconButton extends Parent<IconButtonProps, { isActive: boolean; isBusy: boolean }> {
+    class IconButton extends Parent<IconButtonProps, { isActive: boolean }> {
       static override styleSheet = iconButtonStyles;
 
       override resolveState(context: ResolveContext<IconButtonProps>): Values {
         return {
           ...super.resolveState(context),
-          ...this.own({ ...this.getState({ isActive: false, isBusy: false }) }),
+          ...this.own({ ...this.getState({ isActive: false }) }),
         };
       }
 
@@ -89,18 +85,7 @@ export const IconButton = componentFactory(
           targetType: 'button',
         });
         this.triggerUserInteraction();
-        const answer = this.callProvidedCallback('onPress', { event });
-        return answer instanceof Promise ? this._showWaiting(answer) : answer;
-      }
-
-      async _showWaiting(answer: Promise<unknown>): Promise<unknown> {
-        this.delay(() => this.setState({ isBusy: true }), PATIENCE_MS, 'busy');
-        try {
-          return await answer;
-        } finally {
-          this.clearDelay('busy');
-          this.setState({ isBusy: false });
-        }
+        return this.callProvidedCallback('onPress', { event });
       }
 
       onShowUnderlay() {
@@ -155,17 +140,10 @@ export const IconButton = componentFactory(
                   props.iconContainerStyle,
                 )}
               >
-                {this.state.isBusy ? (
-                  <ActivityIndicator size={size} color={inactiveColor} />
-                ) : (
-                  <Icon
-                    icon={props.icon}
-                    style={[
-                      { color: isActive ? activeColor : inactiveColor, fontSize: size },
-                      props.iconStyle,
-                    ]}
-                  />
-                )}
+                <Icon
+                  icon={props.icon}
+                  style={[{ color: isActive ? activeColor : inactiveColor, fontSize: size }, props.iconStyle]}
+                />
                 {children}
               </PlainView>
               {props.caption && (

@@ -1,5 +1,5 @@
 import DOMPurify from 'dompurify';
-import { convertHTML, type MarkupNode, parseCSS, parseHTML, reactStyleToCSS, TEXT_NODE } from '@/framework';
+import { convertHTML, type MarkupNode, parseCSS, parseHTML, reactStyleToCSS } from '@/framework';
 
 /** Sees every node before it is cleaned, and answers the one to use. */
 export type DOMInterceptor = (
@@ -36,15 +36,4 @@ export function cleanMarkup(
     // Without FORCE_BODY a style element at the beginning would be lost.
     FORCE_BODY: true,
   });
-}
-
-const BLOCK = /^(p|div|br|h\d|li|tr)$/i;
-
-/** The words of a page, in lines as its blocks are. */
-export function toPlainText(html: string): string {
-  const text = convertHTML<string>(html, ({ type, name = '', innerHTML }, parts) => {
-    if (type === TEXT_NODE) return innerHTML.replace(/\s+/g, ' ');
-    return /^style$/i.test(name) ? '' : parts.join('') + (BLOCK.test(name) ? '\n' : '');
-  });
-  return (text ?? '').replace(/\s*\n\s*/g, '\n').trim();
 }

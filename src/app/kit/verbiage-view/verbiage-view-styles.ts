@@ -21,7 +21,6 @@ export const verbiageViewStyles = rarezeStyleFactory(
         minHeight: 1,
       },
       webview: { flex: 1, backgroundColor: 'transparent', minHeight: 1 },
-      awaitedWebview: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0, opacity: 0 },
       textContainer: { flexShrink: 1 },
       textViewStyle: { ...text, color: theme.textColor(background), overflow: 'hidden' },
 

@@ -70,22 +70,18 @@ it('names the present patient, also when that changed while the page was loading
   change.mockRestore();
 });
 
-it('shows its words until its page tells its height, and falls back to another text', async () => {
-  const alternateText = '<style>p</style><p>Nothing &amp; <b>nobody</b></p>to read';
-  const webviewCSS = { '*,html > body': { color: '#FFFFFF' } };
-  await show({ verbiage: '', alternateText, webviewCSS, autoHeight: true, testID: 'text' });
+it('is as high as its page tells, and falls back to another text', async () => {
+  const alternateText = '<p>Nothing <b>nobody</b></p>';
+  await show({ verbiage: '', alternateText, autoHeight: true, testID: 'text' });
   expect(shown!.page.querySelector('iframe')!.srcdoc).toContain('<b>nobody</b>');
   const text = shown!.page.querySelector<HTMLElement>('[data-testid=text]')!;
-  expect(text.textContent).toBe('Nothing & nobody\nto read');
-  // The sign-in page of a desk is dark.
-  expect(getComputedStyle(text.firstElementChild!).color).toBe('rgb(255, 255, 255)');
+  expect(text.style.height).toBe('45px');
   await act(async () => {
     for (const data of ['{"width":300,"height":120}', 'no size', 'null', '{"height":"5"}']) {
       view.onMessage({ nativeEvent: { data } });
     }
   });
   expect(text.style.height).toBe('120px');
-  expect(text.textContent).toBe('');
 });
 
 it.each([

@@ -7,7 +7,6 @@ import {
   type ResolveContext,
   type Style,
   type StyleInput,
-  Text,
   type Values,
 } from '@/framework';
 import { links, WebView } from '@/platform';
@@ -15,7 +14,7 @@ import type { Practice, User, VisitType } from '@/store';
 import { areObjectsEqualShallow, digest, get, noe } from '@/utils';
 import { AdvancedText } from '../advanced-text/advanced-text';
 import { ContainerView } from '../container-view/container-view';
-import { cleanMarkup, type DOMInterceptor, toPlainText } from './clean-markup';
+import { cleanMarkup, type DOMInterceptor } from './clean-markup';
 import { getBaseRules, getIconRules, getThemeRules, type PageRules } from './page-rules';
 import { type PracticePage, WRAPPER, writePage } from './practice-page';
 import { getTemplateFunctions, type TemplateSource, toTemplateData } from './template-functions';
@@ -51,9 +50,11 @@ interface VerbiageViewState {
   currentVisitType?: VisitType;
   /** The size of the page inside the view. */
   width: number;
-  /** Null until the page has measured itself. */
-  height: number | null;
+  height: number;
 }
+
+/** Until the page has measured itself. */
+const FIRST_HEIGHT = 45;
 
 const DEFAULT_SUPPORT_SITE = 'https://support.rareze.com';
 
@@ -76,7 +77,7 @@ export const VerbiageView = componentFactory(
         return {
           ...super.resolveState(context),
           ...this.own({
-            ...this.getState({ width: this.styleProp<number>('APP_WIDTH', 0), height: null }),
+            ...this.getState({ width: this.styleProp<number>('APP_WIDTH', 0), height: FIRST_HEIGHT }),
             // Each is named in texts: when one changes, the old one must not stay on the screen.
             currentUser: state && selectors.getCurrentUser(state),
             currentPractice: state && selectors.getCurrentPractice(state),
@@ -244,30 +245,15 @@ export const VerbiageView = componentFactory(
         return false;
       }
 
-      /** What the page's rules say of every text in it. */
-      _getLookOfAll(): StyleInput {
-        const rules = Object.entries(this.props.webviewCSS ?? {});
-        return rules.find(([selector]) => selector.startsWith('*'))?.[1] as StyleInput;
-      }
-
       renderAsHtml(): ReactNode {
         const { autoHeight, scrollEnabled, style, className } = this.props;
-        const height = this.getState('height');
-        const isAwaited = autoHeight === true && height == null;
         return (
           <ContainerView
-            aria-busy={isAwaited}
             className={[this.getRootClassName(null, 'contentWrapper'), className].filter(Boolean).join(' ')}
-            style={this.style('webviewContainer', style, autoHeight && !isAwaited && { height })}
+            style={this.style('webviewContainer', style, autoHeight && { height: this.state.height })}
             testID={this.props.testID}
           >
-            {/* Until the page is there, its words stand in its place, and hold its room. */}
-            {isAwaited && (
-              <Text style={this.style('text', 'defaultText', this._getLookOfAll())}>
-                {this.memoize(toPlainText, this._getPage().content)}
-              </Text>
-            )}
-            <ContainerView style={this.style('webview', isAwaited && 'awaitedWebview')}>
+            <ContainerView style={this.style('webview')}>
               <WebView
                 source={{ html: this._getDocument() }}
                 title={this.langTerm('text')}
