@@ -13,8 +13,6 @@ export const VideoInsightsOverlayStyles = rarezeStyleFactory((theme) => ({
     borderWidth: 1,
     borderColor: theme.WHITE_COLOR,
     backgroundColor: 'rgba(0, 0, 0, 0.8)',
-    // Beside the side bar the call's controls reach over the pane.
-    desktop: { paddingTop: theme.DEFAULT_TOAST_HEIGHT + 90 },
   },
   tabs: { flexDirection: 'row', gap: 2 },
   tab: { flex: 1 },
