@@ -77,7 +77,7 @@ export const ModalManager = componentFactory(
       }
 
       /** On a phone a press beside a modal is too easily made by accident. */
-      onBackdropPress(event: unknown) {
+      onCloseActiveModal(event: unknown) {
         stopEventPropagation(event);
         if (this.props.autoClose !== false && !this.isMobileView) this.closeCurrentModal();
       }
@@ -120,7 +120,7 @@ export const ModalManager = componentFactory(
               activeOpacity={1}
               focusable={false}
               style={this.style('backdrop')}
-              onPress={this.onBackdropPress}
+              onPress={this.onCloseActiveModal}
               testID="modalBackdrop"
             />
             <TransitionGroup
