@@ -30,9 +30,6 @@ interface FieldError {
 
 export class ComponentForms<P = {}, S = {}> extends ComponentDocuments<P, S> {
   declare onFormReferenceSet?: (form: FormReference) => unknown;
-  /** What was sent in vain may have arrived all the same, so that a change back is a change, too. */
-  _unanswered: ReadonlySet<string> = new Set();
-
   setFormReference(form: FormReference | null): void {
     this.setReference('form', form);
     if (form) this.onFormReferenceSet?.(form);
@@ -114,7 +111,7 @@ export class ComponentForms<P = {}, S = {}> extends ComponentDocuments<P, S> {
 
   hasFormDataChanged(data: FormData, name = 'form'): boolean {
     const given = this._findForm(name)?.getGivenData?.() ?? {};
-    return this._unanswered.size > 0 || formDataHasChanged(given, data);
+    return formDataHasChanged(given, data);
   }
 
   /**
@@ -124,18 +121,8 @@ export class ComponentForms<P = {}, S = {}> extends ComponentDocuments<P, S> {
   getChangedData<T extends FormData>(data: T, record: object = {}, name = 'form'): T {
     const given = this._findForm(name)?.getGivenData?.();
     const isNew = ([field, value]: [string, unknown]) =>
-      this._unanswered.has(field) ||
-      formDataHasChanged({ value: given?.[field] }, { value }) ||
-      (noe(get(record, field)) && !noe(value));
+      formDataHasChanged({ value: given?.[field] }, { value }) || (noe(get(record, field)) && !noe(value));
     return Object.fromEntries(Object.entries(data).filter(isNew)) as T;
-  }
-
-  /** Sends what `getChangedData` has found. */
-  async sendChanges<T>(changes: object, send: () => Promise<T>): Promise<T> {
-    this._unanswered = new Set(Object.keys(changes));
-    const answer = await send();
-    this._unanswered = new Set();
-    return answer;
   }
 
   showValidationError(message: string): Closer | undefined {

@@ -40,6 +40,8 @@ export class Entries {
   /** Settles when the form is gone. */
   readonly ended = createResolvable();
   readonly #before = new Map<EntryField, string>();
+  /** The fields of a save that has failed: it may have arrived all the same. */
+  #unanswered: readonly EntryField[] = [];
   readonly #unloadTask = Object.assign(this.ended, { isPending: () => this.isPending() });
   #isGivenUp = false;
   /** How many saves are under way. */
@@ -59,6 +61,11 @@ export class Entries {
     this.#before.delete(field);
   }
 
+  /** True when nobody knows what the service holds of this field, so that a change back is a change, too. */
+  isUnanswered(field: EntryField): boolean {
+    return this.#unanswered.includes(field);
+  }
+
   isPending(): boolean {
     if (this.#isGivenUp || this.#saves > 0) return false;
     return [...this.#before].some(([field, before]) => contentOf(field.value()) !== before);
@@ -71,10 +78,15 @@ export class Entries {
   async save<T>(work: () => T | PromiseLike<T>): Promise<T> {
     this.#saves += 1;
     this.form.lock(true);
+    const unanswered = [...this.#unanswered, ...this.#before.keys()];
     try {
       const result = await holdSession((async () => work())());
       if (result !== false) this.#before.clear();
+      this.#unanswered = [];
       return result;
+    } catch (error) {
+      this.#unanswered = unanswered;
+      throw error;
     } finally {
       this.#saves -= 1;
       if (this.#saves === 0) this.form.lock(false);

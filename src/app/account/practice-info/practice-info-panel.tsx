@@ -38,8 +38,7 @@ export const PracticeInfoPanel = componentFactory(
       async _savePractice(data: FormData): Promise<void> {
         if (!this.hasFormDataChanged(data)) return;
         const practice = this.state.practice!;
-        const changes = this.getChangedData(data, practice);
-        await this.sendChanges(changes, () => this.runDataAction('updatePractice', practice.id, changes));
+        await this.runDataAction('updatePractice', practice.id, this.getChangedData(data, practice));
         this.showToastSuccess(this.langTerm('successfully_updated_information'));
       }
 

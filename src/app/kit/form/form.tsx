@@ -76,6 +76,9 @@ interface ChildProps {
   formFieldWrapperStyle?: StyleValue;
 }
 
+/** Differs from whatever stands in a field. */
+const UNKNOWN = Number.NaN;
+
 export const Form = componentFactory(
   'Form',
   ({ Parent }) =>
@@ -188,7 +191,10 @@ export const Form = componentFactory(
 
       /** What the fields would hold had nobody changed them: the record may have changed since the form was opened. */
       getGivenData(): FormData {
-        return this._collect((field) => (isForm(field) ? field.getGivenData() : field.getDefaultValue?.()));
+        return this._collect((field) => {
+          if (isForm(field)) return field.getGivenData();
+          return this.getEntries()?.isUnanswered(field) ? UNKNOWN : field.getDefaultValue?.();
+        });
       }
 
       _collect(read: (field: FormField | Form) => unknown): FormData {

@@ -86,3 +86,19 @@ it('a form that was not handed in stays open while its page waits', async () => 
   await type(getInput('Name'), 'Eve');
   expect(await read()).toMatchObject({ name: 'Eve' });
 });
+
+it('after a save that has failed, and may have arrived, a change back is sent, too', async () => {
+  await open();
+  const getChanges = async () => page.getChangedData(await read(), { name: 'Ann', agreed: true });
+  const save = async (text: string, end: (answer: Resolvable<void>) => void) => {
+    await type(getInput('Name'), text);
+    await act(async () => void page.save(() => page.runDataAction('save')).catch(() => {}));
+    await act(async () => end(answers.at(-1)!));
+  };
+  expect(await getChanges()).toEqual({});
+  await save('Eve', (answer) => answer.reject(new Error('No answer')));
+  await type(getInput('Name'), 'Ann');
+  expect(await getChanges()).toEqual({ name: 'Ann' });
+  await save('Ann', (answer) => answer.resolve());
+  expect(await getChanges()).toEqual({});
+});

@@ -161,14 +161,3 @@ it('tries a language again that the account did not take when it was chosen', as
   await update(form);
   expect(updateUserLocale).toHaveBeenCalledTimes(2);
 });
-
-it('sends a change that is taken back after its answer was lost', async () => {
-  const { update, updateUser } = await showScreen({});
-  updateUser.mockRejectedValueOnce(new Error('No answer'));
-  await expect(update({ ...NAME, first_name: 'Anna' })).rejects.toThrow('No answer');
-  for (const _ of ['taken back', 'unchanged']) await update(NAME);
-  expect(updateUser.mock.calls.map(([{ userData }]) => userData)).toEqual([
-    { first_name: 'Anna' },
-    { first_name: 'Ann' },
-  ]);
-});

@@ -105,11 +105,8 @@ export const UserActions = mixinFactory(
         const zip = this.state.address?.zip;
         const isInsured =
           isPatientUser(user) && this.state.isInsuranceRequired && options.verifyInsurance !== false;
-        // Another try sends the changes again, also when only the insurance didn't take them.
-        const hasDeviated = await this.sendChanges(changes, async () => {
-          await this.runAction({ name: 'updateUser', awaiting }, user!, changes);
-          return isInsured && this._renamePolicyHolder(user!, changes, awaiting);
-        });
+        await this.runAction({ name: 'updateUser', awaiting }, user!, changes);
+        const hasDeviated = isInsured && (await this._renamePolicyHolder(user!, changes, awaiting));
         const hasMoved = isInsured && data.address !== undefined && data.address?.zip !== zip;
 
         const willNavigate = showSuccessToast && (hasDeviated || hasMoved);

@@ -101,8 +101,7 @@ pageFactory(
         const data = { ...entered, address: entered.address_same_as_user ? address : { ...entered.address } };
         if (this._added || this.isCurrentFlow('updateDependent')) {
           const user = this._added ?? dependent!;
-          const changes = this.getChangedData(data, user);
-          await this.sendChanges(changes, () => this.runTransitionAction('updateDependent', user, changes));
+          await this.runTransitionAction('updateDependent', user, this.getChangedData(data, user));
         } else {
           const agreement = this.getAgreement();
           if (this._recordedAgreement !== agreement)

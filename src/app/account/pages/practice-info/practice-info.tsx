@@ -80,8 +80,7 @@ pageFactory(
         if (this.hasFormDataChanged(values)) {
           const { practice, address } = this.state;
           const changes = this.getChangedData(values, { ...practice, address });
-          const send = () => this.runTransitionAction('updatePractice', practice!.id, changes);
-          await this.sendChanges(changes, send);
+          await this.runTransitionAction('updatePractice', practice!.id, changes);
           this.showToastSuccess(this.langTerm('successfully_updated_information'));
         }
         await this.navigateNext();
