@@ -2,7 +2,7 @@ import moment from 'moment';
 import { act, createRef } from 'react';
 import { expect, test, vi } from 'vitest';
 import { pass } from '@/app/kit/for-tests';
-import { PATIENT, PROVIDER, signIn, VISIT } from '@/app/visits/for-tests';
+import { PATIENT, PROVIDER, refuse, signIn, VISIT } from '@/app/visits/for-tests';
 import type { User } from '@/store';
 import { createResolvable } from '@/utils';
 import { Scheduler } from './scheduler';
@@ -46,6 +46,28 @@ test('open times that come late leave alone what somebody writes elsewhere by no
   expect([document.activeElement, onChange.mock.calls.length]).toEqual([chart, 0]);
   await act(async () => form.current!.onSelectTime(moment(time)));
   expect(onChange).toHaveBeenCalledOnce();
+  await world.close();
+});
+
+test.each([
+  ['as it was asked for', {}, true],
+  ['with another type', { visit_type_id: 4 }, false],
+  ['in another state', { patient_location: 'NH', state_geo_determined_by: 'provider_override' }, false],
+])('a booking is refused, and the patient has that time already %s', async (_, other, isBooked) => {
+  const world = await signIn(PROVIDER);
+  Object.assign(world.app.getAPI()!.vozezaAPI!, { addDocument: async () => ({}) });
+  const time = '2031-05-06T10:00:00Z';
+  const visits = [{ ...VISIT, state: 'scheduled', scheduled_at: time, visit_type_id: 3, ...other }];
+  world.routes['getVisits'] = () => ({ data: { visits } });
+  world.routes['scheduleVisit'] = () => refuse();
+  const form = createRef<InstanceType<typeof Scheduler>>();
+  await world.show(<Scheduler ref={form} patient={PATIENT} />);
+  form.current!.setState({ currentVisitTypeID: 3, selectedProvider: PROVIDER, time: moment(time) });
+  const booking = form.current!.scheduleVisitAction().then(
+    () => true,
+    () => false,
+  );
+  expect(await booking).toBe(isBooked);
   await world.close();
 });
 
