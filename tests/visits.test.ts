@@ -1,4 +1,5 @@
 // Looking back at visits, being called to one, and going on and off call.
+import moment from 'moment';
 import { expect, test } from 'vitest';
 import { transition } from '../service/visits/states';
 import { runFreshApplication } from './fixture';
@@ -135,6 +136,19 @@ test('a patient is asked to join when the time has come, and finds back into a c
   for (const step of ['initiate', 'end'] as const)
     transition(application.world, application.user('provider'), visit!, step);
   await patient.seesNoMore('rejoinVisit');
+});
+
+test('a child’s visit in another practice is joined although that practice can’t be read', async () => {
+  const parent = await comeIn('family');
+  await application.control('faults', { path: '/practices/', method: 'GET', status: 500, times: 1 });
+  const mateo = application.user('Mateo Delgado').id;
+  const { scheduled_at } = application.world.visits.find(({ patient_id }) => patient_id === mateo)!;
+  await application.control('advance', { minutes: moment(scheduled_at).diff(moment(), 'minutes') - 13 });
+  await parent.sees('Mateo Delgado, ');
+  await parent.pressText('Yes');
+  await parent.reaches('VideoChatPage');
+  await parent.reads('Visit of Mateo Delgado');
+  expect(await parent.page.evaluate(() => app.store.getState().data.session.currentPracticeID)).toBe(12);
 });
 
 test('the switch takes a provider off call, and goes back when the service refuses', async () => {
