@@ -30,7 +30,7 @@ interface InsuranceActionsProps {
   disabled?: boolean;
 }
 
-/** A host that asks for consent resolves these. */
+/** The state of a host that asks for consent. */
 interface ConsentState {
   insuranceMode?: InsuranceMode;
   manualInsuranceAgreement?: string;
@@ -43,7 +43,7 @@ interface InsuranceUpdate {
   userID: number;
   healthRecord: VaultRecord;
   insuranceData: Insurance;
-  /** What the form began with, and what it has sent in vain since. */
+  /** The insurance that the form began with, and those that it has sent since without an answer. */
   before?: readonly Insurance[];
 }
 
@@ -89,7 +89,10 @@ export const InsuranceActions = mixinFactory(
         await this.rarezeAPI('createUserTermsAgreements', { userID, agreements });
       }
 
-      /** Answers the insurance as it is stored then. A policy that somebody else has entered stays until it has been shown. */
+      /**
+       * Saves the insurance, and answers it as it is stored then. A policy that somebody else has entered meanwhile
+       * is not replaced before the person has seen it.
+       */
       async updateInsuranceDataAction(
         update: InsuranceUpdate,
         options?: DocumentOptions,
@@ -103,7 +106,7 @@ export const InsuranceActions = mixinFactory(
         const saving = { awaitingState: 'save', ...options };
         const failure = this.langTerm('error_while_trying_to_save_insurance_information');
         const store = this.getStore();
-        // Now: another visit may be open once this is saved.
+        // Taken before the save: another visit may be open afterwards.
         const visit = store?.selectors.getCurrentVisit(store.getState());
         await this.getHealthDocument(healthRecord, saving);
         const saved = await this.updateHealthDocument(

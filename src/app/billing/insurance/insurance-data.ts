@@ -35,7 +35,7 @@ export function getStoredPartner(insurance: Insurance): TradingPartner | undefin
   return typeof old === 'string' && old ? typedCompany(old) : undefined;
 }
 
-/** Two listed companies may have one name. A typed one is the listed one of its name. */
+/** Listed companies may share a name, and are told apart by their ids. A typed one is the listed one of its name. */
 export function isSameCompany(one: TradingPartner | undefined, other: TradingPartner | undefined): boolean {
   const areListed = [one, other].every((partner) => getInsuranceMode(partner) === 'supported');
   return one?.name === other?.name && (!areListed || String(one?.id) === String(other?.id));
@@ -46,13 +46,13 @@ export type InsuranceValues = Omit<Insurance, 'policy_holder_dob'> & {
   policy_holder_dob?: string | Moment | null;
 };
 
-/** The insurance with its patient as they are on file: a name may have been corrected since it was saved. */
+/** The insurance with the patient's name and birthday as they are on file now: they may have been corrected since. */
 export function namePatient(insurance: Insurance, patient: User): Insurance {
   const own = toPolicyHolder(patient);
   return {
     ...insurance,
     ...(isOwnPolicy(insurance) && own),
-    // A record without the patient is read as the policy holder's own.
+    // A record that doesn't name its patient gets the policy holder's name for it when it is loaded.
     patient_first_name: own.policy_holder_first_name,
     patient_last_name: own.policy_holder_last_name,
     patient_dob: own.policy_holder_dob,
@@ -68,7 +68,7 @@ export function toInsuranceData(
 ): Insurance {
   const { trading_partner: _company, accept_agreement: _consent, ...entered } = values;
   const data: Insurance = Object.assign({}, stored, entered);
-  // A moment would be sent with its hour, and can become the day before.
+  // A moment would be sent with its hour, and could become the day before.
   for (const [name, value] of Object.entries(data))
     if (moment.isMoment(value)) Object.assign(data, { [name]: value.format(INSURANCE_DATE_FORMAT) });
   data.no_insurance = Boolean(data.no_insurance);
@@ -88,9 +88,9 @@ export function toInsuranceData(
 const toStoredValue = (value: unknown) => (noe(value) ? null : value);
 
 /**
- * What to save of an edited insurance: what differs from the one that the form began with, or from one that was sent in
- * vain since, which may have arrived. Somebody else may have corrected the rest. With another company it is another
- * policy, which is saved as a whole: two must not be joined.
+ * What to save of an edited insurance: the fields that differ from those that the form began with, or from those that
+ * it has sent since without an answer. Somebody else may have corrected the others. With another company it is
+ * another policy, which is saved as a whole.
  */
 export function getInsuranceChanges(
   edited: Insurance,

@@ -26,14 +26,14 @@ export async function returnFromWebUI({
   const family = selectors.getGuarantorAndDependents(state);
   const chosen = family.find(({ id }) => id === toNumber(selectedUserId));
   const visit = app && (await findVisit(app, store, toNumber(visitID), flow === 'editVisit'));
-  // Whoever chose the wrong person goes back to the choice, and not out of the application.
+  // Back then leads to the choice of the person, where a wrong one can be corrected.
   const layChoice = () =>
     navigationService.stackPush({ flow, page: 'ChoosePatientPage' }, { updatePage: false });
 
   const isNew = !visit && flow === 'requestVisit';
   if (!app || !visit) {
     if (chosen && isNew) layChoice();
-    // The sign-in on the way back has taken up the visit that is under way, whose type doesn't count for a new one.
+    // Signing in on the way back has opened the visit that is under way. Its type doesn't count for a new request.
     if (isNew) await app?.enterSession({ visit: null, currentlySelectedVisitID: null });
     if (chosen) await app?.enterSession({ currentUserID: chosen.id });
     return onward;
@@ -43,7 +43,10 @@ export async function returnFromWebUI({
   try {
     await updateVisitPatient.call(app, visit, chosen);
   } catch (error) {
-    return { ...onward, toast: { type: 'error', message: app.getErrorMessage(error) } };
+    // The review is a page of the web UI, above which no toast could be read.
+    const message = app.getErrorMessage(error);
+    await new Promise<unknown>((onClose) => app.showAlertModal({ message, onClose }));
+    return onward;
   }
   await app.loadVisitIntoSession(selectors.getVisit(store.getState(), visit.id) ?? visit);
   layChoice();

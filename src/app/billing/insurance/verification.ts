@@ -40,7 +40,7 @@ type Asker = Pick<ComponentBase, 'rarezeAPI' | 'attempt' | 'getHealthDocument'>;
 export const canBeLookedUp = (insurance: Insurance | null | undefined) =>
   Boolean(insurance?.trading_partner_id) && !insurance?.no_insurance;
 
-/** What to tell the patient of the insurer's answer. There is no answer once the day's attempts are used up. */
+/** Words the insurer's answer for the patient. The service sends none once the day's attempts are used up. */
 export function formatValidationResponse(response: EligibilityResponse | undefined): EligibilityResult {
   const remainingAttempts = response?.remaining_third_party_requests ?? 0;
   const failed = (message: string) => ({ success: false, message, remainingAttempts });
@@ -111,7 +111,7 @@ export async function willMountInsuranceVerification(
     asker.getHealthDocument(record, { force: true }),
   );
   const insuranceData = document?.insurance;
-  // Insurance that can't be looked up never becomes verified: sending its holder back would go in a circle.
+  // Insurance that can't be looked up never becomes verified, and its holder would be sent back again and again.
   if (!user || !practiceID || !insuranceData || !canBeLookedUp(insuranceData)) return { success: true };
 
   const checkedAt = user.insurance_last_validated_at;

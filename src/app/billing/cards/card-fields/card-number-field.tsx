@@ -14,7 +14,7 @@ export const CardNumberField = componentFactory(
       static override defaultProps: object = {
         validate: 'required',
         keyboardType: 'numeric',
-        // With the blanks between the groups.
+        // 16 digits, and the blanks between their groups.
         maxLength: 19,
         name: 'cc-number',
         field: 'CCNumber',

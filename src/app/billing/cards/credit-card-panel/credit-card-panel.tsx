@@ -135,7 +135,7 @@ export const CreditCardPanel = componentFactory(
         const last4 = form.number.slice(-4);
         let payload: CardPayload | undefined;
         try {
-          // First of all: a card that the processor refuses must not cost the one on file.
+          // Before anything else, so that a card which the processor refuses doesn't cost the one on file.
           payload = await this.runTransitionAction('tokenizeCard', owner, details);
           const save = () => this.runTransitionAction('saveCreditCard', owner, payload!, last4);
           if (owner === user) {

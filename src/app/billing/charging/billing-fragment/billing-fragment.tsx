@@ -32,11 +32,14 @@ interface BillingFragmentState {
   visit: Visit | undefined;
   priceFlow: PriceFlow | undefined;
   priceFormatted: string | undefined;
-  /** The price over which the provider has typed: another one must not take the place of their amount. */
+  /**
+   * The price that showed when the provider typed an amount. The field keeps it: a new price would replace the
+   * amount.
+   */
   priceTypedOver: string | undefined;
   chargedPrice: string | undefined;
   isInsuranceUnread: boolean;
-  /** From here or from a form that was left. */
+  /** A charge of the visit is under way, begun here or in a form that has been left. */
   isBeingCharged: boolean;
 }
 
@@ -73,7 +76,7 @@ export const BillingFragment = componentFactory(
       findPrice(): void {
         const { visit } = this.state;
         if (!visit || isVisitPaid(visit)) return;
-        // A failure is shown, and the provider enters the amount.
+        // The failure has been shown, and the provider can enter the amount.
         this.runAction({ name: 'findPrice', awaiting: 'getVisitPrice' }, visit).catch(() => {});
       }
 
@@ -110,7 +113,7 @@ export const BillingFragment = componentFactory(
             values['amountToCharge'],
         );
         if (!amount) return this.skipPayment();
-        // After another charge, its amount shows in place of this form.
+        // When another amount was charged, that one shows in place of this form.
         if (!(await this.runTransitionAction('chargeVisit', visit!.id, amount))) return false;
         // The page of success must not come up over another patient.
         if (this.isMounted() && this.state.visit?.id === visit?.id)
@@ -140,7 +143,10 @@ export const BillingFragment = componentFactory(
         return (formatCopayObject(visit?.copay).price ?? amount) === amount;
       }
 
-      /** A colleague may just have noted why nothing is charged. Whoever has read that can still charge. */
+      /**
+       * Stops the charge when a colleague has just noted why the visit isn't charged, and shows that reason. The next
+       * press charges.
+       */
       async _showNewReason(current: Visit | undefined): Promise<void> {
         const known = this.getStore(({ state, selectors }) => selectors.getVisit(state, current?.id));
         if (!current?.reason_for_no_charge || current.reason_for_no_charge === known?.reason_for_no_charge)
@@ -153,7 +159,7 @@ export const BillingFragment = componentFactory(
         await this.callProvidedCallback('onSkipPayment', []);
       }
 
-      /** A slip of the keyboard must neither be charged nor pass for "no charge". */
+      /** Refuses a mistyped amount, which would otherwise count as "no charge". */
       _validateAmount(value: unknown): ErrorRecord | undefined {
         if (readAmount(value) !== undefined) return undefined;
         const term = noe(value) ? 'field_caption_required' : 'invalid_value_for_field_caption';
@@ -229,7 +235,8 @@ export const BillingFragment = componentFactory(
         if (isVisitPaid(visit)) return this.renderPaid();
         if (this.isWaiting('getVisitPrice'))
           return <LoadingSpinner size="small" containerStyle={this.style('block', 'standalone')} />;
-        // The form that sent the charge stays as it was sent; one that was opened later would offer another.
+        // The form that sent the charge stays until the answer. One that was opened later would offer a second
+        // charge.
         if (this.state.isBeingCharged && !this.isWaiting('transition')) return this._renderBeingCharged();
         return (
           // An amount that was typed for one visit must not stay for the next.

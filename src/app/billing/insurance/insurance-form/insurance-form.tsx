@@ -33,7 +33,7 @@ export const InsuranceForm = componentFactory(
 
       // ---------------------------------------------------------------- editing
 
-      /** Keeps what the fields hold, since they may go and come back, with these changes over it. */
+      /** Keeps what the fields hold, with these changes over it: a field may disappear and come back. */
       _keepValues(changes: Insurance = {}): void {
         const data = this.toInsuranceData(this.value() ?? {});
         this.setState({ insuranceData: this.cleanupInsuranceData({ ...data, ...changes }) });
@@ -121,7 +121,7 @@ export const InsuranceForm = componentFactory(
         else if (field.name === 'no_insurance')
           Object.assign(props, { onChange: this.onNoInsuranceChange, style: this.style('checkBox') });
         else field.value = getFieldValue(field, insuranceData, context.viewOnly);
-        // Another relationship is another person: nothing that was typed for the one before stays.
+        // With another relationship the policy holder is another person, whose fields begin empty.
         if (field.name?.startsWith('policy_holder_'))
           props.key = `${field.name}-${insuranceData?.relationship_to_patient}`;
         if (field.name === RELATIONSHIP) {
@@ -136,7 +136,7 @@ export const InsuranceForm = componentFactory(
         const text = this.getCurrentModeAgreement();
         const isPracticeText = insuranceMode && this.state[`${insuranceMode}InsuranceAgreement`];
         return {
-          // Each mode has a text of its own, and a tick is for one text.
+          // Each mode has its own consent text, and a tick doesn't carry over to the other.
           key: `consent-${insuranceMode}`,
           style: this.style('checkBox'),
           ...(isPracticeText
@@ -198,7 +198,7 @@ export const InsuranceForm = componentFactory(
           !selectedTradingPartner ||
           !insuranceData ||
           insuranceData.no_insurance ||
-          // The verification is of the company on file.
+          // The verification is about the company on file, not one that has just been chosen.
           !isSameCompany(selectedTradingPartner, getStoredPartner(this._insurancesBefore?.[0] ?? {}))
         )
           return null;

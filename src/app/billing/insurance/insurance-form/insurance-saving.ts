@@ -58,7 +58,7 @@ export const InsuranceSaving = mixinFactory(
           healthRecord: healthRecord!,
         });
         if (replacesUnseenPolicy(insuranceData, before, stored)) {
-          // Whoever saves again means to replace it.
+          // The next save replaces that policy, which the person has seen by then.
           this._insurancesBefore = [...before, stored];
           const company = stored.trading_partner_name;
           const message = this.langTerm('insurance_entered_meanwhile', { company });
@@ -66,13 +66,14 @@ export const InsuranceSaving = mixinFactory(
           this.throwError('Validation', message);
         }
         this._recordedConsent = undefined;
-        // Somebody else may have changed the rest. Behind "no insurance" the policy waits, should that be taken back.
+        // Somebody else may have changed other fields. With "no insurance" the form keeps the policy, in case the box
+        // is cleared.
         if (request.user.id === this.state.insuranceUser?.id)
           this.showInsurance(stored.no_insurance ? insuranceData : stored);
         return { ...request, insuranceData: stored };
       }
 
-      /** Once for a save that has to be tried again. */
+      /** Records the consent, once for a save that has to be tried again. */
       async _recordConsent(): Promise<void> {
         const { practiceID, masterUserID, insuranceUser } = this.state;
         const consent: [ID, ID, string] = [practiceID!, masterUserID!, this.getCurrentModeAgreement()!];
@@ -82,19 +83,19 @@ export const InsuranceSaving = mixinFactory(
         this._recordedConsent = record;
       }
 
-      /** A company must not be saved without its policy only because the fields for that did not load. */
+      /** Loads the practice's fields, without which a company would be saved without its policy. */
       async _requireModeFields(): Promise<void> {
         await this.loadModeFields().catch((error) => {
           const practiceHasNone = getStatus(error) === 404;
           if (!practiceHasNone) throw error;
         });
-        // New fields join the form when they are drawn.
+        // Fields join the form when they are drawn.
         await this.delay();
       }
 
       /**
-       * Asks the insurer, where the practice does. After a save that is about what was saved: the fields may have gone, or
-       * show somebody else's insurance. Answers nothing when that request failed.
+       * Asks the insurer, where the practice verifies insurance. After a save it asks about what was saved: the
+       * fields may be gone by then, or show somebody else's insurance. Answers nothing when the request failed.
        */
       async validateInsuranceData(saved?: EligibilityRequest): Promise<EligibilityResult | undefined> {
         const { validateInsurance, insuranceUser, practiceID } = this.state;

@@ -23,7 +23,7 @@ interface InsuranceSourcesState {
   practiceID: ID | undefined;
   validateInsurance: boolean;
   practiceAcceptsManualInsurance: boolean;
-  /** The practice asks no insurer: a listed company is one like any other. */
+  /** The practice asks no insurer, so a listed company has the same fields as a typed one. */
   isAllByHand: boolean;
   manualInsuranceFields: readonly FieldDefinition[];
   supportedInsuranceFields: readonly FieldDefinition[];
@@ -42,7 +42,7 @@ export const InsuranceSources = mixinFactory(
   'InsuranceSources',
   ({ Parent }) =>
     class InsuranceSources extends Parent<InsuranceSourcesProps, InsuranceSourcesState> {
-      /** The insurance as it was read or saved last, and what was sent in vain since. */
+      /** The insurance as it was read or saved last, and those that were sent since without an answer. */
       declare _insurancesBefore?: readonly Insurance[];
 
       override resolveState(context: ResolveContext<InsuranceSourcesProps>): Values {
@@ -125,7 +125,7 @@ export const InsuranceSources = mixinFactory(
         return insuranceMode ? this.state[`${insuranceMode}InsuranceFields`] : [];
       }
 
-      /** Fetches the practice's form for the present mode, unless the store has it. It may ask nothing. */
+      /** Fetches the practice's form for the present mode, unless the store has it. That form may have no fields. */
       loadModeFields(): Promise<void> {
         const { insuranceMode, practiceID } = this.state;
         const form = this.getStore(({ state, selectors }) =>

@@ -28,7 +28,7 @@ pageFactory(
     billingRoutes({
       pageType: 'notice',
       hasSideMenu: false,
-      // The summary from which the visit was charged: another one on top would lead back through these pages.
+      // Back to the summary from which the visit was charged: a second one would lead back through the billing pages.
       next: { page: 'VisitSummaryPage', direction: 'back' },
       shouldMount: ({ direction, state, selectors }) =>
         direction === 'back' || !selectors.isCurrentVisitPaymentSkipped(state),

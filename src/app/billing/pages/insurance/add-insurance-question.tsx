@@ -19,7 +19,7 @@ const routeBefore = (onward: RouteTarget): RouteDeclaration => ({
   area: 'insurance',
   firstInFlow: true,
   steps: false,
-  // Whoever needn't be asked needn't see the form either.
+  // Whoever isn't asked skips the insurance form, too.
   next: ({ navigationAborted }) =>
     navigationAborted ? onward : { page: 'InsurancePage', props: { mode: 'insuranceForm' } },
 });
@@ -95,7 +95,7 @@ pageFactory(
         const { healthRecord } = this.state;
         const known = healthRecord?.document?.insurance;
         const saved = await this.updateHealthDocument(healthRecord, ({ insurance }) => {
-          // One that the family has entered on another device since the question came stays.
+          // A policy that the family has entered on another device meanwhile stays.
           const isNew = insurance?.trading_partner_name && !known?.trading_partner_name;
           return isNew ? {} : { insurance: { no_insurance: true } };
         });

@@ -27,7 +27,7 @@ const enrollment: RouteDeclaration = {
   next: { page: 'EnrollmentSuccessPage', reset: true },
 };
 
-/** A request comes here on purpose, also to correct an insurance that is complete. */
+/** A request always shows the page: it also leads here to correct an insurance that is complete. */
 const inRequest = (next: RouteTarget): RouteDeclaration => ({
   ...enrollment,
   steps: false,

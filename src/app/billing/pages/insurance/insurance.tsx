@@ -36,7 +36,10 @@ interface InsurancePageState {
   subMode: 'edit' | undefined;
 }
 
-/** In these flows the page is about the session's visit. In the others that may be a leftover, and somebody else's. */
+/**
+ * The flows in which the page is about the session's visit. In others that visit may be a leftover, and somebody
+ * else's.
+ */
 const ABOUT_A_VISIT = /^(confirmVisit|editVisit|visit|visitHistory)$/;
 
 /** Where a patient enters insurance, has it verified, and corrects or skips what the insurer doesn't confirm. */
@@ -161,7 +164,9 @@ pageFactory(
         });
       }
 
-      /** Without a result the request itself failed, and the screen stays. */
+      /**
+       * Shows why the insurance wasn't verified. Without a result the request itself failed, and the screen stays.
+       */
       _showRefusal(result: EligibilityResult | undefined): void {
         if (!result) return;
         this.showMode(result.remainingAttempts ? 'confirm' : 'verificationFailed');
