@@ -389,6 +389,11 @@ test('the review shows which order goes to another pharmacy after the pharmacy w
   await addFavorite();
   await save();
   await person.press('pharmacyEdit');
+  // The patient has no address to search around.
+  await person.press('filterIcon');
+  await person.press('mailOrderFilter');
+  await person.seesNoMore(person.button('Select Cove Road Pharmacy'));
+  await person.press('mailOrderFilter');
   await person.pressButton('Select Harbor Drugs');
   await person.press('confirmModalConfirm');
   await person.seesNoMore('pharmacyMap');

@@ -1,7 +1,7 @@
 import type { Selectors, StoreState } from '@/store';
 import { hasFailedOrder } from './prescription-record';
 
-/** What is left to do for the visit's orders. "error": one has failed, or they can't be read. "unread": not read yet. */
+/** What is left to do for the visit's orders. "error": one has failed, or they can't be read. */
 export function getOrdersLeft(
   state: StoreState,
   selectors: Selectors,

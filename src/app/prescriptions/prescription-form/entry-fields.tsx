@@ -32,7 +32,7 @@ const ACTIVE_UNIT_OPTIONS = UNIT_OPTIONS.filter(({ active }) => active);
 /** Of the dose and the amount. */
 const dispenseProps = { maxLength: 10, decimalPlaces: 5 };
 
-/** A phone's field shows this many letters of a name. A longer one also stands below it: its end tells the drug's form. */
+/** A phone's field shows this many letters. A longer name also stands below it: its end tells the drug's form. */
 const FITTING_NAME = 34;
 
 /** Of a form with two columns. */

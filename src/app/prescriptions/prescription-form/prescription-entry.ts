@@ -35,8 +35,8 @@ function getDispenseUnitID(unit: string | null | undefined): number | undefined 
 }
 
 /**
- * The order as the service holds it. The summary adds what the service doesn't keep: the drug's name in the drug search,
- * the frequency and the dose. It may have missed the order's last change, and then tells a former dose.
+ * The order as the service holds it. The summary adds what the service doesn't keep: the frequency, the dose, and the
+ * drug's name in the drug search. It may have missed the order's last change, and then tells a former dose.
  */
 export function entryOfPrescription(
   prescription: Prescription,

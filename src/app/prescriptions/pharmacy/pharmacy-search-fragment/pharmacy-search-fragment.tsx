@@ -111,7 +111,7 @@ export const PharmacySearchFragment = componentFactory(
         return getLocation(geometry ?? (await this.runDataAction('checkAddressLocation', address)));
       }
 
-      /** Searches around the point, else around the address. Answers nothing when a newer search has begun meanwhile. */
+      /** Searches around the point, else around the address. Answers nothing when a newer search has begun. */
       async findPharmacies(given: MapPoint | undefined, moveMap: boolean): Promise<Pharmacy[] | undefined> {
         const isNewest = this._beginSearch();
         const { patientAddress, retailFilter, mailOrderFilter } = this.state;
@@ -134,14 +134,15 @@ export const PharmacySearchFragment = componentFactory(
       }
 
       async executeSearch(point: MapPoint | undefined, moveMap: boolean): Promise<void> {
-        const { patientAddress, pharmacyName } = this.state;
+        const { patientAddress, pharmacyName, searchedLocation } = this.state;
         const hasName = pharmacyName.trim() !== '';
-        if (!patientAddress?.verified) {
-          if (hasName) this.complain(this.langTerm('address_or_zip_code_required'));
-          return;
-        }
+        const hasAddress = Boolean(patientAddress?.verified);
+        if (!hasAddress && hasName) return this.complain(this.langTerm('address_or_zip_code_required'));
+        // Without an address a filter would do nothing, and the list contradict it.
+        const place = point ?? (hasAddress ? undefined : searchedLocation);
+        if (!hasAddress && (patientAddress?.line1 || !place)) return;
         try {
-          const found = await this.findPharmacies(point, moveMap);
+          const found = await this.findPharmacies(place, moveMap);
           if (!found) return;
           this._closeToast?.();
           if (found.length === 0)
