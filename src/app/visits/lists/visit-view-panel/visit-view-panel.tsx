@@ -1,4 +1,3 @@
-import moment from 'moment';
 import type { ComponentType, ReactNode } from 'react';
 import {
   AdvancedText,
@@ -45,9 +44,6 @@ export interface VisitViewPanelProps {
 }
 
 interface VisitViewPanelState {
-  /** Those that nobody has chosen, in a list of some days. */
-  firstFilters?: VisitFilters;
-  today: string;
   selectedVisitID?: number | null;
   currentVisit?: Visit;
   sidebarMode: string;
@@ -102,25 +98,11 @@ export const VisitViewPanel = componentFactory(
               isLoadingVisitIntoSession: false,
             })),
           ...this.own({
-            today: moment().format('YYYY-MM-DD'),
             currentVisit,
             selectedVisitID: selectors.getCurrentVisitID(state),
             sidebarMode: selectors.getCurrentSidebarMode(state),
           }),
         };
-      }
-
-      /** A list that is left open over midnight goes on with the new day, unless somebody has filtered it. */
-      onStateUpdated_today(today: string, before: string | undefined) {
-        const { filters, firstFilters } = this.state;
-        if (!before || !filters?.dateRange || filters !== firstFilters) return;
-        const days = moment(today).diff(before, 'days');
-        const [startDate, endDate] = [filters.dateRange.startDate, filters.dateRange.endDate].map((date) =>
-          moment(date).add(days, 'days'),
-        );
-        const moved = { ...filters, dateRange: { ...filters.dateRange, startDate, endDate } };
-        this.setState({ filters: moved, firstFilters: moved });
-        void this.restartDataSource();
       }
 
       onStateUpdated_sidebarMode(mode: string) {
@@ -228,8 +210,6 @@ export const VisitViewPanel = componentFactory(
       renderFilterBar(options: VisitFilterBarProps): ReactNode {
         return (
           <VisitFilterBar
-            // The bar takes its values once.
-            key={this.state.firstFilters?.dateRange?.startDate?.toString()}
             testID="visitViewPanelVisitFilterBarTestID"
             {...options}
             hideSearchFilter={options.hideSearchFilter || this.getApp()?.isSideBarOpen()}

@@ -74,7 +74,7 @@ export const VisitsPanel = componentFactory(
         return {
           ...super.resolveState(context),
           ...this.own({
-            ...(filters && { filters, firstFilters: filters }),
+            ...(filters && { filters }),
             linkedVisitID,
             visits: selectors.getVisits(state),
             selectedVisitID: selectors.getCurrentlySelectedVisitID(state),
