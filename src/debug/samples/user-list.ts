@@ -5,7 +5,7 @@ const FIRST_NAMES = ['Alma', 'Bruno', 'Cyrus', 'Dario', 'Emil', 'Fritz', 'Gideon
 const LAST_NAMES = ['Ashgrove', 'Birkett', 'Coldwell', 'Dunmore', 'Elsworth', 'Farrow', 'Gantry'];
 const PORTRAIT = drawPortrait('#E8B996', '#C9A24B', '#5566AA');
 
-/** Of the first 110, every fourth has no name and the last an empty one. Names come again after 63. */
+/** Of the first 110, every fourth has no name, and the last an empty one. After 63 the names repeat. */
 function nameAt(index: number) {
   if (index === 109) return { first_name: '', last_name: '', full_name: ' ' };
   if (index % 4 === 0) return { first_name: null, last_name: null, full_name: 'No Name' };
@@ -14,7 +14,7 @@ function nameAt(index: number) {
   return { first_name, last_name, full_name: `${first_name} ${last_name}` };
 }
 
-/** Every third has told us more. */
+/** Every third has a gender and a date of birth. */
 function detailsAt(index: number) {
   if (index % 3 !== 2) return { gender: null, dob: null };
   return { gender: index < 6 ? 'female' : 'male', dob: `${1950 + (index % 50)}-03-15T07:00:00.000Z` };

@@ -100,7 +100,7 @@ const OF_THE_PRACTICE = {
 
 const DEFAULTS = all(INSURANCE_FIELDS, ['supported_insurance_fields', 'manual_insurance_fields']);
 
-/** The types that a value of null doesn't tell; the others of these are records. */
+/** The types of traits whose value is null. Those that aren't listed are records. */
 const TYPES_OF_UNSET: TraitValues = {
   ...all('boolean', CHARTING),
   scheduled_visit_buffer_for_patients: 'integer',

@@ -7,15 +7,15 @@ export const SLOT_MINUTES = 15;
 
 /** The names of the three time zones that a provider's week is seen in. */
 export interface Zones {
-  /** Of the grid, and of what is typed. */
+  /** The zone of the grid, and of the times that are typed. */
   display: string;
-  /** Its offset is written into a block's instants. */
+  /** The provider's zone, whose offset is written into a block's instants. */
   provider: string;
-  /** A block lies within one of its days, and a series keeps its clock time there. */
+  /** The practice's zone. A block lies within one of its days, and a series keeps its clock time there. */
   block: string;
 }
 
-/** In the display zone. The end is the first instant after the span: midnight for the end of a day. */
+/** A stretch of time in the display zone. The end is the first instant after it: midnight for the end of a day. */
 export interface Span {
   start: Moment;
   end: Moment;
@@ -31,11 +31,11 @@ export interface Block extends Span {
 
 export type BlockFlags = Pick<ScheduleBlock, 'available' | 'schedulable' | 'repeat'>;
 
-/** An end at midnight is told as the last moment of the day before. */
+/** The end as it is shown: for midnight, the last moment of the day before. */
 export const formatBlockEnd = (end: Moment) =>
   minuteOfDay(end) === 0 ? end.clone().startOf('day').subtract(1, 'millisecond') : end.clone();
 
-/** The reverse: 23:59, and any time one second short of a minute, reach to the next minute. */
+/** The end of a stored block: 23:59, or a time one second short of a minute, means the next minute. */
 function readBlockEnd(end: Moment): Moment {
   const isShort = end.second() === 59 || minuteOfDay(end) === 1439;
   return isShort ? end.clone().startOf('minute').add(1, 'minute') : end;
@@ -45,7 +45,7 @@ function readBlockEnd(end: Moment): Moment {
 export const getBlockDisplayTime = ({ start, end }: Span) =>
   `${start.format('LT')} - ${formatBlockEnd(end).format('LT')}`;
 
-/** The day by which the service knows an occurrence. It must not depend on the zone that somebody looks from. */
+/** The day by which the service knows an occurrence, which is the same in whatever zone the grid is shown. */
 export const getOccurrenceDate = ({ start }: Span, zones: Zones) =>
   start.clone().tz(zones.block).format(DAY_FORMAT);
 
@@ -78,7 +78,7 @@ export function listWeekBlocks(
   const listOccurrences = (record: ScheduleBlock, index: number): Block[] => {
     const first = getBlockISOTimes(record, zones);
     if (!first) return [];
-    // Clocks that change on different days can move an occurrence over either end of the week.
+    // Where clocks change on different days, an occurrence can move across either end of the week.
     const near = sunday.diff(first.start, 'weeks');
     return (record.repeat ? [near - 1, near, near + 1, near + 2].filter((week) => week >= 0) : [0])
       .map((week) => ({
@@ -119,7 +119,10 @@ export function writeBlock(block: Block, span: Span, zones: Zones, flags?: Block
   };
 }
 
-/** Of "9 - 5", a clock with AM and PM would make five to nine in the morning. "09:00 - 17:00" is as clear as "9 AM". */
+/**
+ * Whether a text without AM and PM can be misread: "9 - 5" would become 5 to 9 in the morning. "09:00 - 17:00" is
+ * clear.
+ */
 const isUnclear = (text: string) =>
   moment.localeData().longDateFormat('LT').endsWith('A') &&
   text.split('-').some((time) => !/[ap]/i.test(time)) &&
@@ -135,7 +138,7 @@ export function readTimeRange(text: string, block: Span): Span | undefined {
   if (times.length < 2 || times.some((time) => !time.isValid())) return undefined;
   const [from = 0, typedEnd = 0] = times.map(minuteOfDay);
   let to = typedEnd === 0 || typedEnd === 1439 ? 1440 : typedEnd;
-  // Seen from another zone a block may run past midnight, and its times are in the right order then.
+  // A block that runs past midnight in the display zone has an end that reads earlier than its start.
   if (to < from && !formatBlockEnd(block.end).isSame(block.start, 'day')) to += 1440;
   if (to === from) return undefined;
   const find = (own: Moment, minutes: number) => {

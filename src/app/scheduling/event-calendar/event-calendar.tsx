@@ -95,7 +95,7 @@ export const EventCalendar = componentFactory(
 
       updateDateRange(): void {
         const isNewest = this._beginLoad();
-        // What the store holds is drawn, and must not pass for all the visits of these days.
+        // After a failure the calendar draws what the store holds, and says that this may not be all.
         const take = (failure?: string) => isNewest() && this.setState({ failure });
         this.runNamedAction('updateVisitEvents').then(
           () => take(),
@@ -107,7 +107,7 @@ export const EventCalendar = componentFactory(
         const { selectedProvider, currentPractice, date, mode } = this.state;
         if (!selectedProvider) return;
         const [first, last] = [date.clone().startOf(UNITS[mode]), date.clone().endOf(UNITS[mode])];
-        // The days of the neighbouring months that show would look free.
+        // The view also shows days of the neighbouring months, which would otherwise look free.
         const isMonth = mode === this.MODE.MONTH;
         const data = await this.rarezeAPI('getScheduledVisits', {
           page: -1,
@@ -129,7 +129,7 @@ export const EventCalendar = componentFactory(
         );
       }
 
-      /** Runs when a time grid comes to stand, which is after every fetch. From then on the person scrolls. */
+      /** Scrolls a new time grid, which each fetch brings, to its first event. */
       scrollToEvent(area: HTMLElement | null): void {
         this._stopGlide?.();
         if (!area) return;

@@ -1,15 +1,15 @@
 import type { Moment } from 'moment';
 
-/** What the text of an event takes of the time grid. */
+/** The minutes of the time grid that an event's text covers. */
 const TEXT_MINUTES = 15;
 
-/** A share of the column that events would have to themselves. */
+/** An event's share of its column, from 0 to 1. */
 export interface Share {
   left: number;
   width: number;
 }
 
-/** Events, by their start, that would cover each other's text stand side by side. */
+/** Places events side by side where they would cover each other's text. They come in the order of their start. */
 export function shareColumn(events: readonly { start: Moment }[]): Share[] {
   /** The last start in each of the lanes. */
   let lanes: Moment[] = [];

@@ -94,7 +94,7 @@ interface LoadFailureProps {
   onRetry: Handler;
 }
 
-/** Says that a calendar lacks what it should show: an empty week would read as a free one. */
+/** Says that a calendar couldn't load its entries: an empty week would look free. */
 export const LoadFailure = componentFactory(
   'LoadFailure',
   ({ Parent }) =>

@@ -65,7 +65,7 @@ const SPECIALTY = {
   practices: TEST_SPECIALTY.practices.map((practice, index) => ({ ...practice, id: -1 - index })),
 };
 
-/** The row reads there whether the insurance is valid. */
+/** The row reads from the store whether the insurance is valid. */
 const storeOfValidated = new DataStore();
 void storeOfValidated.multiDispatchUpdate({
   data: {

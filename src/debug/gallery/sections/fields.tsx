@@ -18,7 +18,7 @@ import type { GallerySection } from '../catalogue';
 
 const Column = ({ children }: { children: ReactNode }) => <View style={{ width: '100%' }}>{children}</View>;
 
-/** A page as far as its form goes: what is wrong stays until it is right. */
+/** A page with a form, which shows a problem until it has been mended. */
 const Registration = componentFactory(
   'Registration',
   ({ Parent }) =>

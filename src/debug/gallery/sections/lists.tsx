@@ -59,7 +59,7 @@ const PagedPeople = componentFactory(
       override renderDataSourceRow({ item, index, key }: RowRenderArguments) {
         return <ContainerView key={key}>{renderPerson({ item, index })}</ContainerView>;
       }
-      /** The list that fails on purpose would open the gallery with an error over it. */
+      /** Shows no toast: the list that fails on purpose would open the gallery with an error over it. */
       override showToast() {
         return undefined;
       }

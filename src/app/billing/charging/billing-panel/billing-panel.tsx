@@ -30,12 +30,8 @@ export const BillingPanel = componentFactory(
         if (visit?.id !== previous?.id) this.setState({ skipChargingMode: false });
       }
 
-      onSkipPayment(): void {
-        this.setState({ skipChargingMode: true });
-      }
-
-      leaveSkipChargingMode(): void {
-        this.setState({ skipChargingMode: false });
+      toggleSkipChargingMode(): void {
+        this.setState({ skipChargingMode: !this.state.skipChargingMode });
       }
 
       renderDisabled(): ReactNode {
@@ -55,11 +51,11 @@ export const BillingPanel = componentFactory(
         return super.render(
           skipChargingMode && !isVisitPaid(visit) ? (
             <BillingSkipChargingFragment
-              onSaveReason={this.leaveSkipChargingMode}
-              onCancel={this.leaveSkipChargingMode}
+              onSaveReason={this.toggleSkipChargingMode}
+              onCancel={this.toggleSkipChargingMode}
             />
           ) : (
-            <BillingFragment skipPayment={canGiveReason} onSkipPayment={this.onSkipPayment} />
+            <BillingFragment skipPayment={canGiveReason} onSkipPayment={this.toggleSkipChargingMode} />
           ),
         );
       }

@@ -52,7 +52,7 @@ interface AvailabilityCalendarState {
   isSchedulingEnabled: boolean;
   /** The name of the display zone. */
   selectedTimezone: string;
-  /** An emptied provider field lists everybody, and gets no name back until it is left. */
+  /** The provider field has been emptied. It lists everybody, and gets a name again once it is left. */
   isProviderFieldEmpty?: boolean;
 }
 
@@ -119,7 +119,9 @@ export const AvailabilityCalendar = componentFactory(
         return startOfWeek(sameDayIn(this.state.date, this.state.selectedTimezone));
       }
 
-      /** With those that the practice hides, which still take their slots. */
+      /**
+       * The blocks of the week, also those that are hidden while appointments are turned off: they keep their slots.
+       */
       getFilteredBlocks(): Block[] {
         const { display, provider, block } = this.getZones();
         const day = this.state.date.format(DAY_FORMAT);
@@ -182,7 +184,9 @@ export const AvailabilityCalendar = componentFactory(
 
       // ---------------------------------------------------------------- the controls
 
-      /** Nobody's blocks ever stand under another provider's name. */
+      /**
+       * Empties the grid until the provider's blocks have come: it must not show somebody else's under their name.
+       */
       _showProvider(selectedProvider: User | undefined, isProviderFieldEmpty = false): void {
         this.onClosePopup();
         const selectedTimezone = zoneOf(selectedProvider) ?? this.state.selectedTimezone;

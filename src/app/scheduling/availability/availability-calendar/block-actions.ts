@@ -4,7 +4,7 @@ import { restartPage } from '@/platform';
 import type { ID, User } from '@/store';
 import { newestOnly } from '@/utils';
 
-/** Each is asked before its write, and false cancels that. */
+/** Each is called before its write, and cancels it by answering false. */
 export interface BlockActionsProps {
   onAddBlock?: Handler<[block: ScheduleBlock]>;
   onUpdateBlock?: Handler<[block: ScheduleBlock]>;
@@ -17,11 +17,11 @@ interface BlockActionsState {
   /** Whose blocks show. None while a name is being typed. */
   selectedProvider?: User;
   scheduledBlocks: readonly ScheduleBlock[];
-  /** Why these could not be read. */
+  /** Why the blocks could not be read. */
   failure?: string;
 }
 
-/** Whose schedule a request is for. It is fixed when a write begins: the picker may move on meanwhile. */
+/** Whose schedule a request is for. It is taken when a write begins: the picker may name somebody else afterwards. */
 interface Owner {
   providerID: ID;
   practiceID: ID;
@@ -40,7 +40,7 @@ const REASONS = [
   ['overlapping', 'error_already_have_schedulability_or_availability_at_time'],
 ] as const;
 
-/** What a person sets of a block. The service may write an instant with another offset. */
+/** What a person sets of a block, to compare two. The service may write the same instant with another offset. */
 const getSettings = ({ begin_datetime, end_datetime, available, schedulable, repeat }: ScheduleBlock) =>
   String([
     ...[begin_datetime, end_datetime].map((instant) => Date.parse(instant ?? '')),
@@ -48,7 +48,10 @@ const getSettings = ({ begin_datetime, end_datetime, available, schedulable, rep
   ]);
 const isSameBlock = (one: ScheduleBlock, other: ScheduleBlock) => getSettings(one) === getSettings(other);
 
-/** The days of a series, too: those that a colleague has taken out would come back with the next save. */
+/**
+ * Whether a colleague has changed the block. Days that were taken out of a series count, too: they would come back
+ * with the next save.
+ */
 function hasChanged(now: ScheduleBlock, shown: ScheduleBlock): boolean {
   const lastDay = shown.extrapolated_end_at?.slice(0, 10);
   return (
@@ -128,7 +131,7 @@ export const BlockActions = mixinFactory(
         await this.getStore()?.multiDispatchUpdate({ data: { users: [{ id: user.id, schedulability }] } });
       }
 
-      /** What the service has taken stays on the grid, also when the reload fails. */
+      /** Puts a saved block on the grid, where it stays also when the reload fails. */
       _storeBlock(owner: Owner, id: ScheduleBlock['id'], block: ScheduleBlock | undefined): Promise<void> {
         const replace = (blocks: readonly ScheduleBlock[]) => [
           ...blocks.filter((other) => other.id != null && other.id !== id),
@@ -162,7 +165,7 @@ export const BlockActions = mixinFactory(
           (await (isNew
             ? this.runAction('addScheduledBlock', owner, block)
             : this.runAction('updateScheduledBlock', owner, block, shown)));
-        // The reload may fail too, and must not leave a change on screen that nobody has saved.
+        // A change that wasn't saved goes from the grid, also when the reload fails.
         if (!isSaved && this.state.scheduledBlocks === hoped) this.setState({ scheduledBlocks: before });
         if (isAllowed) await this.loadProviderSchedule();
       }
@@ -214,7 +217,7 @@ export const BlockActions = mixinFactory(
           denyButtonCaption: this.langTerm('delete_all_future_events'),
           confirmButtonCaption: this.langTerm('delete_only_this_event'),
           closeButton: true,
-          // Closing is otherwise a denial, which deletes here.
+          // Without an event of its own, closing would count as a denial, which deletes here.
           closeButtonEventName: 'closeDeleteWhichBlocksModal',
           onDeny: () => void this.deleteBlock(block, date, 'future'),
           onConfirm: () => void this.deleteBlock(block, date, 'occurrence'),
@@ -260,7 +263,7 @@ export const BlockActions = mixinFactory(
       async _write<T>(
         owner: Owner,
         write: {
-          /** The block as the person saw it who changes it. */
+          /** The block as it showed before the change. */
           shown?: ScheduleBlock;
           send(): Promise<T>;
           find(blocks: readonly ScheduleBlock[]): T | boolean | undefined;
@@ -285,11 +288,11 @@ export const BlockActions = mixinFactory(
           await write.store(result as T);
           return true;
         };
-        // The same name for all of them: one that succeeds shows that the calendar takes changes again.
+        // All changes share one name, so that one which succeeds takes away the message of one that failed.
         return this.attempt('changeBlocks', () => run().catch(this._explain)).catch(() => false);
       }
 
-      /** Throws what the toast is to say. False: a dialog tells of it. */
+      /** Throws the error with the words for the toast. Answers false when a dialog tells of it instead. */
       _explain(error: unknown): false {
         const message = error instanceof Error ? error.message : '';
         const reason = REASONS.find(([code]) => message.includes(code))?.[1];

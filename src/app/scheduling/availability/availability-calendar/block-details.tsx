@@ -45,7 +45,7 @@ export const BlockDetails = componentFactory(
         super.componentUnmounting();
       }
 
-      /** The toast goes with the popup that it is about. */
+      /** Shows a toast that goes with the popup. */
       complain(term: TermKey): false {
         this._closeComplaint?.();
         this._closeComplaint = this.showToastError(this.langTerm(term));

@@ -3,7 +3,7 @@ import { componentFactory, type ResolveContext, type Values } from '@/framework'
 import { isPatientUser, type Visit } from '@/store';
 import { SchedulerFragment, type SchedulerFragmentProps } from '../scheduler-fragment/scheduler-fragment';
 
-/** An appointment beside a running visit. It is never that visit itself, and its host decides what shows. */
+/** Another appointment of the patient, shown beside a running visit. Its host decides whether the form shows. */
 export const InVisitSchedulerFragment = componentFactory(
   'InVisitSchedulerFragment',
   ({ Parent }) =>
@@ -40,7 +40,7 @@ export const InVisitSchedulerFragment = componentFactory(
         return this.state.isCurrentUserPatient || super.hidesLocationField();
       }
 
-      /** The link reads "Cancel Appointment", and does so where there is one. */
+      /** The link reads "Cancel Appointment". Where there is one it cancels it; otherwise it leaves the form. */
       override onCancelEdit(): void {
         if (this.state.visit) this.onCancel();
         else super.onCancelEdit();

@@ -65,7 +65,7 @@ export const InVisitSchedulerSidebarPanel = componentFactory(
         this._load();
       }
 
-      /** Nothing of one patient may stay beside the next. */
+      /** Another patient begins with their own list. */
       onStateUpdated_patient(patient: User | undefined, previous: User | undefined, initial: boolean) {
         if (initial || patient?.id === previous?.id) return;
         this.showList();
@@ -74,7 +74,7 @@ export const InVisitSchedulerSidebarPanel = componentFactory(
 
       _load(): void {
         const isNewest = this._beginLoad();
-        // What the store holds is listed, and must not pass for all that the patient has.
+        // After a failure the list shows what the store holds, which may not be all.
         const take = (failure?: string) => isNewest() && this.setState({ failure });
         this.runDataAction('fetchPatientScheduledVisits').then(
           () => take(),
@@ -107,7 +107,7 @@ export const InVisitSchedulerSidebarPanel = componentFactory(
         else if (await this.mayLeaveSideBar()) this.show('summary', showing.appointment);
       }
 
-      /** The side bar's row hands on whatever its rows report. */
+      /** The row around the appointments hands on what they report, without a type. */
       onVisitRowPress(selection: object): void {
         const { visit } = selection as { visit?: Visit };
         if (visit) this.show('summary', visit);

@@ -46,15 +46,15 @@ interface BookingStepsState extends Choices {
   overrideChecked: boolean;
   /** A state's code, false for "no override", nothing while the question is open. */
   selectedLocationOverride?: string | false;
-  /** In the month that the calendar shows. */
+  /** The first day of the month that the calendar shows. */
   startDate?: Moment;
   appointmentTimes: readonly string[];
-  /** The month that shows could not be read. */
+  /** The open times of the month that shows could not be read. */
   hasFailed?: boolean;
 }
 
 const FIELDS = ['patient', 'visitType', 'location', 'provider', 'date', 'time'] as const;
-/** Milliseconds in which a field becomes enabled and the list of the one before it closes. */
+/** Milliseconds until the next field is enabled, and the list of the one before it has closed. */
 const FOCUS_DELAY = 60;
 
 /** The state that a provider has set for the visit, if one has. */
@@ -74,7 +74,7 @@ const pickChoices = (state: Choices): Choices => {
   return { selectedPatient, selectedProvider, date, time };
 };
 
-/** The present one for an appointment that is past. */
+/** The month to look for times in: that of the appointment, or the present one if it is past. */
 const getMonthOf = (time: Moment | undefined) => (time?.isAfter() ? time : moment());
 
 /** The choices of a booking, in their order: each one empties those after it and leads on to the next. */
@@ -82,7 +82,7 @@ export const BookingSteps = mixinFactory(
   'BookingSteps',
   ({ Parent }) =>
     class BookingSteps extends Parent<BookingStepsProps, BookingStepsState> {
-      /** Only the answer to this lookup still counts. */
+      /** Marks the newest lookup of open times: only its answer counts. */
       readonly _beginLookup = newestOnly();
 
       override resolveState(context: ResolveContext<BookingStepsProps>): Values {
@@ -127,7 +127,7 @@ export const BookingSteps = mixinFactory(
 
       // ---------------------------------------------------------------- a visit that a colleague moves
 
-      /** A time that wasn't touched is the visit's own, and follows it. */
+      /** Follows a colleague who moves the visit, unless another time has been chosen in this form. */
       onPropUpdated_visit(visit: Visit | undefined, previous: Visit | undefined) {
         if (!visit || visit.id !== previous?.id) return;
         const tell = () => this.showToast({ type: 'info', message: this.describeChange(visit, previous) });
@@ -166,11 +166,11 @@ export const BookingSteps = mixinFactory(
         return this.langTerm('visit_type_was_changed', { type: type?.name });
       }
 
-      /** Asks the service, since a live update may be late. */
+      /** Asks the service whether the visit is still as it was shown, since a live update may be late. */
       async assertUnchanged(visit: Visit): Promise<void> {
         const answer = await this.rarezeAPI('getVisit', { visitID: visit.id });
         const now = answer?.visit;
-        // The visit isn't stored then: that would close the form, with a notice in the place of this one.
+        // This visit isn't put into the store: that would close the form, and its notice would replace this one.
         if (isVisitSubmitted(now) || isVisitActiveOrPending(now))
           throw new Error(this.langTerm('visit_has_begun'));
         if (!now || (isSameTime(now, visit) && now.visit_type_id === visit.visit_type_id)) return;
@@ -178,7 +178,7 @@ export const BookingSteps = mixinFactory(
         throw new Error(this.describeChange(now, visit));
       }
 
-      /** The lookup behind a choice can take a while, in which somebody goes on elsewhere. */
+      /** Leads on to a field. After a slow lookup the person may be typing elsewhere, and keeps the focus there. */
       moveFocusTo(name: (typeof FIELDS)[number]): void {
         const move = () => {
           if (isFocusOutside(this)) return;
@@ -325,7 +325,10 @@ export const BookingSteps = mixinFactory(
         return Number(minutes) || 15;
       }
 
-      /** The open times from that instant to the end of its month. Nothing when it was overtaken; null when it failed. */
+      /**
+       * The open times from that instant to the end of its month: null after a failure, undefined when a newer lookup
+       * has begun.
+       */
       async getProviderSchedule(provider: User, base: Moment): Promise<string[] | null | undefined> {
         const request = {
           ...getLookupSpan(base, provider),
@@ -363,7 +366,7 @@ export const BookingSteps = mixinFactory(
         const startDate = month.clone().startOf('month');
         const times = selectedProvider && (await this.getProviderSchedule(selectedProvider, startDate));
         if (times === undefined) return;
-        // After a failure the month shows with what is known of it, never with another month's days.
+        // After a failure the month shows the times that are known of it.
         const known = this.state.appointmentTimes;
         const appointmentTimes = times ? replaceMonth(known, startDate, times) : known;
         this.setState({ startDate, appointmentTimes, hasFailed: !times });

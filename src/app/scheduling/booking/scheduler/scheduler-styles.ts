@@ -4,7 +4,7 @@ export const schedulerStyles = rarezeStyleFactory((theme) => {
   const hint = { ...theme.FONT_REGULAR, fontSize: theme.FONT_SIZE_XSMALL, color: theme.FONT_MAKO };
   return {
     container: { flexGrow: 1, flexShrink: 1, minWidth: 0 },
-    // With less than that, nobody could read the names in its fields.
+    // In a narrower form the names in the fields couldn't be read.
     horizontal: { flexBasis: 320 },
     button: { width: '100%', minWidth: 0 },
     buttonInside: { minWidth: 0, paddingHorizontal: 4 },

@@ -27,10 +27,10 @@ interface SchedulerProps {
   onUpdate?: Handler<{ visit: Visit | undefined }>;
 }
 
-/** With less, as beside the side bar, six fields in one row would cut what they hold. */
+/** The width that six fields in a row need. Beside the side bar there is less, and they take two rows. */
 const MIN_ONE_ROW_WIDTH = 900;
 
-/** Reports the choice that it holds already too, which asks for the patient's location again. */
+/** Also reports the type that is chosen already, which asks for the patient's location again. */
 const VisitTypeBox = componentFactory(
   'VisitTypeBox',
   ({ Parent }) =>
@@ -67,7 +67,7 @@ export const Scheduler = componentFactory(
             await this.callProvidedCallback('onUpdate', { visit });
           });
         } catch (error) {
-          // Each step has shown its own failure, and the entries stay. A time that is gone isn't offered again.
+          // The failure has been shown, and the entries stay. A time that is taken is no longer offered.
           const { date } = this.state;
           const isTaken =
             error instanceof APIError && error.error_codes?.includes('visit-schedule-already-taken');
@@ -108,7 +108,7 @@ export const Scheduler = componentFactory(
           one.visit_type_id === visitTypeID &&
           time.isSame(one.scheduled_at) &&
           getOverriddenState(one) === override;
-        // A visit that stays as it is can't tell whether the request has come through.
+        // The look-up can't tell whether a request that changes none of this has come through.
         if (visit && isBooked(visit)) return send();
         return writeOnce(this.getStore(), {
           subject: `appointment of ${patient.id}`,
@@ -124,7 +124,7 @@ export const Scheduler = componentFactory(
         });
       }
 
-      /** For what the visit is about. */
+      /** Makes the document that will hold what the visit is about. */
       _addHealthRecord(patient: User) {
         const user = this.getStore(({ state, selectors }) => selectors.getCurrentUser(state));
         return this.vozezaAPI('addDocument', {

@@ -24,7 +24,7 @@ interface ScheduleListPanelState {
   defaultProvider?: User;
 }
 
-/** What the filters go by. */
+/** The members of a visit that decide whether it passes the filters. */
 const DECIDING = [
   'id',
   'state',
@@ -145,7 +145,7 @@ export const ScheduleListPanel = componentFactory(
         });
       }
 
-      /** The side bar's visit has left the list. What is being written there can be finished all the same. */
+      /** Closes the side bar, whose visit has left the list, unless something is being written there. */
       _closeSideBar(): void {
         if (this.getApp()?.hasEntries()) return;
         void this.resetVisit();

@@ -45,7 +45,7 @@ export const ScheduleVisitPanel = componentFactory(
         }));
       }
 
-      /** False: the view stays. */
+      /** Answers false when the person stays with what they are writing. */
       async onSwitchButton({ buttonIndex }: { buttonIndex: number }): Promise<false | undefined> {
         const selectedViewID = VIEWS[buttonIndex]?.viewID;
         if (!selectedViewID || selectedViewID === this.state.selectedViewID) return undefined;
@@ -56,7 +56,7 @@ export const ScheduleVisitPanel = componentFactory(
         return undefined;
       }
 
-      /** False: whoever stays with what they are writing keeps its visit beside the rest. */
+      /** Answers false when the person stays with what they are writing in the side bar. */
       async closeSideBar(): Promise<boolean> {
         if (!(await this.mayLeaveSideBar())) return false;
         this.toggleSideBar(false, false);
@@ -67,7 +67,7 @@ export const ScheduleVisitPanel = componentFactory(
         if (!(await this.mayLeaveSideBar())) return;
         const wasSelected = visit.id === this.state.selectedVisitID;
         await this.resetVisit();
-        // The list may have pinned the side bar, which then moves only for a call that pins it, too.
+        // The list may have pinned the side bar, and only a call that pins it moves a pinned one.
         this.toggleSideBar(wasSelected ? undefined : true, true, {
           visitID: visit.id,
           patientID: visit.patient_id,
