@@ -87,7 +87,7 @@ test('a link for one visit keeps its patient to that visit, after a reload too, 
 
   changeState(world, visit, 'canceled');
   await invited.reaches('AttendeeThanksPage');
-  await invited.sees(/this visit has ended/i);
+  await invited.sees('Visit Canceled');
   expect(await invited.all('email').count()).toBe(0);
 });
 
@@ -329,6 +329,7 @@ test('a page that a link has opened leads on, though there is no way back', asyn
   await application.control('faults', { path: '/begin_impending', status: 422, body, times: 1 });
   await follow(`flow=visit&requestedVisitID=${visit.id}`);
   await patient.pressButton('Yes');
+  await patient.press('useGuarantorCard');
   await enterCard(patient);
   await patient.reaches('VideoChatPage');
   expect(visit.state).toBe('submitted');
