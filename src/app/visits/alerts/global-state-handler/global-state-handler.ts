@@ -120,7 +120,11 @@ export const GlobalStateHandler = componentFactory(
       onStateUpdated_visitWithLostDraft(visit: Visit | undefined) {
         if (!visit) return;
         const message = this.langTerm('chat_message_not_sent');
-        this.showToast({ type: 'warning', message: this.sayWhose(message, this.getPatientInHand(visit.id)) });
+        this.showToast({
+          type: 'warning',
+          message: this.sayWhose(message, this.getPatientInHand(visit.id)),
+          outlastsPages: true,
+        });
         this.getStore(({ dispatch, actions }) => dispatch(actions.updateChatDrafts({ [visit.id]: '' })));
       }
     },
