@@ -27,7 +27,6 @@ export const supplement = {
     name_is_typing: '{name} is typing...',
     award_in_year: 'in',
     call_not_opened: 'We could not connect you to this visit. Please check your connection and try again.',
-    billing_successful_notice: 'Billing successful!',
     body_metrics_not_saved: 'This height and weight are not saved, so prescriptions will not use them.',
     prescriptions_keep_body_metrics:
       'Prescriptions that are ready to send keep the former height and weight. To correct them, delete them and write them again.',
@@ -35,6 +34,7 @@ export const supplement = {
     chart_changes_refused: 'Your last changes were not saved: another user has edited this chart.',
     chart_not_saved_yet:
       'Your notes are not saved yet. We will keep trying: please leave the application open.',
+    chart_not_signed_by_you: 'You have not signed these notes: another user has edited this chart.',
     chart_is_signed: 'It has been signed meanwhile.',
     chart_signed_meanwhile:
       'It was signed before these notes were saved. They stay here until you leave, so that you can copy them into an addendum.',
@@ -230,7 +230,6 @@ export const supplement = {
     name_is_typing: '{name} está escribiendo...',
     award_in_year: 'en',
     call_not_opened: 'No pudimos conectarle a esta visita. Revise su conexión e inténtelo de nuevo.',
-    billing_successful_notice: '¡Cargo exitoso!',
     body_metrics_not_saved: 'Esta estatura y este peso no se guardaron, así que las recetas no los usarán.',
     prescriptions_keep_body_metrics:
       'Las recetas listas para enviar conservan la estatura y el peso anteriores. Para corregirlas, elimínelas y escríbalas de nuevo.',
@@ -238,6 +237,7 @@ export const supplement = {
     chart_changes_refused: 'Sus últimos cambios no se guardaron: otro usuario editó este expediente.',
     chart_not_saved_yet:
       'Sus notas aún no se han guardado. Seguiremos intentándolo: deje la aplicación abierta.',
+    chart_not_signed_by_you: 'Usted no firmó estas notas: otro usuario editó este expediente.',
     chart_is_signed: 'Se ha firmado mientras tanto.',
     chart_signed_meanwhile:
       'Se firmó antes de que estas notas se guardaran. Permanecen aquí hasta que salga, para que pueda copiarlas en un apéndice.',

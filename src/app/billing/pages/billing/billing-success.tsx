@@ -17,7 +17,7 @@ pageFactory(
       override resolveProps(...args: Parameters<BasePage['resolveProps']>): this['props'] {
         return {
           ...super.resolveProps(...args),
-          pageTitle: this.langTerm('billing_successful_notice'),
+          pageTitle: this.langTerm('billing_successful', '{term}!'),
           pageDescription: this.langTerm('your_patient_has_been_charged'),
           pageIcon: 'fal-fa-dollar-sign',
           buttonCaption: this.langTerm('continue'),
