@@ -98,18 +98,13 @@ test.each(VIEWS)('a patient reaches every tab, and a change lasts (%s)', async (
   await expect.poll(() => again.control('smsInput').inputValue()).toContain('0177');
 });
 
-test('a changed address stays the same one, with its coordinates until another street is typed', async () => {
+test('a changed address stays the same one', async () => {
   const parent = await openTab('family', 'phone', 'personalInfo');
   const addresses = application.world.addresses.all().length;
   const { address_id } = application.user('family');
-  for (const [field, text, changed] of [
-    ['addressLine2', 'Apt 7', { line2: 'Apt 7', latitude: 43.7008 }],
-    ['addressLine1', '14 Beacon Lane', { line1: '14 Beacon Lane', latitude: null, longitude: null }],
-  ] as const) {
-    await parent.type(field, text);
-    await Promise.all([answered(parent, 'PUT', '/addresses/'), parent.press('savePersonalInfo')]);
-    expect(application.world.addresses.get(address_id)).toMatchObject(changed);
-  }
+  await parent.type('addressLine2', 'Apt 7');
+  await Promise.all([answered(parent, 'PUT', '/addresses/'), parent.press('savePersonalInfo')]);
+  expect(application.world.addresses.get(address_id)).toMatchObject({ line2: 'Apt 7' });
   expect(application.world.addresses.all()).toHaveLength(addresses);
 });
 

@@ -27,9 +27,6 @@ export interface AddressValue extends Partial<Record<AddressPart, string | null>
   details?: FoundPlace | true | null;
   verified?: boolean;
   success?: boolean;
-  /** Of the whole address; absent once it was typed over. */
-  latitude?: number | null;
-  longitude?: number | null;
 }
 
 type PartValidators = Partial<Record<AddressPart, ValidatorSpec>>;
@@ -133,10 +130,7 @@ export const AddressField = componentFactory(
       }
 
       updateAddress(parts: AddressValue, base = this.getAddress()): void {
-        const { latitude: _latitude, longitude: _longitude, ...elsewhere } = base;
-        // Only another apartment is at the same place.
-        const isSamePlace = Object.keys(parts).every((part) => part === 'line2');
-        const address = { ...(isSamePlace ? base : elsewhere), details: null, ...parts };
+        const address = { ...base, details: null, ...parts };
         this.value({ ...address, verified: Boolean(address.details) }, { userInitiated: true });
       }
 
