@@ -77,7 +77,7 @@ export const attendeeJoinRoute: RouteDeclaration = {
       // Whoever stays signed in as somebody else stays where they were, too.
       if (!joined)
         return navigationService.getCurrentRoute() ? false : getHome(selectors.getMasterUser(state));
-      // Who they are may be known only now.
+      // Only the sign-in tells whether the visit is their own.
       return (await enterOwnVisit(args)) ?? (joined.isAllowed || NEXT_ROUTE);
     } catch (error) {
       return followRefusal(args, error, selectors.getCurrentUser(state));

@@ -85,12 +85,12 @@ pageFactory(
 
       onSaveAttendee(): Promise<void> {
         return this.save(this._saveAttendee).catch(() => {
-          // Shown by now, and what was entered stays.
+          // The failure has been shown, and what was entered stays.
         });
       }
 
       async _saveAttendee({ firstName, lastName, password }: JoinArguments): Promise<void> {
-        // As they stand on the screen: signing in may bring other texts.
+        // The agreements are read as they stand on the screen: signing in may bring other texts.
         const agreements = Object.entries(this.getAgreements())
           .map(([name, agreement]) => ({ name, terms: buildPlainTOSAgreements(agreement) }))
           .filter(({ terms }) => terms);
@@ -101,14 +101,14 @@ pageFactory(
             ? currentAttendee.user_id
             : await this.runNamedAction('joinAttendee', request);
         if (!userID) {
-          // The device's owner stays signed in, and has nothing to do here. Another guest has no home.
+          // The device's owner stays signed in, and goes home. Another guest has no home page.
           if (!isAttendeeUser(this.state.currentUser)) await this.navigateTo(getHome(this.state.currentUser));
           return;
         }
         const practice = currentPractice ?? this.state.currentPractice;
         await this.runDataAction('createTermsAgreements', practice!, userID, agreements);
         const goOn = async () => {
-          // Who they are may be known only now.
+          // Only the sign-in tells whether the visit is their own.
           const ownPlace = await enterOwnVisit(this.getNavigationService()!.getHookArguments());
           await (!ownPlace || 'nextRoute' in ownPlace ? this.navigateNext() : this.navigateTo(ownPlace));
         };

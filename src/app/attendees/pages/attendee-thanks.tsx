@@ -3,6 +3,7 @@ import type { HeaderBarProps } from '@/app/chrome';
 import { ContainerView, Logo, PageHeader } from '@/app/kit';
 import { getMediaAsset, Image } from '@/framework';
 import { pageFactory, type RouteDeclaration, type RouteTarget } from '@/navigation';
+import { isVisitCanceled } from '@/store';
 import { getHome, isGuest } from '../join-attendee';
 import { attendeeNoticeStyles } from './attendee-page-styles';
 
@@ -12,11 +13,15 @@ const route: RouteDeclaration = {
 
   /** A session that was for this one visit ends with it. People with an account of their own go home. */
   async willMount(args): Promise<RouteTarget | true> {
-    const { app, state, selectors } = args;
+    const { app, state, selectors, navigationService } = args;
     if (!isGuest(args) && !app?.isBrowserUnsupported()) return getHome(selectors.getCurrentUser(state));
+    const wasCanceled =
+      navigationService.getCurrentPage() === 'VideoChatPage' &&
+      isVisitCanceled(selectors.getCurrentVisit(state));
     // The device has forgotten the session even when the service could not be told.
     await app?.logout({ navigate: false }).catch(() => undefined);
-    return true;
+    const props = { isVisitCanceled: true, byOthers: true };
+    return wasCanceled ? { page: 'AttendeeThanksPage', props } : true;
   },
 };
 

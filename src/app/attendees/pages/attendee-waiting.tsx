@@ -26,7 +26,7 @@ const route: RouteDeclaration = {
   scopes: ['quick_entry_visit'],
   next: { flow: 'visit', page: 'VideoChatPage', reset: true },
 
-  /** Being let into one visit, such as one's own, is no way into another. */
+  /** Who was let into the invitation's visit already goes straight on. The session may hold another visit. */
   shouldMount({ direction, state, selectors }) {
     const visit = selectors.getCurrentVisit(state);
     const { visitID = visit?.id } = getParams(state.ui.intentParams);
@@ -71,7 +71,7 @@ pageFactory(
         if (currentUser) {
           const urlParams = { membership_id: attendeeID, visit_id: visitID };
           const route = { flow: 'attendee', page: 'AttendeeWaitingPage', reset: true, urlParams } as const;
-          // Whoever has a home finds it when they open the application anew.
+          // A new window leads guests who have an account to their own home page.
           this._releaseRoute = holdRoute(currentUser.id, route, this.state.hasHome ? 'window' : 'session');
         }
         this.on('userChannelSubscribed', this.askForAnswer, app);

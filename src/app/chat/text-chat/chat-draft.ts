@@ -37,7 +37,7 @@ export const ChatDraft = mixinFactory(
         if (!this.hasUnsent()) removePendingUnloadTask(this._unsent);
       }
 
-      /** The visit is over, and the field goes. */
+      /** Keeps the draft when the visit ends, which takes the field away. */
       onPropUpdated_viewOnly(isViewOnly: boolean | undefined) {
         if (isViewOnly && this.isMounted()) this.keepDraft(this.getTypedText());
       }
@@ -63,7 +63,7 @@ export const ChatDraft = mixinFactory(
         });
       }
 
-      /** Into the field, in front of what has been typed since. */
+      /** Puts the draft into the field, in front of what has been typed since. */
       takeDraft() {
         const { visit } = this.state;
         const input = this.getInput();

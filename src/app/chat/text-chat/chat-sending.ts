@@ -6,12 +6,12 @@ import { ChatDraft } from './chat-draft';
 import { VisitChat } from './visit-chat';
 
 const TYPING_NOTICE_GAP_MS = 2000;
-/** By how much the service's clock may differ. */
+/** By how much the service's clock may differ from the device's. */
 const CLOCK_TOLERANCE_MS = 120_000;
 
 interface SentMessage {
   text: string;
-  /** The messages that were there, which could say the same. */
+  /** The messages before it: one of them could have the same text. */
   before: readonly ChatMessage['chat_message_id'][];
   /** Milliseconds since the epoch. Messages that weren't loaded, and that `before` lacks, are older than this. */
   since: number;
@@ -38,7 +38,7 @@ export const ChatSending = mixinFactory(
         );
       }
 
-      /** In that visit's chat: the state may name the next visit by now. */
+      /** The messages of that visit's chat. The state may name the next visit by now. */
       getMessages(visit: Visit): readonly ChatMessage[] {
         return this.getStore(({ state, selectors }) => selectors.getVisitChatMessages(state, visit)) ?? [];
       }

@@ -97,7 +97,7 @@ export const VisitChat = componentFactory(
       loadChatSession() {
         const { visit, chatSessionID } = this.state;
         if (!chatSessionID) return;
-        // A chat says itself that it could not be read.
+        // The chat shows the failure in its place.
         this.waitOn('getChatSession', () => this.getChatSessionAction(visit!, chatSessionID)).then(
           () => this.setState({ isLoaded: true }),
           () => this.setState({ isLoaded: false }),

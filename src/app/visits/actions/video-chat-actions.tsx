@@ -19,7 +19,7 @@ export interface AttendeeRequest {
   attendee?: VisitAttendee;
 }
 
-/** A long upload may be among the work, and says nothing in the summary. */
+/** How long a summary waits for unsaved notes. An upload can take longer, and isn't part of it. */
 const LAST_WORK_LIMIT_MS = 4000;
 
 interface VideoChatActionsState {
@@ -64,7 +64,7 @@ export const VideoChatActions = mixinFactory(
         const asked = this.getStore()?.getState().data.session;
         let begun: Visit | undefined;
         try {
-          // A parent can have one for each child, and their record names only one of those.
+          // A parent can have a visit for each child, and their record names only one of them.
           if (!isPatient && (await this._isInOtherCall(visit))) return;
           begun = await this.runTransitionAction('startVisit', visit, isPatient);
           if (begun) return await this._enterCall(begun, asked, navigate);
@@ -74,7 +74,7 @@ export const VideoChatActions = mixinFactory(
         } catch (error) {
           const call = begun;
           if (!call || isPatient) return void this.showToastError(error);
-          // The patient is called already, and no longer stands in the list. The button needs this page.
+          // The visit has begun, and its row has left the list: this notice leads into the call.
           const onPress = () => this.startVisit(call, false, navigate);
           this.tellOfCall(call, { caption: this.langTerm('join_visit'), onPress });
         }
@@ -88,23 +88,23 @@ export const VideoChatActions = mixinFactory(
         return true;
       }
 
-      /** Whoever has turned to another patient since `asked` stays there. */
+      /** Enters the call, unless the person has turned to another patient since `asked`. */
       async _enterCall(
         visit: Visit,
         asked: StoreState['data']['session'] | undefined,
         navigate: boolean,
       ): Promise<void> {
         await storeVisitChanges(this.getStore(), visit, {});
-        // With the reason that the patient gave last.
+        // Reads the reason that the patient gave last.
         const isInSession = await this.loadVisitIntoSession(visit, { asked, force: true });
         if (!navigate) return;
         if (!isInSession) return void this.tellOfCall(visit);
-        // The side bar of a call must not take itself for that of the tab from which the call was entered.
+        // It names the tab from which the call was entered. The call's side bar would go by it.
         await this.getApp()?.removeIntentParams(['areaMode']);
         await this.navigateTo({ flow: 'visit', reset: true });
       }
 
-      /** The other side waits in the call, and the viewer is elsewhere. */
+      /** Tells a viewer who is elsewhere that the other side waits in the call. */
       tellOfCall(visit: Visit, action?: Toast['action']) {
         const patient = this.getStore(({ state, selectors }) => selectors.getVisitPatient(state, visit));
         const message = [patient?.full_name, this.langTerm('visit_under_way')].filter(Boolean).join(': ');
@@ -181,12 +181,12 @@ export const VideoChatActions = mixinFactory(
        */
       async cancelVisit(visit: Visit, skipDialog = false): Promise<boolean | undefined> {
         if (this._closeCancelVisitNotice) return false;
-        if (!skipDialog) return this.askWhetherToCancel(visit);
+        if (!skipDialog) return this.showCancelConfirmDialog(visit);
         await this.endVisitAndGoHome(visit);
         return undefined;
       }
 
-      askWhetherToCancel(visit: Visit): Promise<boolean> {
+      showCancelConfirmDialog(visit: Visit): Promise<boolean> {
         return new Promise((resolve) => {
           this._closeCancelVisitNotice = this.pushModal(
             <CancelVisitModal

@@ -38,7 +38,7 @@ export const ScheduledVisitAlertModal = componentFactory(
         };
       }
 
-      /** It was joined on another device, or called off. */
+      /** Closes when the visit was joined on another device, or called off. */
       onStateUpdated_isImpending(isImpending: boolean, before: boolean | undefined) {
         if (before && !isImpending && !this._isJoining) void this.close({ result: CLOSE_RESULT.denied });
       }
@@ -78,7 +78,7 @@ export const ScheduledVisitAlertModal = componentFactory(
         return true;
       }
 
-      /** The question stands until the call is there: what a modal does ends with it. */
+      /** Stays open until the call is there: the joining would end with this modal. */
       override async changePracticeAndJoinVisit(visit: Visit): Promise<void> {
         this._isJoining = true;
         await super.changePracticeAndJoinVisit(visit);

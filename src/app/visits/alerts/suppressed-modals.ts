@@ -2,7 +2,7 @@ import { storage } from '@/platform';
 import type { ID } from '@/store';
 
 const KEY = '_rarezeSuppressedModals';
-/** Visits pass; older answers are forgotten. */
+/** How many answers are kept: those to visits long past are of no use. */
 const MAX_KEPT = 100;
 
 const entryOf = (visitID: ID, modal: string) => `${visitID}/${modal}`;

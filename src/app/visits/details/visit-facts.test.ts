@@ -42,7 +42,7 @@ it.each([
   [{ kind: 'date', value: '2019' }, /^2019$/],
   [{ response: 'Fine' }, /^Fine$/],
   [{ kind: 'datetime', value: '2024-06-05T13:15:00' }, /^06\/05\/2024 1:15 PM$/],
-  [{ kind: 'datetime', value: '2024-06-05T03:15:00.000Z' }, /^06\/04\/2024 11:15 PM EDT$/],
+  [{ kind: 'datetime', value: '2024-06-05T03:15:00.000Z' }, /^06\/04\/2024 11:15 PM$/],
   [{ kind: 'checkbox', response: true }, /^Yes$/],
   [
     { kind: 'address', value: { line1: '1 Main St', line2: null, city: 'Portland' } },

@@ -63,17 +63,14 @@ export function describeAnswer({ kind, value, response, options }: Question): An
   const text = [answer].flat().map(toLabel).join(', ');
   if (kind === 'boolean' || kind === 'checkbox') {
     const isYes = guessBooleanFromString(text);
-    // Any other text answered the question when it was of another kind.
+    // A text that is none of the options was given when the question was of another kind.
     if (isYes || NO.test(text)) return { text: langTerm(isYes ? 'yes' : 'no', '{^term}'), isWorded: true };
   }
   const format = text.length > LONGEST_WITHOUT_DAY ? DATE_FORMATS[String(kind)] : undefined;
   const date = format
     ? moment(answer as moment.MomentInput, [moment.ISO_8601, 'MM/DD/YYYY'], true)
     : undefined;
-  if (!date?.isValid()) return { text };
-  // The patient may have written it in another zone than it is read in.
-  const isInstant = kind === 'datetime' && /(Z|[+-]\d\d:?\d\d)$/.test(text);
-  return { text: date.format(isInstant ? `${format} z` : format).trim() };
+  return { text: date?.isValid() ? date.format(format) : text };
 }
 
 /** Why the patient comes, as it read where the practice offers a choice. */

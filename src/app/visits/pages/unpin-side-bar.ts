@@ -1,6 +1,6 @@
 import type { ComponentBase } from '@/framework';
 
-/** For a page that is left: its history has pinned the side bar, which would stay beside the next. A call pins it for itself. */
+/** Lets go of the side bar that a list has pinned, as its page is left. A call pins it for itself. */
 export function unpinSideBar(
   page: Pick<ComponentBase, 'getApp' | 'getNavigationService' | 'toggleSideBar'>,
 ): void {

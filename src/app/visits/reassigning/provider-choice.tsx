@@ -117,7 +117,7 @@ export const ProviderChoiceModal = componentFactory(
         const { currentUserID } = this.state;
         return (
           <SelectProviderField
-            // Another state empties the field with the choice.
+            // A new key empties the field when the state changes.
             key={get<string>(props.filters, 'state')}
             field="provider"
             testID="searchByName"

@@ -26,7 +26,6 @@ export const rowLookStyles = rarezeStyleFactory(
         mobile: { paddingLeft: padding * 0.666, paddingRight: padding / 3 },
       },
       classicRow: { gap: 12, desktop: { gap: 16 } },
-      // Whole: its end may be all that tells two patients apart.
       patientName: {
         ...theme.FONT_REGULAR,
         flexShrink: 1,

@@ -37,7 +37,7 @@ export const BadgeCount = mixinFactory(
         };
       }
 
-      /** Also back to the former one, after a switch that failed. */
+      /** Counts anew, also when a failed switch leads back to the former practice. */
       onStateUpdated_currentPracticeID(_id: unknown, _before: unknown, initial: boolean) {
         if (!initial) this._askAgain();
       }
@@ -55,8 +55,8 @@ export const BadgeCount = mixinFactory(
       }
 
       /**
-       * A counted visit of a tab that was never opened may first reach the store when it has moved to another, or has
-       * ended. An event has brought it then, which a `vtime` tells.
+       * Counts anew when a counted visit has moved to another segment or ended. The store may not have held it before:
+       * that of a tab which was never opened comes only with the event, and has a `vtime`.
        */
       onStateUpdated_storedVisits(visits: readonly Visit[], before: readonly Visit[], initial: boolean) {
         if (initial) return;

@@ -61,7 +61,7 @@ export const ManagedWaitingRoomPanel = componentFactory(
 
       onFilteredVisitCountsUpdated({ segmentVisitCounts }: { segmentVisitCounts: SegmentCounts }): void {
         this.setState({ filteredVisitCounts: { ...this.state.filteredVisitCounts, ...segmentVisitCounts } });
-        // The list has reached the service again, and so will the count.
+        // The last count failed. The list has been answered since, so the service can be reached again.
         if (this.state._dataSourceFailure) this._askAgain();
       }
 

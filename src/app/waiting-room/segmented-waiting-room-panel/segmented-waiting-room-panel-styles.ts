@@ -11,10 +11,10 @@ export const segmentedWaitingRoomPanelStyles = rarezeStyleFactory(
       // The actions stand two by two, and leave the visit its room.
       actions: theme.SCREEN_WIDTH < 1440 ? { width: 148 } : { minWidth: 290 },
     } as const;
-    // With text at 150 %, a desk is as small as that.
+    // A screen 1280 wide counts as one, where its text is at 150 %.
     const isTinyDesk = theme.SCREEN_WIDTH < 1000;
     return {
-      /** A smaller desk has no room for one more column there. */
+      /** A smaller desk shows the status below the patient's details there. */
       HAS_STATUS_BESIDE_SIDE_BAR: theme.SCREEN_WIDTH >= 1200,
 
       segmentHeaderContainer: {

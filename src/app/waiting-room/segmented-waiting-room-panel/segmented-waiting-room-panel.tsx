@@ -14,7 +14,7 @@ import { segmentedWaitingRoomPanelStyles } from './segmented-waiting-room-panel-
 interface SegmentedWaitingRoomPanelProps {
   currentSegmentID: number;
   segmentCollector?: string | null;
-  /** Without them, those of the personal view. */
+  /** By default those of the personal view. */
   filters?: VisitFilters;
   /** Each new count makes the list ask anew how many pass the filters, in every segment. */
   totalVisitCounts?: SegmentCounts;

@@ -110,7 +110,7 @@ export const SideBarContent = componentFactory(
         this.popAllModals();
       }
 
-      /** What was selected could not be loaded, or has gone: it would wait for ever. */
+      /** Closes the side bar when what was selected could not be loaded, or has gone. */
       onStateUpdated_isEmpty(isEmpty: boolean) {
         if (isEmpty) this.delay(this._closeEmpty, EMPTY_TIME, 'close');
       }
@@ -125,7 +125,7 @@ export const SideBarContent = componentFactory(
         const hasEnded = visit?.id === before?.id && isVisitOver(visit) && !isVisitOver(before);
         if (!hasEnded || !this.state.isVisible || this.getApp()?.hasEntries()) return;
         this.toggleSideBar(false);
-        // A pinned one stays.
+        // A pinned side bar stays, with its visit.
         if (!this.state.isVisible) void this.resetVisit();
       }
 

@@ -71,7 +71,7 @@ export const VisitListSource = mixinFactory(
         return super.dataSourceShouldInvalidateItemCache(visit, before) || visit.vtime !== before.vtime;
       }
 
-      /** One that an event has changed since the service named it may have left the list before it came. */
+      /** A new visit that an event has changed may have left the list since the service named it. */
       override dataSourceItemsDiffer(visits: readonly Visit[], before: readonly Visit[]): boolean {
         const known = new Set(before.map(({ id }) => id));
         return (

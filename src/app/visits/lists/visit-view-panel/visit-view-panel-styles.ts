@@ -4,7 +4,7 @@ import { rarezeStyleFactory } from '@/framework';
 export const visitViewPanelStyles = rarezeStyleFactory(
   (theme) => {
     const padding = theme.DEFAULT_PADDING;
-    // With text at 150 %. The filters would leave nothing of the list, so they can be scrolled away.
+    // With text at 150 % the filters would leave no room for the list, so they can be scrolled away.
     const isTinyDesk = theme.SCREEN_WIDTH < 1000;
     const epic = theme.FONT_SIZE_EPIC;
     const centered = { flexGrow: 1, alignItems: 'center', justifyContent: 'center', padding } as const;

@@ -134,7 +134,7 @@ export const VisitViewPanel = componentFactory(
       }
 
       async onVisitFiltersChanged(change: VisitFiltersChange): Promise<unknown> {
-        // Whoever stays with what they are writing keeps its visit beside the new list.
+        // The side bar and its visit stay for whoever wants to finish what they are writing there.
         if (await this.mayLeaveSideBar()) {
           void this.getApp()?.toggleSideBar(false);
           void this.resetVisit();

@@ -105,7 +105,7 @@ export const VisitsPanel = componentFactory(
         const { linkedVisitID: visitID, selectedVisitID: asked } = this.state;
         if (!visitID) return;
         void this.attempt('openLinkedVisit', async () => {
-          // Once: whoever comes back to the list wants the list.
+          // The link opens its visit once: whoever comes back wants the list.
           await this.removeIntentParams(['visitID']);
           const answer = await this.rarezeAPI('getVisit', { visitID });
           // A row may have been pressed meanwhile.

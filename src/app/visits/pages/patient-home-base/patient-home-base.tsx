@@ -69,7 +69,7 @@ export const PatientHomeBasePage = componentFactory(
       /** One reminder at most, and that of the check-in first. None for a visit that has gone meanwhile. */
       async _remindOfVisits(): Promise<void> {
         const { unconfirmedVisits, impendingVisit, guarantor } = this.getState();
-        // A provider's answer would check in the patient, or say that they have come.
+        // Staff who look at this page must not check in for the patient.
         if (!isPatientUser(guarantor)) return;
         if (unconfirmedVisits.length > 0) {
           const areDismissed = await Promise.all(

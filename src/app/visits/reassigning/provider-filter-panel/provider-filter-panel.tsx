@@ -29,7 +29,7 @@ interface ProviderFilterPanelProps {
 
 interface ProviderFilterPanelState {
   allowLocationOverride: boolean;
-  /** On a phone both wait here for Apply. */
+  /** On a phone the filters and the override are handed on by Apply. */
   filters: ProviderFilters;
   override: boolean;
 }
@@ -80,10 +80,7 @@ export const ProviderFilterPanel = componentFactory(
         if (typeof state === 'string') this.updateFilters({ state });
       }
 
-      /**
-       * Either way the state goes back to the patient's. Where that isn't known, none is sent until one is chosen, and
-       * unticked none that nobody sees.
-       */
+      /** The state becomes the patient's again, or none: one that was chosen before must not be sent unseen. */
       onChangeOverride(isChecked: unknown) {
         const { state } = getVisitPatientLocation(this.props.visit);
         this.setState({ override: Boolean(isChecked) });

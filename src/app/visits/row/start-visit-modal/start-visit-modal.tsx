@@ -27,7 +27,7 @@ export const StartVisitModal = componentFactory(
       override resolveState(context: ResolveContext<StartVisitModalProps>): Values {
         const { state, selectors, props } = context;
         const recipient = getContactPerson(selectors.getVisitPatient(state, props.visit));
-        // Of whoever isn't read as a whole, nothing is known.
+        // A record without an address is known in part only, and its patient may well be reachable.
         const isReachable = !recipient?.email || Boolean(getEmailAddress(recipient) || recipient.phone_cell);
         return {
           ...super.resolveState(context),

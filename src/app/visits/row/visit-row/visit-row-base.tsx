@@ -258,7 +258,7 @@ export const VisitRowBase = componentFactory(
         };
       }
 
-      /** The side bar then shows the time of this visit. */
+      /** Asks first: the side bar will show this visit's time in place of what is written there. */
       async onReSchedule(press: RowPress): Promise<unknown> {
         return (await this.mayLeaveSideBar()) && this._forward('onReSchedule', press);
       }
@@ -324,7 +324,7 @@ export const VisitRowBase = componentFactory(
         );
       }
 
-      /** Once the person has read who has it. Somebody may have given it on by then. */
+      /** Runs when the notice is closed. Somebody may have given the visit on by then. */
       async _letVisitGo({ id }: User, formerID: Visit['preferred_physician_id']): Promise<void> {
         const { visit } = this.props;
         const openID = this.getStore(({ state, selectors }) => selectors.getCurrentVisitID(state));

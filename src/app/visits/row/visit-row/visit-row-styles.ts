@@ -19,7 +19,7 @@ export const visitRowStyles = rarezeStyleFactory(
 
       // Beside the side bar, with large text, the controls stand below the names.
       roomyRow: { desktop: { flexWrap: 'wrap' } },
-      // Beside the side bar of a small desk the two stand below each other.
+      // Patient and visit stand below each other beside the side bar of a small desk.
       details: {
         flex: 1,
         gap: 4,

@@ -294,7 +294,7 @@ export const VisitRow = componentFactory(
               <PlainView style={this.style('visitColumn')}>{this.renderVisitDetails()}</PlainView>
             </PlainView>
             <PlainView style={this.style('tail')}>
-              {/* A wide row shows it on its More button. */}
+              {/* A wide row shows the loading on its More button. */}
               {this.isMobileView && isLoading ? (
                 <LoadingSpinner size="tiny" containerStyle={this.style('control')} />
               ) : (

@@ -67,7 +67,7 @@ const ViewNameModal = componentFactory(
               selectionRange={name ? { start: 0, end: name.length } : undefined}
               validate="required"
               maxLength={MAX_NAME_LENGTH}
-              // In a page, such as the gallery's, it would scroll the rest away.
+              // The focus would scroll a page that shows the dialog inline, such as the gallery.
               autoFocus={!this.props.inline}
               autoFill={false}
               onSubmitEditing={this.onSave}

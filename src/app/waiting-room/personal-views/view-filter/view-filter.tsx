@@ -36,7 +36,7 @@ export const ViewFilter = componentFactory(
         return { ...super.resolveState(context), ...this.own({ ...this.getState({ openSections }) }) };
       }
 
-      /** It has room for one open section. */
+      /** A small display has room for one open section. */
       _isSmallDisplay(): boolean {
         return Boolean(this.getTheme()?.getThemeProperties().IS_SMALL_DISPLAY);
       }
@@ -135,7 +135,7 @@ export const ViewFilter = componentFactory(
                   caption={this.langTerm('default_view')}
                   tooltip={this.langTerm('make_selected_view_the_default')}
                   value={Boolean(selectedView.default)}
-                  // The mark is moved by giving it to another view.
+                  // A view stops being the default when another one becomes it.
                   disabled={Boolean(selectedView.default)}
                   captionInteractable
                   disableFlex

@@ -27,7 +27,7 @@ export const waitingRoomStyles = (baseSheet: StyleSheet) =>
         paddingRight: padding,
         overflow: 'hidden',
       },
-      // The first of a line never leaves it, so this one stands there.
+      // An empty first item, so that both buttons can wrap: the first of a line never does.
       expressEdge: { flexGrow: 0, width: 0, height: '100%' },
       expressButton: { height: '100%', justifyContent: 'center' },
       advocateContainer: { paddingTop: padding / 2 },

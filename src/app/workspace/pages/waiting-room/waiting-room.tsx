@@ -162,7 +162,7 @@ pageFactory(
       _showTab(activeTabID: HomeTabID): void {
         const headTitle = this.langTerm(HOME_TABS[activeTabID].term);
         this.toggleSideBar(false, true);
-        // First: the tab may open a visit at once.
+        // Comes before the new tab, which may open a visit at once.
         void this.resetVisit();
         const before = { areaMode: this.state.activeTabID };
         this.setState({ activeTabID });
