@@ -18,7 +18,7 @@ export function findVisitID({ app, state, selectors }: RouteHookArguments): ID |
   return app?.getLeadingLink() ? (linked ?? current) : (current ?? linked);
 }
 
-/** Reads the visit of a link, which nobody may have opened yet, and makes it the current one. */
+/** Makes the visit of a link the current one, and reads it where it is not in the store. */
 export async function enterVisit(args: RouteHookArguments): Promise<ID | undefined> {
   const { app, store, state, selectors, isOvertaken } = args;
   const visitID = findVisitID(args);

@@ -13,8 +13,8 @@ export interface VideoCoreListeners {
 }
 
 /**
- * The camera and the microphone while a person is in the lobby. Nothing of them is sent anywhere. Whoever has no
- * camera, or doesn't want to be seen, can still speak with their provider: only the microphone is needed.
+ * The camera and the microphone in the lobby. Nothing is sent yet. Only the microphone is needed: a person without a
+ * camera can still speak with their provider.
  */
 export class VideoCoreWeb {
   readonly #listeners: VideoCoreListeners;

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { findStep } from './video-chat-route';
+import { findWayIn } from './video-chat-route';
 
 const PATIENT = { id: 1, role: 'patient' };
 const CHILD = { id: 2, role: 'patient', is_dependent: true, creator_user_id: 1 };
@@ -8,24 +8,37 @@ const COLLEAGUE = { id: 4, role: 'physician' };
 const SCHEDULER = { id: 5, role: 'scheduler' };
 const GUEST = { id: 6, role: 'patient' };
 
+const ON_A_PHONE = { isMobile: true, byLink: false, fromLobby: false, hasAgreed: false };
+const BY_LINK = { byLink: true };
+const AGREED = { byLink: true, hasAgreed: true };
+const FROM_LOBBY = { fromLobby: true };
+
 test.each([
-  ['a patient', PATIENT, PATIENT, 'impending', false, 'begin_impending'],
-  ['a patient', PATIENT, PATIENT, 'submitted', true, undefined],
-  ['a parent', PATIENT, CHILD, 'impending', false, 'begin_impending'],
-  ['a guest', GUEST, PATIENT, 'impending', true, undefined],
-  ['a provider', PROVIDER, PATIENT, 'submitted', true, 'initiate'],
-  ['a provider', PROVIDER, PATIENT, 'impending', true, 'initiate'],
-  ['a provider after a reload', PROVIDER, PATIENT, 'submitted', false, undefined],
-  ['a provider', PROVIDER, PATIENT, 'active', true, undefined],
-  ['a provider', PROVIDER, PATIENT, 'completed', true, undefined],
-  ['a provider', PROVIDER, PATIENT, 'scheduled', true, undefined],
-  ['a colleague', COLLEAGUE, PATIENT, 'submitted', true, undefined],
-  ['a scheduler', SCHEDULER, PATIENT, 'submitted', true, undefined],
-])('%s (%o) comes into the call of %o, %s; by a link or the lobby: %s; and takes the step %s', (...row) => {
-  const [, user, patient, state, byLinkOrLobby, step] = row;
-  expect(findStep({ id: 9, state, preferred_physician_id: 3 }, user, patient, byLinkOrLobby)).toBe(step);
+  [PATIENT, 'submitted', {}, 'enter'],
+  [PATIENT, 'impending', {}, 'begin_impending'],
+  [PATIENT, 'impending', BY_LINK, 'ask'],
+  [PATIENT, 'impending', AGREED, 'begin_impending'],
+  [PATIENT, 'impending', { patient: CHILD }, 'begin_impending'],
+  [PATIENT, 'completed', BY_LINK, 'passOn'],
+  [PATIENT, 'expired', { isMobile: false }, 'passOn'],
+  [GUEST, 'impending', FROM_LOBBY, 'enter'],
+  [PROVIDER, 'submitted', {}, 'enter'],
+  [PROVIDER, 'submitted', BY_LINK, 'ask'],
+  [PROVIDER, 'submitted', AGREED, 'initiate'],
+  [PROVIDER, 'impending', FROM_LOBBY, 'initiate'],
+  [PROVIDER, 'scheduled', AGREED, 'enter'],
+  [PROVIDER, 'active', FROM_LOBBY, 'enter'],
+  [PROVIDER, 'completed', {}, 'passOn'],
+  [PROVIDER, 'completed', { isMobile: false }, 'enter'],
+  [COLLEAGUE, 'submitted', AGREED, 'enter'],
+  [SCHEDULER, 'submitted', AGREED, 'enter'],
+])('%o comes to a visit that is %s, with %o: %s', (user, state, situation, way) => {
+  const visit = { id: 9, state, preferred_physician_id: PROVIDER.id };
+  expect(findWayIn({ ...ON_A_PHONE, visit, user, patient: PATIENT, ...situation })).toBe(way);
 });
 
-test('a provider takes a visit that is nobody’s yet', () => {
-  expect(findStep({ id: 9, state: 'submitted' }, COLLEAGUE, PATIENT, true)).toBe('initiate');
+test('a provider begins a visit that has no provider yet', () => {
+  const visit = { id: 9, state: 'submitted' };
+  const arrival = { ...ON_A_PHONE, ...FROM_LOBBY, visit, user: COLLEAGUE, patient: PATIENT };
+  expect(findWayIn(arrival)).toBe('initiate');
 });

@@ -3,9 +3,9 @@ import { langTerm } from '@/language';
 import type { RouteDeclaration, RouteHookArguments, RouteTarget } from '@/navigation';
 import {
   areOfOneFamily,
+  isPatientUser,
   isProviderUser,
   isVisitCalledOff,
-  isVisitCanceled,
   isVisitImpending,
   isVisitOver,
   isVisitPatientWaiting,
@@ -38,20 +38,68 @@ function askToJoin({ app, state, selectors }: RouteHookArguments): Promise<boole
   });
 }
 
+interface Arrival {
+  visit: Visit | undefined;
+  user: User | undefined;
+  patient: User | undefined;
+  isMobile: boolean;
+  /** The person has followed a link from outside the application. */
+  byLink: boolean;
+  /** The person has pressed "Join Visit Now". */
+  fromLobby: boolean;
+  /** The person has said yes to camera and microphone. */
+  hasAgreed: boolean;
+}
+
 /**
- * The step that tells the service of this person: without it patient and provider would wait for each other. A
- * provider begins a visit by a link or from the lobby, and never by a reload alone.
+ * What comes before the call page: nothing, the question whether to join, or the step with which the person joins.
+ * Without that step patient and provider would wait for each other. "passOn" leads to the page after the call.
  */
-export function findStep(
-  visit: Visit,
-  user: User | undefined,
-  patient: User | undefined,
-  byLinkOrLobby: boolean,
-): VisitTransition | undefined {
-  if (areOfOneFamily(user, patient)) return isVisitImpending(visit) ? 'begin_impending' : undefined;
+export function findWayIn(arrival: Arrival): 'enter' | 'ask' | 'passOn' | VisitTransition {
+  const { visit, user, patient, isMobile, byLink, fromLobby, hasAgreed } = arrival;
+  // A provider's desk shows the summary of a visit that is over in the place of the call.
+  if (!visit || (isVisitOver(visit) && (isMobile || isPatientUser(user)))) return 'passOn';
+  if (byLink && !hasAgreed) return 'ask';
+  if (areOfOneFamily(user, patient)) return isVisitImpending(visit) ? 'begin_impending' : 'enter';
+  // No provider begins a visit by a reload alone.
   const isTheirs = [undefined, null, user?.id].includes(visit.preferred_physician_id);
-  const canBegin = byLinkOrLobby && isTheirs && isProviderUser(user) && isVisitPatientWaiting(visit);
-  return canBegin ? 'initiate' : undefined;
+  const canBegin = (byLink || fromLobby) && isTheirs && isProviderUser(user) && isVisitPatientWaiting(visit);
+  return canBegin ? 'initiate' : 'enter';
+}
+
+async function comeIn(args: RouteHookArguments, isMobile: boolean, hasAgreed = false): Promise<unknown> {
+  const { app, store, selectors, navigationService, NEXT_ROUTE } = args;
+  const state = store.getState();
+  const visit = selectors.getCurrentVisit(state);
+  const user = selectors.getCurrentUser(state);
+  const home: RouteTarget = { flow: isPatientUser(user) ? 'patientHome' : 'providerHome', reset: true };
+  const way = findWayIn({
+    visit,
+    user,
+    patient: selectors.getVisitPatient(state, visit),
+    isMobile,
+    byLink: app?.getLeadingLink() === 'outside',
+    fromLobby: navigationService.getCurrentPage() === 'VideoLobbyPage',
+    hasAgreed,
+  });
+  switch (way) {
+    case 'enter':
+      return undefined;
+    case 'passOn':
+      await turnToVisitPatient(args);
+      return NEXT_ROUTE;
+    case 'ask':
+      return (await askToJoin(args)) ? comeIn(args, isMobile, true) : home;
+    default:
+      try {
+        if (app && visit) await changeVisitState(app, visit, way);
+        return undefined;
+      } catch (error) {
+        if (isCardError(error)) return { flow: 'preAuth' };
+        app?.showToastError(error);
+        return home;
+      }
+  }
 }
 
 /** The call page's route. Where people go after the call depends on their role and on how the visit ended. */
@@ -59,46 +107,12 @@ export const getVideoChatRoute = (isMobile: boolean): RouteDeclaration => ({
   area: 'activeVisit',
   headTitle: { term: 'video_chat' },
   scopes: ['quick_entry_visit'],
-  async willMount(args) {
-    const { app, store, state, selectors, navigationService, NEXT_ROUTE } = args;
-    const isPatient = selectors.isCurrentUserAPatient(state);
-    const visit = selectors.getCurrentVisit(state);
-    if (!visit) return NEXT_ROUTE;
-    // A provider's desk shows the summary in the place of the call.
-    if (isVisitOver(visit) && (isPatient || isMobile)) {
-      await turnToVisitPatient(args);
-      return NEXT_ROUTE;
-    }
-    const home: RouteTarget = { flow: isPatient ? 'patientHome' : 'providerHome', reset: true };
-    const byLink = app?.getLeadingLink() === 'outside';
-    if (byLink && !(await askToJoin(args))) return home;
-    // Others may have acted while the person was asked.
-    const now = store.getState();
-    const step = findStep(
-      selectors.getVisit(now, visit) ?? visit,
-      selectors.getCurrentUser(now),
-      selectors.getVisitPatient(now, visit),
-      byLink || navigationService.getCurrentPage() === 'VideoLobbyPage',
-    );
-    try {
-      if (app && step) await changeVisitState(app, visit, step);
-      return undefined;
-    } catch (error) {
-      if (isCardError(error)) return { flow: 'preAuth' };
-      app?.showToastError(error);
-      return home;
-    }
-  },
+  willMount: (args) => comeIn(args, isMobile),
   next({ app, state, selectors, navigation }) {
     const visit = selectors.getCurrentVisit(state);
     const isCalledOff = isVisitCalledOff(visit);
     if (selectors.isCurrentUserAParticipant(state))
-      return {
-        flow: 'attendee',
-        page: 'AttendeeThanksPage',
-        props: { isVisitCanceled: isVisitCanceled(visit), byOthers: true },
-        reset: true,
-      };
+      return { flow: 'attendee', page: 'AttendeeThanksPage', reset: true };
     if (selectors.isCurrentUserAPatient(state)) {
       if (visit && !isCalledOff) return { page: 'VisitSurveyPage', reset: true };
       if (navigation) void app?.enterSession({ visit: null });

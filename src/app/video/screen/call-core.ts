@@ -27,7 +27,7 @@ export interface CallProps {
   onCancelVisit?: Handler<[isUserAction: boolean]>;
   /** The provider has given the visit back, and goes to the waiting room. */
   onRequeueVisit?: Handler;
-  /** Somebody else has taken the visit out of the waiting room, for another time. */
+  /** The practice has taken the visit out of the waiting room, to book another time. */
   onVisitRescheduled?: Handler;
 }
 

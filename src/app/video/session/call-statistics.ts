@@ -87,7 +87,7 @@ export class CallStatistics {
     this.recordNewCodecs(audio, 'audio');
   }
 
-  /** A track has no codec until somebody receives it. */
+  /** The codec of a track is known once another participant receives it. */
   private recordNewCodecs(tracks: TrackStats[], kind: 'audio' | 'video'): void {
     for (const { trackSid, codec } of tracks) {
       if (!codec || this.sentCodecTrackSids.has(trackSid)) continue;

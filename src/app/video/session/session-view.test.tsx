@@ -245,7 +245,7 @@ it("takes a signal by the room's word on its sender, and sends none before the r
   expect(send()).toBe(false);
   await enter();
   heard = [];
-  // The patient's own echo is the patient's, whoever it names.
+  // An echo of the patient's own signal counts as theirs, whichever sender it names.
   expect(send()).toBe(true);
   const [[message]] = sendString.mock.calls as [[string]];
   room().onDataTrackMessageReceived({ message, participant: { sid: 'PA3', identity: '3_c' } });

@@ -283,7 +283,7 @@ export const TwilioVideoSessionView = componentFactory(
 
       // ---------------------------------------------------------------- the phone's camera and microphone
 
-      /** Nobody is filmed while another application covers the call. At a desk, a hidden tab goes on as usual. */
+      /** Stops the camera of a phone while another application covers the call. At a desk, a hidden tab goes on sending. */
       override onNativeAppVisibilityChange(visible: boolean) {
         this._isInBackground = !visible && isHandheld();
         this.enableAudioVideoForNative();

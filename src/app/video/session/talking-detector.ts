@@ -27,7 +27,7 @@ export class TalkingDetector {
     return { now, before };
   }
 
-  /** Nothing while nobody is loud enough; of two equals the one that was heard first. */
+  /** The loudest stream; of two equally loud ones the first. Undefined while all are quiet. */
   findLoudest(): string | undefined {
     let loudest = { streamId: '', mean: -1 };
     for (const [streamId, history] of this.#histories) {

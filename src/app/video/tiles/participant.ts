@@ -5,7 +5,7 @@ import type { VideoStream } from '../session/video-types';
 /** Other people's telephone numbers show only their last four digits. */
 export const maskPhoneNumber = (phone: string | null | undefined) => formatPhoneNumber(phone, { mask: 'X' });
 
-/** The number of somebody who takes part by telephone. */
+/** The number of a participant who has joined by telephone. */
 export const getDialledNumber = ({ identity }: VideoStream): string | undefined => identity.split(':sip:')[1];
 
 export const hasLiveTrack = (tracks: VideoStream['audioTracks']) =>

@@ -34,7 +34,7 @@ async function openCall() {
 
 const [PROVIDER, PATIENT] = [1, 2];
 
-// A visit begins once both are there, and nobody is heard before.
+// A visit begins once patient and provider are both there, and no sound is sent before.
 test.each([
   ['a provider at a desk, who waits for the patient, is still there', PROVIDER, 'Windows NT 10.0', true],
   ['a provider on a phone is not there', PROVIDER, 'Linux; Android 14; K', false],

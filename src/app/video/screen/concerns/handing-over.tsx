@@ -109,7 +109,7 @@ export const HandingOver = mixinFactory(
         this.giveUpVisit(selectedProvider);
       }
 
-      /** The visit has gone to a colleague, by somebody else's doing or by the viewer's own. */
+      /** The visit has been given to a colleague, by the viewer or by another person. */
       onVisitTakenAway() {
         this.leaveRoom();
         this._isTakenAway = true;

@@ -23,7 +23,7 @@ interface VisitStatesState {
 /** A provider with a slow connection is in the call by then. */
 const JOINING_MS = 30_000;
 
-/** Follows the visit through its states, whoever has changed them. */
+/** Reacts to each new state of the visit, as the viewer's role asks for. */
 export const VisitStates = mixinFactory(
   'VisitStates',
   ({ Parent }) =>
@@ -62,7 +62,7 @@ export const VisitStates = mixinFactory(
         this._closeOtherCall?.();
         const { isPatient, isAttendee, currentUser } = this.state;
         const visit = this.getStore(({ state, selectors }) => selectors.getVisit(state, visitID));
-        // The patient may have been a guest in somebody else's visit.
+        // The patient may be a guest in that visit, and not its patient.
         const isOfFamily = areOfOneFamily(this.getPatientInHand(visitID), currentUser);
         const caption = this.langTerm('join_visit');
         this._closeOtherCall =
@@ -124,7 +124,7 @@ export const VisitStates = mixinFactory(
         this.delay(() => this.setState({ isProviderMissing: true }), JOINING_MS, 'joining');
       }
 
-      /** The other side comes: nobody may be seen and heard behind a question, or cancel a visit that begins. */
+      /** Closes questions and drawers as the other side comes: they would cover the call, or cancel a visit that begins. */
       uncoverCall() {
         if (!this.state.isProvider) this.popAllModals();
         this.resetDrawers();

@@ -29,7 +29,7 @@ const TwilioVideoSubscriberView = componentFactory(
         if (stream.streamId === this.props.stream.streamId) this.forceUpdate();
       }
 
-      /** Before the visit begins nobody sends anything, and the phone's camera is on. */
+      /** The phone shows its own camera directly: before the visit begins, its stream has no video track. */
       _showsOwnCamera(): boolean {
         return this.state.isLocalParticipant && this.isMobilePlatform;
       }
