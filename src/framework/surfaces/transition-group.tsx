@@ -146,9 +146,11 @@ export const TransitionGroup = componentFactory(
         }
       }
 
-      _removeChild({ id }: ChildState) {
+      _removeChild(child: ChildState) {
         const childMap = new Map(this.state.childMap);
-        if (childMap.delete(id)) this.setState({ childMap });
+        if (childMap.delete(child.id)) this.setState({ childMap });
+        // React keeps the function that captures the node, and so the whole page with what was typed there.
+        child.node = undefined;
       }
 
       /** Called at every drawing: an animated view lets go of its element and takes it again. */

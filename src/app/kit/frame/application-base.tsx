@@ -59,7 +59,7 @@ export const ApplicationBase = componentFactory(
     class ApplicationBase extends Parent<{ children?: ReactNode }, ApplicationState> {
       declare _stopListening?: () => void;
       declare _modalTypedOver?: ModalElement;
-      declare _lastPress?: { at: MouseEvent; modals: readonly unknown[] };
+      declare _lastPress?: { x: number; y: number; time: number; modals: readonly unknown[] };
 
       override resolveState(context: ResolveContext): Values {
         return {
@@ -142,11 +142,11 @@ export const ApplicationBase = componentFactory(
         if (press.detail === 0) return false;
         const last = this._lastPress;
         const modals = this.getModals();
-        this._lastPress = { at: press, modals };
-        if (!last || last.modals === modals || press.timeStamp - last.at.timeStamp > DOUBLE_PRESS_MS)
-          return false;
-        const { clientX: x, clientY: y } = last.at;
-        return Math.hypot(press.clientX - x, press.clientY - y) < DOUBLE_PRESS_REACH;
+        const { clientX: x, clientY: y, timeStamp: time } = press;
+        // Not the event itself: it would keep the page that was pressed, with all that stands in it.
+        this._lastPress = { x, y, time, modals };
+        if (!last || last.modals === modals || time - last.time > DOUBLE_PRESS_MS) return false;
+        return Math.hypot(x - last.x, y - last.y) < DOUBLE_PRESS_REACH;
       }
 
       // ---------------------------------------------------------------- the keyboard's focus
