@@ -173,6 +173,7 @@ describe.each(VIEWS)('%s', (view) => {
       person.page.waitForResponse(/favorite_pharmacy/),
       person.press(view === 'phone' ? 'confirmModalConfirm' : 'savePharmacy'),
     ]);
+    if (view === 'desktop') await person.sees('Pharmacy updated successfully');
     expect(await searchedPlaces()).toBe(3);
     expect(await sent('/favorite_pharmacy')).toMatchObject([
       { favorite_pharmacy: { store_name: 'NORTH SHORE PHARM' } },

@@ -56,12 +56,19 @@ pageFactory(
         const { selectedPharmacy } = this.state;
         if (!selectedPharmacy) return void this.showToastError(this.langTerm('please_select_a_pharmacy'));
         await this.runTransitionAction('savePharmacy', selectedPharmacy);
-        await this.navigateNext();
+        await this.goOn();
       }
 
       async onSkip(): Promise<void> {
         await this.runTransitionAction('skipPharmacy');
-        await this.navigateNext();
+        await this.goOn();
+      }
+
+      goOn(): Promise<unknown> {
+        // The account has no next page: without a word, the button would seem dead.
+        if (this.isCurrentFlow('account'))
+          this.showToastSuccess(this.langTerm('pharmacy_updated_successfully'));
+        return this.navigateNext();
       }
 
       skipPharmacyAction(): Promise<void> {
