@@ -85,8 +85,8 @@ export const visitRowStyles = rarezeStyleFactory(
       chartAlertCosign: { backgroundColor: theme.SAKURA_COLOR },
       notificationBubble: {
         position: 'absolute',
-        top: -5,
-        left: -5,
+        top: 7,
+        left: 7,
         width: 18,
         minWidth: 18,
         height: 18,
