@@ -87,7 +87,7 @@ test('a link for one visit keeps its patient to that visit, after a reload too, 
 
   changeState(world, visit, 'canceled');
   await invited.reaches('AttendeeThanksPage');
-  await invited.sees('Visit Canceled');
+  await invited.sees(/this visit has ended/i);
   expect(await invited.all('email').count()).toBe(0);
 });
 
