@@ -25,7 +25,7 @@ const practiceHeaders = (id: ID | null | undefined): HeaderValues => {
 
 /** The client of the main service, without its routes. */
 export class MainEngine extends APIEngine {
-  private errorHandlers: { id: string; handler: GlobalErrorHandler }[] = [];
+  private globalErrorHandlers: { id: string; handler: GlobalErrorHandler }[] = [];
   private readonly reported = new WeakSet<APIError>();
 
   override getDefaultHeaders(call?: APIRoute): HeaderValues {
@@ -63,17 +63,17 @@ export class MainEngine extends APIEngine {
 
   override resetState(): void {
     super.resetState();
-    this.errorHandlers = [];
+    this.globalErrorHandlers = [];
   }
 
   /** Told of every failed call, in the order they were added. */
   addGlobalErrorHandler(handler: GlobalErrorHandler, id: string): void {
-    this.errorHandlers.push({ id, handler });
+    this.globalErrorHandlers.push({ id, handler });
   }
 
   removeGlobalErrorHandler(id: string): void {
-    const index = this.errorHandlers.findIndex((entry) => entry.id === id);
-    if (index !== -1) this.errorHandlers.splice(index, 1);
+    const index = this.globalErrorHandlers.findIndex((entry) => entry.id === id);
+    if (index !== -1) this.globalErrorHandlers.splice(index, 1);
   }
 
   /** An answer is for whoever asked: once they have signed out, nobody gets it. */
@@ -123,7 +123,7 @@ export class MainEngine extends APIEngine {
     const token = call.request.headers?.[TOKEN_HEADER_NAME] ?? undefined;
     if (getStatus(error) === 401 && token !== this.getAuthToken()) return error;
     const errors = getResponseError(error.response);
-    for (const { handler } of [...this.errorHandlers]) handler.call(this, call, error.response, errors);
+    for (const { handler } of [...this.globalErrorHandlers]) handler.call(this, call, error.response, errors);
     return error;
   }
 }

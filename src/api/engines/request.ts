@@ -19,9 +19,11 @@ export const apiDelay = { apiMinWaitTime: 0, apiMaxWaitTime: 0 };
 export async function sendRequest(engine: APIEngine, call: APIRoute): Promise<APIResponse> {
   const { method = 'GET', data } = call.request;
   const inQuery = /^(BLOB:)?GET$/i.test(method);
-  if (inQuery) call.address = withQuery(call.address, data);
-  const body = inQuery ? undefined : encodeBody(data, getHeader(call.request.headers, 'content-type'));
-  const response = await exchange(engine, call, body).catch((error) => madeUpResponse(engine, error));
+  if (inQuery) call.address = makeURLQueryString(call.address, data);
+  const body = inQuery
+    ? undefined
+    : formatDataForSending(data, getHeader(call.request.headers, 'content-type'));
+  const response = await doNetworkRequest(engine, call, body).catch((error) => madeUpResponse(engine, error));
   await delayForDebugging();
   if (call.definition.validateNetworkResponse) call.definition.validateNetworkResponse(response, call);
   else validateNetworkResponse(response, call);
@@ -40,7 +42,7 @@ function getHeader(headers: HeaderValues | undefined, name: string): string | un
   return found && (headers?.[found] ?? undefined);
 }
 
-function withQuery(url: string, data: unknown): string {
+function makeURLQueryString(url: string, data: unknown): string {
   const { params, hash } = parseURIParts(url);
   return url.replace(/[?#].*$/s, '') + toQueryString({ ...params, ...(data as object) }) + hash;
 }
@@ -49,7 +51,7 @@ function withQuery(url: string, data: unknown): string {
 const toJSON = (data: unknown) =>
   JSON.stringify(data, (name, value) => (name.startsWith('_') ? undefined : value));
 
-function encodeBody(data: unknown, contentType = ''): BodyInit | undefined {
+function formatDataForSending(data: unknown, contentType = ''): BodyInit | undefined {
   if (data === undefined || typeof data === 'string' || data instanceof FormData) return data;
   if (/^application\/json/i.test(contentType)) return toJSON(data);
   if (/^application\/x-www-form-urlencoded$/i.test(contentType)) {
@@ -90,7 +92,7 @@ function endWhenStalled(response: Response, stalled: AbortController): Response 
   return new Response(response.body?.pipeThrough(pieces), { headers: response.headers });
 }
 
-async function exchange(
+async function doNetworkRequest(
   engine: APIEngine,
   { request, address }: APIRoute,
   body: BodyInit | undefined,

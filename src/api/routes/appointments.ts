@@ -13,7 +13,7 @@ import {
   addVisitTypesIfPossible,
   type EnrichmentProps,
   gatherTables,
-  loadVisitTypes,
+  loadVisitTypeEnrichment,
 } from './visit-enrichment';
 
 interface ScheduleVisitProps {
@@ -127,7 +127,7 @@ export const getScheduledVisits = mainRoute({
   }),
   mutator: translateScheduledVisitsResponse,
   async beforeSuccess({ meta, ...tables }, route): Promise<RecordTables & { meta: typeof meta }> {
-    const more = route.props.fields ? undefined : await loadVisitTypes(tables.visits, route);
+    const more = route.props.fields ? undefined : await loadVisitTypeEnrichment(tables.visits, route);
     return { ...mergeResponseData(tables, more?.data), meta };
   },
 });

@@ -28,7 +28,7 @@ export const gatherTables = <A extends RecordTables & VisitAnswer>({ visit, meta
 /** Visits come with their visit types, the memberships of their providers, and those providers. */
 export async function addVisitTypes<A extends VisitAnswer>(answer: A, route: EnrichingRoute): Promise<A> {
   const { data, visit } = answer;
-  const more = await loadVisitTypes([data?.visits ?? visit ?? []].flat(), route);
+  const more = await loadVisitTypeEnrichment([data?.visits ?? visit ?? []].flat(), route);
   return more ? withRecords(answer, more) : answer;
 }
 
@@ -43,7 +43,7 @@ export async function addVisitTypesIfPossible<A extends VisitAnswer>(answer: A, 
 }
 
 /** Asks for each type, and each pair of type and provider, once, however many visits share it. */
-export async function loadVisitTypes(
+export async function loadVisitTypeEnrichment(
   visits: readonly Visit[],
   route: EnrichingRoute,
 ): Promise<Partial<NormalizedResponse> | undefined> {

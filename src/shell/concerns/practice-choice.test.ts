@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { platformForTests } from '@/platform';
+import { addPendingUnloadTask, platformForTests, removePendingUnloadTask } from '@/platform';
 import { createResolvable } from '@/utils';
 import { type Core, mountCore } from '../for-tests';
 
@@ -97,6 +97,21 @@ test('whoever enters a call while the practice is being changed stays there, and
   expect(await core.app.changePractice(PRACTICES[1])).toBe('unwanted');
   await expect.poll(where).toEqual({ session: 7, header: '7' });
   isInCall.mockRestore();
+});
+
+test.each([
+  ['still has no answer', () => new Promise(() => {}), 'done', 8],
+  ['has failed', () => Promise.reject(new Error('The vault is closed')), 'failed', 7],
+])('a switch while the last save %s', async (_, onBeforeUnload, outcome, practice) => {
+  await signIn();
+  const work = Object.assign(createResolvable(), { onBeforeUnload });
+  addPendingUnloadTask(work);
+  vi.useFakeTimers();
+  const switching = core.app.changePractice(PRACTICES[1]);
+  await vi.advanceTimersByTimeAsync(10_000);
+  vi.useRealTimers();
+  expect([await switching, where().session]).toEqual([outcome, practice]);
+  removePendingUnloadTask(work);
 });
 
 test('of a switch that a sign-out overtakes nobody hears any more', async () => {
