@@ -179,6 +179,8 @@ export const supplement = {
       'We could not submit your request. Your answers are saved: please look them over and try again.',
     visit_was_rescheduled: 'This visit is being moved to another time, so you have left the waiting room.',
     who_is_this_visit_for: 'Who is this visit for?',
+    zip_code_required: 'ZIP Code required',
+    zip_code_suggestion: 'ZIP CODE: {zipCode}',
     zoom: 'Zoom',
     contact_name: 'Contact {name}',
     not_on_file: 'Not on File: {name}',
@@ -380,6 +382,8 @@ export const supplement = {
     visit_was_rescheduled:
       'Esta visita se está cambiando a otro horario, por lo que salió de la sala de espera.',
     who_is_this_visit_for: '¿Para quién es esta visita?',
+    zip_code_required: 'Se requiere el código postal',
+    zip_code_suggestion: 'CÓDIGO POSTAL: {zipCode}',
     zoom: 'Acercamiento',
     patient_address_not_saved:
       'El paciente quedó registrado, pero no pudimos guardar su dirección, que aún falta.',

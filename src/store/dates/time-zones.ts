@@ -1,4 +1,5 @@
 import moment, { type Moment } from 'moment-timezone';
+import { getLocale, type Locale } from '@/language';
 import type { User } from '../records/users';
 import { detectableZones, detectTimeZone } from './device-time-zone';
 
@@ -33,28 +34,47 @@ const UNITED_STATES = [
   'Pacific/Pago_Pago',
 ];
 
-const LONG_NAMES: Record<string, string | undefined> = {
-  PDT: 'Pacific Daylight Time',
-  PST: 'Pacific Standard Time',
-  MDT: 'Mountain Daylight Time',
-  MST: 'Mountain Standard Time',
-  CDT: 'Central Daylight Time',
-  CST: 'Central Standard Time',
-  EDT: 'Eastern Daylight Time',
-  EST: 'Eastern Standard Time',
-  AKDT: 'Alaska Daylight Time',
-  AKST: 'Alaska Standard Time',
-  HST: 'Hawaii Standard Time',
-  HDT: 'Hawaii-Aleutian Daylight Time',
-  AST: 'Atlantic Standard Time',
-  SST: 'Samoa Standard Time',
+const LONG_NAMES: Record<Locale, Record<string, string | undefined>> = {
+  en_US: {
+    PDT: 'Pacific Daylight Time',
+    PST: 'Pacific Standard Time',
+    MDT: 'Mountain Daylight Time',
+    MST: 'Mountain Standard Time',
+    CDT: 'Central Daylight Time',
+    CST: 'Central Standard Time',
+    EDT: 'Eastern Daylight Time',
+    EST: 'Eastern Standard Time',
+    AKDT: 'Alaska Daylight Time',
+    AKST: 'Alaska Standard Time',
+    HST: 'Hawaii Standard Time',
+    HDT: 'Hawaii-Aleutian Daylight Time',
+    AST: 'Atlantic Standard Time',
+    SST: 'Samoa Standard Time',
+  },
+  es_MX: {
+    PDT: 'Hora de verano del Pacífico',
+    PST: 'Hora estándar del Pacífico',
+    MDT: 'Hora de verano de la Montaña',
+    MST: 'Hora estándar de la Montaña',
+    CDT: 'Hora de verano del Centro',
+    CST: 'Hora estándar del Centro',
+    EDT: 'Hora de verano del Este',
+    EST: 'Hora estándar del Este',
+    AKDT: 'Hora de verano de Alaska',
+    AKST: 'Hora estándar de Alaska',
+    HST: 'Hora estándar de Hawái',
+    HDT: 'Hora de verano de Hawái y Aleutianas',
+    AST: 'Hora estándar del Atlántico',
+    SST: 'Hora estándar de Samoa',
+  },
 };
 
-let zones: readonly TimeZone[] | undefined;
+const zones: Partial<Record<Locale, readonly TimeZone[]>> = {};
 
 /** The zones to choose from: those of the United States, then the others from west to east. */
 export function getTZObjects(): readonly TimeZone[] {
-  zones ??= [
+  const locale = getLocale();
+  zones[locale] ??= [
     ...UNITED_STATES.map((name) => ({
       ...describeZone(name),
       ...(name === UNITED_STATES.at(-1) && { useSeparator: true }),
@@ -64,14 +84,14 @@ export function getTZObjects(): readonly TimeZone[] {
       .map(describeZone)
       .sort((a, b) => Number(a.offset) - Number(b.offset)),
   ];
-  return zones;
+  return zones[locale];
 }
 
 function describeZone(name: string): TimeZone {
   const now = moment.tz(name);
   const [abbr, offset, formattedOffset] = [now.format('z'), now.format('ZZ'), now.format('Z')];
   const label = UNITED_STATES.includes(name)
-    ? `(${abbr}) ${LONG_NAMES[abbr]} - ${readable(name.slice(name.lastIndexOf('/') + 1))}`
+    ? `(${abbr}) ${LONG_NAMES[getLocale()][abbr]} - ${readable(name.slice(name.lastIndexOf('/') + 1))}`
     : `(GMT${formattedOffset}) ${readable(name)}`;
   return { name, abbr, offset, formattedOffset, label };
 }

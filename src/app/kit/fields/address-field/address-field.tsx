@@ -1,10 +1,12 @@
 import type { ReactNode } from 'react';
 import type { FoundPlace, Prediction } from '@/api';
 import { componentFactory } from '@/framework';
+import { getLocale, type Locale, languageOf } from '@/language';
 import { requestPermissions } from '@/platform';
 import { countryList } from '@/store';
 import {
   areObjectsEqualShallow,
+  escapeSpecText,
   type FormatterMode,
   isPlainObject,
   newestOnly,
@@ -55,6 +57,16 @@ const SHORTEST_SEARCH = 4;
 const SEARCH_PAUSE = 750;
 const COUNTRIES = ['us', 'pr', 'vi', 'gu', 'mp'];
 const DEFAULT_COUNTRY = 'US';
+
+/** The countries by their names in that language. The browser takes long to name them, and English has a list. */
+function countriesIn(locale: Locale): typeof countryList {
+  if (locale === 'en_US') return countryList;
+  const language = languageOf(locale);
+  const names = new Intl.DisplayNames(language, { type: 'region' });
+  return countryList
+    .map(({ country, name }) => ({ country, name: names.of(country) ?? name }))
+    .sort((one, other) => one.name.localeCompare(other.name, language));
+}
 
 /** Records and browsers write "62704-1234". The service takes the digits alone. */
 const toPlainZIP = (zip: unknown) =>
@@ -146,7 +158,7 @@ export const AddressField = componentFactory(
         const { requestLocation, searchType, zipInSearch } = this.props;
         const zipCode = /^\d{5}$/.test(text.trim()) ? text.trim() : undefined;
         const zips: Suggestion[] = zipCode
-          ? [{ description: `ZIP CODE: ${zipCode}`, isZipCode: true, zipCode }]
+          ? [{ description: this.langTerm('zip_code_suggestion', { zipCode }), isZipCode: true, zipCode }]
           : [];
         try {
           const places = await this.mapsAPI('autocompleteSearch', {
@@ -215,12 +227,14 @@ export const AddressField = componentFactory(
         if (validate && typeof validate === 'object') return validate;
         // A practice's form brings its own message along, which speaks of the address as a whole.
         if (typeof validate !== 'string' || !/^required\b/.test(validate)) return {};
+        const missing = (part: 'address' | 'city' | 'state' | 'country') =>
+          `message:${escapeSpecText(this.langTerm('field_caption_required', { fieldCaption: this.langTerm(part) }))}`;
         return {
-          line1: `required(message:Address required${autocomplete ? ',extract:line1' : ''})`,
-          city: 'required(message:City required)',
-          state: 'required(message:State required)',
-          zip: 'required(message:ZIP Code required),zipCode',
-          country: 'required(message:Country required)',
+          line1: `required(${missing('address')}${autocomplete ? ',extract:line1' : ''})`,
+          city: `required(${missing('city')})`,
+          state: `required(${missing('state')})`,
+          zip: `required(message:${escapeSpecText(this.langTerm('zip_code_required'))}),zipCode`,
+          country: `required(${missing('country')})`,
         };
       }
 
@@ -325,7 +339,7 @@ export const AddressField = componentFactory(
                 {...common('country')}
                 caption={this.langTerm('country')}
                 testID="country"
-                options={countryList}
+                options={this.memoize(countriesIn, getLocale())}
                 displayField="name"
                 valueField="country"
                 value={!address.country || address.country === 'USA' ? DEFAULT_COUNTRY : address.country}
