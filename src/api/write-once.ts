@@ -15,8 +15,8 @@ interface Write<T, F, K> {
   /** Asks the service for the result. Answers nothing, or false, when it isn't there; rejects when that can't be told. */
   find(known: K): Promise<F | false | null | undefined>;
   /**
-   * The result counts whoever has brought it about, as when a visit is canceled by both sides at once. So the service is
-   * asked for it after a refusal, too. Without this, a refused request has failed, even if there is a result like it.
+   * A result that another person has brought about counts, too, as when both sides cancel a visit at once. So the service
+   * is asked for it after a refusal as well.
    */
   isShared?: boolean;
 }

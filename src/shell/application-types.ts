@@ -202,7 +202,7 @@ export interface AppConfig {
 
 export interface FaultReports {
   airbrakeNotify(report: Readonly<Record<string, unknown>>): void;
-  /** Somebody has seen to this error: it is no fault, also where nobody catches it. */
+  /** Marks an error as dealt with, so that it isn't reported as a fault where it stays uncaught. */
   settleFault(error: unknown): void;
 }
 
@@ -268,12 +268,12 @@ export interface LoginParameters {
   sessionToken?: string;
   withCookie?: boolean;
   consent?: unknown;
-  /** Of somebody who has no account yet, or no password. */
+  /** The details of a person who registers. */
   newAccount?: object;
 }
 
 /**
- * What a session begins with. Whoever is not the person before begins anew in any case.
+ * What a session begins with. Another person than the one before begins anew in any case.
  * - "anew": nothing that the application holds stays.
  * - "resumed": the person goes on where they were, also after the web UI.
  * - "translated": the same, and the practices' texts are read again.
@@ -292,7 +292,7 @@ export interface LoginOptions {
   keepsLink?: boolean;
   authorizationRequired?: RouteInfo['authorizationRequired'] | 'admin';
   skipAirbrake?: boolean;
-  /** False once the person has gone on to something else: then nobody is let in. */
+  /** False once the person has gone on to something else, which ends the sign-in. */
   isWanted?(): boolean;
 }
 
@@ -309,7 +309,7 @@ export interface Login {
     parameters: LoginParameters,
     options?: LoginOptions,
   ): Promise<LoginResponse | 'locked' | undefined>;
-  /** With a token from outside. False: whoever is signed in stays so. Never rejects: a refusal is told. */
+  /** Signs in with a token from outside. False when the person before stays. Never rejects: a refusal is shown. */
   authWithToken(token: string | undefined, options?: LoginOptions): Promise<boolean>;
   /** Reads the signed-in person and their records anew. Rejects once they have gone on to something else. */
   reloadUser(hasGoneOn?: () => boolean): Promise<void>;
@@ -319,7 +319,7 @@ export interface Login {
   isBrowserUnsupported(): boolean;
 }
 
-/** Nobody has used it for too long, or the service has refused it. */
+/** Why a session ended by itself: it was unused for too long, or the service has refused it. */
 export type SessionEnd = 'idle' | 'refused';
 
 /** How it stands with what a person has done: a save without an answer is "late", and may still arrive. */

@@ -44,7 +44,7 @@ export const isSignOutOwed = async () =>
 /** The service knows, or its cookie is another session's now. */
 export const forgiveSignOut = () => quietly(storage.removeItem(SIGN_OUT_OWED));
 
-/** Somebody has been signed out, maybe not the person of this window. */
+/** True for the change by which another window tells of a sign-out, which may have been another person's. */
 export const isSignOut = ({ key, newValue }: StorageChange) => key === SIGN_OUT_OWED && newValue === null;
 
 /** In the tab's storage while the page loads anew after a session that ran out. */

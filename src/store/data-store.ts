@@ -73,7 +73,7 @@ export class DataStore {
   readonly actions: StoreActions;
   readonly selectors: Selectors;
   subscribers: Subscriber[] = [];
-  /** Of whoever is signed in, or about to be. */
+  /** What belongs to the person who is signed in, or about to be. */
   signIn = new SignIn();
   #recorded: StoreAction[] = [];
   #frozen = false;

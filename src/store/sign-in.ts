@@ -3,7 +3,7 @@
  * as a sign-out begins. The old one lives on with the last saves that hold it, and goes with them.
  */
 export class SignIn {
-  /** The person has signed out: an answer that is still on its way for them reaches nobody. */
+  /** True once the person has signed out: answers that are still on their way for them are dropped. */
   hasEnded = false;
   readonly #own = new Map<() => object, object>();
 

@@ -102,7 +102,7 @@ export class AnalyticsAPIEngine extends APIEngine {
 
   private openBatch(): Batch {
     const sent = createResolvable<unknown[]>();
-    // Mostly nobody waits for it, and a batch that is lost disturbs no one.
+    // A lost batch is no fault.
     sent.catch(() => undefined);
     this.unsettled.add(sent);
     if (this.sinks.length > 0) addPendingUnloadTask(sent);

@@ -76,7 +76,7 @@ export class MainEngine extends APIEngine {
     if (index !== -1) this.globalErrorHandlers.splice(index, 1);
   }
 
-  /** An answer is for whoever asked: once they have signed out, nobody gets it. */
+  /** Answers nothing when the person who asked has signed out meanwhile. */
   override async run<P, R>(route: Route<P, R>, props?: P & CallOptions): Promise<R | undefined> {
     const signIn = this.host.getStore()?.signIn;
     const result = await super.run(route, props);

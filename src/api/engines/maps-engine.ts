@@ -8,7 +8,7 @@ import { type APIRoute, routesOf } from './route';
 const SEARCH_AGE = 14 * 86_400_000;
 /** Ten miles in metres. */
 const SEARCH_RADIUS = 16_093;
-/** The middle of the country, when nobody knows where the device is. */
+/** The middle of the country, for a device whose position can't be found. */
 const FALLBACK_POSITION: Position = { latitude: 40.96845, longitude: -97.770719 };
 
 /** The client of the maps service. */

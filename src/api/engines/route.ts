@@ -68,8 +68,8 @@ export interface RouteDefinition<E extends APIEngine, P, M, S, A> {
   require?: readonly string[];
   request(props: P, route: APIRoute<unknown, E>): RouteRequest;
   /**
-   * Makes the result from the body. Nothing means that the answer was no valid one. A route without a mutator says that
-   * nobody reads its answer: then an empty one will do.
+   * Makes the result from the body. Nothing means that the answer was no valid one. Without a mutator, an empty answer is
+   * valid.
    */
   mutator?(body: unknown, route: APIRoute<P, E>): M;
   /** The mutator makes do with an empty body, which it gets as {}. */

@@ -46,7 +46,7 @@ export const attachmentUpload = mainRoute({
   },
   mayBeEmpty: true,
   mutator: (_body, route) => describeFile(route),
-  /** The visit may have the file although no answer said so. Whoever added it again would have it twice. */
+  /** After a lost answer the visit may have the file: a second upload would add it twice. */
   async beforeError(failure, route) {
     if (!route.request.data) throw failure;
     const file = describeFile(route);

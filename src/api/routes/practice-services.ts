@@ -133,7 +133,7 @@ interface PHIAccess {
   practice_id: ID;
 }
 
-/** Notes for the audit that somebody read health information. */
+/** Notes for the audit that the person has read health information. */
 export const trackPHIAccess = mainRoute({
   require: ['entity_type', 'practice_id', 'entity_id'],
   request: ({ entity_type, entity_id, practice_id }: PHIAccess) => ({

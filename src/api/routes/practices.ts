@@ -5,7 +5,7 @@ import { withCustomVerbiages } from './with-records';
 
 interface GetPracticeProps {
   practiceID?: ID | null;
-  /** Finds the practice before anybody has signed in. */
+  /** Finds the practice before the sign-in. */
   practiceHandle?: string | null;
 }
 

@@ -69,7 +69,7 @@ export const SessionKeeper = concernFactory<KeepAlive>(
 
       _followOtherWindow(change: StorageChange) {
         if (this.currentUserID) {
-          // Whoever has signed out must not leave their patients on this screen. A refusal ends the session here, too.
+          // After a sign-out in another window the service refuses this request, which ends the session here, too.
           if (isSignOut(change)) void this.rarezeAPI('preflightAuth', {}).catch(() => undefined);
           return;
         }
@@ -97,7 +97,7 @@ export const SessionKeeper = concernFactory<KeepAlive>(
         if (!force && sinceHeartbeat < spacing) return;
         this._lastKeepAliveHeartbeat = now();
         await this.keepAlive(user);
-        // Whoever signed out meanwhile has no session to prolong.
+        // After a sign-out there is no session to prolong.
         if (this.store.selectors.getMasterUserID(this.store.getState()) === user.id) {
           this.updateLogoutTimeout(user.timeout);
         }
@@ -127,7 +127,7 @@ export const SessionKeeper = concernFactory<KeepAlive>(
           await this.store.multiDispatchUpdate({ data: { users: [record] } });
         } catch (error) {
           console.log('AUTO-LOGOUT: keep alive error', error);
-          // Whoever has just said that they are still there would be signed out amid their work.
+          // Without another try, a person who has just asked to stay would be signed out.
           const isSameSession = token === engine.getAuthToken();
           if (isSameSession && !wasRefused(error))
             this.delay(() => this.keepAlive(user), RETRY_MS, 'keepAliveAgain');

@@ -107,11 +107,11 @@ async function readSession(
   { start, goesOn, onUnreadVisit }: ReadingOptions,
 ): Promise<{ data: NonNullable<StorePayload>['data']; visit: Visit | undefined }> {
   const { selectors, getState } = this.store;
-  // Whoever goes on stays where they are, and may be acting for a child.
+  // A session that goes on keeps its practice, and the child for whom a parent acts.
   const isHeld = goesOn && Boolean(selectors.getMasterUserID(getState()));
   const isIncognito = (globalThis as { _rarezeIncognito?: boolean })._rarezeIncognito === true;
   const visitID = start !== 'moved' && !isIncognito && user.current_visit_id;
-  // One visit that can't be read must not keep anybody out.
+  // A visit that can't be read doesn't keep the person from signing in.
   const answer = visitID
     ? await readCurrentVisit.call(this, user, visitID).catch((error: unknown) => {
         onUnreadVisit?.(visitID, error);

@@ -26,7 +26,7 @@ const DAY_MS = 24 * HOUR_MS;
 /** That practice's people keep their old application. */
 const NEVER_UPDATED = 'fenmarsh-hospital';
 
-/** Where the links lead by which people get a password. Whoever follows one again later is signed in already. */
+/** Pages for people without a password. A signed-in person who opens such a link again goes to their first page. */
 const BEFORE_SIGN_IN = ['RegistrationPage', 'SetNewPasswordPage'];
 
 /** Of reading a visit that the service can't give, while it answers everything before that. */
@@ -39,7 +39,7 @@ export const SignIn = concernFactory<Login>(
   'SignIn',
   ({ Parent }) =>
     class SignIn extends Parent {
-      /** Takes away what was said of a link that let nobody in. */
+      /** Closes the message that a link could not sign the person in. */
       declare _closeRefusal?: () => unknown;
       /** The person is in a visit that could not be read when they signed in. */
       declare _unreadVisitID?: number;
@@ -49,7 +49,7 @@ export const SignIn = concernFactory<Login>(
       /** Nothing is answered when the session ended while it was being opened, or when there is no page to show. */
       async login(parameters: LoginParameters, options: LoginOptions = {}): Promise<LoginResult | undefined> {
         const open = () => this.openSession(parameters, options);
-        // At the start, no answer is no refusal: the sign-in page would tell somebody that they are signed out.
+        // At the start a missing answer is no refusal: the sign-in page would look like a sign-out.
         const isResuming =
           parameters.withCookie && !this.getState('currentRoute') && !(await isSignOutOwed());
         const response = await (isResuming ? this.askUntilAnswered(open) : open());
@@ -71,7 +71,7 @@ export const SignIn = concernFactory<Login>(
         return { response, nextRoute, jumpTo };
       }
 
-      /** The windows of a browser share one session: after a reload, a window may be somebody else's. */
+      /** The windows of a browser share one session. After a reload, a window may be another person's, and says so. */
       async _noteWhoseWindow({ id, full_name: name = '' }: User, withCookie?: boolean) {
         const lastID = await storage.getItem(WINDOW_OWNER, 'window');
         await storage.setItem(WINDOW_OWNER, String(id), 'window');
@@ -96,7 +96,7 @@ export const SignIn = concernFactory<Login>(
             if (isWanted()) throw error;
           });
           if (answer && !signIn.hasEnded) return answer;
-          // The service has let somebody in who signed out or went away meanwhile.
+          // The service has begun a session for a person who has signed out or gone on meanwhile.
           if (!isWanted() && this.API.rarezeAPI.getAuthToken())
             await this.endSessionAtService().catch(() => undefined);
           return undefined;
@@ -104,15 +104,15 @@ export const SignIn = concernFactory<Login>(
       }
 
       /**
-       * Nobody comes in over somebody else, who is signed out first. Whoever types a password has decided that; before
-       * a token does it, they are asked. False: they stay.
+       * Signs out the person who is still in, before another one signs in. A link with a token asks first, a typed password
+       * doesn't. False when they stay.
        */
       async _makeWay({ withCookie, sessionToken, email }: LoginParameters): Promise<boolean> {
         const holder = withCookie ? undefined : await this._findHolder(sessionToken);
         if (!holder) return true;
         if (sessionToken) {
           const newcomer = await this._readOwner(sessionToken).catch((error) => {
-            // Whoever is signed in would be told to sign in.
+            // The service's own words ask a person to sign in who is signed in already.
             throw getStatus(error) === 401 ? new Error(this.langTerm('link_not_opened')) : error;
           });
           if (newcomer?.id === holder.id) return this.mayLeave();
@@ -129,7 +129,7 @@ export const SignIn = concernFactory<Login>(
         return true;
       }
 
-      /** Who is signed in; at the start, when nobody has been let in yet, whoever the cookie belongs to. */
+      /** Who is signed in. At the start that is the owner of the browser's cookie. */
       async _findHolder(sessionToken: string | undefined): Promise<User | undefined> {
         const holder = this.store.selectors.getMasterUser(this.store.getState());
         if (holder || !sessionToken || this.getState('currentRoute') || (await isSignOutOwed()))
@@ -178,21 +178,21 @@ export const SignIn = concernFactory<Login>(
           return isIn ? response : undefined;
         } catch (error) {
           if (isLocked(error)) return LOCKED;
-          // Nobody stays signed in at the service who is told that signing in failed.
+          // A sign-in that reads as failed must not leave a session open at the service.
           const isOpen = response || get(error, 'wasTaken');
           if (isOpen && !withCookie && !wasOpen) await this._endFailedSession();
           throw error;
         }
       }
 
-      /** What follows once the service has let somebody in. False when nobody waits for that any more. */
+      /** What follows once the service has begun the session. False when the sign-in is no longer wanted. */
       async _letIn(
         response: LoginResponse,
         { withCookie, password, newAccount }: LoginParameters,
         { start, keepsLink }: LoginOptions,
         isWanted: () => boolean,
       ): Promise<boolean> {
-        // Somebody who is still signed in never sees the sign-in page, and their first page may need a channel.
+        // The sign-in page does this otherwise. A resumed session skips it, and its first page may need a channel.
         this.finishStart();
         if (!withCookie) {
           this._closeRefusal?.();
@@ -215,7 +215,7 @@ export const SignIn = concernFactory<Login>(
         const isOver = () => !isWanted();
         if (!(await this.loginResponseHandler(response, { start, keepsLink, onUnreadVisit }, isOver)))
           return false;
-        // Back would show the sign-in form, as if nobody were signed in.
+        // Back would show the sign-in form, as after a sign-out.
         if (!withCookie) this.navigationService.forgetWay();
         await this.enterLinkedPractice();
         return true;
@@ -231,13 +231,13 @@ export const SignIn = concernFactory<Login>(
         { skipAirbrake }: LoginOptions,
       ): Promise<LoginResponse | undefined> {
         if (withCookie) {
-          // Before anybody is let in by the cookie of the last person.
+          // The cookie may be that of a person whose sign-out the service hasn't heard of.
           if (await isSignOutOwed()) await this.endSessionAtService();
           const response = await this.rarezeAPI('getUser', { skipAirbrake });
           await this.loadPages();
           return response;
         }
-        // First, or a session would be open at the service for somebody who is told that signing in failed.
+        // Pages that can't be loaded fail the sign-in, which must not have begun a session by then.
         await this.loadPages();
         if (newAccount) return this.rarezeAPI('createUser', { user: newAccount, clearToken: true });
         const tags = this.store.resolve('ui.intentParams.userTags', null);
@@ -405,7 +405,7 @@ export const SignIn = concernFactory<Login>(
           console.log('ERROR auth with token', error);
           if (wasSignedIn && !isSignedIn())
             await this.navigateTo({ ...LOGIN_ROUTE, force: true, unasked: true }).catch(() => undefined);
-          // Whoever followed a link from an e-mail has to know why they are not in, on whatever page comes now.
+          // The page that comes now says nothing of the link.
           const message = this.getErrorMessage(error);
           this._closeRefusal = this.pushToast({ type: 'error', message, outlastsPages: true });
           return !isSignedIn();

@@ -94,7 +94,7 @@ export const SignOut = concernFactory<Logout>(
         if (isAllDone) leave();
         else this.showAlertModal({ message: this.langTerm('last_changes_not_saved'), onClose: leave });
         if (!failure) return;
-        // The sign-out is owed, and made good before a cookie lets anybody in.
+        // `signOutAtService` has noted that the service still has to be told, which the next sign-in does first.
         this.settleFault(failure);
         throw failure;
       }
@@ -108,8 +108,8 @@ export const SignOut = concernFactory<Logout>(
       }
 
       /**
-       * A sign-out ends the session of the browser's cookie. By now that may be another one, which somebody has begun in
-       * another window, or nobody's, and the next one's in a moment.
+       * Whether the browser's cookie still stands for this session: a sign-out ends the cookie's one, which may have been
+       * begun in another window since.
        */
       async _hasOwnCookie(ended: SessionEnd): Promise<boolean> {
         const token = this.API.rarezeAPI.getAuthToken();
@@ -118,7 +118,7 @@ export const SignOut = concernFactory<Logout>(
           const answer = this.rarezeAPI('getSessionOwner', { skipAirbrake: true });
           const owner = (await withTimeLimit(answer, OWNER_LIMIT_MS))?.current_user;
           if (!owner) return true;
-          // Whose session was refused may have signed in anew. An idle one can have another token by now, and must end.
+          // After a refusal, another token means a new sign-in. That of an idle session may just be a renewed one.
           return ended === 'idle' ? owner.id === userID : owner.secure_authentication_token === token;
         } catch (error) {
           return getStatus(error) !== 401;
@@ -165,7 +165,7 @@ export const SignOut = concernFactory<Logout>(
         await this.navigateTo(route);
       }
 
-      /** Whoever signed in at the practice's own provider is signed out there, too. */
+      /** Signs out at the practice's own identity provider, too, if the person signed in there. */
       async handleLogoutByLoginType(): Promise<{ addRoleProviderUrlParam: boolean }> {
         let addRoleProviderUrlParam = false;
         try {

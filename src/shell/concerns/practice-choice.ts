@@ -12,7 +12,7 @@ export const PracticeChoice = concernFactory<Practices>(
   ({ Parent }) =>
     class PracticeChoice extends Parent {
       declare _previousPracticeHandle?: string;
-      /** Named by a link that was opened before anybody had signed in. */
+      /** The handle in a link that was opened before the sign-in. */
       declare _linkedPractice?: string;
       /** A late answer must not undo a newer choice. */
       readonly _askForPractice = newestOnly();
@@ -41,10 +41,10 @@ export const PracticeChoice = concernFactory<Practices>(
       async readPractice(practiceHandle: string | undefined) {
         const isNewest = this._askForPractice();
         if (this._keyOf(practiceHandle) === this.currentPracticeHandleKey) return;
-        // The start asks again and again while the service is down: nobody needs a report each time.
+        // The start repeats this while the service is down, and one report is enough.
         const skipAirbrake = !this.isAppReady();
         const response = await this.rarezeAPI('getPractice', { practiceHandle, skipAirbrake });
-        // Whoever has signed in meanwhile has brought along their own.
+        // A person who has signed in meanwhile has a practice of their own.
         if (isNewest() && !this._getSignedIn()) await this.setPractice(response);
       }
 
@@ -52,7 +52,7 @@ export const PracticeChoice = concernFactory<Practices>(
         return this.store.selectors.getMasterUser(this.store.getState());
       }
 
-      /** The practice that a link names. Whoever is signed in and belongs to it goes over to it. */
+      /** Goes over to the practice that a link names, if the person belongs to it. Before the sign-in it is kept. */
       async openPractice(practiceHandle: string): Promise<void> {
         const user = this._getSignedIn();
         this._linkedPractice = user ? undefined : practiceHandle;
@@ -92,7 +92,7 @@ export const PracticeChoice = concernFactory<Practices>(
       }
 
       async enterLinkedPractice(): Promise<void> {
-        // Whoever is in a visit is led there first.
+        // A visit that is under way comes first.
         if (!this._linkedPractice || this._getSignedIn()?.current_visit_id) return;
         await this.openPractice(this._linkedPractice).catch((error) => this.showToastError(error));
       }
@@ -115,7 +115,7 @@ export const PracticeChoice = concernFactory<Practices>(
         };
         const isInCall = () => Boolean(this.state.laterParts) && this.isInCall();
         const wasInCall = isInCall();
-        // Nobody is taken out of a call that they have entered since.
+        // A call that the person has entered since goes on.
         const hasGoneOn = () => hasLeft?.() || (!wasInCall && isInCall());
         const isNewest = this._askForPractice();
         const { signIn } = this.store;
