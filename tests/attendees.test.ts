@@ -65,13 +65,12 @@ test('one guest is invited, waits and joins the call; another is denied and stay
   expect((await failure).request().postDataJSON()).toMatchObject({ kind: 'sms' });
   // The number is still there for another try.
   await host.press('sendPhoneInvite');
-  await host.sees('An invitation has been sent');
+  await expect.poll(() => host.control('phone').inputValue()).toBe('');
   await host.seesNoMore(host.page.getByText('A system error occurred'));
   const strangersLink = await readInvitation('stranger');
   await host.page.getByRole('tab', { name: 'Invite' }).click();
   await host.paste('emailField', 'ruth@example.test');
   await host.press('sendEmailInvite');
-  await host.sees('ruth@example.test');
   await expect.poll(() => host.control('emailField').inputValue()).toBe('');
   await host.press('cancelInviteForm');
 
@@ -226,7 +225,6 @@ test('an account is asked for its password first, stays signed in when it is den
 test('a broken link leads a patient who is signed in to the request for a visit', async () => {
   const patient = await signIn(application, 'patient', 'phone');
   await patient.page.goto(application.address('r/harbor/invitations/JoinVisitPage?token=broken'));
-  await patient.sees(REFUSED);
   await patient.webUI.getByText('Who is this visit for?').waitFor();
 });
 

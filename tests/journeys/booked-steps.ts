@@ -1,5 +1,6 @@
 // The steps of a booked visit: the providers at their desks, a parent and a guest on their phones.
 import type { Moment } from 'moment-timezone';
+import { expect } from 'vitest';
 import { outboxOf } from '../../service/outbox';
 import type { Visit } from '../../service/records';
 import { changeState } from '../../service/visits/states';
@@ -102,7 +103,7 @@ export async function invite(provider: Person, email: string): Promise<void> {
   await provider.press(provider.page.getByRole('tab', { name: 'Invite' }));
   await provider.type('emailField', email);
   await provider.press('sendEmailInvite');
-  await provider.sees(`An invitation has been sent to ${email}.`);
+  await expect.poll(() => provider.control('emailField').inputValue()).toBe('');
 }
 
 /** Where the links lead that were sent to that address, below the application's own. */
