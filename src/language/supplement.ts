@@ -81,11 +81,8 @@ export const supplement = {
       'We could not save what you changed last. Please check later that nothing is missing.',
     menu: 'Menu',
     need_assistance: 'Need assistance?',
-    child_is_added_afterwards:
-      'The account belongs to an adult. For a child, enter your own details here: you can add the child to your account afterwards.',
     no_way_to_send_code:
       'The practice has no phone number or email address on file to send a code to. You can continue without a code.',
-    earlier_visits: 'Earlier Visits',
     not_acknowledged: 'Not Acknowledged',
     next_day: 'Next day',
     next_month: 'Next month',
@@ -282,11 +279,8 @@ export const supplement = {
       'No pudimos guardar sus últimos cambios. Revise más tarde que no falte nada.',
     menu: 'Menú',
     need_assistance: '¿Necesita ayuda?',
-    child_is_added_afterwards:
-      'La cuenta es de un adulto. Si es para un niño, escriba aquí sus propios datos: después podrá agregar al niño a su cuenta.',
     no_way_to_send_code:
       'La práctica no tiene registrado ningún teléfono ni correo electrónico al que enviar un código. Puede continuar sin él.',
-    earlier_visits: 'Visitas anteriores',
     not_acknowledged: 'Sin confirmar',
     next_day: 'Día siguiente',
     next_month: 'Mes siguiente',

@@ -1,7 +1,6 @@
 import type { AddressFieldProps, FieldDefinition } from '@/app/kit';
 import { getLocale, langTerm, languageOf, type TermKey } from '@/language';
 import { type Address, getNameWithPrefix, getTZObjects, isDependentUser, type User } from '@/store';
-import { escapeSpecText } from '@/utils';
 
 export interface PersonalInfoLayout {
   columns: number;
@@ -14,7 +13,6 @@ export interface PersonalInfoLayout {
 interface FieldArguments extends PersonalInfoLayout {
   user: User | undefined;
   currentUserIsProvider: boolean;
-  familyAccounts: boolean;
 }
 
 type PartSpans = NonNullable<AddressFieldProps['childColSpans']>;
@@ -48,27 +46,20 @@ export function getDefaultSpan({ columns, isPhone, viewOnly }: PersonalInfoLayou
   return columns === 2 || columns === 4 ? columns : Math.ceil(columns / 3);
 }
 
-/** A front desk may have made the account in the name of a child, whose parent must not give the child another age. */
-const adultsOnly = (familyAccounts: boolean) =>
-  familyAccounts
-    ? `required,age(min:18,message:${escapeSpecText(langTerm('child_is_added_afterwards'))}),age(max:120)`
-    : 'required,age(min:18,max:120)';
-
 /** Without a label of its own, a field is called by the term of its name. */
 type CaptionedField = FieldDefinition & ({ name: TermKey } | { label: string });
 
 /** The fields for this person. One without a value takes the user's member of its name. */
 export function getPersonalInfoFields(args: FieldArguments): (CaptionedField | false)[] {
-  const { user, columns, isPhone, reviewState, viewOnly, currentUserIsProvider, familyAccounts } = args;
+  const { user, columns, isPhone, reviewState, viewOnly, currentUserIsProvider } = args;
   const isDependent = isDependentUser(user);
   const isProvider = user?.role === 'physician';
   const tooltip = (term: TermKey) => !isPhone && { tooltip: langTerm(term), tooltipSide: 'top' };
-  // A provider has no suffix beside the other three.
-  const namePart = { columns: isProvider ? 4 : 3, props: { autoCapitalize: 'words' } };
+  const namePart = { columns: 3, props: { autoCapitalize: 'words' } };
   return [
     { name: 'first_name', required: true, ...namePart },
     (!viewOnly || Boolean(user?.middle_name)) && { name: 'middle_name', ...namePart },
-    { name: 'last_name', required: true, ...namePart },
+    { name: 'last_name', required: true, ...namePart, columns: isProvider ? 2 : 3 },
     !isProvider && { name: 'suffix', columns: 3 },
     { name: 'full_name', value: getNameWithPrefix(user), columns: 0 },
     {
@@ -90,14 +81,14 @@ export function getPersonalInfoFields(args: FieldArguments): (CaptionedField | f
       name: 'dob',
       kind: 'date',
       required: true,
-      columns: 4,
+      columns: 2,
       props: {
-        validate: isDependent ? 'required,age(max:120)' : adultsOnly(familyAccounts),
+        validate: isDependent ? 'required,age(max:120)' : 'required,age(min:18,max:120)',
         allowFutureDate: false,
         ...tooltip('date_of_birth'),
       },
     },
-    !reviewState && { name: 'gender', kind: 'gender', label: langTerm('sex'), required: true, columns: 4 },
+    !reviewState && { name: 'gender', kind: 'gender', label: langTerm('sex'), required: true, columns: 2 },
     isProvider && { name: 'specialty' },
     !isDependent &&
       !reviewState && {

@@ -56,31 +56,3 @@ it('loads the address, keeps what is typed through a change of the store, and fo
   await shown.write({ session: { currentUserID: 2 } });
   expect(texts()).toEqual(['', '', '']);
 });
-
-it.each([
-  [true, /enter your own details here: you can add the child/],
-  [false, /Age must be 18 or above/],
-])(
-  'tells a parent whose account was made for a child what to enter (family accounts: %s)',
-  async (value, advice) => {
-    shown = await showWithService({});
-    await shown.write({
-      practices: [{ id: 3 }],
-      preferences: [{ owner_type: 'Practice', owner_id: 3, name: 'family_accounts', value }],
-      addresses: [ADDRESS],
-      session: { currentPracticeID: 3 },
-    });
-    const child = {
-      ...ANN,
-      last_name: 'Low',
-      dob: `${new Date().getFullYear() - 7}-01-01`,
-      gender: 'female',
-      phone_cell: '2075550143',
-      timezone: 'America/New_York',
-      address_id: 5,
-    };
-    const form = createRef<PersonalInfoForm>();
-    await shown.show(<PersonalInfoForm ref={form} user={child} requestLocation="never" />);
-    await expect(form.current?.getFormData()).rejects.toThrow(advice);
-  },
-);

@@ -37,7 +37,6 @@ interface PersonalInfoFormState {
   user: User | undefined;
   address: Address | undefined;
   currentUserIsProvider: boolean;
-  familyAccounts: boolean;
 }
 
 const personalInfoFormStyles = rarezeStyleFactory((theme) => ({
@@ -64,7 +63,6 @@ export const PersonalInfoForm = componentFactory(
             user,
             address: selectors.getUserAddress(state, user),
             currentUserIsProvider: selectors.isCurrentUserAPhysician(state),
-            familyAccounts: Boolean(selectors.getPracticePreferenceValue(state, 'family_accounts')),
           }),
         };
       }
@@ -103,21 +101,20 @@ export const PersonalInfoForm = componentFactory(
       // ---------------------------------------------------------------- fields
 
       override getFields() {
-        const { user, currentUserIsProvider, familyAccounts } = this.state;
-        return getPersonalInfoFields({ ...this._getLayout(), user, currentUserIsProvider, familyAccounts });
+        const { user, currentUserIsProvider } = this.state;
+        return getPersonalInfoFields({ ...this._getLayout(), user, currentUserIsProvider });
       }
 
       override _fieldsHelperMemoizeFields(
         build: (layout: PersonalInfoLayout) => FieldDefinition[],
       ): FieldDefinition[] {
-        const { user, address, currentUserIsProvider, familyAccounts } = this.state;
+        const { user, address, currentUserIsProvider } = this.state;
         const looks = [...Object.values(this._getLayout()), this.props.disabled];
         return super._fieldsHelperMemoizeFields(
           () => build(this._getLayout()),
           user,
           address,
           currentUserIsProvider,
-          familyAccounts,
           ...looks,
         );
       }
