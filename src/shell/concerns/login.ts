@@ -2,11 +2,12 @@ import { getStatus } from '@/api';
 import { AZADB2C_LOGIN_TYPE, DEFAULT_LOGIN_TYPE, forgetKeyOfOthers, getAzadb2cProvider } from '@/app/sign-in';
 import { getHeldRoute, LOGIN_ROUTE, type RouteRequest, type RouteTarget } from '@/navigation';
 import { getBrowserDetails, isAndroid, isTestModeHidden, navigatePage, storage } from '@/platform';
-import { isAdminUser, isAttendeeUser, isPatientUser, type User } from '@/store';
+import { isAttendeeUser, isPatientUser, type User } from '@/store';
 import { get, messageOf, now, oneAtATime } from '@/utils';
 import type { Login, LoginOptions, LoginParameters, LoginResult } from '../application-types';
 import { concernFactory } from '../concern';
 import { forgiveSignOut, isSignOutOwed } from '../session-end';
+import { chooseFirstPage, type FirstPage, type FirstPageFacts } from './first-page';
 import {
   findUser,
   type LoginResponse,
@@ -57,7 +58,7 @@ export const SignIn = concernFactory<Login>(
         const user = response === LOCKED ? undefined : response.current_user;
         this.updateLogoutTimeout(user?.timeout);
         this.runPreflightTests(user);
-        const decision = await this._chooseFirstPage(response, parameters, options);
+        const decision = await this._findFirstPage(response, parameters, options);
         if (!decision) return undefined;
         await this.setLastLoginType(options.loginType);
         const { nextRoute, jumpTo } = decision;
@@ -276,62 +277,87 @@ export const SignIn = concernFactory<Login>(
       }
 
       /** What a person sees first; nothing when there is no page for them here. */
-      async _chooseFirstPage(
+      async _findFirstPage(
         response: LoginResponse | typeof LOCKED,
         { email, password, sessionToken, withCookie }: LoginParameters,
         { authorizationRequired }: LoginOptions,
       ): Promise<Decision | undefined> {
         const { dispatch, actions } = this.store;
-        if (get(response, 'meta.belongs_to_practice') === false) {
-          const secure_authentication_token = sessionToken;
-          dispatch(
-            actions.updateSessionCurrentUserAuthData({ email, password, secure_authentication_token }),
-          );
-          return { nextRoute: { flow: 'auth', page: 'NotBelongToPracticePage' } };
-        }
-        if (this.isBrowserUnsupported()) return { nextRoute: { flow: 'notSupported' } };
-        if (response === LOCKED) {
-          dispatch(actions.setSessionUnlock({ ...this.getState('sessionUnlock')!, email: email ?? '' }));
-          return { nextRoute: { flow: 'auth', page: 'UnlockPromptPage' } };
-        }
-        if (isAdminUser(response.current_user)) {
-          if (!this.isMobileView) {
-            return { jumpTo: authorizationRequired === 'admin' ? undefined : '/admin/dashboard' };
+        const page = chooseFirstPage({
+          ...this._getStanding(),
+          isOutsider: get(response, 'meta.belongs_to_practice') === false,
+          isLocked: response === LOCKED,
+          isBrowserUnsupported: this.isBrowserUnsupported(),
+          isMobileView: this.isMobileView,
+        });
+        switch (page) {
+          case 'consent': {
+            const secure_authentication_token = sessionToken;
+            dispatch(
+              actions.updateSessionCurrentUserAuthData({ email, password, secure_authentication_token }),
+            );
+            return { nextRoute: { flow: 'auth', page: 'NotBelongToPracticePage' } };
           }
-          this.showToastError(this.langTerm('page_not_supported_on_mobile'));
-          return undefined;
+          case 'notSupported':
+            return { nextRoute: { flow: 'notSupported' } };
+          case 'unlock':
+            dispatch(actions.setSessionUnlock({ ...this.getState('sessionUnlock')!, email: email ?? '' }));
+            return { nextRoute: { flow: 'auth', page: 'UnlockPromptPage' } };
+          case 'dashboard':
+            return { jumpTo: authorizationRequired === 'admin' ? undefined : '/admin/dashboard' };
+          case 'noDashboard':
+            this.showToastError(this.langTerm('page_not_supported_on_mobile'));
+            return undefined;
+          default: {
+            const nextRoute = await this._findRoute(page, withCookie);
+            if (nextRoute || !password || !isAttendeeUser(findUser(response as LoginResponse)))
+              return { nextRoute };
+            await this.logout({ navigate: false }).catch(() => undefined);
+            throw new Error(this.langTerm('guest_without_visit'));
+          }
         }
-        const nextRoute = await this._choosePageOfUser(withCookie);
-        if (!nextRoute && password && isAttendeeUser(response.current_user)) {
-          await this.logout({ navigate: false }).catch(() => undefined);
-          throw new Error(this.langTerm('guest_without_visit'));
-        }
-        return { nextRoute };
       }
 
-      async _choosePageOfUser(isReload = false): Promise<RouteRequest | null | undefined> {
-        const { selectors, getState } = this.store;
+      /** The page that a link or an address names, unless it is one for people without a password. */
+      _getPendingRoute(): RouteTarget | undefined {
         const { navigationService } = this;
-        const user = selectors.getCurrentUser(getState());
-        // Their home page leads on to where they were when they were asked to sign in.
-        const isOnTheirWay = Boolean(getState().ui.redirectBack);
-        // A guest has none.
-        if (isOnTheirWay && isAttendeeUser(user))
-          return navigationService.getHookArguments().useRedirectBackRoute();
-        const visitID = user?.current_visit_id;
-        if (visitID && visitID !== this._unreadVisitID && !isOnTheirWay) return this._choosePageOfVisit(user);
-
         const initial = navigationService.decomposeRoute(navigationService.getInitialRoute());
         const wanted = navigationService.decomposeRoute(this.getState('defaultRoute'));
         const isInitial = wanted?.flow === initial?.flow && wanted?.page === initial?.page;
         const page = navigationService.getRouteInfo(wanted)?.page ?? '';
-        if (wanted && !isInitial && !(user && BEFORE_SIGN_IN.includes(page))) return wanted;
-        const held = isReload && (await getHeldRoute(user?.id));
-        if (held) return held;
-        const last = user && !isOnTheirWay && (await this.findLastVisit(user, isReload));
-        if (last) return last;
-        const next = navigationService.getNext(initial);
-        return next && { flow: next.flow, page: next.page, props: next.props };
+        return wanted && !isInitial && !BEFORE_SIGN_IN.includes(page) ? wanted : undefined;
+      }
+
+      _getStanding(): FirstPageFacts {
+        const { selectors, getState } = this.store;
+        const user = selectors.getCurrentUser(getState());
+        return {
+          user,
+          isOnTheirWay: Boolean(getState().ui.redirectBack),
+          isVisitUnread: user?.current_visit_id === this._unreadVisitID,
+          hasPendingRoute: Boolean(this._getPendingRoute()),
+        };
+      }
+
+      async _findRoute(page: FirstPage, isReload = false): Promise<RouteRequest | null | undefined> {
+        const { navigationService } = this;
+        const { user, isOnTheirWay } = this._getStanding();
+        switch (page) {
+          case 'wayBack':
+            return navigationService.getHookArguments().useRedirectBackRoute();
+          case 'visit':
+            return this._choosePageOfVisit(user!);
+          case 'pendingRoute':
+            return this._getPendingRoute();
+          default: {
+            const held = isReload && (await getHeldRoute(user?.id));
+            if (held) return held;
+            const last = user && !isOnTheirWay && (await this.findLastVisit(user, isReload));
+            if (last) return last;
+            const next = navigationService.getNext(navigationService.getInitialRoute());
+            return next && { flow: next.flow, page: next.page, props: next.props };
+          }
+        }
       }
 
       _tellOfUnreadVisit(visitID: number) {
@@ -342,7 +368,7 @@ export const SignIn = concernFactory<Login>(
             const answer = await this.rarezeAPI('getVisit', { visitID });
             if (!answer || !(await this.openOwnVisit(answer))) return;
             this._unreadVisitID = undefined;
-            await this.navigateTo(await this._choosePageOfUser());
+            await this.navigateTo(await this._findRoute(chooseFirstPage(this._getStanding())));
           } catch {
             this._tellOfUnreadVisit(visitID);
           }
