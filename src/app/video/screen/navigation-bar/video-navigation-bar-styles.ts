@@ -17,12 +17,13 @@ export const videoNavigationBarStyles = rarezeStyleFactory((theme) => {
       flexDirection: 'row',
       alignItems: 'center',
       minHeight: NAVIGATION_BAR_HEIGHT,
-      paddingHorizontal: padding / 4,
+      paddingHorizontal: padding / 2,
     },
     titleBarExpanded: { marginTop: theme.DEFAULT_TOP_PADDING },
     titleBarStart: { flex: 1, alignItems: 'flex-start' },
     titleBarEnd: { flex: 1, alignItems: 'flex-end' },
-    titleBarButton: { padding: padding * 0.6 },
+    // A finger may miss the icon by a little.
+    titleBarButton: { margin: -padding / 2, padding: padding / 2 },
     caption: { ...theme.FONT_SEMIBOLD, color: theme.MAIN_COLOR, fontSize: theme.XFONT_SIZE_MEDIUM },
 
     tabRow: { flexDirection: 'row', height: NAVIGATION_BAR_HEIGHT, backgroundColor: theme.GREY06_COLOR },
@@ -37,8 +38,8 @@ export const videoNavigationBarStyles = rarezeStyleFactory((theme) => {
     tabIcon: { color: theme.WHITE_COLOR, fontSize: theme.ICON_SIZE_MEDIUM },
     notificationBubble: {
       position: 'absolute',
-      top: -7,
-      left: -8,
+      top: 7,
+      left: 8,
       width: 17,
       height: 17,
       borderWidth: 1,

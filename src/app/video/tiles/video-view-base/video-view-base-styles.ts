@@ -35,7 +35,19 @@ export const videoViewBaseStyles = rarezeStyleFactory((theme) => {
       fontSize: theme.IS_MOBILE ? theme.FONT_SIZE_XSMALL : theme.FONT_SIZE_MEDIUM,
     },
 
-    audioMeter: { position: 'absolute', top: 0, right: 0, bottom: 0, width: 5, zIndex: 200 },
+    audioMeter: {
+      position: 'absolute',
+      top: 0,
+      right: 0,
+      bottom: 0,
+      width: 5,
+      zIndex: 200,
+      desktop: {
+        transitionProperty: 'background-color',
+        transitionDuration: '0.2s',
+        transitionTimingFunction: 'linear',
+      },
+    },
     transparent: { backgroundColor: 'transparent' },
 
     previewOverlay: { ...FILL, ...centred, zIndex: 2 },
