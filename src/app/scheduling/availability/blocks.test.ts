@@ -10,7 +10,7 @@ import {
   listWeekBlocks,
   readTimeRange,
   type Span,
-  writeBlock,
+  updateBlock,
 } from './blocks';
 import { getSlotAt, growBlock, moveBlock, resizeBlock, startBlock } from './gestures';
 
@@ -70,7 +70,7 @@ describe('a series', () => {
 
   test('that is moved in a later week keeps its first week and its exceptions', () => {
     const [block] = inWeek('2030-03-17');
-    expect(writeBlock(block!, span('03-22 11:00', '03-22 12:00'), zones)).toMatchObject({
+    expect(updateBlock(block!, span('03-22 11:00', '03-22 12:00'), zones)).toMatchObject({
       begin_datetime: '2030-03-01T10:00:00-06:00',
       end_datetime: '2030-03-01T11:00:00-06:00',
       exceptions: series.exceptions,
@@ -81,7 +81,7 @@ describe('a series', () => {
 
 test('a block to the end of the day is written a second short of it, and read back whole', () => {
   const draft = { ...span('03-12 22:00', '03-13 00:00'), key: 'draft', record: {}, week: 0 };
-  const record = writeBlock(draft, draft, zones);
+  const record = updateBlock(draft, draft, zones);
   expect(record.end_datetime).toBe('2030-03-12T22:59:59-05:00');
   expect(inWeek('2030-03-10', record).map(tell)).toEqual([tell(draft)]);
 });

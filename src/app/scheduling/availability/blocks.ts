@@ -98,7 +98,7 @@ export function listWeekBlocks(
  * The record of a block that is given another time, and maybe other flags. A series takes the new weekday and
  * time from its first week on.
  */
-export function writeBlock(block: Block, span: Span, zones: Zones, flags?: BlockFlags): ScheduleBlock {
+export function updateBlock(block: Block, span: Span, zones: Zones, flags?: BlockFlags): ScheduleBlock {
   const { record, week } = block;
   const toFirstWeek = (time: Moment) => time.clone().tz(zones.block).subtract(week, 'weeks');
   const start = toFirstWeek(span.start);

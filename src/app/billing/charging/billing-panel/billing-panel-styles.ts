@@ -1,7 +1,7 @@
 import { panelBaseStyles } from '@/app/kit';
 import { rarezeStyleFactory } from '@/framework';
 
-export const billingPanelStyles = rarezeStyleFactory((theme) => {
+export const BillingPanelStyles = rarezeStyleFactory((theme) => {
   const color = theme.textColor(theme.contrastColor(theme.MAIN_COLOR), 4);
   return {
     container: { mobile: { paddingHorizontal: 0 } },

@@ -4,7 +4,7 @@ import { componentFactory, type ResolveContext, type Values } from '@/framework'
 import { isHistoricalVisit, isVisitPaid, type Visit } from '@/store';
 import { BillingFragment } from '../billing-fragment/billing-fragment';
 import { BillingSkipChargingFragment, canGiveReasonForNoCharge } from '../billing-skip-charging-fragment';
-import { billingPanelStyles } from './billing-panel-styles';
+import { BillingPanelStyles } from './billing-panel-styles';
 
 interface BillingPanelState {
   canGiveReason: boolean;
@@ -17,7 +17,7 @@ export const BillingPanel = componentFactory(
   'BillingPanel',
   ({ Parent }) =>
     class BillingPanel extends Parent<{}, BillingPanelState> {
-      static override styleSheet = billingPanelStyles;
+      static override styleSheet = BillingPanelStyles;
 
       override resolveState(context: ResolveContext): Values {
         return {

@@ -1,6 +1,6 @@
 import { rarezeStyleFactory } from '@/framework';
 
-export const calculatorFragmentStyles = rarezeStyleFactory((theme) => {
+export const CalculatorFragmentStyles = rarezeStyleFactory((theme) => {
   const color = theme.IS_MOBILE ? theme.MAIN_CONTRAST_COLOR : theme.MAIN_COLOR;
   const background = theme.IS_MOBILE ? theme.MAIN_COLOR : 'transparent';
   const line = theme.fadedColor(color, 0.25);

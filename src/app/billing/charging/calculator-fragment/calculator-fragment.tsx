@@ -4,7 +4,7 @@ import { componentFactory, type ResolveContext, type Values } from '@/framework'
 import { formatMoney } from '@/utils';
 import { typeDigits } from '../amounts';
 import { getOfferedPrice } from '../offered-price';
-import { calculatorFragmentStyles } from './calculator-fragment-styles';
+import { CalculatorFragmentStyles } from './calculator-fragment-styles';
 
 interface CalculatorProps {
   /** The amount can be read, but not changed. */
@@ -31,7 +31,7 @@ export const CalculatorFragment = componentFactory(
   'CalculatorFragment',
   ({ Parent }) =>
     class CalculatorFragment extends Parent<CalculatorProps, CalculatorState> {
-      static override styleSheet = calculatorFragmentStyles;
+      static override styleSheet = CalculatorFragmentStyles;
 
       override resolveState(context: ResolveContext): Values {
         const visit = context.selectors.getCurrentVisit(context.state);

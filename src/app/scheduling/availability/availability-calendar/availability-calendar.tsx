@@ -35,7 +35,7 @@ import {
   listWeekBlocks,
   SLOT_MINUTES,
   type Span,
-  writeBlock,
+  updateBlock,
   type Zones,
 } from '../blocks';
 import { getClientPositionY, minutesToPixels, TIME_CELL_HEIGHT, TIME_CELL_WIDTH } from '../gestures';
@@ -224,7 +224,7 @@ export const AvailabilityCalendar = componentFactory(
       async onSave(block: Block, span: Span, flags: BlockFlags): Promise<void> {
         if (!this.state.showDetailsPopup) return;
         this.onClosePopup();
-        await this.doUpdateBlock(writeBlock(block, span, this.getZones(), flags));
+        await this.doUpdateBlock(updateBlock(block, span, this.getZones(), flags));
       }
 
       onDelete(block: Block): void {
@@ -370,7 +370,7 @@ export const AvailabilityCalendar = componentFactory(
               conflicts={findBlockConflicts(block, this.getFilteredBlocks())}
               providerName={selectedProvider?.full_name}
               isSchedulingEnabled={isSchedulingEnabled}
-              isSchedulingLocked={currentUser?.integration?.external_type === 'athena'}
+              athenaIntegration={currentUser?.integration?.external_type === 'athena'}
               onSave={this.onSave}
               onDelete={this.onDelete}
               onClose={this.onClosePopup}

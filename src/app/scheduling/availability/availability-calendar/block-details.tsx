@@ -18,7 +18,7 @@ interface BlockDetailsProps {
   providerName?: string | null;
   isSchedulingEnabled: boolean;
   /** An outside system decides when appointments can be booked. */
-  isSchedulingLocked: boolean;
+  athenaIntegration: boolean;
   onSave: Handler<[block: Block, span: Span, flags: BlockFlags]>;
   onDelete: Handler<[block: Block]>;
   onClose: Handler;
@@ -109,7 +109,7 @@ export const BlockDetails = componentFactory(
       }
 
       override render(): ReactNode {
-        const { block, conflicts, providerName, isSchedulingEnabled, isSchedulingLocked, onClose } =
+        const { block, conflicts, providerName, isSchedulingEnabled, athenaIntegration, onClose } =
           this.props;
         const { record } = block;
         const taken = getConflictTypesAggregate(conflicts);
@@ -142,7 +142,7 @@ export const BlockDetails = componentFactory(
                   'allow_scheduled_visits',
                   'allowSchedulingCheckbox',
                   schedulable,
-                  isForced || isSchedulingLocked,
+                  isForced || athenaIntegration,
                 )}
               {this.renderBox(
                 'repeatWeekly',

@@ -3,7 +3,7 @@ import type { MouseEvent as PressEvent } from 'react';
 import type { ScheduleBlock } from '@/api';
 import { mixinFactory } from '@/framework';
 import { isElemOrDescendant, listenToPage } from '@/platform';
-import { type Block, blockTimesDiffer, type Span, writeBlock, type Zones } from '../blocks';
+import { type Block, blockTimesDiffer, type Span, updateBlock, type Zones } from '../blocks';
 import {
   getEdgeScroll,
   getSlotAt,
@@ -165,7 +165,7 @@ export const BlockGestures = mixinFactory(
           this.showToastError(fault);
         } else if (kind !== 'draw' && blockTimesDiffer(block, blockBeforeEdit)) {
           this.onClosePopup();
-          void this.host.doUpdateBlock(writeBlock(blockBeforeEdit, block, this.host.getZones()));
+          void this.host.doUpdateBlock(updateBlock(blockBeforeEdit, block, this.host.getZones()));
         } else this.delay(() => this.setState({ showDetailsPopup: true }), POPUP_DELAY, 'details');
       }
     },

@@ -53,7 +53,7 @@ interface BookingStepsState extends Choices {
   hasFailed?: boolean;
 }
 
-const FIELDS = ['patient', 'visitType', 'location', 'provider', 'date', 'time'] as const;
+const schedulerFields = ['patient', 'visitType', 'location', 'provider', 'date', 'time'] as const;
 /** Milliseconds until the next field is enabled, and the list of the one before it has closed. */
 const FOCUS_DELAY = 60;
 
@@ -179,10 +179,10 @@ export const BookingSteps = mixinFactory(
       }
 
       /** Leads on to a field. After a slow lookup the person may be typing elsewhere, and keeps the focus there. */
-      moveFocusTo(name: (typeof FIELDS)[number]): void {
+      moveFocusTo(name: (typeof schedulerFields)[number]): void {
         const move = () => {
           if (isFocusOutside(this)) return;
-          for (const other of FIELDS) if (other !== name) this.getReference<Field>(other)?.blur();
+          for (const other of schedulerFields) if (other !== name) this.getReference<Field>(other)?.blur();
           this.getReference<Field>(name)?.focus();
         };
         this.delay(move, FOCUS_DELAY, 'focus');
