@@ -191,17 +191,6 @@ test('a search whose clearing fails leaves nobody of the former one, and is trie
   await expect.poll(() => rows.count()).toBe(all);
 });
 
-test('a patient whose booked visits could not be read at the sign-in is not led to asking for another', async () => {
-  // The live connection would bring them, too.
-  await application.control('faults', { path: '/visits', status: 503 });
-  const patient = await enter(application, 'patient');
-  await patient.reaches('UpcomingVisitPage');
-  await patient.finds('reloadVisits');
-  await application.clearFaults();
-  await patient.press('reloadVisits');
-  await patient.reads('General visit');
-});
-
 /** Nothing of the text, or of what the field holds, is cut off. */
 const isWhole = (shown: Locator) =>
   shown.evaluate((element) => {

@@ -229,7 +229,8 @@ test('a patient who can’t be changed is told of, and a request that can’t be
   await signIn();
   await tapInWebUI('Edit: Patient');
   await tapInWebUI(LILY);
-  await patient.sees(`${LILY} is no patient of Harbor Family Health.`);
+  await patient.sees('Invalid parameters');
+  await patient.press('alertModalConfirm');
   await patient.webUI.getByText('Cough').waitFor();
   lily.practice_ids = practices;
 
@@ -237,6 +238,7 @@ test('a patient who can’t be changed is told of, and a request that can’t be
   await tapInWebUI('Edit: Patient');
   await tapInWebUI(LILY);
   await patient.sees('Not for her');
+  await patient.press('alertModalConfirm');
   await patient.webUI.getByText('Cough').waitFor();
 
   await tapInWebUI('Edit: Patient');
@@ -244,8 +246,6 @@ test('a patient who can’t be changed is told of, and a request that can’t be
   await application.control('faults', { path: '/providers/bulk_show', status: 503 });
   await tapInWebUI(LILY);
   await patient.sees('We could not open this page');
-  // Whether something is booked can't be read either.
-  await patient.sees('Try again');
   await patient.sees('Request Visit');
 });
 

@@ -13,7 +13,7 @@ export {
   type AttendeeRequest,
   VideoChatActions,
 } from './actions/video-chat-actions';
-export { VisitActions } from './actions/visit-actions';
+export { needsLocationConfirmation, VisitActions } from './actions/visit-actions';
 export { CheckInSuccessModal } from './alerts/check-in-success-modal/check-in-success-modal';
 export { GlobalStateHandler } from './alerts/global-state-handler/global-state-handler';
 export { ProviderOnHoldModal } from './alerts/provider-on-hold-modal';

@@ -57,10 +57,7 @@ export const getPatientScheduledVisits = createSelector(
   (visits, patientID) => visits.filter((visit) => patientID != null && visit.patient_id === patientID),
 );
 
-/** The unfinished request that the patient takes up: an appointment that was put off comes before a draft. */
-export const getPendingSubmissionVisit = createSelector(
-  getAllVisits,
-  (visits) =>
-    visits.findLast(({ state }) => state === 'unscheduled') ??
-    visits.findLast(({ state }) => state === 'unsubmitted'),
+/** The unfinished request that the patient takes up. */
+export const getPendingSubmissionVisit = createSelector(getAllVisits, (visits) =>
+  visits.find(({ state }) => state === 'unsubmitted' || state === 'unscheduled'),
 );

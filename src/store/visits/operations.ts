@@ -1,11 +1,7 @@
-import moment from 'moment';
 import type { ApplicationServices } from '@/framework';
 import type { Visit } from '../records/visits';
 import type { Store } from '../screen-store';
 import { loadVisitIntoSession, type VisitOpener, type VisitWorker } from './load-into-session';
-
-/** True when the patient's answers and location are more than a day old, and may have changed. */
-export const hasOldAnswers = (visit: Visit) => moment().diff(visit.created_at ?? undefined, 'hours') >= 24;
 
 /** Turns to the visit's practice: the pages of a request show the current practice's name, questions and prices. */
 export function enterPracticeOf(

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { Button, type ButtonProps } from '@/app/kit';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
-import { hasOldAnswers, isVisitUnscheduled, openVisit, type Visit } from '@/store';
+import { isVisitUnscheduled, openVisit, type Visit } from '@/store';
 
 /** Takes up the request that the patient left unfinished; without one, `onPress` begins a new one. */
 export const RequestVisitButton = componentFactory(
@@ -21,10 +21,8 @@ export const RequestVisitButton = componentFactory(
         if (!visit) return this.callProvidedCallback('onPress', { event });
         const open = () => this.waitOn('data', () => openVisit.call(this, visit));
         if (!(await this.attempt('openVisit', open).catch(() => false))) return undefined;
-        if (!isVisitUnscheduled(visit)) {
-          const page = hasOldAnswers(visit) ? 'VisitDetailsPage' : 'GeneralAllergiesQuestionPage';
-          return this.navigateTo({ flow: 'editVisit', page });
-        }
+        if (!isVisitUnscheduled(visit))
+          return this.navigateTo({ flow: 'editVisit', page: 'GeneralAllergiesQuestionPage' });
         this.getNavigationService()?.stackPush('editVisit/VisitDetailsPage', { updatePage: false });
         return this.navigateTo({ flow: 'editVisit', page: 'ScheduleVisitPage' });
       }

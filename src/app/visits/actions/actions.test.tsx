@@ -3,7 +3,7 @@ import { afterEach, beforeAll, describe, expect, it, vi } from 'vitest';
 import { findByText, pass, press, pressKey, type } from '@/app/kit/for-tests';
 import { componentFactory } from '@/framework';
 import { holdSession, platformForTests } from '@/platform';
-import { type DrawerResult, hasOldAnswers, type User } from '@/store';
+import type { DrawerResult, User } from '@/store';
 import { createResolvable, initializeCustomValidators } from '@/utils';
 import { GlobalStateHandler } from '../alerts/global-state-handler/global-state-handler';
 import { ScheduledVisitAlertModal } from '../alerts/scheduled-visit-alert-modal';
@@ -12,7 +12,7 @@ import { PATIENT, PROVIDER, refuse, signIn, VISIT, type World } from '../for-tes
 import '../modals';
 import { LazyLoading } from './lazy-loading';
 import { VideoChatActions } from './video-chat-actions';
-import { VisitActions } from './visit-actions';
+import { needsLocationConfirmation, VisitActions } from './visit-actions';
 
 const ProviderPage = componentFactory(
   'ProviderPage',
@@ -334,10 +334,10 @@ describe('a patient’s scheduled visit', () => {
   it.each([
     [23 * 60 + 59, false],
     [24 * 60, true],
-  ])('booked %i minutes ago has old answers: %s', async (minutes, expected) => {
+  ])('booked %i minutes ago needs the location again: %s', async (minutes, expected) => {
     await openPatient('phone');
     const created_at = new Date(Date.now() - minutes * 60_000).toISOString();
-    expect(hasOldAnswers({ ...VISIT, created_at })).toBe(expected);
+    expect(needsLocationConfirmation({ ...VISIT, created_at })).toBe(expected);
   });
 });
 

@@ -1,3 +1,4 @@
+import moment from 'moment';
 import { type Closer, mixinFactory } from '@/framework';
 import type { Visit } from '@/store';
 import { VisitCancelReasonModal } from '../canceling/visit-cancel-reason-modal/visit-cancel-reason-modal';
@@ -8,6 +9,10 @@ import { GeolocationModal } from '../geolocation/geolocation-modal';
 import { describeAppointment } from '../row/visit-texts';
 import { cancelVisit } from './change-visit-state';
 import { VideoChatActions } from './video-chat-actions';
+
+/** True when the patient booked a day ago or earlier, and may be in another state by now. */
+export const needsLocationConfirmation = ({ created_at }: Visit) =>
+  moment().diff(created_at ?? undefined, 'hours') >= 24;
 
 /** What a patient does with a scheduled visit: cancel it with a reason, confirm their location, join it. */
 export const VisitActions = mixinFactory(

@@ -1,8 +1,8 @@
 import moment from 'moment';
 import { CLOSE_RESULT, type ModalButtonEntry } from '@/app/kit';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
-import { hasOldAnswers, isVisitImpending, type Practice, type Visit } from '@/store';
-import { VisitActions } from '../actions/visit-actions';
+import { isVisitImpending, type Practice, type Visit } from '@/store';
+import { needsLocationConfirmation, VisitActions } from '../actions/visit-actions';
 import { UserCardModal, type UserCardModalProps } from '../user-card-modal/user-card-modal';
 import { suppressModal } from './suppressed-modals';
 
@@ -73,7 +73,7 @@ export const ScheduledVisitAlertModal = componentFactory(
 
       async onStartVisit(): Promise<boolean> {
         const { visit } = this.props;
-        if (visit && hasOldAnswers(visit)) return !this.specifyLocation(visit);
+        if (visit && needsLocationConfirmation(visit)) return !this.specifyLocation(visit);
         if (visit) await this.changePracticeAndJoinVisit(visit);
         return true;
       }

@@ -1,6 +1,5 @@
 import type { RouteDeclaration, RouteDeclarations, RouteHookArguments, RouteTarget } from '@/navigation';
 import {
-  hasOldAnswers,
   isPatientOrAttendeeUser,
   isVisitBooked,
   isVisitPendingSubmission,
@@ -10,33 +9,16 @@ import {
 } from '@/store';
 import { getNamedVisit } from '../../request/routes';
 
-/** Nothing when they could not be read. */
-async function reloadVisits({ app, store }: RouteHookArguments): Promise<readonly Visit[] | undefined> {
+/** None when they could not be read. */
+async function reloadVisits({ app, store }: RouteHookArguments): Promise<readonly Visit[]> {
   try {
     const answer = await app?.rarezeAPI('getScheduledVisitsForPatients', {});
     await store.multiDispatchUpdate({ data: answer?.data });
     return answer?.data.visits ?? [];
   } catch (error) {
     console.warn("The patient's visits could not be read: ", error);
-    return undefined;
+    return [];
   }
-}
-
-/** The account names one at most, and none after its end, though another child may still wait. */
-async function findVisitsUnderWay({ app, store }: RouteHookArguments): Promise<readonly Visit[]> {
-  const { selectors, getState, multiDispatchUpdate } = store;
-  try {
-    const answer = await app?.rarezeAPI('getVisits', { filters: { all_segments: true, status: 'upcoming' } });
-    const family = selectors.getGuarantorAndDependents(getState());
-    // Those to which one of them is invited are listed, too, and the home page would show them as their own.
-    const visits = answer?.data.visits?.filter(({ patient_id }) =>
-      family.some(({ id }) => id === patient_id),
-    );
-    await multiDispatchUpdate({ data: { ...answer?.data, visits } });
-  } catch (error) {
-    console.warn('The visits under way could not be read: ', error);
-  }
-  return selectors.getFamilyVisitsUnderWay(getState());
 }
 
 /** The way back from there leads through the steps that the patient has done. */
@@ -47,9 +29,6 @@ async function resume(
   const isOpen = await app?.attempt('openVisit', () => openVisit.call(app, visit)).catch(() => false);
   if (!isOpen) return undefined;
   navigationService.stackPush('editVisit/SelectProviderPage', { updatePage: false });
-  // Whoever comes back days later may have other complaints, and must see what they wrote then.
-  if (!isVisitUnscheduled(visit) && hasOldAnswers(visit))
-    return { flow: 'editVisit', page: 'VisitDetailsPage' };
   navigationService.stackPush('editVisit/VisitDetailsPage', { updatePage: false });
   return {
     flow: 'editVisit',
@@ -75,18 +54,14 @@ async function comeHome(args: RouteHookArguments): Promise<RouteTarget | undefin
   const reloading = reloadVisits(args);
   const known = [...selectors.getScheduledVisits(state), ...selectors.getFamilyVisitsUnderWay(state)];
   if (known.length > 0) return undefined;
-  const [visits, underWay] = await Promise.all([reloading, findVisitsUnderWay(args)]);
-  if (underWay.length > 0) return undefined;
+  const visits = await reloading;
   const practiceID = selectors.getCurrentPracticeID(store.getState());
-  // Another practice's would lead back to where the patient has just left. The menu takes that one up.
-  // Appointments that were put off are listed behind the drafts, and come first here.
-  const unfinished = [getNamedVisit(store), ...(visits ?? [])].findLast(
+  // Another practice's request would lead back to the practice that the patient has just left.
+  const unfinished = [...visits, getNamedVisit(store)].find(
     (visit) => isVisitPendingSubmission(visit) && visit?.practice_id === practiceID,
   );
   if (unfinished) return resume(args, unfinished);
-  // Where they couldn't be read, there may be one: the home page says so, and tries again.
-  const mayHaveBooked = !visits || visits.some(isVisitBooked);
-  return mayHaveBooked ? undefined : { flow: 'requestVisit', reset: true };
+  return visits.some(isVisitBooked) ? undefined : { flow: 'requestVisit', reset: true };
 }
 
 /** Whoever has completed their profile before is not led through its pages again, which would lead back here. */

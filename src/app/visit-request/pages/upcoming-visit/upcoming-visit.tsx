@@ -9,13 +9,12 @@ import {
   NavigationButtons,
   PageHeader,
 } from '@/app/kit';
-import { VisitActions, VisitRow } from '@/app/visits';
+import { needsLocationConfirmation, VisitActions, VisitRow } from '@/app/visits';
 import { getMediaAsset, Image, type ResolveContext, type Values } from '@/framework';
 import type { TermKey } from '@/language';
 import { pageFactory, type RouteTarget } from '@/navigation';
 import {
   type DrawerResult,
-  hasOldAnswers,
   isVisitImpending,
   openVisit,
   type Practice,
@@ -68,13 +67,7 @@ pageFactory(
         super.componentMounting();
         this.switchToNuv('patient/upcoming_visits', undefined, 'UpcomingVisitPage');
         const { scheduledVisits, visitsUnderWay } = this.state;
-        // Nothing may hold up whoever comes back to their call.
-        if (scheduledVisits.length === 0 && visitsUnderWay.length === 0) this._load();
-      }
-
-      /** The page itself says when that fails: a notice would take the place of the one that led here. */
-      _load(): void {
-        this.setState({ failure: undefined });
+        if (scheduledVisits.length > 0 || visitsUnderWay.length > 0) return;
         this.waitOn('data', async () => {
           const answer = await this.rarezeAPI('getScheduledVisitsForPatients', {});
           await this.getStore()?.multiDispatchUpdate({ data: answer?.data });
@@ -84,13 +77,12 @@ pageFactory(
       // ---------------------------------------------------------------- what a row offers
 
       onStart({ visit }: RowEvent): void {
-        if (hasOldAnswers(visit)) this.specifyLocation(visit);
+        if (needsLocationConfirmation(visit)) this.specifyLocation(visit);
         else this._join(visit);
       }
 
       onSelectVisit({ visit }: RowEvent): void {
-        const canStart = isVisitImpending(visit) && !visit.needs_patient_confirmation;
-        if (this.isMobileView && canStart) this.onStart({ visit });
+        if (this.isMobileView && isVisitImpending(visit)) this._join(visit);
       }
 
       _join(visit: Visit): void {
@@ -162,15 +154,13 @@ pageFactory(
         );
       }
 
-      /** Without words for an empty list, none shows. */
-      _renderList(title: TermKey, none: TermKey | undefined, visits: readonly Visit[]): ReactNode {
-        if (visits.length === 0 && !none) return null;
+      _renderList(title: TermKey, none: TermKey, visits: readonly Visit[]): ReactNode {
         return (
           <>
             <AdvancedText role="heading" style={this.style('sectionTitle')}>
               {this.langTerm(title)}
             </AdvancedText>
-            {visits.length === 0 && none && (
+            {visits.length === 0 && (
               <AdvancedText style={this.style('emptyList')}>{this.langTerm(none)}</AdvancedText>
             )}
             {(visits.length === 0 || !this.isMobileView) && (
@@ -209,35 +199,25 @@ pageFactory(
         if (this.isWaiting()) return <LoadingSpinner size="large" containerStyle={this.style('middle')} />;
         if (scheduledVisits.length === 0) {
           if (this.state.visitsUnderWay.length > 0) return <ContainerView style={this.style('middle')} />;
-          if (failure) {
-            return (
-              <ContainerView style={this.style('middle')}>
-                <AdvancedText style={this.style('middleText')}>{failure}</AdvancedText>
-                <Button caption={this.langTerm('try_again')} testID="reloadVisits" onPress={this._load} />
-              </ContainerView>
-            );
-          }
           const picture = getMediaAsset(this.isMobileView ? 'reception-desk' : 'reception-desk-desktop');
           return (
             <ContainerView style={this.style('middle')}>
               <Image source={picture} resizeMode="contain" style={this.style('picture')} />
               <AdvancedText style={this.style('middleText')}>
-                {this.langTerm('no_visits_have_been_scheduled')}
+                {failure ?? this.langTerm('no_visits_have_been_scheduled')}
               </AdvancedText>
             </ContainerView>
           );
         }
         const isToday = (visit: Visit) => moment().isSame(visit.scheduled_at, 'day');
-        const wasMissed = (visit: Visit) => moment().isAfter(visit.scheduled_at, 'day');
         return (
           <>
             {this._renderList('todays_visits', 'no_scheduled_visits_today', scheduledVisits.filter(isToday))}
             {this._renderList(
               'future_visits',
               'no_future_visits',
-              scheduledVisits.filter((visit) => !isToday(visit) && !wasMissed(visit)),
+              scheduledVisits.filter((visit) => !isToday(visit)),
             )}
-            {this._renderList('earlier_visits', undefined, scheduledVisits.filter(wasMissed))}
           </>
         );
       }
