@@ -96,7 +96,6 @@ beforeEach(async () => {
   load.mockReset().mockImplementation(serve);
   vi.spyOn(console, 'warn').mockReturnValue();
   shown = await showInApplication(undefined, { view: 'desktop' });
-  Object.assign(shown.app, { pushToast: vi.fn() });
 });
 afterEach(async () => {
   await shown.close();
@@ -218,7 +217,6 @@ it('says that a load failed, keeps the rows that still answer the question, and 
   load.mockRejectedValueOnce(new Error('The service is away.'));
   await show();
   await sees('The service is away.');
-  expect(shown.app).toHaveProperty('pushToast.mock.lastCall.0.message', 'The service is away.');
   // Which of the store's records belong here, nobody knows.
   await say({ id: 7 });
   expect(texts()).toEqual([]);

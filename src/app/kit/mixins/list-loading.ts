@@ -1,4 +1,4 @@
-import { type Closer, mixinFactory, type ResolveContext, type Values } from '@/framework';
+import { mixinFactory, type ResolveContext, type Values } from '@/framework';
 import type { DataSourceProps, ItemID, LoadAnswer, LoadOptions, LoadRequest } from './data-source-types';
 import { AwaitedItem, addPage, differsFrom, type ListOrder, listRows, startOrder } from './list-order';
 
@@ -42,7 +42,6 @@ export const ListLoading = mixinFactory(
       declare _misfits: number;
       declare _failedLoad?: LoadOptions;
       /** Takes the message of the last failure away. */
-      declare _closeLoadFailure?: Closer;
       declare _retryPause: number;
 
       // ------------------------------------------------------------ what the component may replace
@@ -241,7 +240,6 @@ export const ListLoading = mixinFactory(
         // A page that could be read says nothing of who has come since.
         if (isWhole || !asksForOrder(this._failedLoad ?? {})) {
           this._failedLoad = undefined;
-          this._closeLoadFailure?.();
           this.clearDelay('_dataSourceRetry');
           this.setState({ _dataSourceFailure: null });
         }
@@ -278,10 +276,8 @@ export const ListLoading = mixinFactory(
 
       _takeLoadFailure(error: unknown, options: LoadOptions): void {
         if (!this.canUpdateState()) return;
-        const message = this.getErrorMessage(error);
         this._failedLoad = options;
-        this.setState({ _dataSourceFailure: message });
-        if (!options.silent) this._closeLoadFailure = this.showToast({ type: 'error', message });
+        this.setState({ _dataSourceFailure: this.getErrorMessage(error) });
         if (!asksForOrder(options)) return;
         this.delay(this._askAgain, this._retryPause, '_dataSourceRetry');
         this._retryPause *= 2;
@@ -290,7 +286,7 @@ export const ListLoading = mixinFactory(
       /** Somebody may wait whom the list doesn't show. */
       _askAgain(): void {
         this._isOrderOld = true;
-        this._followItems({ silent: true });
+        this._followItems();
       }
 
       _repeatFailedLoad(): Promise<unknown> {
@@ -305,7 +301,7 @@ export const ListLoading = mixinFactory(
       }
 
       /** Asks who belongs to the list when that may have changed. */
-      _followItems(options?: LoadOptions): void {
+      _followItems(): void {
         const hasIDs = this.dataSourceHasFilterIDs();
         if (this._dataSourceFetching || !(hasIDs || this._isOrderOld)) return;
         const items = this.getDataSourceItems() ?? NONE;
@@ -316,10 +312,7 @@ export const ListLoading = mixinFactory(
         const isTorn = this._misfits > 1 || !hasIDs;
         this._misfits = isTorn ? 0 : this._misfits;
         const limit = Math.max(this._getReach(), this.getDataSourcePageSize());
-        void this.dataSourceLoadItems({
-          ...options,
-          ...(isTorn ? { loadType: 'refresh', limit } : { onlyIDs: true }),
-        });
+        void this.dataSourceLoadItems(isTorn ? { loadType: 'refresh', limit } : { onlyIDs: true });
       }
 
       // ------------------------------------------------------------ totals and ids

@@ -15,7 +15,6 @@ import type {
   DataSourceProps,
   ListArguments,
   LoadAnswer,
-  LoadOptions,
   LoadRequest,
   RowRenderArguments,
 } from '../mixins/data-source-types';
@@ -256,11 +255,6 @@ export const PopupMenu = componentFactory(
       /** The owner has only the items that were loaded here. */
       override dataSourceHasFilterIDs(): boolean {
         return false;
-      }
-
-      /** The menu itself tells of a failure. */
-      override dataSourceLoadItems(options?: LoadOptions) {
-        return super.dataSourceLoadItems({ silent: true, ...options });
       }
 
       override getDataSourcePageSize(): number {
