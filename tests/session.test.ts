@@ -125,7 +125,7 @@ test('a provider whose session the service has ended is asked to sign in when th
   const provider = await enter(application, 'provider');
   await provider.finds('joinVisit0');
   // What is asked for in the background must not hear of it before the press.
-  await application.control('faults', { path: '/current_user', status: 401 });
+  await application.control('faults', { path: '/transition/', status: 401 });
   await provider.press('joinVisit0');
   await provider.sees('Your session has ended');
   await provider.reaches('LoginPage');
