@@ -104,10 +104,13 @@ test('a provider charts during a call with templates and codes, and what was typ
   await provider.page.getByLabel('Favorites', { exact: true }).click();
   await provider.sees('Save up to 20 favorites.');
   await provider.press(provider.option('I10'));
-  // The codes are saved, though their count can't be.
-  await application.control('faults', { path: '/stats', status: 500 });
+  // The list stays open until the practice's statistics have the number of codes, too.
+  await application.control('faults', { path: '/stats', status: 500, times: 1 });
+  await provider.press('saveChartCodes');
+  await expect.poll(() => application.countRequests('/stats')).toBe(1);
   await provider.press('saveChartCodes');
   await provider.sees('I10-Essential hypertension');
+  expect(await application.countRequests('/stats')).toBe(2);
   expect(stored(WAITING).chart_codes).toEqual({
     icd: [{ code: 'I10', description: 'Essential hypertension', kind: 'icd' }],
   });
@@ -227,8 +230,6 @@ describe("a second provider's edit", () => {
     const other = await openChart('provider2');
     await other.field(label).fill(text);
     await other.press('saveChartSignLater');
-    // What signing will need is missing, and the notes are saved all the same.
-    await other.sees('Notes saved successfully');
     await other.seesNoMore('chart');
   }
 
@@ -300,16 +301,25 @@ describe("a second provider's edit", () => {
     expect(stored().chart_codes?.icd?.map(({ code }) => code)).toEqual(['M54.50', 'G43.909', 'I10', 'R05.9']);
   });
 
-  test('with a signature leaves what was being typed on the screen', async () => {
+  test('with a signature leaves what was being entered on the screen, also beside an addendum', async () => {
     const provider = await openChart('provider', 'desktop');
+    await pickTemplate(provider, 'Subjective', 'Pain');
+    await provider.paste('question1', 'Chest');
     const other = await openChart('provider2');
     await answerWhatIsRequired(other);
     await sign(other);
     await other.seesNoMore('chart');
-    await provider.field('Assessment').fill('Not viral: a shadow on the left.');
-    await provider.page.getByTestId('unsavedWords').getByText('Not viral: a shadow on the left.').waitFor();
+    await provider.press('question2');
+    await provider.press(provider.option('Moderate'));
+    await provider.press('saveChartTemplate');
+    const words = provider.page.getByTestId('unsavedWords').getByText('Chest', { exact: true });
+    await words.waitFor();
     await provider.press('addChartAddendum');
-    await provider.page.getByTestId('unsavedWords').getByText('Not viral: a shadow on the left.').waitFor();
+    await provider.paste('chartAddendum', 'Not viral: a shadow on the left.');
+    await words.waitFor();
+    await provider.press('saveAddendum');
+    await provider.control('chartAddenda').getByText('Not viral').waitFor();
+    await words.waitFor();
   });
 
   test('is noticed at the first keystroke, and loaded when the chart is opened anew', async () => {

@@ -15,7 +15,8 @@ import {
 } from '@/store';
 import { noe } from '@/utils';
 import { getHealthDocSignature, listAttested, toShownAnswer } from '../document/chart-document';
-import type { AddendumView, Chart, ChartFragmentProps, ChartState } from './chart-types';
+import type { Addendum } from '../document/chart-views';
+import type { Chart, ChartFragmentProps, ChartState } from './chart-types';
 
 /** Where the writer's time zone is named, the hour is the writer's too: the reader's hour would misdate the record. */
 function describeTime(time: string | null | undefined, writer?: User | null): string {
@@ -30,18 +31,13 @@ export const ChartAddenda = mixinFactory(
   ({ Parent }) =>
     class ChartAddenda extends Parent<ChartFragmentProps, ChartState, Chart> {
       toggleAddendumMode(): void {
-        const { view } = this.state;
-        if (view) this.host.closeView(view);
-        else this.host.openView({ is: 'addendum', text: '', attempts: [] });
+        const { draft, addendumMode } = this.state;
+        if (!draft) return;
+        draft.addendum = addendumMode ? undefined : { text: '', attempts: [] };
+        this.setState({ addendumMode: !addendumMode });
       }
 
-      onChangeAddendum(view: AddendumView, text: unknown): void {
-        const { draft } = this.state;
-        view.text = String(text ?? '');
-        if (draft) draft.unfinished = view.text ? view : undefined;
-      }
-
-      async onSaveAddendum(view: AddendumView): Promise<void> {
+      async onSaveAddendum(addendum: Addendum): Promise<void> {
         const { visit, currentUser, draft, healthRecord, visitMembership } = this.state;
         if (!visit || !currentUser || !draft || !(await this.host.isFormValid('addendumForm'))) return;
         const postedAt = moment.utc().toISOString();
@@ -49,19 +45,19 @@ export const ChartAddenda = mixinFactory(
           user_id: currentUser.id,
           visit_id: visit.id,
           posted_at: postedAt,
-          text: view.text.trim(),
+          text: addendum.text.trim(),
           signature: getHealthDocSignature(currentUser),
         };
-        view.attempts.push(postedAt);
+        addendum.attempts.push(postedAt);
         try {
-          await this.runDataAction('postAddendum', healthRecord, note, view.attempts);
+          await this.runDataAction('postAddendum', healthRecord, note, addendum.attempts);
         } catch {
           return;
         }
         if (visitMembership?.cosignature === 'will_request_cosignature')
           this.host.storeVisit({ id: visit.id, requires_cosign: true });
-        if (draft.unfinished === view) draft.unfinished = undefined;
-        this.host.closeView(view);
+        if (draft.addendum === addendum) draft.addendum = undefined;
+        if (draft === this.state.draft) this.setState({ addendumMode: Boolean(draft.addendum) });
       }
 
       /** An attempt that seemed to fail may have arrived. What was corrected since then is another addendum. */
@@ -79,7 +75,7 @@ export const ChartAddenda = mixinFactory(
         );
       }
 
-      renderAddendumMode(view: AddendumView): ReactNode {
+      renderAddendumMode(addendum: Addendum): ReactNode {
         const waiting = this.isWaiting('data');
         return (
           <>
@@ -96,7 +92,7 @@ export const ChartAddenda = mixinFactory(
                   testID="chartAddendum"
                   caption={this.langTerm('start_typing_to_add_an_addendum')}
                   labelPosition="placeholder"
-                  defaultValue={view.text}
+                  defaultValue={addendum.text}
                   validate={(text) =>
                     noe(text)
                       ? {
@@ -113,7 +109,9 @@ export const ChartAddenda = mixinFactory(
                   readOnly={waiting}
                   wrapperStyle={this.style('addendumField')}
                   inputStyle={this.style('answerInput', 'addendumInput')}
-                  onChange={(text) => this.onChangeAddendum(view, text)}
+                  onChange={(text) => {
+                    addendum.text = String(text ?? '');
+                  }}
                 />
               </Form>
             </TouchableOpacity>
@@ -124,7 +122,7 @@ export const ChartAddenda = mixinFactory(
                 testID="saveAddendum"
                 caption={this.langTerm('save_addendum')}
                 waiting={waiting}
-                onPress={() => this.onSaveAddendum(view)}
+                onPress={() => this.onSaveAddendum(addendum)}
               />
               <Button
                 type="link"

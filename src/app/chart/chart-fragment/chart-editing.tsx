@@ -27,6 +27,7 @@ export const ChartEditing = mixinFactory(
         const { draft } = this.state;
         if (!draft) return false;
         await this.waitOn('data', () => this.host.refreshDraft());
+        if (draft.isStale) this.host.moveToTop();
         return !draft.isStale && draft === this.state.draft;
       }
 
@@ -36,12 +37,12 @@ export const ChartEditing = mixinFactory(
 
       /** False: it isn't saved, and the person has been shown why. */
       async writeChart(edit?: ChartEdit): Promise<boolean> {
-        const { draft, view } = this.state;
+        const { draft } = this.state;
         if (!draft) return false;
         try {
           const isSaved = (await this.runDataAction('writeChart', draft, edit)) === 'saved';
           if (!isSaved) this.host.moveToTop();
-          if (!isSaved && edit) await this.host.renewView(view);
+          if (!isSaved && edit) await this.host.renewView();
           return isSaved && draft === this.state.draft;
         } catch {
           return false;

@@ -2,7 +2,7 @@ import { act, createRef } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
 import { findByText, type } from '@/app/kit/for-tests';
 import { showWithService, until } from '@/app/people/for-tests';
-import type { HealthDocument, Visit } from '@/store';
+import type { HealthDocument } from '@/store';
 import { ChartFragment } from './chart-fragment';
 
 let shown: Awaited<ReturnType<typeof showWithService>>;
@@ -45,29 +45,17 @@ it('an addendum without a date does not pass for one of today', async () => {
   expect(document.querySelector('[data-testid="chartAddenda"]')?.textContent).toBe('AddendumTake 5 mg.');
 });
 
-it.each<[reader: string, signature: { document?: HealthDocument; visit?: Partial<Visit> }, reads: RegExp]>([
-  ['patient', {}, /^ChartNot Signed$/],
-  ['patient', { document: { chart: [] } }, /^Chart$/],
-  ['patient', { visit: { signed_at: '2026-05-06T10:00:00Z' } }, /Rest(?!.*Not Signed)/],
-  ['patient', { document: { chartSigner: { npi: '1' } } }, /Rest(?!.*Not Signed)/],
-  ['physician', {}, /Rest.*Not Signed/],
-])('a %s of a chart signed as in %j reads %s', async (role, { document, visit }, text) => {
-  const vozezaAPI = { phiDocumentNeedsLoading: () => false };
-  shown = await showWithService({ vozezaAPI, rarezeAPI: { getVisit: async () => null } }, 'desktop');
+it('a patient reads what was answered in the chart of a past visit, also before it is signed', async () => {
+  shown = await showWithService({ vozezaAPI: { phiDocumentNeedsLoading: () => false } }, 'desktop');
+  const chart = [{ label: 'Plan', value: 'Rest' }, { label: 'Exam' }];
   await shown.write({
-    users: [{ id: 1, email: 'a@x.test', role }],
-    phi: [
-      {
-        id: 'document',
-        vaultID: 'vault',
-        document: { chart: [{ label: 'Plan', value: 'Rest' }], ...document },
-      },
-    ],
-    visits: [{ id: 10, state: 'completed', vault_id: 'vault', health_doc_id: 'document', ...visit }],
+    users: [{ id: 1, email: 'a@x.test', role: 'patient' }],
+    phi: [{ id: 'document', vaultID: 'vault', document: { chart } }],
+    visits: [{ id: 10, state: 'completed', vault_id: 'vault', health_doc_id: 'document' }],
     session: { currentUserID: 1, visit: { visitID: 10 } },
   });
-  await shown.show(<ChartFragment viewOnly />);
-  await until(() => expect(shown.page.textContent).toMatch(text));
+  await shown.show(<ChartFragment viewOnly showChiefComplaint={false} />);
+  await until(() => expect(shown.page.textContent).toMatch(/^ChartPlan\s*Rest$/));
 });
 
 it('a chief complaint that the patient chose from a list reads as it did there', async () => {

@@ -6,6 +6,7 @@ import { isPatientUser, isVisitSigned } from '@/store';
 import { prettify } from '@/utils';
 import { ChartCodesFragment } from '../codes/chart-codes-fragment/chart-codes-fragment';
 import { CODE_TERMS, type CodeKind } from '../codes/code-kinds';
+import { type ChartView, isFilledIn } from '../document/chart-views';
 import { listUnsavedWords, type UnsavedWords } from '../document/unsaved-words';
 import { Triggers } from '../triggers/triggers';
 import { ChartAddenda } from './chart-addenda';
@@ -30,24 +31,31 @@ export const ChartFragment = componentFactory(
         this.getReference<HTMLElement>('top')?.scrollIntoView?.({ block: 'nearest' });
       }
 
+      /** What stands in place of the answers, unless a colleague's signature has taken it away. */
+      getOpenView(): ChartView | undefined {
+        const view = this.state.isViewOpen ? this.state.draft?.view : undefined;
+        const isEditable = view?.is === 'template' ? this.canAnswer(view.question) : !this.props.viewOnly;
+        return isEditable ? view : undefined;
+      }
+
       /** False: a view within the chart was closed, and the page stays. */
       onBack(): false | undefined {
-        const { view, draft } = this.state;
-        if (view && view.is !== 'addendum') {
-          if (draft?.unfinished === view)
-            this.showConfirmModal({
-              title: this.langTerm('leave_without_saving'),
-              message: this.langTerm('what_you_entered_will_be_lost'),
-              denyButtonCaption: this.langTerm('stay_here'),
-              confirmButtonCaption: this.langTerm('leave'),
-              defaultAction: 'no',
-              onConfirm: () => this.closeView(view),
-            });
-          else this.closeView(view);
-          return false;
+        const view = this.getOpenView();
+        if (!view) {
+          this.flushChartDataUpdates();
+          return undefined;
         }
-        this.flushChartDataUpdates();
-        return undefined;
+        if (isFilledIn(view))
+          this.showConfirmModal({
+            title: this.langTerm('leave_without_saving'),
+            message: this.langTerm('what_you_entered_will_be_lost'),
+            denyButtonCaption: this.langTerm('stay_here'),
+            confirmButtonCaption: this.langTerm('leave'),
+            defaultAction: 'no',
+            onConfirm: () => this.closeView(view),
+          });
+        else this.closeView(view);
+        return false;
       }
 
       // ---------------------------------------------------------------- codes
@@ -169,29 +177,14 @@ export const ChartFragment = componentFactory(
         );
       }
 
-      /** The document tells of a signature before the visit does. */
-      isSigned(): boolean {
-        const { draft, visit } = this.state;
-        return isVisitSigned(visit) || Boolean(draft?.stored?.chartSigner);
-      }
-
-      /** A draft must not look finished. Where nothing was written, there is nothing to sign. */
-      renderNotSigned(): ReactNode {
-        if (this.isSigned() || this.getQuestions().length === 0) return null;
-        return <AdvancedText style={this.style('text')}>{this.langTerm('not_signed')}</AdvancedText>;
-      }
-
       renderAnswers(): ReactNode {
         const { icdCodesEnabled, ctpCodesEnabled } = this.state;
-        const { showChiefComplaint, viewOnly } = this.props;
-        const questions = this.getQuestions();
         return (
           <>
-            {showChiefComplaint !== false && this.renderChiefComplaint()}
-            {this.renderQuestions('chartForm', questions)}
+            {this.props.showChiefComplaint !== false && this.renderChiefComplaint()}
+            {this.renderQuestions('chartForm', this.getQuestions())}
             {icdCodesEnabled && this.renderField('icd')}
             {ctpCodesEnabled && this.renderField('cpt')}
-            {viewOnly && this.renderNotSigned()}
             {this.renderSignature()}
             {this.renderNotes()}
             {this.renderAttestation('signature')}
@@ -218,16 +211,15 @@ export const ChartFragment = componentFactory(
       }
 
       renderChart(): ReactNode {
-        const { currentUser, draft, healthDocument, hasLoadFailed, view, visit } = this.state;
+        const { addendumMode, draft, healthDocument, hasLoadFailed, visit } = this.state;
         const spinner = <LoadingSpinner size="large" containerStyle={this.style('spinner')} />;
         // An empty chart in place of one that isn't loaded would invite writing over it.
         if (!draft || !healthDocument)
           return hasLoadFailed ? <HealthRecordFailure onRetry={this.loadDocument} /> : spinner;
-        // Notes are the provider's own until they are signed.
-        if (isPatientUser(currentUser) && !this.isSigned()) return this.renderNotSigned();
-        if (view?.is === 'addendum') return this.renderAddendumMode(view);
-        if (view?.is === 'template' && this.canAnswer(view.question)) return this.renderTemplate(view);
-        if (view?.is === 'codes' && visit && !this.props.viewOnly) {
+        if (addendumMode && draft.addendum) return this.renderAddendumMode(draft.addendum);
+        const view = this.getOpenView();
+        if (view?.is === 'template') return this.renderTemplate(view);
+        if (view && visit) {
           return (
             <ChartCodesFragment
               key={view.mode}
@@ -236,7 +228,7 @@ export const ChartFragment = componentFactory(
               visit={visit}
               draft={draft}
               onClose={() => this.closeView(view)}
-              onRefused={() => this.renewView(view)}
+              onRefused={this.renewView}
               onSelection={this.moveToTop}
             />
           );
@@ -248,10 +240,9 @@ export const ChartFragment = componentFactory(
       }
 
       override render(): ReactNode {
-        const { view, healthDocCurrent, visitID } = this.state;
+        const { healthDocCurrent, visitID } = this.state;
         const unsaved = this.getUnsavedWords();
-        // A colleague's signature closes the list of codes.
-        const title = view?.is === 'codes' && !this.props.viewOnly ? CODE_TERMS[view.mode] : 'chart';
+        const view = this.getOpenView();
         return (
           <ScrollView
             className={this.getRootClassName()}
@@ -261,7 +252,7 @@ export const ChartFragment = componentFactory(
           >
             <View ref={this.captureReference('top')}>
               <AdvancedText role="heading" style={this.style('title', this.props.titleStyle)}>
-                {this.langTerm(title)}
+                {this.langTerm(view?.is === 'codes' ? CODE_TERMS[view.mode] : 'chart')}
               </AdvancedText>
             </View>
             {(!healthDocCurrent || unsaved.length > 0) && this.renderStaleNotice(unsaved)}

@@ -8,10 +8,10 @@ import {
 } from '@/store';
 import { findAnswer } from '../document/chart-document';
 import { ChartDraft } from '../document/chart-draft';
-import type { Chart, ChartFragmentProps, ChartState, ChartView } from './chart-types';
-import { renewView } from './chart-views';
+import { type ChartView, renewView } from '../document/chart-views';
+import type { Chart, ChartFragmentProps, ChartState } from './chart-types';
 
-const CLOSED = { hasLoadFailed: false, healthDocCurrent: true, view: null } as const;
+const CLOSED = { hasLoadFailed: false, healthDocCurrent: true, isViewOpen: false, addendumMode: false };
 
 /** Which visit's chart this is, and its document. */
 export const ChartRecord = mixinFactory(
@@ -69,7 +69,7 @@ export const ChartRecord = mixinFactory(
         const draft = app && store && record && ChartDraft.of(app, store, record.id);
         this._leaveDraft?.();
         this._leaveDraft = draft?.watch(this.showDraft);
-        this.setState({ ...CLOSED, draft });
+        this.setState({ ...CLOSED, draft, addendumMode: Boolean(draft?.addendum?.text) });
         this.showDraft();
         const loading = this.loadDocument();
         if (draft?.unfinished) void this.waitOn('unfinished', () => loading.then(() => this._reopen(draft)));
@@ -78,32 +78,36 @@ export const ChartRecord = mixinFactory(
       /** What was left unfinished goes on with what others have written since. */
       _reopen(draft: ChartDraft): void {
         const { unfinished, stored } = draft;
-        if (!unfinished || !stored || draft !== this.state.draft || this.state.view) return;
+        if (!unfinished || !stored || draft !== this.state.draft || this.state.isViewOpen) return;
         const view = renewView(unfinished, stored);
         if (view) this.openView(view);
         else if (!draft.isStale) this.showToastError(this.langTerm('chart_changes_refused'));
       }
 
       /** A view whose save was refused would be refused for ever: it goes on with what others have written, too. */
-      async renewView(view: ChartView | null): Promise<void> {
+      async renewView(): Promise<void> {
+        const { draft } = this.state;
+        const view = draft?.view;
         await this.followSignature();
-        const { draft, view: shown } = this.state;
-        if (!draft || view !== shown) return;
-        this.setState({ view: null });
+        if (!draft || draft !== this.state.draft || draft.view !== view) return;
+        this.setState({ isViewOpen: false });
         this._reopen(draft);
       }
 
       openView(view: ChartView): void {
-        this.setState({ view });
+        const { draft } = this.state;
+        if (!draft) return;
+        draft.view = view;
+        this.setState({ isViewOpen: true });
         this.host.moveToTop();
       }
 
       /** Only that view: by the time its save has ended, another may be open. */
-      closeView(view: ChartView | null): void {
-        const { draft, view: shown } = this.state;
-        if (view && draft?.unfinished === view) draft.unfinished = undefined;
-        if (view !== shown) return;
-        this.setState({ view: null });
+      closeView(view: ChartView | undefined): void {
+        const { draft } = this.state;
+        if (!draft || draft.view !== view) return;
+        draft.view = undefined;
+        this.setState({ isViewOpen: false });
         this.host.moveToTop();
       }
 

@@ -103,17 +103,11 @@ export const ChartSigning = mixinFactory(
       }
 
       async onSignLater(): Promise<void> {
-        if (!(await this._isCurrent()) || !(await this.host.writeChart())) return;
+        if (!(await this.host.verifySafeToSave()) || !(await this.host.writeChart())) return;
         // Marks what signing will need. Its message gives way to the next one, which says that the notes are saved.
         await this.host.isFormValid('chartForm');
         this.callProvidedCallback('onSaveNow');
         this.callProvidedCallback('onSignLater');
-      }
-
-      async _isCurrent(): Promise<boolean> {
-        const isCurrent = await this.host.verifySafeToSave();
-        if (!isCurrent) this.host.moveToTop();
-        return isCurrent;
       }
 
       // ---------------------------------------------------------------- signing
@@ -130,15 +124,18 @@ export const ChartSigning = mixinFactory(
         for (const form of forms) if (!(await this.host.isFormValid(form))) return;
         const { visit, currentUser: user, draft } = this.state;
         if (!visit || !user || !draft?.document) return;
-        // Before the look at what others have written: nobody signs what has only just come.
+        // Nobody signs what comes while they are being asked.
         const signing: Signing = { visit, user, draft, basis: [draft.document] };
-        if (!(await this._isCurrent())) return;
         const { title, message, callback } = SIGNINGS[action];
         const sign = async () => {
           const isSigned = await holdSession(this.runTransitionAction(action, signing)).catch(() => false);
+          if (isSigned) {
+            if (draft === this.state.draft) this.callProvidedCallback(callback);
+            return;
+          }
+          this.host.moveToTop();
           // It may have been refused because a colleague has signed.
-          if (!isSigned) await this.host.followSignature();
-          else if (draft === this.state.draft) this.callProvidedCallback(callback);
+          await this.host.followSignature();
         };
         this.showConfirmModal({
           title: this.langTerm(title),

@@ -9,15 +9,16 @@ import {
   getChartQuestions,
   removalEdit,
 } from '../document/chart-document';
+import type { ChartView, TemplateView } from '../document/chart-views';
 import { RobustTemplate } from '../templates/robust-template/robust-template';
-import type { Chart, ChartFragmentProps, ChartState, ChartView, TemplateView } from './chart-types';
+import type { Chart, ChartFragmentProps, ChartState } from './chart-types';
 
 const keyOf = ({ question, template }: Pick<TemplateView, 'question' | 'template'>) =>
   [getAttestationKey(question) ?? '', question.label, template.id].join('/');
 
 /** What was entered into that template, and is still to be saved. */
-const findEntries = (unfinished: ChartView | undefined, key: string) =>
-  unfinished?.is === 'template' && keyOf(unfinished) === key ? unfinished.entered : undefined;
+const findEntries = (view: ChartView | undefined, key: string) =>
+  view?.is === 'template' && keyOf(view) === key ? view.entered : undefined;
 
 /** Robust templates: forms whose answers make the text of one question. */
 export const ChartTemplates = mixinFactory(
@@ -31,8 +32,7 @@ export const ChartTemplates = mixinFactory(
         const template = question.templates?.find(({ id }) => String(id) === String(templateID)) ?? {
           id: templateID,
         };
-        const entered = findEntries(draft.unfinished, keyOf({ question, template }));
-        const view: TemplateView = {
+        this.host.openView({
           is: 'template',
           basis: [draft.document],
           question,
@@ -41,14 +41,12 @@ export const ChartTemplates = mixinFactory(
             ({ kind }) => kind !== 'message' && DynamicFieldList.isSupportedType(kind),
           ),
           answers: findAnswer(draft.document, question)?.concise_template_responses ?? [],
-          entered: entered ?? new Map(),
-        };
-        if (entered) draft.unfinished = view;
-        this.host.openView(view);
+          entered: findEntries(draft.view, keyOf({ question, template })) ?? new Map(),
+        });
       }
 
       onCloseTemplate(): void {
-        this.host.closeView(this.state.view);
+        this.host.closeView(this.state.draft?.view);
       }
 
       async saveTemplate(view: TemplateView, text: string, origin: AnswerOrigin): Promise<void> {
@@ -63,17 +61,13 @@ export const ChartTemplates = mixinFactory(
       }
 
       renderTemplate(view: TemplateView): ReactNode {
-        const { draft } = this.state;
-        const saved = findAnswer(draft?.document, view.question);
+        const saved = findAnswer(this.state.draft?.document, view.question);
         return (
           <RobustTemplate
             key={keyOf(view)}
             view={view}
             isAnswered={saved?.generated_from_dynamic_template_id != null}
             waiting={this.isWaiting()}
-            onAnswer={() => {
-              if (draft) draft.unfinished = view;
-            }}
             onSave={({ text, origin }) => this.saveTemplate(view, text, origin)}
             onRemove={() => this.removeTemplate(view)}
             onCancel={this.onCloseTemplate}

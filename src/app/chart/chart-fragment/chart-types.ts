@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react';
-import type { ChartCode } from '@/api';
 import type { Handler, StyleInput } from '@/framework';
 import type {
   ChartEntry,
@@ -9,15 +8,13 @@ import type {
   ID,
   PHIRecord,
   Practice,
-  TemplateQuestion,
-  TemplateResponse,
   User,
   Visit,
   VisitType,
 } from '@/store';
-import type { CodeKind } from '../codes/code-kinds';
-import type { Basis, ChartEdit } from '../document/chart-document';
+import type { ChartEdit } from '../document/chart-document';
 import type { ChartDraft } from '../document/chart-draft';
+import type { ChartView } from '../document/chart-views';
 
 export interface ChartFragmentProps {
   /** By default the current visit. */
@@ -35,37 +32,6 @@ export interface ChartFragmentProps {
   onSignLater?: Handler;
   onCosignNow?: Handler;
 }
-
-/** A robust template that is being filled in. */
-export interface TemplateView {
-  is: 'template';
-  basis: Basis;
-  question: ChartQuestion;
-  template: ChartTemplate;
-  questions: readonly TemplateQuestion[];
-  /** As they were saved. */
-  answers: readonly TemplateResponse[];
-  /** What has been entered since, by the index of its question. */
-  entered: Map<number, unknown>;
-}
-
-export interface CodesView {
-  is: 'codes';
-  basis: Basis;
-  mode: CodeKind;
-  /** As they are picked so far. */
-  codes: readonly ChartCode[];
-}
-
-export interface AddendumView {
-  is: 'addendum';
-  text: string;
-  /** The times at which it was sent. */
-  attempts: string[];
-}
-
-/** What stands in place of the chart's answers. It holds what was entered there, and stores nothing before its own Save. */
-export type ChartView = TemplateView | CodesView | AddendumView;
 
 export interface ChartState {
   visit: Visit | undefined;
@@ -86,8 +52,10 @@ export interface ChartState {
   /** False once somebody else has written the document. */
   healthDocCurrent: boolean;
 
-  /** Null for the answers themselves. */
-  view: ChartView | null;
+  /** The draft's view stands in place of the answers. */
+  isViewOpen: boolean;
+  /** The draft's addendum stands there. */
+  addendumMode: boolean;
   /** The provider's part in cosigning charts of this visit type. */
   visitMembership: { cosignature?: string | null } | null;
   /** Changes when the membership has to be asked for again. */
@@ -112,8 +80,8 @@ export interface Chart {
   followSignature(): Promise<void>;
   moveToTop(): void;
   openView(view: ChartView): void;
-  renewView(view: ChartView | null): Promise<void>;
-  closeView(view: ChartView | null): void;
+  renewView(): Promise<void>;
+  closeView(view: ChartView | undefined): void;
 
   onEditChartText(change: AnswerEvent): void;
   onChartTextFocus(focus: AnswerEvent & { focussedFieldValue: unknown }): void;

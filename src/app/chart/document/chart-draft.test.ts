@@ -193,6 +193,16 @@ test("a colleague's answer to the same question stays, and the other notes are s
   expect(findAnswer(ChartDraft.of(app, store, RECORD.id).document, PLAN)?.value).toBe('Theirs');
 });
 
+test('whoever has confirmed a signature and left reads that a colleague has kept it out', async () => {
+  type(PLAN, 'Rest');
+  const outcome = draft.save(signatureEdit([draft.document!], 'chartSigner', { id: 1 }));
+  writeElsewhere(EXAM, 'Clear');
+  leave();
+  await pass();
+  expect([await outcome, kept.chartSigner, keptAnswers()]).toEqual(['refused', undefined, ['Rest', 'Clear']]);
+  expect(vi.mocked(app.pushToast).mock.calls).toMatchObject([[{ type: 'error', outlastsPages: true }]]);
+});
+
 test('no signature goes under an attestation that a colleague has just written', async () => {
   const signature = signatureEdit([{}], 'chartSigner', { id: 1 });
   kept = { attestations: { signature: { label: 'Attestation', value: 'Signed by Daniel Whitlock' } } };

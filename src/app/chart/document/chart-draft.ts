@@ -4,8 +4,8 @@ import { langTerm, type TermKey } from '@/language';
 import { addPendingUnloadTask, removePendingUnloadTask } from '@/platform';
 import { getMetaEntityId, type HealthDocument, type ID, type PHIRecord, type Store } from '@/store';
 import { getOrMake, oneAtATime } from '@/utils';
-import type { ChartView } from '../chart-fragment/chart-types';
 import { type ChartEdit, isOvertaken } from './chart-document';
+import { type Addendum, type ChartView, isFilledIn } from './chart-views';
 import { type DraftState, settle, stateOf, typeOn } from './draft-state';
 
 export type DraftHost = Pick<
@@ -42,12 +42,15 @@ export class ChartDraft {
     onBeforeUnload: () => this.#saveAll(),
     isPending: () => this.#isPending(),
   });
-  #unfinished: ChartView | undefined;
   /** An edit with its own Save that was refused when the chart was last read. */
   #refused: ChartEdit | undefined;
   #failures = 0;
   #timer: ReturnType<typeof setTimeout> | undefined;
-  #closeToast: (() => void) | undefined;
+  #closeFailure: (() => unknown) | undefined;
+
+  /** Last opened in place of the answers. It waits here, as when the call ends under the provider's fingers. */
+  view: ChartView | undefined;
+  addendum: Addendum | undefined;
 
   /** The one draft of that document, for whoever `watch`es it next. */
   static of(app: DraftHost, store: Store, documentID: ID): ChartDraft {
@@ -93,20 +96,16 @@ export class ChartDraft {
     return Boolean(this.#refused) || this.#listOvertaken().length > 0;
   }
 
-  /** It waits here for the chart to be opened again, as when the call ends under the provider's fingers. */
+  /** The view, when something was entered there that isn't stored. */
   get unfinished(): ChartView | undefined {
-    return this.#unfinished;
-  }
-
-  set unfinished(view: ChartView | undefined) {
-    this.#unfinished = view;
-    this.#schedule();
+    return this.view && isFilledIn(this.view) ? this.view : undefined;
   }
 
   /** The view hears of every change but a keystroke. Answers the function that leaves the chart, and saves it. */
   watch(view: () => void): () => void {
     if (this.#views.size === 0) this.#refused = undefined;
     this.#views.add(view);
+    this.#schedule();
     return () => {
       this.#views.delete(view);
       void this.flush();
@@ -140,6 +139,8 @@ export class ChartDraft {
         if (!(error instanceof Refusal)) throw error;
         await this.refresh();
         this.#refused = edit;
+        // In the open chart a notice tells of it.
+        if (edit?.signs && this.#views.size === 0) this.#tell('chart_not_signed_by_you');
       }
       this.#tellViews();
       return this.#refused || (!edit && this.isStale) ? 'refused' : 'saved';
@@ -152,7 +153,7 @@ export class ChartDraft {
       await this.save();
     } catch (error) {
       this.#failures += 1;
-      this.#tell('chart_not_saved_yet');
+      this.#closeFailure = this.#tell('chart_not_saved_yet');
       this.app.airbrakeNotify({ error, params: { message: 'API error' } });
     }
     if (this.#views.size === 0) this.#dropOvertaken();
@@ -167,7 +168,7 @@ export class ChartDraft {
   }
 
   #isPending(): boolean {
-    return this.state.is !== 'saved' || this.#unfinished !== undefined;
+    return this.state.is !== 'saved' || this.unfinished !== undefined || Boolean(this.addendum?.text);
   }
 
   async #write(edit: ChartEdit | undefined): Promise<void> {
@@ -193,7 +194,7 @@ export class ChartDraft {
       else this.#edits.delete(key);
     }
     this.#failures = 0;
-    this.#closeToast?.();
+    this.#closeFailure?.();
   }
 
   /** The changes that a colleague's slow save has undone. What that has changed as well is held again, to be refused. */
@@ -234,24 +235,28 @@ export class ChartDraft {
     for (const view of this.#views) view();
   }
 
-  #tell(term: TermKey): void {
-    if (!this.#record) return;
+  /** Wherever the person is by now. */
+  #tell(term: TermKey): (() => unknown) | undefined {
+    if (!this.#record) return undefined;
     const patient = this.app.getPatientInHand(getMetaEntityId(this.#record) ?? undefined);
     const message = this.app.sayWhose(langTerm(term), patient);
-    this.#closeToast = this.app.pushToast({ type: 'error', message });
+    return this.app.pushToast({ type: 'error', message, outlastsPages: true });
   }
 
   #schedule(): void {
     clearTimeout(this.#timer);
     const { state } = this;
     if ('saveIn' in state) this.#timer = setTimeout(() => this.flush(), state.saveIn);
-    if (this.#isPending()) addPendingUnloadTask(this.#unloadTask);
-    else removePendingUnloadTask(this.#unloadTask);
+    // Each time: a sign-out forgets the tasks that it has run, and more may be typed before it has ended.
+    addPendingUnloadTask(this.#unloadTask);
   }
 
   #end(): void {
     this.#edits.clear();
-    this.unfinished = undefined;
+    this.view = undefined;
+    this.addendum = undefined;
+    clearTimeout(this.#timer);
+    removePendingUnloadTask(this.#unloadTask);
     this.#stopFollowing();
     const known = this.store.signIn.own(makeDrafts);
     if (known.get(this.documentID) === this) known.delete(this.documentID);

@@ -1,9 +1,9 @@
 import { langTerm } from '@/language';
 import type { HealthDocument } from '@/store';
-import type { ChartView } from '../chart-fragment/chart-types';
 import { getShownValue } from '../templates/open-template';
 import { readTemplateForm } from '../templates/template-answers';
 import { getChiefComplaint, listAttested } from './chart-document';
+import type { ChartView } from './chart-views';
 
 export interface UnsavedWords {
   label: string;

@@ -1,4 +1,4 @@
-import type { TemplateView } from '../chart-fragment/chart-types';
+import type { TemplateView } from '../document/chart-views';
 import { toFormValue } from './template-answers';
 
 /** What the field of that question holds: what was entered, else what was saved. */

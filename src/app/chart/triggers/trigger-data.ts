@@ -3,7 +3,6 @@ import {
   calculateAge,
   formatCopayObject,
   getAttachmentLink,
-  getEmailAddress,
   type HealthDocument,
   type Practice,
   type User,
@@ -131,7 +130,7 @@ const TriggerKeyMap: Readonly<Record<string, Rule>> = {
   patient_first_name: at('patient.first_name'),
   patient_last_name: at('patient.last_name'),
   patient_full_name: at('patient.full_name'),
-  patient_email: ({ patient }) => getEmailAddress(patient),
+  patient_email: at('patient.email'),
   patient_dob: at('patient.dob'),
   patient_age: ({ patient }) => patient.dob && calculateAge(patient.dob),
   patient_phone: at('patient.phone_cell', 'patient.phone_home'),
@@ -194,7 +193,6 @@ const TriggerKeyMap: Readonly<Record<string, Rule>> = {
 };
 
 const TriggerKeyAliases: Readonly<Record<string, string>> = {
-  'patient.email': 'patient_email',
   'patient.phone': 'patient_phone',
   'patient.address': 'patient_address',
   'patient.address.city': 'patient_city',

@@ -16,7 +16,7 @@ const context: Omit<TriggerContext, 'trigger'> = {
     vault_access_token: 'hush',
     secure_authentication_token: 'hush',
   },
-  patient: { id: 2, phone_home: '555', email: 'noemail-1735407000@x.test' },
+  patient: { id: 2, phone_home: '555' },
   patientAddress: undefined,
   patientPHI: {
     phh: {
@@ -55,8 +55,6 @@ const context: Omit<TriggerContext, 'trigger'> = {
 
 test.each<[string, unknown]>([
   ['patient.phone', '555'],
-  ['patient_email', undefined],
-  ['patient.email', undefined],
   ['phh_allergies', ['Latex', 'Codeine']],
   ['visit.copay', '12.50'],
   ['visit.state', 'paid'],

@@ -11,9 +11,9 @@ import {
   View,
 } from '@/framework';
 import type { ID, Visit } from '@/store';
-import type { CodesView } from '../../chart-fragment/chart-types';
 import { codesEdit, toShownAnswer } from '../../document/chart-document';
 import type { ChartDraft } from '../../document/chart-draft';
+import type { CodesView } from '../../document/chart-views';
 import { ChartCodesAutocomplete } from '../chart-codes-autocomplete/chart-codes-autocomplete';
 import type { CodeKind } from '../code-kinds';
 import { chartCodesFragmentStyles } from './chart-codes-fragment-styles';
@@ -70,10 +70,7 @@ export const ChartCodesFragment = componentFactory(
       }
 
       onStateUpdated_currentCodes(codes: readonly ChartCode[], _previous: unknown, initial: boolean) {
-        const { draft, view } = this.props;
-        if (initial) return;
-        view.codes = codes;
-        draft.unfinished = view;
+        if (!initial) this.props.view.codes = codes;
       }
 
       async loadFavorites(): Promise<void> {
@@ -127,20 +124,21 @@ export const ChartCodesFragment = componentFactory(
       }
 
       async saveChartCodesTemplate(): Promise<void> {
-        const isSaved = await this.runDataAction('saveChartCodes').catch(() => undefined);
-        if (isSaved !== undefined) this.callProvidedCallback(isSaved ? 'onClose' : 'onRefused');
+        try {
+          const isSaved = await this.waitOn('data', this.saveChartCodes);
+          this.callProvidedCallback(isSaved ? 'onClose' : 'onRefused');
+        } catch (error) {
+          console.error('The codes could not be saved:', error);
+        }
       }
 
-      async saveChartCodesAction(): Promise<boolean> {
+      /** False: a colleague has changed them. */
+      async saveChartCodes(): Promise<boolean> {
         const { mode, view, visit, draft } = this.props;
         const { currentCodes } = this.state;
         if ((await draft.save(codesEdit(view.basis, mode, currentCodes))) === 'refused') return false;
-        if (draft.unfinished === view) draft.unfinished = undefined;
         const count = currentCodes.filter(({ kind }) => (kind ?? mode) === mode).length;
-        // The codes are saved, whatever becomes of their count.
-        this.rarezeAPI('saveVisitStats', { visitID: visit.id, [`${mode}Codes`]: count }).catch(
-          () => undefined,
-        );
+        await this.rarezeAPI('saveVisitStats', { visitID: visit.id, [`${mode}Codes`]: count });
         return true;
       }
 

@@ -58,11 +58,6 @@ pageFactory(
         return this.getReference<ChartFragment>('chartFragment')?.onBack();
       }
 
-      /** Without it, whoever saves now and signs later would read only what is still missing. */
-      onSaveNow(): void {
-        this.showToastSuccess(this.langTerm('notes_saved_successfully'));
-      }
-
       onDone(): void {
         void this.navigateBack();
       }
@@ -83,7 +78,6 @@ pageFactory(
               ref={this.captureReference('chartFragment')}
               viewOnly={isSigned}
               showAddendum={isSigned}
-              onSaveNow={this.onSaveNow}
               onSignNow={this.onDone}
               onSignLater={this.onDone}
             />

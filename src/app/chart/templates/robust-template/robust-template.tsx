@@ -11,7 +11,7 @@ import {
 import { componentFactory, type Handler, type ResolveContext, type Values, View } from '@/framework';
 import type { AnswerOrigin, TemplateQuestion, User } from '@/store';
 import { guessBooleanFromString, noe, type Validator } from '@/utils';
-import type { TemplateView } from '../../chart-fragment/chart-types';
+import type { TemplateView } from '../../document/chart-views';
 import { getShownValue, getSignedName } from '../open-template';
 import { getSignatureName, isOwnSignature, listOptions, readTemplateForm } from '../template-answers';
 import { compileDustTemplate, fillSignatureLine, loadTemplateEngine } from '../template-text';
@@ -23,7 +23,6 @@ interface RobustTemplateProps {
   isAnswered?: boolean;
   /** Its answer is on the way. */
   waiting?: boolean;
-  onAnswer?: Handler;
   onSave?: Handler<{ text: string; origin: AnswerOrigin }>;
   onRemove?: Handler;
   onCancel?: Handler;
@@ -90,7 +89,6 @@ export const RobustTemplate = componentFactory(
         const { view } = this.props;
         view.entered.set(index, value);
         this.setState({ eSignatureName: getSignedName(view) });
-        this.callProvidedCallback('onAnswer');
       }
 
       robustFieldPropsFormatter(

@@ -1,0 +1,79 @@
+import type { ChartCode } from '@/api';
+import type {
+  ChartQuestion,
+  ChartTemplate,
+  HealthDocument,
+  TemplateQuestion,
+  TemplateResponse,
+} from '@/store';
+import type { CodeKind } from '../codes/code-kinds';
+import { type Basis, codesEdit, isOvertaken, removalEdit } from './chart-document';
+
+/** A robust template that is being filled in. */
+export interface TemplateView {
+  is: 'template';
+  basis: Basis;
+  question: ChartQuestion;
+  template: ChartTemplate;
+  questions: readonly TemplateQuestion[];
+  /** As they were saved. */
+  answers: readonly TemplateResponse[];
+  /** What has been entered since, by the index of its question. */
+  entered: Map<number, unknown>;
+}
+
+export interface CodesView {
+  is: 'codes';
+  basis: Basis;
+  mode: CodeKind;
+  /** As they are picked so far. */
+  codes: readonly ChartCode[];
+}
+
+/** What stands in place of the chart's answers. It holds what was entered there, and stores nothing before its own Save. */
+export type ChartView = TemplateView | CodesView;
+
+/** An addendum that is being written. */
+export interface Addendum {
+  text: string;
+  /** The times at which it was sent. */
+  attempts: string[];
+}
+
+const codesOf = ({ chart_codes }: HealthDocument, mode: CodeKind): readonly ChartCode[] =>
+  chart_codes?.[mode] ?? [];
+
+/** Whether something was entered that isn't stored. */
+export function isFilledIn(view: ChartView): boolean {
+  if (view.is === 'template') return view.entered.size > 0;
+  const codes = JSON.stringify(view.codes);
+  return !view.basis.some((known) => JSON.stringify(codesOf(known, view.mode)) === codes);
+}
+
+/** The codes of a colleague with what was added to and taken from those that both began with. */
+function mergeCodes(
+  began: readonly ChartCode[],
+  own: readonly ChartCode[],
+  others: readonly ChartCode[],
+): ChartCode[] {
+  const has = (list: readonly ChartCode[], { code }: ChartCode) => list.some((other) => other.code === code);
+  return [
+    ...own.filter((item) => !has(began, item) && !has(others, item)),
+    ...others.filter((item) => !has(began, item) || has(own, item)),
+  ];
+}
+
+/**
+ * A view that was left unfinished, for the document as it is by now. Nothing for a template whose question somebody
+ * else has answered: their words have to be seen first. Chosen again, it still has its entries.
+ */
+export function renewView(view: ChartView, document: HealthDocument): ChartView | undefined {
+  if (view.is === 'template')
+    return isOvertaken(removalEdit(view.basis, view.question), document) ? undefined : view;
+  if (view.is === 'codes' && isOvertaken(codesEdit(view.basis, view.mode, view.codes), document)) {
+    const began = codesOf(view.basis[0] ?? {}, view.mode);
+    const codes = mergeCodes(began, view.codes, codesOf(document, view.mode));
+    return { ...view, basis: [document], codes };
+  }
+  return view;
+}
