@@ -167,7 +167,7 @@ test('a patient asks to be seen now, waits in the call, and answers the survey a
   ]);
 });
 
-test('in a practice without a survey, a parent reads that the child’s visit has ended, and is done with it', async () => {
+test('in a practice without a survey, a parent comes home from the child’s visit as themselves', async () => {
   application.world.practices.get(12)!.visit_survey = null;
   arrangeVisit(ELENA, { state: 'scheduled', scheduled_at: moment.tz(NEW_YORK).endOf('day').toISOString() });
   const visit = arrangeVisit(NOAH, { state: 'submitted' });
@@ -178,9 +178,8 @@ test('in a practice without a survey, a parent reads that the child’s visit ha
   for (const step of ['initiate', 'end'] as const)
     transition(application.world, application.user('provider'), visit, step);
   await patient.reaches('UpcomingVisitPage');
-  await patient.reads('This visit has ended.');
-  const openVisit = () => app.store.selectors.getCurrentVisitID(app.store.getState());
-  expect(await patient.page.evaluate(openVisit)).toBeNull();
+  const actingUser = () => app.store.selectors.getCurrentUserID(app.store.getState());
+  expect(await patient.page.evaluate(actingUser)).toBe(application.user(ELENA).id);
 });
 
 test('in Spanish, from Tokyo: a child is booked at a New York time beyond the next change of the clocks', async () => {

@@ -7,7 +7,6 @@ import {
   canUserModifyData,
   getUserPronoun,
   type HealthDocument,
-  isProviderUser,
   type PHIRecord,
   type User,
 } from '@/store';
@@ -168,19 +167,19 @@ function addListPage(
         override resolveState(context: ResolveContext): Values {
           const { state, selectors } = context;
           const selectedUser = selectors.getShownPatient(state);
-          const user = selectors.getCurrentUser(state);
           return {
             ...super.resolveState(context),
             ...this.own({
               selectedUser,
-              readOnly: !isProviderUser(user) && !canUserModifyData(selectedUser, user),
+              readOnly: !canUserModifyData(selectedUser, selectors.getCurrentUser(state)),
             }),
           };
         }
 
         override render(): ReactNode {
           const { selectedUser, readOnly } = this.state;
-          const isStep = isRequestFlow(this.props.routeInfo?.flow);
+          const flow = this.props.routeInfo?.flow;
+          const isStep = isRequestFlow(flow);
           const itemNamePlural = this.langTerm(itemNamePluralTerm);
           return super.render(
             <ContainerView layoutContext="main" style={this.style('pageStyle', 'column')}>
@@ -198,6 +197,7 @@ function addListPage(
                 dataKey={key}
                 itemName={this.langTerm(itemNameTerm)}
                 itemNamePlural={itemNamePlural}
+                currentFlow={flow}
                 onNext={isStep ? () => this.navigateNext() : undefined}
                 onBack={isStep ? this.onBack : undefined}
               />

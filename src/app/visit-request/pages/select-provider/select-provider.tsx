@@ -5,7 +5,10 @@ import type { ResolveContext, Values } from '@/framework';
 import type { TermKey } from '@/language';
 import { pageFactory, type RouteTarget } from '@/navigation';
 import {
+  getModelID,
   type ID,
+  isPatientOrAttendeeUser,
+  isVisitCanceled,
   isVisitUnscheduled,
   isVisitUnsubmitted,
   type Practice,
@@ -28,6 +31,7 @@ import { selectProviderRoutes } from './routes';
 
 interface SelectProviderState {
   currentPractice: Practice | undefined;
+  scheduledVisits: readonly Visit[];
   visit: Visit | undefined;
   /** All of the current visit type. */
   providers: readonly User[];
@@ -59,6 +63,7 @@ pageFactory(
               filters: { search: null, skipLoadingUserIDs: primaryProviderID ? [primaryProviderID] : [] },
             }),
             currentPractice: selectors.getCurrentVisitTypePractice(state),
+            scheduledVisits: selectors.getScheduledVisits(state),
             visit: selectors.getCurrentVisit(state),
             providers: selectors.getCurrentVisitTypeProviders(state),
             primaryProviderID,
@@ -78,6 +83,22 @@ pageFactory(
       async getProviderMembershipAction(providerID: ID): Promise<void> {
         const store = this.getStore();
         if (store) await loadMembership(this, store, providerID);
+      }
+
+      onStateUpdated_scheduledVisits(_visits: readonly Visit[], before: readonly Visit[] = []) {
+        if (before.some(this._wasDeclined)) this.declineVisitMessage();
+      }
+
+      _wasDeclined({ id }: Visit): boolean | undefined {
+        return this.getStore(({ state, selectors }) => {
+          const visit = selectors.getVisit(state, id);
+          const initiator = selectors.getUser(state, getModelID(visit?.canceled_by));
+          return isVisitCanceled(visit) && !isPatientOrAttendeeUser(initiator);
+        });
+      }
+
+      declineVisitMessage(): void {
+        this.showToastError(this.langTerm('your_provider_has_declined_your_visit'));
       }
 
       onStateUpdated_shouldForceFirstAvailable(isForced: boolean, before: boolean | undefined) {

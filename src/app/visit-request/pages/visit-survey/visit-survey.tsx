@@ -11,8 +11,7 @@ import {
   VerbiageView,
 } from '@/app/kit';
 import { type ResolveContext, rarezeStyleFactory, type StyleSheet, type Values } from '@/framework';
-import { langTerm } from '@/language';
-import { pageFactory, type RouteHookArguments } from '@/navigation';
+import { pageFactory } from '@/navigation';
 import { type ShareOptions, share } from '@/platform';
 import { type ID, isHistoricalVisit, isPatientUser, type VisitSurvey } from '@/store';
 import { get, noe } from '@/utils';
@@ -53,9 +52,6 @@ const visitSurveyPageStyles = (baseSheet: StyleSheet) =>
 const hasVisitToday = ({ state, selectors }: Pick<ResolveContext, 'state' | 'selectors'>) =>
   selectors.getFamilyVisitsUnderWay(state).length > 0 ||
   selectors.getScheduledVisits(state).some(({ scheduled_at }) => moment().isSame(scheduled_at, 'day'));
-
-const forgetVisit = ({ app }: RouteHookArguments) =>
-  app?.enterSession({ visit: null, currentlySelectedVisitID: null });
 
 /** The practice's questions after a visit. */
 pageFactory(
@@ -207,15 +203,7 @@ pageFactory(
           : hasVisitToday({ state, selectors }) || !isPatientUser(selectors.getMasterUser(state))
             ? HOME
             : { flow: 'requestVisit', reset: true },
-      beforeNavigateFrom: forgetVisit,
-      /** Where there is no survey, nothing else says that the visit is over. */
-      async willUnmount(args) {
-        const { app, state, selectors, skipped, nextRoute } = args;
-        if (!skipped || !isHistoricalVisit(selectors.getCurrentVisit(state))) return;
-        if (nextRoute?.flow !== 'attendee')
-          app?.pushToast({ type: 'info', message: langTerm('visit_has_ended'), outlastsPages: true });
-        await forgetVisit(args);
-      },
+      beforeNavigateFrom: ({ app }) => app?.enterSession({ visit: null, currentlySelectedVisitID: null }),
     },
   }),
 );
