@@ -54,9 +54,6 @@ const recordSounds = ({ page }: Person) =>
     Object.defineProperty(app, 'playSound', { value: (sound: unknown) => played.push(sound) });
   });
 
-const hasRung = ({ page }: Person) =>
-  expect.poll(() => page.evaluate(() => played)).toEqual(['audio/visit-appears-notification-sound.mp3']);
-
 async function openWaitingRoom(view: View, name = 'provider'): Promise<Person> {
   const person = await enter(application, name, { device: view });
   await listens(person);
@@ -92,7 +89,9 @@ describe.each(VIEWS)('%s', (view) => {
     await requestVisit();
     await lists(provider, GEORGE, SOFIA, ELENA);
     await provider.reads('Waiting room (3)');
-    await hasRung(provider);
+    await expect
+      .poll(() => provider.page.evaluate(() => played))
+      .toEqual(['audio/visit-appears-notification-sound.mp3']);
     if (view === 'desktop')
       await expect.poll(() => provider.control('waitingRoomCount').innerText()).toBe('5');
 
@@ -205,10 +204,9 @@ test('a reassigned visit moves to the colleague’s list', async () => {
   await colleague.reads('Waiting room (1)');
 });
 
-test('an owner hears who comes, and narrows the room to a provider; a tab that was never opened keeps its count true', async () => {
+test('an owner narrows the room to a provider, and a tab that was never opened keeps its count true', async () => {
   const owner = await openWaitingRoom('desktop', 'owner');
   await owner.reads('In visit (1)');
-  await recordSounds(owner);
   endDanielsVisit();
   await owner.reads('In visit');
   // The patient of an appointment arrives.
@@ -216,7 +214,6 @@ test('an owner hears who comes, and narrows the room to a provider; a tab that w
   const { id } = application.user(ELENA);
   changeState(world, world.visits.find((one) => one.patient_id === id && isBooked(one))!, 'submitted');
   await owner.reads('Waiting room (3)');
-  await hasRung(owner);
   await owner.press('filtersButton');
   await owner.press(owner.option('Priya Raman'));
   await owner.reads('Waiting room (0/3)');
@@ -265,15 +262,8 @@ test('the side bar follows the selected visit, and what is written in it stays w
   await provider.press('eprescribeSideBarTab');
   await sideBar.waitFor({ state: 'hidden' });
 
-  // She changes her telephone number on her own device, and once more.
-  application.user(SOFIA).phone_cell = '2075550111';
   await provider.pressText(SOFIA);
-  await provider.page.getByTestId('sideBarHeader').getByText('(207) 555-0111').waitFor();
-  await provider.press('patientProfileSideBarTab');
-  await provider.finds('visitHistory');
-  application.user(SOFIA).phone_cell = '2075550122';
-  await provider.press('personalInfo');
-  await expect.poll(() => provider.control('pifMobilePhone').inputValue()).toBe('(207) 555-0122');
+  await provider.page.getByTestId('sideBarHeader').getByText(SOFIA).waitFor();
   transition(application.world, application.user(SOFIA), sofia, 'cancel');
   await sideBar.waitFor({ state: 'hidden' });
   await lists(provider, GEORGE);

@@ -3,5 +3,4 @@ export * from './contact';
 export * from './health-record';
 export * from './names';
 export * from './pronoun';
-export * from './read-patient';
 export * from './relations';

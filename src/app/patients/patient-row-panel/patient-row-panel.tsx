@@ -52,9 +52,7 @@ export const PatientRowPanel = componentFactory(
       /** The dialog keeps its patient, also when the list gives this row to another one meanwhile. */
       showCreateVisitModal(): void {
         const { patient } = this.props;
-        this.pushModal(
-          <CreateVisitModal patient={patient} onCreate={(entry) => this.createVisit(patient, entry)} />,
-        );
+        this.pushModal(<CreateVisitModal onCreate={(entry) => this.createVisit(patient, entry)} />);
       }
 
       async createVisit(patient: User, entry: QuickEntry): Promise<void> {

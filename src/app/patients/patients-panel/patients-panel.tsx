@@ -173,9 +173,6 @@ export const PatientsPanel = componentFactory(
             patient={item as User}
             index={index}
             hideGenderAge={false}
-            // Two patients may have the same name and age.
-            hideEmailAddress={false}
-            hideDOB={false}
             hideDependent={false}
             onSelect={this.onSelectPatient}
           />

@@ -6,19 +6,19 @@ import { PatientProfilePanel } from './patient-profile-panel';
 let shown: Awaited<ReturnType<typeof showWithService>>;
 afterEach(() => shown.close());
 
-it.each([
-  ['physician', 'Medication Allergies'],
-  ['visit_manager', 'Patient has not completed this part of the registration process.'],
-])('offers a %s another try at a health record that could not be read', async (role, says) => {
+it('offers another try at a health record that could not be read', async () => {
   vi.spyOn(console, 'error').mockReturnValue();
   const getPHIDocument = vi.fn().mockRejectedValueOnce(new Error('The vault is away.')).mockResolvedValue({});
   shown = await showWithService({
-    rarezeAPI: { getVisits: async () => ({ data: { visits: [{ id: 3 }] }, meta: { total_in_set: 62 } }) },
+    rarezeAPI: { getVisits: async () => ({ data: { visits: [] } }) },
     vozezaAPI: { phiDocumentNeedsLoading: () => true, getPHIDocument },
   });
   const patient = { id: 2, email: 'b@x.test', role: 'patient', vault_health_doc_id: 'noah' } as const;
   await shown.write({
-    users: [{ id: 1, email: 'a@x.test', role, health_record_enabled_items: ['allergies'] }, patient],
+    users: [
+      { id: 1, email: 'a@x.test', role: 'physician', health_record_enabled_items: ['allergies'] },
+      patient,
+    ],
     // Somebody else waits for a visit without health questions. This profile is of no visit.
     visit_types: [{ id: 41, phi_require_health_record: [] }],
     phi: [{ id: 'noah', vaultID: 'vault' }],
@@ -28,25 +28,8 @@ it.each([
   await press('Health Records');
   await until(() => findByText('We could not load this part of the health record.'));
   await press('Try again');
-  await until(() => findByText(says));
-  expect(getPHIDocument).toHaveBeenCalledTimes(2);
-  // The profile shows the latest visits, and says so.
-  findByText('Visit History (1/62)');
-});
-
-it('offers no lists to write into for a patient who has no health document', async () => {
-  shown = await showWithService({ rarezeAPI: { getVisits: async () => ({ data: { visits: [] } }) } });
-  const patient = { id: 2, email: 'b@x.test', role: 'patient' } as const;
-  const provider = {
-    id: 1,
-    email: 'a@x.test',
-    role: 'physician',
-    health_record_enabled_items: ['allergies'],
-  };
-  await shown.write({ users: [provider, patient], session: { currentUserID: 1, masterUserID: 1 } });
-  await shown.show(<PatientProfilePanel patient={patient} />);
-  await press('Health Records');
   await until(() => findByText('Patient has not completed this part of the registration process.'));
+  expect(getPHIDocument).toHaveBeenCalledTimes(2);
 });
 
 it('lists the allergies of a patient who has entered their first one since the record was read', async () => {

@@ -9,10 +9,9 @@ import {
   isPatientUser,
   isProviderUser,
   type PHIRecord,
-  readPatient,
   type User,
+  type Visit,
 } from '@/store';
-import { toNumber } from '@/utils';
 import { ChartConfirmation } from './chart-confirmation';
 import { isHealthRecordEmpty } from './history-changes';
 import { patientProfilePanelStyles } from './patient-profile-panel-styles';
@@ -37,7 +36,6 @@ const UNLOADED = {
   documentStatus: 'loading',
   historyStatus: 'loading',
   visitHistory: [],
-  visitTotal: 0,
   selectedSection: null,
   expandedSectionIndex: -1,
 } as const;
@@ -63,9 +61,7 @@ export const PatientProfilePanel = componentFactory(
               Boolean(selectors.getVisitTypePreference(state, 'phi_require_chart_confirmation', false)) &&
               !isPatientUser(user) &&
               !isAttendeeUser(user),
-            // A patient may have no document yet to write into.
-            readOnly:
-              !healthRecord?.vaultID || !(isProviderUser(user) || canUserModifyData(props.patient, user)),
+            readOnly: !isProviderUser(user) && !canUserModifyData(props.patient, user),
             acceptsInsurance: Boolean(selectors.practiceAcceptsInsurance(state)),
             // Without a visit, the type of somebody else's can look like the current one.
             keepsHealthRecord: selectors.isHealthRecordRequired(
@@ -102,22 +98,19 @@ export const PatientProfilePanel = componentFactory(
 
       async _getPatientHistory(patient: User): Promise<void> {
         await this.runNamedAction('getPatientVisitHistory', patient.id).then(
-          (history) => this._setStateOf(patient, { ...history, historyStatus: 'loaded' }),
+          (visitHistory) => this._setStateOf(patient, { visitHistory, historyStatus: 'loaded' }),
           () => this._setStateOf(patient, { historyStatus: 'failed' }),
         );
       }
 
       /** The visits' health documents are read by their rows. */
-      async getPatientVisitHistoryAction(
-        patientID: ID,
-      ): Promise<Pick<ProfileFacts, 'visitHistory' | 'visitTotal'>> {
+      async getPatientVisitHistoryAction(patientID: ID): Promise<readonly Visit[]> {
         const answer = await this.rarezeAPI('getVisits', {
           practiceID: this.state.currentPracticeID,
           filters: { patient_id: patientID, limit: HISTORY_LENGTH, status: 'completed' },
         });
         await this.getStore()?.multiDispatchUpdate({ data: answer?.data });
-        const visitHistory = answer?.data.visits ?? [];
-        return { visitHistory, visitTotal: toNumber(answer?.meta?.total_in_set, visitHistory.length) };
+        return answer?.data.visits ?? [];
       }
 
       async getUserHealthDocument(patient: User): Promise<void> {
@@ -157,9 +150,7 @@ export const PatientProfilePanel = componentFactory(
       // ---------------------------------------------------------------- sections
 
       onSelectSection({ section }: SideBarSelection): void {
-        if (!section.panel) return;
-        this.setState({ selectedSection: section });
-        void readPatient(this, this.props.patient.id);
+        if (section.panel) this.setState({ selectedSection: section });
       }
 
       async onBack(): Promise<void> {

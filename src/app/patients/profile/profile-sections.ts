@@ -29,8 +29,6 @@ export interface ProfileFacts {
   historyStatus: LoadStatus;
   /** The latest ones. */
   visitHistory: readonly Visit[];
-  /** How many visits there were. */
-  visitTotal: number;
 }
 
 export const HEALTH_RECORDS_ROW = 2;
@@ -55,8 +53,7 @@ function getHealthRecordItems(facts: ProfileFacts): SideBarSection {
   if (documentStatus === 'loading') return message({ waiting: true });
   if (documentStatus === 'failed')
     return { type: HealthRecordFailure, items: [{ props: { onRetry: reloadDocument } }] };
-  // Whoever may write begins the lists: a patient can name an allergy before they have registered.
-  if (isRecordEmpty && readOnly) return message({ message: langTerm('patient_profile_incomplete'), icon });
+  if (isRecordEmpty) return message({ message: langTerm('patient_profile_incomplete'), icon });
   return {
     items: HEALTH_PANELS.map((panel) => {
       const { icon, captionTerm } = panel.descriptor;
@@ -72,15 +69,12 @@ function getHealthRecordItems(facts: ProfileFacts): SideBarSection {
   };
 }
 
-function getVisitHistoryItems({ historyStatus, visitHistory, visitTotal }: ProfileFacts): SideBarSection {
+function getVisitHistoryItems({ historyStatus, visitHistory }: ProfileFacts): SideBarSection {
   if (historyStatus === 'loading') return message({ waiting: true });
   if (historyStatus === 'failed') return message({ message: langTerm('visit_history_not_loaded') });
   if (visitHistory.length === 0)
     return message({ message: langTerm('patient_has_no_previous_visits'), icon: 'meeting' });
-  const { length } = visitHistory;
   return {
-    // Three visits must not look like all that there were.
-    ...(visitTotal > length && { caption: `${langTerm('visit_history')} (${length}/${visitTotal})` }),
     type: VisitHistoryRow,
     items: visitHistory.map((visit) => ({
       panel: VisitHistoryPanel,

@@ -7,12 +7,10 @@ import {
   rarezeStyleFactory,
   type Values,
 } from '@/framework';
-import type { User } from '@/store';
 import { isComplete, NOTHING_CHOSEN, type QuickEntry, type QuickEntryChoices } from './quick-entry';
 import { QuickEntryFields } from './quick-entry-fields';
 
 interface CreateVisitModalProps {
-  patient: User;
   /** The dialog stays until this has finished. */
   onCreate?: Handler<QuickEntry>;
 }
@@ -64,7 +62,6 @@ export const CreateVisitModal = componentFactory(
       override getContent(): ReactNode {
         return (
           <QuickEntryFields
-            patient={this.props.patient}
             choices={this.state.choices}
             disabled={this.isWaiting('data')}
             onChange={(choices) => this.setState({ choices })}

@@ -13,7 +13,6 @@ import { SearchHints } from '../search-hints';
 import { canChooseProvider, NOTHING_CHOSEN, type QuickEntryChoices } from './quick-entry';
 
 interface QuickEntryFieldsProps {
-  patient?: User;
   choices: QuickEntryChoices;
   onChange: Handler<[choices: QuickEntryChoices]>;
   hidePopupOnBlur?: boolean;
@@ -24,7 +23,6 @@ interface QuickEntryFieldsProps {
 
 const quickEntryFieldsStyles = rarezeStyleFactory((theme) => ({
   container: { alignSelf: 'stretch', gap: 10 },
-  patient: { ...theme.FONT_SEMIBOLD, fontSize: theme.FONT_SIZE_XMEDIUM, textAlign: 'center' },
   message: { fontSize: theme.FONT_SIZE_SMALL, textAlign: 'center', paddingBottom: theme.DEFAULT_PADDING / 2 },
 }));
 
@@ -73,11 +71,10 @@ export const QuickEntryFields = componentFactory(
       }
 
       override render(): ReactNode {
-        const { patient, choices, hidePopupOnBlur, disabled, visitTypeTestID } = this.props;
+        const { choices, hidePopupOnBlur, disabled, visitTypeTestID } = this.props;
         const { visitType, patientLocation } = choices;
         return (
           <ContainerView style={this.style('container')}>
-            <AdvancedText style={this.style('patient')}>{patient?.full_name}</AdvancedText>
             <AdvancedText style={this.style('message')}>
               {this.langTerm('please_select_visit_type_and_provider')}
             </AdvancedText>

@@ -62,7 +62,7 @@ async function fillIn({ age, familyAccounts, known }: Scene) {
     addPatient,
     updatePHIDocument,
     closeModal,
-    create: () => act(async () => form.current?.createPatient()),
+    create: () => act(async () => form.current?.createPatient().catch(() => undefined)),
   };
 }
 

@@ -1,16 +1,14 @@
 import type { ReactNode } from 'react';
 import { AdvancedText, ContainerView } from '@/app/kit';
-import { componentFactory, type ResolveContext, type StyleValue, type Values } from '@/framework';
+import { componentFactory, type StyleValue } from '@/framework';
 import {
   calculateAge,
   getDateWithFormat,
   getEmailAddress,
   getNameWithPrefix,
   getUserPhoneNumber,
-  type ID,
   isDependentUser,
   isPatientUser,
-  readPatient,
   type User,
 } from '@/store';
 import { capitalize } from '@/utils';
@@ -34,38 +32,17 @@ export interface UserCardProps {
   style?: StyleValue;
 }
 
-interface UserCardState {
-  /** Missing for anybody but a patient. */
-  patientID?: ID;
-}
-
 /** Who somebody is, at a glance: picture, name, and what matters about a patient or a provider. */
 export const UserCard = componentFactory(
   'UserCard',
   ({ Parent }) =>
-    class UserCard extends Parent<UserCardProps, UserCardState> {
+    class UserCard extends Parent<UserCardProps> {
       static override styleSheet = userCardStyles;
       static override defaultProps = {
         layout: 'column',
         size: 'medium',
         hiddenFields: ['insurance', 'email', 'phone'],
       };
-
-      override resolveState(context: ResolveContext<UserCardProps>): Values {
-        const { state, selectors, props } = context;
-        const { user } = props;
-        // Staff can be the patients of their colleagues.
-        const isPatient = isPatientUser(user) || selectors.getShownPatient(state)?.id === user?.id;
-        return {
-          ...super.resolveState(context),
-          ...this.own({ patientID: isPatient ? user?.id : undefined }),
-        };
-      }
-
-      /** Reads the record anew, which may be old: this card shows wherever somebody opens a patient. */
-      onStateUpdated_patientID(id: ID | undefined) {
-        if (id) void readPatient(this, id);
-      }
 
       isHidden(name: UserCardField): boolean {
         return this.props.hiddenFields?.includes(name) ?? false;
@@ -141,7 +118,7 @@ export const UserCard = componentFactory(
       /** Of a patient's own contact only what isn't hidden; for a dependant, who looks after them. */
       _renderContact(): ReactNode {
         const { user } = this.props;
-        if (!this.state.patientID) return null;
+        if (!isPatientUser(user)) return null;
         if (isDependentUser(user))
           return !this.isHidden('guardianContact') && this.renderContactInfo(user?.creator);
         return (
@@ -187,7 +164,7 @@ export const UserCard = componentFactory(
               {this._renderAvatar(true)}
             </ContainerView>
             {this._renderName()}
-            {this.state.patientID ? this.renderPatientInfo() : this.renderProviderInfo()}
+            {isPatientUser(this.props.user) ? this.renderPatientInfo() : this.renderProviderInfo()}
             {this._renderGuardian()}
             {this._renderContact()}
           </ContainerView>

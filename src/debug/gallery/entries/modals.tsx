@@ -69,7 +69,7 @@ export const ModalDemo: DemoEntry = function () {
         {box(<AlertModal inline title="Alert: Are you sure?" message="Are you sure you want to do this?" />)}
         {box(<ConfirmModal inline title="Confirm: Are you sure?" message={CARD_QUESTION} />)}
       </ContainerView>
-      {box(<CreateVisitModal inline patient={TEST_PATIENT} />)}
+      {box(<CreateVisitModal inline />)}
       {box(<CreateViewModal inline onCreate={ignore} />)}
       {box(<UpdateViewModal inline onUpdate={ignore} />)}
       {box(<DeleteViewModal inline onDelete={ignore} />)}

@@ -67,7 +67,6 @@ pageFactory(
                 {this.langTerm('visit_details')}
               </AdvancedText>
               <QuickEntryFields
-                patient={patient}
                 choices={choices}
                 disabled={isWaiting}
                 onChange={(changed) => this.setState({ choices: changed })}
