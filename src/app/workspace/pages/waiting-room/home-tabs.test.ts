@@ -16,12 +16,3 @@ it.each([
   expect(chooseHomeTab('waiting-room', user)).toBe(first);
   expect(listHomeTabs(user, { isSchedulingEnabled: true, isMobilePlatform: false, ...facts })).toEqual(tabs);
 });
-
-it.each([
-  ['owner', false, [...CLINICAL, 'new-patient', 'check-in']],
-  ['visit_manager', true, ['waiting-room', 'new-patient']],
-])('the front desk that is also %s sees the visits, on a phone: %s', (role, isMobilePlatform, tabs) => {
-  const user = { id: 1, role: 'advocate', roles: [{ role, practice_id: 9 }], primary_practice_id: 9 };
-  expect(listHomeTabs(user, { isSchedulingEnabled: true, isMobilePlatform })).toEqual(tabs);
-  expect(chooseHomeTab('waiting-room', user)).toBe('waiting-room');
-});

@@ -1,5 +1,5 @@
 import type { TermKey } from '@/language';
-import { isAdvocateUser, isProviderUser, isSchedulerUser, isVisitManagerUser, type User } from '@/store';
+import { isAdvocateUser, isProviderUser, isSchedulerUser, type User } from '@/store';
 
 /** In the order of their buttons, by the name that the parameter `areaMode` has for them. */
 export const HOME_TABS = {
@@ -25,14 +25,10 @@ export function getFirstHomeTab(user: User | undefined): HomeTabID {
   return isOnlyAdvocate(user) ? 'new-patient' : 'waiting-room';
 }
 
-/** Whoever also manages the practice's visits sees them from the front desk, too. */
-const seesVisits = (user: User | undefined) =>
-  !isSchedulerUser(user) && (!isOnlyAdvocate(user) || isVisitManagerUser(user));
-
 /** The tab that `areaMode` leads this person to. Who works without the waiting room gets their first tab for it. */
 export function chooseHomeTab(areaMode: unknown, user: User | undefined): HomeTabID | undefined {
   const tabID = findHomeTab(areaMode);
-  return tabID === 'waiting-room' && !seesVisits(user) ? getFirstHomeTab(user) : tabID;
+  return tabID === 'waiting-room' ? getFirstHomeTab(user) : tabID;
 }
 
 /** The tabs that have a button for this person. */
@@ -40,12 +36,11 @@ export function listHomeTabs(
   user: User | undefined,
   { isSchedulingEnabled, isMobilePlatform }: { isSchedulingEnabled: boolean; isMobilePlatform: boolean },
 ): HomeTabID[] {
-  // On a phone the front desk's own tabs would go out of sight.
-  const hasRoom = seesVisits(user) && !(isMobilePlatform && isOnlyAdvocate(user));
+  const seesVisits = !isSchedulerUser(user) && !isOnlyAdvocate(user);
   const shown: Record<HomeTabID, boolean> = {
-    'waiting-room': seesVisits(user),
-    patients: hasRoom,
-    'visit-history': hasRoom,
+    'waiting-room': seesVisits,
+    patients: seesVisits,
+    'visit-history': seesVisits,
     appointments: isSchedulingEnabled && !isOnlyAdvocate(user),
     'new-patient': isAdvocateUser(user),
     'check-in': isAdvocateUser(user) && !isMobilePlatform,

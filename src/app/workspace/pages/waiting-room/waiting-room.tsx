@@ -5,7 +5,6 @@ import {
   Button,
   ContainerView,
   Icon,
-  type LoadAnswer,
   LoadingSpinner,
   NotificationNumberBubble,
   Pager,
@@ -17,7 +16,7 @@ import { ManagedWaitingRoomPanel, WAITING_ROOM_AREA } from '@/app/waiting-room';
 import type { ResolveContext, Values } from '@/framework';
 import { pageFactory, type RouteDeclaration } from '@/navigation';
 import { setPageTitle } from '@/platform';
-import { isSchedulerUser, isVisitSubmitted, type PreferenceName, type User, type Visit } from '@/store';
+import { isSchedulerUser, type PreferenceName, type User } from '@/store';
 import { HOME_PANELS } from './home-panels';
 import {
   chooseHomeTab,
@@ -48,15 +47,11 @@ interface WaitingRoomPageState {
   playAudioAlert: boolean;
   activeTabID: HomeTabID;
   waitingRoomVisitCount: number;
-  /** How many of them have come: an appointment counts from its booking on. */
-  presentCount: number;
 }
 
 const route: RouteDeclaration = {
   area: 'waitingRoom',
-  title: ({ state, selectors }) => ({
-    term: HOME_TABS[getFirstHomeTab(selectors.getCurrentUser(state))].term,
-  }),
+  title: { term: 'waiting_room' },
   headTitle({ state, selectors }) {
     const user = selectors.getCurrentUser(state);
     return {
@@ -93,7 +88,6 @@ pageFactory(
             this.own({
               activeTabID: chooseHomeTab(props.areaMode, currentUser) ?? getFirstHomeTab(currentUser),
               waitingRoomVisitCount: 0,
-              presentCount: 0,
             })),
           ...this.own({
             currentUser,
@@ -146,11 +140,10 @@ pageFactory(
 
       // ---------------------------------------------------------------- tabs
 
-      onWaitingRoomDataSourceItemsUpdated({ items, totalInSet = 0 }: LoadAnswer): void {
-        const { playAudioAlert, waitingRoomVisitCount, presentCount: presentBefore } = this.state;
-        const presentCount = (items as readonly Visit[]).filter(isVisitSubmitted).length;
-        this.setState({ waitingRoomVisitCount: totalInSet, presentCount });
-        if (playAudioAlert && (totalInSet > waitingRoomVisitCount || presentCount > presentBefore))
+      onWaitingRoomDataSourceItemsUpdated({ totalInSet = 0 }: { totalInSet?: number }): void {
+        const { playAudioAlert, waitingRoomVisitCount } = this.state;
+        this.setState({ waitingRoomVisitCount: totalInSet });
+        if (playAudioAlert && totalInSet > waitingRoomVisitCount)
           this.getApp()?.playSound('audio/visit-appears-notification-sound.mp3');
       }
 
