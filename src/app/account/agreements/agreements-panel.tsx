@@ -65,6 +65,10 @@ export const AgreementsPanel = componentFactory(
         };
       }
 
+      override renderDataSourceEmptyList(): ReactNode {
+        return null;
+      }
+
       override renderDataSourceHeader({ key }: { key: string }): ReactNode {
         return (
           <ContainerView key={key} style={this.style('line')}>

@@ -51,7 +51,8 @@ export const MyBioPanel = componentFactory(
       }
 
       _saveText(published: boolean): Promise<void> | undefined {
-        const save = () => this.runDataAction('saveProfile', this.state.currentUser!, this._getText(), published);
+        const save = () =>
+          this.runDataAction('saveProfile', this.state.currentUser!, this._getText(), published);
         return this.getReference<HTMLEditor>('htmlEditor')?.saveEntries(save);
       }
 

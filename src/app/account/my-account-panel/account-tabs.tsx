@@ -48,7 +48,9 @@ const healthRecord = (item: string, Panel: ComponentType<MedicalInfoPanelProps>)
   ({
     shouldShow: (user, { state, selectors }) =>
       isPatientUser(user) && selectors.isHealthRecordRequired(state, item),
-    renderPanel: (user) => <Panel patient={user} readOnly={false} formButtonDirection="horizontal" />,
+    renderPanel: (user) => (
+      <Panel patient={user} readOnly={false} formButtonDirection="horizontal" currentFlow="account" />
+    ),
   }) satisfies Partial<AccountTab>;
 
 const keepsSchedule = (user: User) => isProviderUser(user) || isSchedulerUser(user);
@@ -59,8 +61,6 @@ const withNoInsuranceBox: FieldsHelperProps['fields'] = (own, given) => {
 };
 
 const onlyLastButton: ButtonsHelperProps['buttons'] = (own) => own.slice(-1);
-/** A pick shows as selected before it is saved, so Update must stay in sight below the list. */
-const ABOVE_BUTTON = { height: 440 };
 
 /** In the order of the tab bar. */
 export const ACCOUNT_TABS: readonly AccountTab[] = [
@@ -154,8 +154,8 @@ export const ACCOUNT_TABS: readonly AccountTab[] = [
       <PharmacySearchPanel
         verticalLayout={isPhone}
         confirmSelection={false}
-        listStyle={isPhone ? undefined : ABOVE_BUTTON}
-        mapStyle={isPhone ? undefined : ABOVE_BUTTON}
+        listStyle={isPhone ? undefined : { height: 700 }}
+        mapStyle={isPhone ? undefined : { height: 600 }}
         buttons={onlyLastButton}
       />
     ),

@@ -32,16 +32,11 @@ export const toEntries = (channels: readonly NotificationChannel[]): ChannelEntr
     return [{ key: `channel${id}`, kind, target: target ?? '', is_active: Boolean(is_active), saved }];
   });
 
-/** What the person has changed since it was loaded or last saved. */
-export function getChanges({ kind, target, is_active, saved }: ChannelEntry): Partial<NotificationChannel> {
+function isChanged({ kind, target, is_active, saved }: ChannelEntry): boolean {
+  if (!saved) return false;
   const plain = (text: string) => (kind === 'email' ? text : text.replace(/\D/g, ''));
-  return {
-    ...(plain(target) !== plain(saved?.target ?? '') && { target }),
-    ...(is_active !== Boolean(saved?.is_active) && { is_active }),
-  };
+  return is_active !== Boolean(saved.is_active) || plain(target) !== plain(saved.target ?? '');
 }
-
-const isChanged = (entry: ChannelEntry) => entry.saved && Object.keys(getChanges(entry)).length > 0;
 
 /** What a save has to do, step by step. */
 export const planChanges = (entries: readonly ChannelEntry[]) =>

@@ -59,27 +59,3 @@ export const AUDIO_ALERTS = [
 
 /** Blacklists and sounds, by the names of their preferences. */
 export type Preferences = Readonly<Record<string, readonly string[] | boolean>>;
-
-/** From the stored values, in the order of the tables. */
-export function toPreferences(...values: unknown[]): Preferences {
-  const [own, ofPatients, ...sounds] = values;
-  return Object.fromEntries([
-    ...[own, ofPatients].map((list, index) => [OPTION_GROUPS[index]!.preference, [list ?? []].flat()]),
-    ...sounds.map((isOn, index) => [`audio_${AUDIO_ALERTS[index]!.name}`, Boolean(isOn)]),
-  ]);
-}
-
-/** What was switched on or off and is not saved yet: each by its group's prefix, or "audio", and its name. */
-export type Choices = Readonly<Record<string, boolean>>;
-
-/** A blacklist has the table's order, and keeps the names that the table lacks. */
-export function applyChoices(preferences: Preferences, choices: Choices): Preferences {
-  const lists = OPTION_GROUPS.map(({ prefix, preference, options }) => {
-    const before = [preferences[preference]].flat().map(String);
-    const isOff = (name: string) => !(choices[`${prefix}_${name}`] ?? !before.includes(name));
-    const others = before.filter((name) => !Object.hasOwn(options, name));
-    return [preference, [...Object.keys(options).filter(isOff), ...others]];
-  });
-  const sounds = Object.entries(choices).filter(([name]) => name in preferences);
-  return { ...preferences, ...Object.fromEntries([...lists, ...sounds]) };
-}

@@ -13,35 +13,32 @@ import {
   SwitchField,
 } from '@/app/kit';
 import { componentFactory, type ResolveContext, rarezeStyleFactory, type Values } from '@/framework';
-import { formatPhoneNumber, type ID, isPatientUser, type NotificationChannel, type User } from '@/store';
-import { noe } from '@/utils';
+import {
+  formatPhoneNumber,
+  formDataHasChanged,
+  type ID,
+  isPatientUser,
+  type NotificationChannel,
+  type User,
+} from '@/store';
 import { AccountPanel } from '../account-panel';
 import { formPanelStyles } from '../panel-styles';
 import {
   CHANNEL_KINDS,
   type ChannelEntry,
   type ChannelKind,
-  getChanges,
   planChanges,
   toEntries,
 } from './channel-entries';
 import { DisableNotificationModal, NotificationTypeModal } from './notification-modals';
-import {
-  AUDIO_ALERTS,
-  applyChoices,
-  type Choices,
-  OPTION_GROUPS,
-  type OptionGroup,
-  type Preferences,
-  toPreferences,
-} from './notification-options';
+import { AUDIO_ALERTS, OPTION_GROUPS, type OptionGroup, type Preferences } from './notification-options';
 
 interface NotificationsPanelState {
   currentUser: User | undefined;
   /** Taken from the store once, and edited here until saved. */
   channels: readonly ChannelEntry[];
-  choices: Choices;
   preferences: Preferences;
+  savedPreferences: Preferences;
 }
 
 const notificationsPanelStyles = rarezeStyleFactory(
@@ -74,25 +71,31 @@ export const NotificationsPanel = componentFactory(
       static override styleSheet = notificationsPanelStyles;
 
       override resolveState(context: ResolveContext): Values {
-        const { state, selectors } = context;
-        const blacklists = OPTION_GROUPS.map(({ preference }) =>
-          selectors.getUserPreferenceValue(state, preference),
-        );
-        const sounds = AUDIO_ALERTS.map(({ name }) =>
-          selectors.getUserPreferenceValue(state, `audio_${name}`),
-        );
+        const { state, selectors, initial } = context;
+        return {
+          ...super.resolveState(context),
+          ...(initial && this._readStored(context)),
+          ...this.own({ currentUser: selectors.getCurrentUser(state) }),
+        };
+      }
+
+      _readStored({ state, selectors }: ResolveContext): Values {
+        const preferences: Preferences = Object.fromEntries([
+          ...OPTION_GROUPS.map(({ preference }) => [
+            preference,
+            [selectors.getUserPreferenceValue(state, preference) ?? []].flat(),
+          ]),
+          // A sound that nobody has set reads as on here, and the first save switches it on.
+          ...AUDIO_ALERTS.map(({ name }) => [
+            `audio_${name}`,
+            Boolean(selectors.getUserPreferenceValue(state, `audio_${name}`, true)),
+          ]),
+        ]);
         const channels = toEntries([
           ...selectors.getDefaultChannels(state),
           ...selectors.getCustomChannels(state),
         ]);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            currentUser: selectors.getCurrentUser(state),
-            preferences: this.memoize(toPreferences, ...blacklists, ...sounds),
-            ...this.getState({ channels, choices: {} }),
-          }),
-        };
+        return this.own({ channels, preferences, savedPreferences: preferences });
       }
 
       // ---------------------------------------------------------------- editing
@@ -105,9 +108,8 @@ export const NotificationsPanel = componentFactory(
         });
       }
 
-      _choose(names: readonly string[], isWanted: unknown): void {
-        const chosen = Object.fromEntries(names.map((name) => [name, Boolean(isWanted)]));
-        this.setState({ choices: { ...this.state.choices, ...chosen } });
+      _setPreference(name: string, value: Preferences[string]): void {
+        this.setState({ preferences: { ...this.state.preferences, [name]: value } });
       }
 
       async onToggleSwitch({ key, kind, saved }: ChannelEntry, isOn: boolean): Promise<void> {
@@ -126,7 +128,7 @@ export const NotificationsPanel = componentFactory(
 
       onSelectNotificationType(kind: ChannelKind): void {
         addedCount += 1;
-        const entry = { key: `added${addedCount}`, kind, target: '', is_active: true };
+        const entry = { key: `added${addedCount}`, kind, target: '', is_active: false };
         this.setState({ channels: [...this.state.channels, entry] });
       }
 
@@ -142,32 +144,23 @@ export const NotificationsPanel = componentFactory(
       }
 
       async _saveChanges(targets: Record<string, string | undefined>): Promise<void> {
-        const { currentUser, choices } = this.state;
+        const { currentUser, preferences, savedPreferences } = this.state;
         const channels = this.state.channels.map((entry) => ({
           ...entry,
           target: targets[entry.key] ?? entry.target,
         }));
         this.setState({ channels });
         const steps = planChanges(channels).filter(([, entries]) => entries.length > 0);
-        if (steps.length === 0 && noe(choices)) return;
+        if (steps.length === 0 && !formDataHasChanged(savedPreferences, preferences)) return;
 
         for (const [action, entries] of steps) await this.runDataAction('channels', this[action], entries);
-        if (!isPatientUser(currentUser)) {
-          await this.runDataAction('loadPreferences');
-          await Promise.all(
-            Object.entries(applyChoices(this.state.preferences, choices)).map(([name, value]) =>
-              this.runDataAction('updatePreference', currentUser!.id, name, value),
-            ),
-          );
-          this.setState({ choices: {} });
-        }
-        this.showToastSuccess(this.langTerm('successfully_updated_information'));
-      }
-
-      /** Another device may have changed them since this one signed in. */
-      async loadPreferencesAction(): Promise<void> {
-        const answer = await this.rarezeAPI('getUser', {});
-        await this.getStore()?.multiDispatchUpdate({ data: { preferences: answer?.data.preferences } });
+        if (isPatientUser(currentUser)) return;
+        await Promise.all(
+          Object.entries(preferences).map(([name, value]) =>
+            this.runDataAction('updatePreference', currentUser!.id, name, value),
+          ),
+        );
+        this.setState({ savedPreferences: preferences });
       }
 
       /** Each request keeps what it achieved, so another try sends only those that failed. */
@@ -195,14 +188,12 @@ export const NotificationsPanel = componentFactory(
         );
       }
 
-      async updateChannel(entry: ChannelEntry): Promise<void> {
-        const { key, saved } = entry;
-        if (!saved) return;
-        // A channel is sent whole. With a number from before a change on another device, messages would go there again.
-        const account = (await this.rarezeAPI('getUser', {}))?.current_user;
-        const now = account?.notification_channels?.find(({ id }) => id === saved.id);
-        const data = { ...saved, ...now, ...getChanges(entry) };
-        await this._keep(key, await this.rarezeAPI('updateChannel', { data }));
+      async updateChannel({ key, saved, target, is_active }: ChannelEntry): Promise<void> {
+        if (saved)
+          await this._keep(
+            key,
+            await this.rarezeAPI('updateChannel', { data: { ...saved, target, is_active } }),
+          );
       }
 
       async _keep(key: string, saved: NotificationChannel | undefined): Promise<void> {
@@ -257,22 +248,23 @@ export const NotificationsPanel = componentFactory(
       }
 
       _renderOptionGroup({ prefix, caption, selectAllID, preference, options }: OptionGroup): ReactNode {
-        const blacklist = [applyChoices(this.state.preferences, this.state.choices)[preference]].flat();
+        const blacklist = [this.state.preferences[preference]].flat();
+        const known = Object.keys(options);
         const choose = (names: readonly string[]) => ({
           captionInteractable: true,
           skipFormRegistration: true,
           value: !names.some((name) => blacklist.includes(name)),
           onChange: (isWanted: unknown) =>
-            this._choose(
-              names.map((name) => `${prefix}_${name}`),
-              isWanted,
+            this._setPreference(
+              preference,
+              known.filter((name) => (names.includes(name) ? !isWanted : blacklist.includes(name))),
             ),
         });
         return (
           <ContainerView key={prefix} style={this.style(!this.isMobileView && 'grow')}>
             {this.renderSection(caption, false)}
             <CheckBoxField
-              {...choose(Object.keys(options))}
+              {...choose(known)}
               testID={selectAllID}
               caption={this.langTerm('select_all')}
               captionStyle={this.style('selectAll')}
@@ -290,7 +282,6 @@ export const NotificationsPanel = componentFactory(
       }
 
       renderAudioNotifications(): ReactNode {
-        const { choices, preferences } = this.state;
         return (
           <ContainerView style={this.style('block')}>
             {this.renderSection('audio_alerts')}
@@ -303,9 +294,9 @@ export const NotificationsPanel = componentFactory(
                     eventID={`${testID}Notification`}
                     testID={testID}
                     accessibilityLabel={this.langTerm(name)}
-                    value={applyChoices(preferences, choices)[`audio_${name}`]}
+                    value={this.state.preferences[`audio_${name}`]}
                     disabled={this.isWaiting()}
-                    onChange={(isOn) => this._choose([`audio_${name}`], isOn)}
+                    onChange={(isOn) => this._setPreference(`audio_${name}`, Boolean(isOn))}
                   />
                 </ContainerView>
                 <ContainerView style={this.style('grow', 'inset')}>
@@ -341,7 +332,6 @@ export const NotificationsPanel = componentFactory(
 
       override render(): ReactNode {
         const isStaff = !isPatientUser(this.state.currentUser);
-        const hasChoices = isStaff || this.state.channels.length > 0;
         const content = (
           <>
             {isStaff && this.renderHeader('notifications', 'fal-fa-bell')}
@@ -350,25 +340,23 @@ export const NotificationsPanel = componentFactory(
                 {this.langTerm('stay_in_touch_with_your_patients_and_get_notified')}
               </AdvancedText>
             )}
-            {hasChoices && this.renderSection('notification_preferences')}
+            {this.renderSection('notification_preferences')}
             <Form guarded ref={this.setFormReference} fullWidth>
               {this.state.channels.map(this._renderChannel)}
               {isStaff && this._renderStaffChoices()}
             </Form>
-            {hasChoices && (
-              <NavigationButtons vertical={this.isMobileView}>
-                <Button
-                  caption={this.langTerm('save_changes')}
-                  eventID="updateNotificationPrefs"
-                  testID="saveNotificationChanges"
-                  // In the settings, Enter belongs to the e-mail and password forms.
-                  actionable={!this.props.embedded}
-                  disabled={this.isWaiting()}
-                  waiting={this.isWaiting()}
-                  onPress={this.onSaveChanges}
-                />
-              </NavigationButtons>
-            )}
+            <NavigationButtons vertical={this.isMobileView}>
+              <Button
+                caption={this.langTerm('save_changes')}
+                eventID="updateNotificationPrefs"
+                testID="saveNotificationChanges"
+                // In the settings, Enter belongs to the e-mail and password forms.
+                actionable={!this.props.embedded}
+                disabled={this.isWaiting()}
+                waiting={this.isWaiting()}
+                onPress={this.onSaveChanges}
+              />
+            </NavigationButtons>
           </>
         );
         return this.props.embedded ? content : super.render(content);

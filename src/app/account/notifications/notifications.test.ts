@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
 import { type ChannelEntry, planChanges, toEntries } from './channel-entries';
-import { applyChoices } from './notification-options';
 
 const stored = { id: 4_000_001, kind: 'sms', target: '(207) 555-0142', is_active: true, default: false };
 
@@ -16,24 +15,4 @@ test.each<[string, Partial<ChannelEntry>, string[]]>([
     ...changes,
   }));
   expect(planChanges(entries).flatMap(([step, list]) => list.map(() => step))).toEqual(expected);
-});
-
-test('choices leave alone what was stored meanwhile, and names that the panel does not offer', () => {
-  const stored = {
-    physician_notification_blacklist: ['other', 'post_visit_chat_sent', 'visit_canceled_by_patient'],
-    patient_notification_blacklist: [],
-    audio_waiting_room: true,
-    audio_auto_logout: true,
-  };
-  const choices = {
-    provider_visit_submitted_by_patient: false,
-    provider_post_visit_chat_sent: true,
-    audio_auto_logout: false,
-  };
-  expect(applyChoices(stored, choices)).toEqual({
-    physician_notification_blacklist: ['visit_submitted_by_patient', 'visit_canceled_by_patient', 'other'],
-    patient_notification_blacklist: [],
-    audio_waiting_room: true,
-    audio_auto_logout: false,
-  });
 });

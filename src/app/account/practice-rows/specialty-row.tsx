@@ -49,7 +49,10 @@ const specialtyRowStyles = rarezeStyleFactory((theme) => {
 export const SpecialtyRow = componentFactory(
   'SpecialtyRow',
   ({ Parent }) =>
-    class SpecialtyRow extends Parent<SpecialtyRowProps, { ownPracticeIDs: readonly number[] | null | undefined }> {
+    class SpecialtyRow extends Parent<
+      SpecialtyRowProps,
+      { ownPracticeIDs: readonly number[] | null | undefined }
+    > {
       static override styleSheet = specialtyRowStyles;
       static override defaultProps = {
         expandedIcon: 'fal-fa-angle-down',

@@ -18,7 +18,7 @@ import {
   updateAuthParams,
 } from '@/app/sign-in';
 import { componentFactory, type ResolveContext, rarezeStyleFactory, type Values } from '@/framework';
-import { type ID, isAdvocateUser, isProviderUser, type User } from '@/store';
+import { type ID, isAdvocateUser, isPatientUser, type User } from '@/store';
 import { AccountPanel } from '../account-panel';
 import { NotificationsPanel } from '../notifications/notifications-panel';
 import { formPanelStyles } from '../panel-styles';
@@ -159,7 +159,8 @@ export const SettingsPanel = componentFactory(
             testID={`currentPasswordFor${kind}`}
             caption={this.langTerm('current_password')}
             validate="required,password"
-            skipRulesValidation
+            // A password may be older than the rules.
+            skipRulesValidation={kind === 'Password'}
           />,
           <NavigationButtons key="buttons" vertical={this.isMobileView}>
             <Button
@@ -198,9 +199,8 @@ export const SettingsPanel = componentFactory(
 
       override render(): ReactNode {
         const { user, currentUser, emailUpdateVisible, passwordUpdateVisible } = this.state;
-        // At a desk, providers have a tab of their own for them.
         const hasNotifications =
-          !isAdvocateUser(currentUser) && (this.isMobileView || !isProviderUser(currentUser));
+          !isAdvocateUser(currentUser) && (this.isMobileView || isPatientUser(currentUser));
         return super.render(
           <>
             {this.renderHeader('settings', 'fal-fa-cog')}
@@ -233,7 +233,6 @@ export const SettingsPanel = componentFactory(
                 testID="newPassword"
                 caption={this.langTerm('new_password')}
                 validate="required,password(minLength:8)"
-                report
                 autoComplete="new-password"
                 onChange={this.handlePasswordChange}
               />
