@@ -51,9 +51,8 @@ async function showScreen(insurance: Insurance) {
   const updateUser = vi.fn(async ({ userData }: { userData: UserData }) => ({
     users: [{ id: 1, ...userData }],
   }));
-  const updateUserLocale = vi.fn(async () => ({}));
   shown = await showWithService({
-    rarezeAPI: { updateUser, updateUserLocale },
+    rarezeAPI: { updateUser },
     vozezaAPI: { phiDocumentNeedsLoading: () => false },
   });
   await shown.write({
@@ -73,7 +72,6 @@ async function showScreen(insurance: Insurance) {
   return {
     screen,
     updateUser,
-    updateUserLocale,
     update: (userData: UserData) => act(() => screen.updateUser({ userData })),
   };
 }
@@ -147,17 +145,4 @@ it('fills in what is not on file', async () => {
   const { update, updateUser } = await showScreen({});
   await update({ ...NAME, dob: '1986-04-12' });
   expect(updateUser).toHaveBeenCalledWith(expect.objectContaining({ userData: { dob: '1986-04-12' } }));
-});
-
-it('tries a language again that the account did not take when it was chosen', async () => {
-  const { update, updateUser, updateUserLocale } = await showScreen({});
-  await shown.write({ users: [{ id: 1, locale: 'en_US' }] });
-  updateUserLocale.mockRejectedValueOnce(new Error('Busy'));
-  const form = { ...NAME, language: 'es' };
-  await expect(update(form)).rejects.toThrow('Busy');
-  await update(form);
-  expect([updateUserLocale.mock.calls.length, updateUser.mock.calls.length]).toEqual([2, 1]);
-  await shown.write({ users: [{ id: 1, locale: 'es_MX' }] });
-  await update(form);
-  expect(updateUserLocale).toHaveBeenCalledTimes(2);
 });

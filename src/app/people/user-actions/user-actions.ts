@@ -5,7 +5,6 @@ import {
   type StoreContext,
   type Values,
 } from '@/framework';
-import { areLocaleEquals } from '@/language';
 import { type Address, type ID, type Insurance, isPatientUser, type PHIRecord, type User } from '@/store';
 import { noe } from '@/utils';
 import { hasDeviatedFromInsuranceInfo, type PersonalDetails, toPolicyHolder } from './policy-holder';
@@ -84,8 +83,6 @@ export const UserActions = mixinFactory(
       }
 
       async updateUserAction(user: User, userData: UserData): Promise<void> {
-        const { language } = userData;
-        if (language) await this.rarezeAPI('updateUserLocale', { locale: language });
         const answer = await this.rarezeAPI('updateUser', { user, userData });
         await this.getStore()?.multiDispatchUpdate({ data: answer });
       }
@@ -96,9 +93,8 @@ export const UserActions = mixinFactory(
         const form = options.formReferenceName;
         const data = options.userData ?? (await this.getFormData<UserData>(true, form));
         const user = options.user ?? this.getStore((context) => this.getUser(context));
-        // The form shows the language of the screens, which the account may not have taken when it was chosen.
-        const language = areLocaleEquals(user?.locale, data.language) ? user?.locale : null;
-        const onFile = { ...user, address: this.state.address, language };
+        // The field for the language has saved it as it was chosen.
+        const onFile = { ...user, address: this.state.address, language: data.language };
         const changes = force ? data : this.getChangedData(data, onFile, form);
         if (!force && noe(changes)) return { success: true, willNavigate: false };
 
