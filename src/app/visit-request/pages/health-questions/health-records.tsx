@@ -3,13 +3,7 @@ import { labelOf, MedicalChartFragment, NO_ITEMS, readHealthList } from '@/app/c
 import { AdvancedText, ContainerView, PageHeader } from '@/app/kit';
 import type { ResolveContext, Values } from '@/framework';
 import { type PageName, pageFactory, type RouteDeclaration } from '@/navigation';
-import {
-  canUserModifyData,
-  getUserPronoun,
-  type HealthDocument,
-  type PHIRecord,
-  type User,
-} from '@/store';
+import { canUserModifyData, getUserPronoun, type HealthDocument, type PHIRecord, type User } from '@/store';
 import { ensureHealthRecord } from '../../request/health-document';
 import { isRequestFlow } from '../../request/routes';
 import { questionsListStyles } from './questions-list-styles';

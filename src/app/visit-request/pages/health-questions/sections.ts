@@ -1,4 +1,3 @@
-import { hasNewQuestions } from '@/app/chart';
 import type { TermKey } from '@/language';
 import type { RouteHook } from '@/navigation';
 import type { Selectors, StoreState } from '@/store';
@@ -12,7 +11,7 @@ export const SECTIONS = [
     topic: 'general_allergies',
     titleTerm: 'allergies_general_question_title',
     itemNameTerm: 'allergy',
-    itemNamePluralTerm: 'allergies_general',
+    itemNamePluralTerm: 'allergies',
     icon: 'fal-fa-allergies',
   },
   {
@@ -76,8 +75,5 @@ export const questionsShouldMountFactory =
     const record = selectors.getCurrentUserHealthRecord(state);
     // What can't be read is asked.
     const document = await app?.getHealthDocument(record, { awaitingState: false }).catch(() => undefined);
-    if (noe(document?.phh?.[key])) return true;
-    // The web UI would lead back here, were it to find that all is answered.
-    if (key !== 'questions' || asksInWebUI(state, selectors)) return false;
-    return hasNewQuestions(selectors.getCurrentPracticeMiscQuestions(state), document);
+    return noe(document?.phh?.[key]);
   };

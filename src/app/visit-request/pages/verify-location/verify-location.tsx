@@ -43,6 +43,7 @@ const verifyLocationPageStyles = (baseSheet: StyleSheet) =>
     return {
       pageStyle: { justifyContent: 'flex-start' },
       column: { desktop: { width: '100%', maxWidth: theme.MAIN_COLUMN_WIDTH, alignSelf: 'center' } },
+      state: { width: theme.MAIN_COLUMN_WIDTH / 2, maxWidth: '100%', alignSelf: 'center' },
       pageHeaderIcon: { fontSize: 56, color: theme.FOCUS_COLOR },
       prompt: {
         ...text,
@@ -175,6 +176,7 @@ pageFactory(
               value={selectedState}
               validate="required"
               canClear={false}
+              wrapperStyle={this.style('state')}
               disabled={disabled}
               onChange={(code) => this.setState({ selectedState: String(code) })}
             />
