@@ -23,6 +23,5 @@ export {
   MiscQuestionsForm,
   type MiscQuestionsFormProps,
 } from './health-history/misc-questions-form/misc-questions-form';
-export { hasNewQuestions } from './health-history/misc-questions-form/questionnaire';
 export { labelOf } from './health-history/selectable-items-list/items';
 export { SelectableItemsList } from './health-history/selectable-items-list/selectable-items-list';

@@ -63,40 +63,17 @@ it.each([
   await until(() => findByText(text));
 });
 
-it('outside a request, what drops the changes on a phone doesn’t read as the way back', async () => {
-  await showAllergies('phone');
-  await press('Edit');
-  findByText('Update');
-  findByText('Cancel');
-});
-
-it('whoever removes the last entry on a phone reads what the list will say, before it is saved', async () => {
-  await showAllergies('phone');
-  await press('Edit');
-  await press(document.querySelector('[data-testid=PenicillinRemove]')!);
-  findByText('No known allergies');
-});
-
-it('an allergy that is taken back from a patient whom nobody has asked doesn’t say that there are none', async () => {
-  const vault = await showAllergies();
-  let stored: HealthDocument = { phh: {} };
-  vault.getPHIDocument.mockResolvedValue(stored);
+it('an emptied list is stored as the answer that there are none, whoever was asked', async () => {
+  const vault = await showAllergies('phone');
+  let stored = allergicTo('Penicillin');
   vault.updatePHIDocument.mockImplementation(async (_reader, _record, change) => {
     stored = change(stored);
   });
-  await select(2);
-  await until(() => findByText('Not answered yet'));
   await press('Edit');
-  await type(inputOf('listInput'), 'Latex');
-  await press('Save');
-  await until(() => findByText('Edit'));
-  expect(stored).toEqual(allergicTo('Latex'));
-  await press('Edit');
-  await press(document.querySelector('[data-testid=LatexRemove]')!);
-  findByText('Not answered yet');
-  await press('Save');
-  await until(() => findByText('Edit'));
-  expect(stored).toEqual({ phh: { allergies: undefined } });
+  await press(document.querySelector('[data-testid=PenicillinRemove]')!);
+  findByText('0 ALLERGIES');
+  await press('Next');
+  await until(() => expect(stored).toEqual(allergicTo('none')));
 });
 
 it('a list that is opened again shows what was entered elsewhere meanwhile, however fresh the copy is', async () => {
@@ -147,11 +124,4 @@ it('shows what others have added once any screen has read it, but leaves an open
   await read('Sulfa');
   await pass();
   expect(screenText()).toMatch(/Latex.*Penicillin/);
-});
-
-it('shows an entry that is none of the suggestions beside them', async () => {
-  await showAllergies();
-  await press('Edit');
-  await press('Show list');
-  await until(() => findByText('Penicillin'));
 });

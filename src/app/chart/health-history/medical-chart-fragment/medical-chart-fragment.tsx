@@ -40,6 +40,8 @@ export interface MedicalChartFragmentProps {
   itemNameEmpty?: string;
   /** The input's caption. */
   itemMedicalDescription?: TermKey;
+  /** "account" where somebody looks after their own data. */
+  currentFlow?: string;
   saveButtonCaption?: string;
   buttonsContainerDirection?: 'vertical' | 'horizontal';
   buttonsContainerStyle?: StyleValue;
@@ -82,8 +84,6 @@ export const MedicalChartFragment = componentFactory(
 
       /** Leaving asks about a changed list, as about a form. */
       declare _entries: Entries;
-      /** Nobody had asked the patient before the present entries were made. */
-      _wasUnasked = false;
       readonly _entry = { value: () => [this.getState('newItem'), this.getState('selectedItems')] };
 
       override construct() {
@@ -126,10 +126,7 @@ export const MedicalChartFragment = componentFactory(
       }
 
       showHistory(document: HealthDocument | null | undefined): void {
-        const { dataKey } = this.props;
-        const items = readHealthList(document, dataKey);
-        if (items.length === 0)
-          this._wasUnasked = document != null && !Array.isArray(document.phh?.[dataKey]);
+        const items = readHealthList(document, this.props.dataKey);
         this._entries.forget(this._entry);
         this.setState({ newItem: '', selectedItems: items, prevItems: items });
       }
@@ -252,11 +249,9 @@ export const MedicalChartFragment = componentFactory(
         const isSamePerson = this._isSamePerson;
         let items = selectedItems;
         if (this.compare().length > 0) {
-          // An allergy that was noted by mistake, and is taken back, doesn't mean that there are none.
-          const emptied = this._wasUnasked ? undefined : [NO_ITEMS];
           const change = (document: HealthDocument) => {
             items = carryChanges(prevItems, selectedItems, readHealthList(document, dataKey));
-            return { phh: { [dataKey]: items.length > 0 ? items : emptied } };
+            return { phh: { [dataKey]: items.length > 0 ? items : [NO_ITEMS] } };
           };
           try {
             await this._entries.save(() => this.runTransitionAction('saveHistory', healthRecord, change));
@@ -317,26 +312,23 @@ export const MedicalChartFragment = componentFactory(
         );
       }
 
-      /** An emptied list may say that the patient has none, and nobody asks them again: they must read that. */
-      _getHeaderTitle(): string | null {
+      _getHeaderTitle(isEditing: boolean): string | null {
         const { dataKey, itemName, itemNamePlural, itemNameEmpty } = this.props;
-        const { selectedItems, prevItems, healthRecord } = this.getState();
+        const { selectedItems, healthRecord } = this.getState();
         const count = selectedItems.length;
-        if (count > 0)
-          return this.isMobileView
-            ? `${count} ${(count === 1 ? itemName : itemNamePlural).toUpperCase()}`
-            : null;
-        const gap =
-          prevItems.length === 0
-            ? describeGap(healthRecord?.document, dataKey)
-            : this._wasUnasked && this.langTerm('health_list_not_asked');
-        return gap || `${this.langTerm('no_known')} ${(itemNameEmpty ?? itemNamePlural).toLowerCase()}`;
+        const gap = !isEditing && count === 0 && describeGap(healthRecord?.document, dataKey);
+        if (gap) return gap;
+        if (this.isMobileView) return `${count} ${(count === 1 ? itemName : itemNamePlural).toUpperCase()}`;
+        return count > 0
+          ? null
+          : `${this.langTerm('no_known')} ${(itemNameEmpty ?? itemNamePlural).toLowerCase()}`;
       }
 
       _renderButtons(isEditing: boolean): ReactNode {
-        const { onNext, onBack, saveButtonCaption, buttonsContainerDirection, ...props } = this.props;
+        const { currentFlow, saveButtonCaption, buttonsContainerDirection, ...props } = this.props;
+        const isAccount = currentFlow === 'account';
         const isSaving = this.isWaiting('transition');
-        const caption = saveButtonCaption ?? this.langTerm(onNext ? 'next' : 'update');
+        const caption = saveButtonCaption ?? this.langTerm(isAccount ? 'update' : 'next');
         return (
           <NavigationButtons
             vertical={buttonsContainerDirection === 'vertical'}
@@ -367,7 +359,7 @@ export const MedicalChartFragment = componentFactory(
                 type="link"
                 eventID="cancelEditingMedicalRecords"
                 testID="cancelChanges"
-                caption={this.langTerm(onBack ? 'back' : 'cancel')}
+                caption={this.langTerm(isAccount ? 'cancel' : 'back')}
                 style={props.cancelButtonStyle}
                 disabled={isSaving}
                 onPress={this.onCancel}
@@ -381,8 +373,6 @@ export const MedicalChartFragment = componentFactory(
         const { readOnly, dataKey } = this.props;
         const { editMode, isFullListShown, availableItems, selectedItems, healthRecord } = this.getState();
         const isEditing = editMode && !readOnly;
-        // What was just typed shows beside the suggestions, too, or it would seem to be lost.
-        const ownItems = selectedItems.filter((item) => !includesItem(availableItems, item));
         const lastUpdate = !isEditing && describeLastUpdate(healthRecord?.document, dataKey);
         return (
           <>
@@ -391,11 +381,11 @@ export const MedicalChartFragment = componentFactory(
               <LoadingSpinner size="large" containerStyle={this.style('spinner')} />
             ) : (
               <SelectableItemsList
-                data={isFullListShown ? [...ownItems, ...availableItems] : selectedItems}
+                data={isFullListShown ? availableItems : selectedItems}
                 selection={selectedItems}
                 allowSelection={isEditing}
                 itemIcon={isEditing ? undefined : 'fas-fa-circle'}
-                defaultHeaderTitle={this._getHeaderTitle()}
+                defaultHeaderTitle={this._getHeaderTitle(isEditing)}
                 onItemAdd={this.addItem}
                 onItemRemove={this.removeItem}
               />

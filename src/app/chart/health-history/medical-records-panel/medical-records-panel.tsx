@@ -13,6 +13,8 @@ export interface MedicalInfoPanelProps extends PanelBaseProps {
   readOnly?: boolean;
   editMode?: boolean;
   formButtonDirection?: 'vertical' | 'horizontal';
+  /** "account" where somebody looks after their own data. */
+  currentFlow?: string;
   /** After a list was saved. */
   onUpdate?: Handler;
 }
@@ -63,7 +65,7 @@ function medicalInfoPanelFactory(name: string, descriptor: Descriptor) {
         }
 
         renderEditor(): ReactNode {
-          const { patient, readOnly, formButtonDirection, onUpdate } = this.props;
+          const { patient, readOnly, currentFlow, formButtonDirection, onUpdate } = this.props;
           const { dataKey, itemNameTerm, itemNamePluralTerm, itemNameEmptyTerm } = descriptor;
           const shared = {
             user: patient,
@@ -85,6 +87,7 @@ function medicalInfoPanelFactory(name: string, descriptor: Descriptor) {
               itemNameEmpty={itemNameEmptyTerm && this.langTerm(itemNameEmptyTerm)}
               itemMedicalDescription={descriptor.itemMedicalDescription}
               saveButtonCaption={this.langTerm('save')}
+              currentFlow={currentFlow}
               onUpdate={onUpdate}
             />
           );
@@ -176,8 +179,8 @@ export const AllergiesMedicalInfoPanel = componentFactory(
       static descriptor: PanelCaption = { icon: 'fal-fa-allergies', captionTerm: 'allergies' };
 
       override render(): ReactNode {
-        const { patient, readOnly, editMode, formButtonDirection, onUpdate } = this.props;
-        const props = { patient, readOnly, editMode, formButtonDirection, onUpdate };
+        const { patient, readOnly, editMode, formButtonDirection, currentFlow, onUpdate } = this.props;
+        const props = { patient, readOnly, editMode, formButtonDirection, currentFlow, onUpdate };
         return super.render(
           <>
             <MedicationAllergiesMedicalInfoPanel {...props} />

@@ -1,7 +1,6 @@
 import { act, createRef } from 'react';
 import { expect, it } from 'vitest';
 import { showWithService, until } from '@/app/people/for-tests';
-import type { HealthDocument } from '@/store';
 import { MiscQuestionsForm } from './misc-questions-form';
 
 it('answers read as they were given, also right after they were saved', async () => {
@@ -38,7 +37,10 @@ it('answers read as they were given, also right after they were saved', async ()
   await close();
 });
 
-it('tells everybody who reads the answers how old they are', async () => {
+it.each([
+  ['the patient', 1, /^PregnantNoEditLast updated - 03\/04\/2025/],
+  ['a provider', 2, /^PregnantNo$/],
+])('%s reads the answers that were given, whatever this practice asks', async (_name, userID, text) => {
   const meta = { phh: { questions: { updated_at: new Date(2025, 2, 4, 12).getTime() } } };
   const document = { phh: { questions: [{ label: 'Pregnant', value: 'No' }] }, meta };
   const { close, page, show, write } = await showWithService({
@@ -50,46 +52,25 @@ it('tells everybody who reads the answers how old they are', async () => {
       { id: 2, email: '2@x.test', role: 'physician' },
     ],
     phi: [{ id: 'patient', vaultID: 'vault', document }],
-    session: { currentUserID: 2, masterUserID: 2, visit: { patientID: 1 } },
+    practices: [{ id: 3, misc_questions: { questions: [{ label: 'Diabetes' }] } }],
+    session: { currentPracticeID: 3, currentUserID: userID, masterUserID: userID, visit: { patientID: 1 } },
   });
   await show(<MiscQuestionsForm />);
-  await until(() => expect(page.textContent).toContain('PregnantNoLast updated - 03/04/2025'));
+  await until(() => expect(page.textContent).toMatch(text));
   await close();
 });
 
-it('what only this practice asks is not read as answered, and follows what another practice has asked', async () => {
-  const smoking = { id: 1, name: 'question-1', label: 'Smoking', value: 'Never' };
-  const diabetes = { id: 7, name: 'question-1', label: 'Diabetes', value: 'No' };
-  let stored: HealthDocument = {};
-  const vault = {
-    phiDocumentNeedsLoading: () => true,
-    getPHIDocument: async () => stored,
-    updatePHIDocument: async (
-      _reader: unknown,
-      _record: unknown,
-      change: (document: HealthDocument) => HealthDocument,
-    ) => {
-      stored = change(stored);
-    },
-  };
-  const { close, page, show, write } = await showWithService({ vozezaAPI: vault });
+it('what the practice’s form begins with is not read as an answer', async () => {
+  const { close, page, show, write } = await showWithService({
+    vozezaAPI: { phiDocumentNeedsLoading: () => true, getPHIDocument: async () => ({}) },
+  });
   await write({
-    users: [1, 2].map((id) => ({ id, email: `${id}@x.test`, vault_health_doc_id: `patient${id}` })),
-    phi: [1, 2].map((id) => ({ id: `patient${id}`, vaultID: 'vault' })),
-    practices: [{ id: 3, misc_questions: { questions: [diabetes] } }],
+    users: [{ id: 1, email: '1@x.test', vault_health_doc_id: 'patient' }],
+    phi: [{ id: 'patient', vaultID: 'vault' }],
+    practices: [{ id: 3, misc_questions: { questions: [{ label: 'Diabetes', value: 'No' }] } }],
     session: { currentPracticeID: 3, visit: { patientID: 1 } },
   });
-  const form = createRef<InstanceType<typeof MiscQuestionsForm>>();
-  await show(<MiscQuestionsForm ref={form} />);
-  await until(() => expect(page.textContent).toBe('DiabetesNo response given.'));
-  stored = { phh: { questions: [smoking] } };
-  await write({ session: { visit: { patientID: 2 } } });
-  await until(() => expect(page.textContent).toBe('SmokingNeverDiabetesNo response given.'));
-  await show(<MiscQuestionsForm ref={form} editMode />);
-  // Another practice asks as well, on another device.
-  const asthma = { label: 'Asthma', value: 'Yes' };
-  stored = { phh: { questions: [smoking, asthma] } };
-  await act(() => form.current!.saveQuestions());
-  expect(stored).toEqual({ phh: { questions: [smoking, diabetes, asthma] } });
+  await show(<MiscQuestionsForm />);
+  await until(() => expect(page.textContent).toContain('DiabetesNo response given.'));
   await close();
 });

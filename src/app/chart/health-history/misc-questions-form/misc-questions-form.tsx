@@ -23,7 +23,6 @@ import { canUserModifyData, type HealthDocument, type User, withoutPresets } fro
 import { guessBooleanFromString, noe } from '@/utils';
 import { HealthHistoryLoader } from '../health-history-loader';
 import { miscQuestionsFormStyles } from './misc-questions-form-styles';
-import { isSameQuestion, omitKnown, type Questions, readQuestions } from './questionnaire';
 
 export interface MiscQuestionsFormProps {
   /** By default the current visit's patient, else the current user. */
@@ -40,6 +39,8 @@ export interface MiscQuestionsFormProps {
   saveButtonStyle?: StyleValue;
   cancelButtonStyle?: StyleValue;
 }
+
+type Questions = readonly DynamicFieldDefinition[];
 
 interface MiscQuestionsState {
   questions: Questions;
@@ -62,21 +63,20 @@ const answerOf = (question: DynamicFieldDefinition) =>
     ? moment(question.value as string, [moment.ISO_8601, 'MM/DD/YYYY']).format('L')
     : toStoredAnswer(question, question.value);
 
+function readQuestions(document: HealthDocument | null | undefined): Questions {
+  const stored = document?.phh?.['questions'];
+  return Array.isArray(stored) ? stored : [];
+}
+
 /** Of a form's answers, those that were changed in it. The others stay as they are stored by now. */
-const carryAnswers = (before: Questions, after: Questions, stored: Questions): Questions => [
-  ...after.map((question, index) => {
+const carryAnswers = (before: Questions, after: Questions, stored: Questions): Questions =>
+  after.map((question, index) => {
     const known = stored[index];
     const isChanged = answerOf(question) !== answerOf(before[index]!);
-    return !isChanged && known && isSameQuestion(known, question) ? known : question;
-  }),
-  ...omitKnown(stored, after),
-];
-
-/** A patient who has answered keeps seeing the questions as they were asked, and then those that are new to them. */
-const addNew = (answered: Questions, asked: Questions): Questions => [
-  ...answered,
-  ...omitKnown(asked, answered),
-];
+    // On a device in the other language, only the name is the same.
+    const isKnown = known && (known.label === question.label || (known.name && known.name === question.name));
+    return !isChanged && isKnown ? known : question;
+  });
 
 /** The practice's own questions to a patient, with the answers as text or as a form. */
 export const MiscQuestionsForm = componentFactory(
@@ -114,9 +114,10 @@ export const MiscQuestionsForm = componentFactory(
         this.setState({ answeredQuestions: readQuestions(document) });
       }
 
+      /** A patient who has answered keeps seeing the questions as they were asked. */
       _getShownQuestions(): Questions {
         const { answeredQuestions, questions } = this.getState();
-        return this.memoize(addNew, answeredQuestions, questions);
+        return answeredQuestions.length > 0 ? answeredQuestions : questions;
       }
 
       getQuestions(): DynamicFieldDefinition[] {
@@ -217,10 +218,9 @@ export const MiscQuestionsForm = componentFactory(
       _renderAnswers(): ReactNode {
         const { answeredQuestions, canEdit, healthRecord } = this.getState();
         const { buttonsContainerDirection = 'vertical', buttonsContainerStyle } = this.props;
-        const lastUpdate = describeLastUpdate(healthRecord?.document, 'questions');
+        const lastUpdate = canEdit && describeLastUpdate(healthRecord?.document, 'questions');
         const questions = this.getQuestions();
-        const { length } = answeredQuestions;
-        const read = [...questions.slice(0, length), ...withoutPresets(questions.slice(length))];
+        const read = answeredQuestions.length > 0 ? questions : withoutPresets(questions);
         return (
           <>
             {read.map(this._renderAnswer)}
