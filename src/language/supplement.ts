@@ -57,7 +57,6 @@ export const supplement = {
     availability_not_loaded: 'We could not load the availability.',
     override_patient_location: 'Override Patient Location',
     visit_under_way: 'Visit in Progress',
-    guest: 'guest',
     guest_without_visit:
       'With this email address you have been the guest of a visit. To ask for one of your own, create a patient account.',
     go_to_home_page: 'Go to Home Page',
@@ -255,7 +254,6 @@ export const supplement = {
     availability_not_loaded: 'No pudimos cargar la disponibilidad.',
     override_patient_location: 'Cambiar la ubicación',
     visit_under_way: 'Consulta en curso',
-    guest: 'invitado',
     guest_without_visit:
       'Con este correo electrónico usted ha sido invitado a una visita. Para solicitar una propia, cree una cuenta de paciente.',
     go_to_home_page: 'Ir a la página de inicio',

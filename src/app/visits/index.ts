@@ -23,7 +23,7 @@ export { VisitNotificationPreferencesModal } from './alerts/visit-notification-p
 export { WaitingToJoinModal } from './alerts/waiting-to-join-modal';
 export { VisitCancelReasonModal } from './canceling/visit-cancel-reason-modal/visit-cancel-reason-modal';
 export { VisitAttendeesFragment } from './details/visit-attendees-fragment';
-export { describeAnswer, describeReason, getVisitDate } from './details/visit-facts';
+export { describeAnswer, describeReason } from './details/visit-facts';
 export { VisitInfoFragment } from './details/visit-info-fragment';
 export { Drawers } from './drawers/drawers';
 export { VisitFilterBar, type VisitFilterBarProps } from './lists/visit-filter-bar/visit-filter-bar';

@@ -4,7 +4,7 @@ import { AttachmentsFragment } from '@/app/attachments';
 import { ChartFragment } from '@/app/chart';
 import { AdvancedText, Button, ContainerView, PanelBase } from '@/app/kit';
 import { PrescriptionFragment, type PrescriptionLists } from '@/app/prescriptions';
-import { getVisitDate, VideoChatActions, VisitInfoFragment } from '@/app/visits';
+import { VideoChatActions, VisitInfoFragment } from '@/app/visits';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
 import type { TermKey } from '@/language';
 import { isVisitPaid, type Visit } from '@/store';
@@ -115,12 +115,11 @@ export const VisitHistoryPanel = componentFactory(
       override render(): ReactNode {
         const { visit, chargedPrice } = this.state;
         if (!visit || this.isWaiting('data')) return super.render();
-        const date = getVisitDate(visit);
         return super.render(
           <>
             <ContainerView style={this.style('headingRow')}>
               {this.renderHeading('visit_details', true)}
-              {date && <AdvancedText style={this.style('date')}>{moment(date).format('LL')}</AdvancedText>}
+              <AdvancedText style={this.style('date')}>{moment(visit.created_at).format('LL')}</AdvancedText>
             </ContainerView>
             <VisitInfoFragment visit={visit} hideRating />
             {this.renderHeading('attachments')}

@@ -2,7 +2,7 @@ import moment from 'moment';
 import type { ReactNode } from 'react';
 import { AdvancedText, ContainerView } from '@/app/kit';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
-import { getAttendeeName, isProviderUser, type User, type Visit, type VisitAttendee } from '@/store';
+import { getAttendeeName, type User, type Visit, type VisitAttendee } from '@/store';
 import { visitAttendeesFragmentStyles } from './details-styles';
 
 export interface VisitAttendeesFragmentProps {
@@ -20,7 +20,6 @@ interface Participant {
 
 interface VisitAttendeesFragmentState {
   visitID?: number;
-  patientID?: number | null;
   participants: readonly Participant[];
 }
 
@@ -34,12 +33,11 @@ export const VisitAttendeesFragment = componentFactory(
 
       override resolveState(context: ResolveContext<VisitAttendeesFragmentProps>): Values {
         const { state, selectors, props } = context;
-        const { id: visitID, patient_id: patientID } = props.visit ?? selectors.getCurrentVisit(state) ?? {};
+        const visitID = (props.visit ?? selectors.getCurrentVisit(state))?.id;
         return {
           ...super.resolveState(context),
           ...this.own({
             visitID,
-            patientID,
             participants: selectors.getOnceAllowedVisitAttendeesWithUsers(state, visitID),
           }),
         };
@@ -58,19 +56,13 @@ export const VisitAttendeesFragment = componentFactory(
         }
       }
 
-      /** A relative who has an account of their own is a guest all the same: a visit has one patient. */
-      getRole(user: User | undefined) {
-        if (user?.id === this.state.patientID) return 'patient';
-        return isProviderUser(user) ? 'provider' : 'guest';
-      }
-
       renderParticipant({ attendee, user }: Participant): ReactNode {
         if (!user) return null;
         const time =
           this.props.showTime && attendee.allowed_at ? moment(attendee.allowed_at).format('lll') : '';
         return (
           <AdvancedText key={user.id} style={this.style('text')}>
-            {`${getAttendeeName(user)} - (${this.langTerm(this.getRole(user), '{^term}')}) ${time}`}
+            {`${getAttendeeName(user)} - (${user.role}) ${time}`}
           </AdvancedText>
         );
       }
@@ -78,7 +70,7 @@ export const VisitAttendeesFragment = componentFactory(
       override render(): ReactNode {
         const { showTitle } = this.props;
         const { participants } = this.state;
-        if (!participants.some(({ user }) => user && this.getRole(user) === 'guest')) return null;
+        if (!participants.some(({ user }) => user?.role === 'attendee')) return null;
         return (
           <ContainerView style={this.style('block', !showTitle && 'blockBelowTitle')}>
             {showTitle && (

@@ -12,8 +12,7 @@ it.each([
   ],
   [{ started_at: '2024-07-05T19:15:00Z' }, 'America/New_York', '03:15pm (EDT)'],
   [{ started_at: '2024-07-05T19:15:00Z' }, 'Nowhere', ''],
-  // The patient still waits.
-  [{ submitted_at: '2024-07-05T19:15:00Z' }, 'America/New_York', ''],
+  [{ submitted_at: '2024-07-05T19:15:00Z' }, 'America/New_York', '03:15pm (EDT)'],
 ])('the start of %o in %s reads "%s"', (times, timezone, expected) => {
   expect(formatStartTime({ id: 1, ...times }, { id: 2, timezone })).toBe(expected);
 });

@@ -7,10 +7,11 @@ import { get, guessBooleanFromString, isPlainObject, noe } from '@/utils';
 export const getVisitDate = (visit: Visit) =>
   visit.completed_at ?? visit.scheduled_at ?? visit.submitted_at ?? visit.created_at;
 
-/** When the visit began on that person's clock: "02:15pm (EST)". Empty before that, or when their zone isn't known. */
-export function formatStartTime({ started_at }: Visit, person: User | undefined): string {
+/** When the visit began, or else was asked for, on that person's clock: "02:15pm (EST)". Empty where their zone isn't known. */
+export function formatStartTime(visit: Visit, person: User | undefined): string {
   const zone = timezoneObjForEntity(person);
-  return zone && started_at ? moment.tz(started_at, zone.name).format('hh:mma (z)') : '';
+  const time = visit.started_at ?? visit.submitted_at ?? visit.created_at;
+  return zone && time ? moment.tz(time, zone.name).format('hh:mma (z)') : '';
 }
 
 export const formatDuration = ({ duration_seconds: seconds }: Visit) =>

@@ -1,7 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { createResolvable } from '@/utils';
 import { PATIENT, PROVIDER, refuse, signIn, VISIT } from '../for-tests';
-import { VisitAttendeesFragment } from './visit-attendees-fragment';
 import { VisitInfoFragment } from './visit-info-fragment';
 
 it('reads what the patient said also when the provider and the visit type have gone', async () => {
@@ -47,21 +46,5 @@ it('names the parent who canceled a child’s visit', async () => {
   await world.update({ users: [{ id: PATIENT.id, is_dependent: true, creator_user_id: 99, creator }] });
   await world.show(<VisitInfoFragment visit={{ ...VISIT, ...canceled }} />);
   expect(world.page.textContent).toContain('Grace Marsh');
-  await world.close();
-});
-
-it('names a relative who has an account of their own as a guest, and no second patient', async () => {
-  const world = await signIn(PROVIDER);
-  const started_at = '2030-03-07T15:45:00Z';
-  await world.update({
-    users: [{ id: 3, full_name: 'Hannah Cole', email: 'h@x.test', role: 'patient' }],
-    visits: [{ id: VISIT.id, started_at }],
-    visit_attendees: [{ id: 7, visit_id: VISIT.id, user_id: 3, status: 'allowed', allowed_at: started_at }],
-    session: { visit: { visitID: VISIT.id } },
-  });
-  await world.show(<VisitAttendeesFragment showTime={false} />);
-  expect(world.page.textContent).toMatch(
-    /^Elena Marsh - \(Patient\).*\(Provider\).*Hannah Cole - \(Guest\) $/,
-  );
   await world.close();
 });

@@ -105,7 +105,7 @@ export const VisitInfoFragment = componentFactory(
 
       renderVisitDetail(visit: Visit): ReactNode {
         const { currentProvider, currentPatient, visitType } = this.state;
-        const all: [TermKey, ReactNode][] = [
+        const details: [TermKey, ReactNode][] = [
           ['reference', visit.obfuscated_id],
           ['visit_id', visit.id],
           ['provider_start_time', formatStartTime(visit, currentProvider)],
@@ -113,7 +113,6 @@ export const VisitInfoFragment = componentFactory(
           ['type', visit.visit_type_id ? visitType?.name : this.langTerm('general_visit')],
           ['duration', formatDuration(visit)],
         ];
-        const details = all.filter(([, value]) => value);
         return (
           <ContainerView style={this.style('block')}>
             {details.map(([term, value]) => (

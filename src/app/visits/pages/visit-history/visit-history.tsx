@@ -76,9 +76,9 @@ pageFactory(
               forcePatientView
               filterToURLParams
               defaultSearchText={showVisitID}
-              groupByYear={isPatient}
-              stickyHeaders={!isPatient}
-              hideRowSeparator={this.isMobileView && isPatient}
+              grouped={isPatient}
+              groupByYear
+              hideRowSeparator={this.isMobileView}
               rowComponent={isPatient ? HistoryVisitRow : undefined}
               onSelectVisit={this.onSelectVisit}
             />

@@ -15,7 +15,7 @@ pageFactory(
   visitInfoPageStyles,
   'VisitInfoPage',
   ({ Parent }) =>
-    class VisitInfoPage extends Parent<object, { chatEnabled: boolean; isProvider: boolean }> {
+    class VisitInfoPage extends Parent<object, { chatEnabled: boolean }> {
       override resolveProps(...args: Parameters<SummaryBasePage['resolveProps']>): this['props'] {
         const props = super.resolveProps(...args);
         const user = this.getStore(({ state, selectors }) => selectors.getCurrentUser(state));
@@ -30,7 +30,6 @@ pageFactory(
           ...super.resolveState(context),
           ...this.own({
             chatEnabled: selectors.getVisitTypePreference(state, 'chat_enabled', false),
-            isProvider: isProviderUser(selectors.getCurrentUser(state)),
           }),
         };
       }
@@ -44,11 +43,8 @@ pageFactory(
           message: this.langTerm('visit_has_ended'),
           onClose: () => {
             if (this.getNavigationService()?.getCurrentPage() !== 'VisitInfoPage') return;
-            void this.navigateTo(
-              this.state.isPatient
-                ? { flow: 'patientHome', reset: true }
-                : { flow: 'providerHome', page: 'WaitingRoomPage', reset: true },
-            );
+            // That leads a patient on to their own home.
+            void this.navigateTo({ flow: 'providerHome', page: 'WaitingRoomPage', reset: true });
           },
         });
       }
@@ -83,13 +79,12 @@ pageFactory(
         if (isPatient)
           return [{ caption: this.langTerm('download'), eventID: 'download', onPress: this.onDownloadVisit }];
         if (this.props.routeInfo?.flow !== 'providerHome' || visit?.state !== 'submitted') return [];
-        const start: SummaryButton = {
-          caption: this.langTerm('start_visit', '{^^term}'),
-          eventID: 'start_visit',
-          onPress: () => this.startVisit(visit),
-        };
         return [
-          ...(this.state.isProvider ? [start] : []),
+          {
+            caption: this.langTerm('start_visit', '{^^term}'),
+            eventID: 'start_visit',
+            onPress: () => this.startVisit(visit),
+          },
           {
             caption: this.langTerm('cancel_visit', '{^^term}'),
             theme: 'cancel',
