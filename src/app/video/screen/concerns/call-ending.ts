@@ -124,7 +124,7 @@ export const CallEnding = mixinFactory(
         if (isAttendee) return this.leaveAsAttendee(ending);
         if (isVisitOver(visit)) {
           // Takes away the message that an earlier try had failed: the visit has ended all the same.
-          void this.attempt('endVisit', () => undefined);
+          void this.attempt('endVisit', () => undefined, [visit, ending.cancel]);
         } else {
           this._cancelling = ending.cancel;
           await this.runNamedAction('endVisit', visit, ending.cancel).catch((error) => {

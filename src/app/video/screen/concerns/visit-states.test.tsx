@@ -35,6 +35,7 @@ async function openCall(viewer: number, visit: Partial<Visit> = {}, view: 'phone
   close = frame.close;
   const service = {
     updateVisitState: vi.fn(),
+    updatePreferedPhysician: vi.fn(),
     getVisit: vi.fn(),
     removeVisitAttendee: vi.fn(),
     logVisitEvent: vi.fn(),
@@ -208,7 +209,7 @@ test.each([
 ])('a provider whose visit is given to a colleague %s leaves the room, and is told', async (_, isTrying) => {
   const { screen, service, page, change, store } = await openCall(PROVIDER);
   const answer = createResolvable<undefined>();
-  service.getVisit.mockReturnValue(answer);
+  service.updatePreferedPhysician.mockImplementation(() => answer.then(() => Promise.reject('Forbidden')));
   if (isTrying)
     await act(async () => void screen.onAssignReassignProviderModal({ selectedProvider: { id: COLLEAGUE } }));
   await change({ preferred_physician_id: NEWCOMER });
