@@ -2,7 +2,7 @@ import { act } from 'react';
 import { vi } from 'vitest';
 import { pass, showInApplication } from '@/app/kit/for-tests';
 import { componentFactory, type Toast } from '@/framework';
-import type { HealthDocument, StorePayload, User, Visit } from '@/store';
+import type { StorePayload, User, Visit } from '@/store';
 import { VisitRow } from './row/visit-row/visit-row';
 
 export const PROVIDER: User = { id: 1, email: 'p@x.test', role: 'physician', full_name: 'Amara Osei' };
@@ -32,12 +32,10 @@ export async function signIn(user: User, view: 'phone' | 'desktop' = 'desktop', 
       return routes[route]?.(props);
     },
   });
-  const document: HealthDocument = {};
   const saveDocument = vi.fn(async (changes: object) => changes);
   const vozezaAPI = {
     phiDocumentNeedsLoading: () => false,
-    updatePHIDocument: (_host: unknown, _record: unknown, changes: object) =>
-      saveDocument(typeof changes === 'function' ? changes(document) : changes),
+    updatePHIDocument: (_host: unknown, _record: unknown, changes: object) => saveDocument(changes),
   };
   const toasts: Toast[] = [];
   const navigateTo = vi.fn();
@@ -73,8 +71,6 @@ export async function signIn(user: User, view: 'phone' | 'desktop' = 'desktop', 
     ...shown,
     store,
     routes,
-    /** The visit's, as the vault holds it. */
-    document,
     saveDocument,
     navigateTo,
     update,

@@ -228,16 +228,6 @@ describe('canceling with the dialogs', () => {
     expect([transitions(), world.saveDocument.mock.calls.length]).toEqual([['cancel'], 2]);
   });
 
-  it('leaves the reason of a patient who has canceled first', async () => {
-    await askForReason();
-    const theirs = { reason: 'Too long', initiator_id: PATIENT.id };
-    world.document.cancel_details = theirs;
-    await world.update({ visits: [{ id: 10, state: 'canceled' }] });
-    await press('I am no longer available');
-    await press('Submit');
-    await vi.waitFor(() => expect(world.saveDocument).toHaveBeenCalledWith({ cancel_details: theirs }));
-  });
-
   it('stores the reason although the way home has taken the modal away', async () => {
     await askForReason();
     world.navigateTo.mockImplementation(async () => {
@@ -275,16 +265,7 @@ describe('a patient’s scheduled visit', () => {
     expect([world.getVisit()?.state, world.saveDocument.mock.calls]).toEqual(['scheduled', []]);
   });
 
-  it('loses the reason that the drawer stored, when the service refuses to cancel it', async () => {
-    const page = await openPatient('phone');
-    const document = { cancel_details: { reason: 'Too long', initiator_id: PATIENT.id } };
-    await world.update({ phi: [{ id: 'document', vaultID: 'vault', document }] });
-    world.routes['cancelVisit'] = () => refuse();
-    await start(() => page.cancelScheduledVisit(VISIT));
-    await vi.waitFor(() => expect(world.saveDocument).toHaveBeenCalledWith({ cancel_details: null }));
-  });
-
-  it('is canceled, and keeps its reason, when only the answer is lost', async () => {
+  it('is canceled when only the answer is lost', async () => {
     const page = await openPatient('phone');
     world.routes['cancelVisit'] = () => refuse();
     world.routes['getVisit'] = () => ({ visit: { ...VISIT, state: 'canceled' } });
@@ -369,12 +350,11 @@ describe('the cancel drawer', () => {
     expect(world.said()).toEqual(['error: Refused']);
   });
 
-  it('takes the reason back when the question is left while that is being stored', async () => {
+  it('keeps the visit when the question is left while the reason is being stored', async () => {
     const page = await open(PATIENT, 'phone');
     const isStored = createResolvable<void>();
     world.saveDocument.mockImplementationOnce(async (document) => {
       await isStored;
-      await world.update({ phi: [{ id: 'document', vaultID: 'vault', document: { ...document } }] });
       return document;
     });
     await start(() => page.showCancelVisitDrawer(VISIT));
@@ -382,8 +362,8 @@ describe('the cancel drawer', () => {
     await press('I waited too long for my provider');
     await press('Submit');
     await run(() => platformForTests.pressBack());
-    isStored.resolve();
-    await vi.waitFor(() => expect(world.saveDocument).toHaveBeenLastCalledWith({ cancel_details: null }));
+    await run(() => isStored.resolve());
+    await pass();
     expect(page.results).toEqual([]);
   });
 

@@ -11,7 +11,6 @@ import {
 } from '@/store';
 import { withTimeLimit } from '@/utils';
 import { CancelVisitModal } from '../canceling/cancel-visit-modal';
-import { withdrawCancelReason } from '../canceling/withdraw-cancel-reason';
 import { changeVisitState, isCardError, isOwnCall, type VisitTransition } from './change-visit-state';
 import { storeVisitChanges } from './store-visit-changes';
 
@@ -136,12 +135,7 @@ export const VideoChatActions = mixinFactory(
       // ---------------------------------------------------------------- ending
 
       async endVisitAction(visit: Visit, cancel = false): Promise<void> {
-        try {
-          await changeVisitState(this, visit, cancel ? 'cancel' : 'end');
-        } catch (error) {
-          if (cancel) void withdrawCancelReason(this, visit);
-          throw error;
-        }
+        await changeVisitState(this, visit, cancel ? 'cancel' : 'end');
       }
 
       async rescheduleVisitAction(visit: Visit | undefined): Promise<void> {

@@ -2,7 +2,6 @@ import moment from 'moment';
 import { type Closer, mixinFactory } from '@/framework';
 import type { Visit } from '@/store';
 import { VisitCancelReasonModal } from '../canceling/visit-cancel-reason-modal/visit-cancel-reason-modal';
-import { withdrawCancelReason } from '../canceling/withdraw-cancel-reason';
 import { pageAnswersGeolocationDrawer } from '../drawers/drawer-hosts';
 import { Drawers } from '../drawers/drawers';
 import { GeolocationModal } from '../geolocation/geolocation-modal';
@@ -52,12 +51,7 @@ export const VisitActions = mixinFactory(
       onScheduledVisitCanceled(): void {}
 
       async cancelScheduledVisitAction(visit: Visit): Promise<void> {
-        try {
-          await cancelVisit(this, visit);
-        } catch (error) {
-          void withdrawCancelReason(this, visit);
-          throw error;
-        }
+        await cancelVisit(this, visit);
         // The visit is canceled by now: a list that can't be read again doesn't make that a failure.
         const answer = await this.rarezeAPI('getScheduledVisitsForPatients', {}).catch((error: unknown) =>
           console.warn('The scheduled visits could not be read again: ', error),

@@ -40,11 +40,8 @@ export const CancelReasonForm = mixinFactory(
             },
           })) ?? {};
         const initiator_role = this.state.isPatient ? 'patient' : 'provider';
-        const document = (await this.updateHealthDocument(record, ({ cancel_details: earlier }) => {
-          // The other side may have canceled first, and given its own reason.
-          if (isCanceled && earlier && earlier['initiator_id'] !== userID) return { cancel_details: earlier };
-          return { cancel_details: { reason, initiator_id: userID, initiator_role } };
-        }).catch((cause) => {
+        const cancel_details = { reason, initiator_id: userID, initiator_role };
+        const document = (await this.updateHealthDocument(record, { cancel_details }).catch((cause) => {
           // "Please try again" would read as if the visit were still there.
           throw isCanceled ? new Error(this.langTerm('cancel_reason_not_saved'), { cause }) : cause;
         })) as HealthDocument | undefined;

@@ -4,7 +4,6 @@ import { UserCard } from '@/app/people';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
 import type { User, Visit, VisitType } from '@/store';
 import { CancelReasonForm } from '../../canceling/cancel-reason-form';
-import { withdrawCancelReason } from '../../canceling/withdraw-cancel-reason';
 import { describeAppointment } from '../../row/visit-texts';
 import { cancelVisitDrawerStyles } from './cancel-visit-drawer-styles';
 
@@ -67,8 +66,8 @@ export const CancelVisitDrawer = componentFactory(
           // The failure was shown, and the visit stays as it is.
           return;
         }
-        // Whoever went back while the reason was being stored keeps the visit: who cancels it later gives their own.
-        if (!this.isMounted()) return withdrawCancelReason(this, this.props.visit);
+        // Whoever went back while the reason was being stored keeps the visit.
+        if (!this.isMounted()) return;
         await this.callProvidedCallback('onSubmit', [this.props.visit]);
       }
 
