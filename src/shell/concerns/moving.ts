@@ -85,11 +85,18 @@ export const Moving = concernFactory<Operations>(
           });
       }
 
-      /** For when the first page can't be opened, which has been said by then: there is none yet to stay on. */
+      /** For when the first page can't be opened: there is none yet to stay on. */
       _openHome(): Promise<unknown> {
+        const { navigationService } = this;
         const user = this.store.selectors.getMasterUser(this.store.getState());
         const hasHome = user && !isAttendeeUser(user);
-        return this.navigateTo(hasHome ? getHome(user) : this.navigationService.getInitialRoute());
+        const home = hasHome
+          ? getHome(user)
+          : navigationService.decomposeRoute(navigationService.getInitialRoute());
+        return this.navigateTo({
+          ...home,
+          toast: { type: 'error', message: this.langTerm('page_not_opened') },
+        });
       }
 
       updateBrowserNavigationStack(route?: HistoryRoute, urlParams?: IntentParams): void {
