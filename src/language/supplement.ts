@@ -27,9 +27,6 @@ export const supplement = {
     name_is_typing: '{name} is typing...',
     award_in_year: 'in',
     call_not_opened: 'We could not connect you to this visit. Please check your connection and try again.',
-    body_metrics_not_saved: 'This height and weight are not saved, so prescriptions will not use them.',
-    prescriptions_keep_body_metrics:
-      'Prescriptions that are ready to send keep the former height and weight. To correct them, delete them and write them again.',
     cancel_reason_not_saved: 'We could not save the reason for canceling this visit.',
     chart_changes_refused: 'Your last changes were not saved: another user has edited this chart.',
     chart_not_saved_yet:
@@ -228,9 +225,6 @@ export const supplement = {
     name_is_typing: '{name} está escribiendo...',
     award_in_year: 'en',
     call_not_opened: 'No pudimos conectarle a esta visita. Revise su conexión e inténtelo de nuevo.',
-    body_metrics_not_saved: 'Esta estatura y este peso no se guardaron, así que las recetas no los usarán.',
-    prescriptions_keep_body_metrics:
-      'Las recetas listas para enviar conservan la estatura y el peso anteriores. Para corregirlas, elimínelas y escríbalas de nuevo.',
     cancel_reason_not_saved: 'No pudimos guardar el motivo de la cancelación de esta visita.',
     chart_changes_refused: 'Sus últimos cambios no se guardaron: otro usuario editó este expediente.',
     chart_not_saved_yet:

@@ -2,7 +2,6 @@
 
 export { BodyMetrics } from './body-metrics/body-metrics';
 export { CreatePatientForm } from './create-patient-form/create-patient-form';
-export { describeLastUpdate } from './describe-last-update';
 export { findPatient } from './find-patient';
 export { HealthRecordFailure } from './health-record-failure/health-record-failure';
 export { InsuranceValidationStatus } from './insurance-validation-status/insurance-validation-status';

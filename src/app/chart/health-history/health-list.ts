@@ -1,5 +1,7 @@
+import moment from 'moment';
 import { langTerm } from '@/language';
 import type { HealthDocument } from '@/store';
+import { get } from '@/utils';
 import { type ListItem, labelOf } from './selectable-items-list/items';
 
 /** The one entry of a list whose patient has none of these. An empty list says that there are some, yet unnamed. */
@@ -34,4 +36,14 @@ export function carryChanges(
   const { added, removed } = compareLists(before, after);
   const gone = [...added, ...removed];
   return [...added, ...stored.filter((item) => !gone.includes(labelOf(item)))];
+}
+
+/** When this part of the health history was last changed; nothing when it never was. */
+export function describeLastUpdate(
+  document: HealthDocument | null | undefined,
+  key: string,
+): string | undefined {
+  const stamp = get<number>(document, `meta.phh.${key}.updated_at`);
+  if (!stamp) return undefined;
+  return langTerm('last_updated', { date: moment(stamp).format('L'), time: moment(stamp).format('LT') });
 }

@@ -20,7 +20,6 @@ export const bodyMetricsStyles = rarezeStyleFactory((theme) => {
       fontSize: theme.FONT_SIZE_XSMALL,
       color: theme.textColor(background, 5),
     },
-    lastUpdate: { paddingTop: padding * 0.5 },
     subHeader: {
       ...sides,
       ...theme.FONT_SEMIBOLD,
@@ -34,7 +33,5 @@ export const bodyMetricsStyles = rarezeStyleFactory((theme) => {
     narrowInput: { paddingRight: 0 },
     noIcon: { display: 'none' },
     unit: { width: 150, mobile: { width: 205 } },
-    failure: { ...sides, alignItems: 'flex-start', paddingTop: padding * 0.5 },
-    failureText: { fontSize: theme.FONT_SIZE_XSMALL, color: theme.ERROR_COLOR },
   };
 });

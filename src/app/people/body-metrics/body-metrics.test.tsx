@@ -10,13 +10,12 @@ let shown: Awaited<ReturnType<typeof showWithService>>;
 afterEach(() => shown.close());
 
 const CHILD = { height: 110, heightUnit: 'cm', weight: 20, weightUnit: 'kg' } as const;
-const LAST_YEAR = new Date(2025, 2, 4, 12).getTime();
 const entry = (id: string, document: HealthDocument) => ({ id, vaultID: 'vault', document });
 const find = (testID: string) => document.querySelector(`[data-testid=${testID}]`)!;
 const select = (id: number) => shown.write({ session: { visit: { visitID: id, patientID: id } } });
 
 /** Two visits of two patients; the first patient has these metrics from before. Answers what is written. */
-async function showMetrics(phh = {}, firstFailure?: Error, meta = {}) {
+async function showMetrics(phh = {}, firstFailure?: Error) {
   const updatePHIDocument = vi.fn(
     async (_reader: unknown, _record: { id: string }, changes: object) => changes,
   );
@@ -25,7 +24,7 @@ async function showMetrics(phh = {}, firstFailure?: Error, meta = {}) {
   await shown.write({
     users: [1, 2].map((id) => ({ id, email: `${id}@x.test`, vault_health_doc_id: `patient${id}` })),
     visits: [1, 2].map((id) => ({ id, patient_id: id, health_doc_id: `visit${id}` })),
-    phi: [entry('patient1', { phh, meta }), entry('patient2', {}), entry('visit1', {}), entry('visit2', {})],
+    phi: [entry('patient1', { phh }), entry('patient2', {}), entry('visit1', {}), entry('visit2', {})],
   });
   await select(1);
   await shown.show(<BodyMetrics />);
@@ -36,18 +35,15 @@ async function showMetrics(phh = {}, firstFailure?: Error, meta = {}) {
     ]);
 }
 
-it('fills a visit from the patient’s last metrics, in their own units and without a toast, and says from when they are', async () => {
-  const written = await showMetrics({ vitals: CHILD }, undefined, {
-    phh: { vitals: { updated_at: LAST_YEAR } },
-  });
+it('fills a visit from the patient’s last metrics, in their own units and without a toast', async () => {
+  const written = await showMetrics({ vitals: CHILD });
   await until(() => expect(written()).toEqual([['visit1', { vitals: CHILD }]]));
   expect([inputOf('ePrescribeWeight').value, shown.toasts]).toEqual(['20', []]);
   // What a colleague has just entered is newer.
   const vitals = { ...CHILD, weight: 26 };
   expect(written({ vitals })).toEqual([['visit1', { vitals }]]);
-  expect(shown.page.textContent).toContain('Last updated - 03/04/2025');
 
-  // In another unit they are as old as before, for the next reader too.
+  // In another unit they are as old as before: nothing is written, which would date them today.
   for (const testID of [
     'ePrescribeWeightUnits',
     'option-lb',
@@ -59,10 +55,6 @@ it('fills a visit from the patient’s last metrics, in their own units and with
   // Their own save comes back, or they have been read again: a number must not be typed under the former unit.
   await shown.write({ phi: [entry('visit1', { vitals: CHILD })] });
   expect([inputOf('ePrescribeWeight').value, written()]).toMatchObject(['44.09', { length: 1 }]);
-  expect(shown.page.textContent).toContain('Last updated - 03/04/2025');
-
-  await type(inputOf('ePrescribeWeight'), '24');
-  expect(shown.page.textContent).not.toContain('Last updated');
 });
 
 it('shows the metrics that are at hand while they are read again, and when that fails', async () => {
@@ -135,26 +127,17 @@ it.each([
   expect([outcome, written().length > 0]).toEqual([isSaved, isSaved]);
 });
 
-it('says that metrics are not saved until another try has written them', async () => {
+it('metrics that could not be saved are written once a field is left again', async () => {
   const written = await showMetrics({}, new Error('No vault'));
   await type(inputOf('ePrescribeHeightFt'), '4');
   await type(inputOf('ePrescribeHeightIN'), '0');
   await type(inputOf('ePrescribeWeight'), '44');
-  await act(async () => inputOf('ePrescribeWeight').blur());
-  await until(() => expect(shown.page.textContent).toContain('are not saved'));
-
-  await press('Try again');
+  const leaveField = () => act(async () => inputOf('ePrescribeWeight').blur());
+  await leaveField();
+  await until(() => expect(shown.toasts).toMatchObject([{ type: 'error', message: 'No vault' }]));
+  await act(async () => inputOf('ePrescribeWeight').focus());
+  await leaveField();
   await until(() => expect(written().map(([id]) => id)).toEqual(['visit1', 'visit1', 'patient1']));
-  expect(shown.page.textContent).not.toContain('are not saved');
-});
-
-it('says that a prescription which was written before goes out with the former metrics', async () => {
-  await showMetrics({ vitals: CHILD });
-  const prescription = { savedPrescription: [{ id: 5, visit_id: 1 }] };
-  await shown.write({ session: { visit: { prescription } } });
-  await type(inputOf('ePrescribeWeight'), '25');
-  await act(async () => inputOf('ePrescribeWeight').blur());
-  await until(() => expect(shown.toasts).toMatchObject([{ type: 'success' }, { type: 'warning' }]));
 });
 
 it('keeps what is typed through a change of the store, and never gives it to the next patient', async () => {

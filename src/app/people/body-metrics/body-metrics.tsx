@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { AdvancedText, ContainerView, Form, IconButton, Link, NumberField, SelectBoxField } from '@/app/kit';
+import { AdvancedText, ContainerView, Form, IconButton, NumberField, SelectBoxField } from '@/app/kit';
 import {
   componentFactory,
   type ResolveContext,
@@ -10,7 +10,6 @@ import {
 import { addPendingUnloadTask, removePendingUnloadTask } from '@/platform';
 import type { HealthDocument, PHIRecord, Vitals } from '@/store';
 import { areObjectsEqualShallow, type ErrorRecord, noe } from '@/utils';
-import { describeLastUpdate } from '../describe-last-update';
 import { bodyMetricsStyles } from './body-metrics-styles';
 import {
   enterMetric,
@@ -39,12 +38,10 @@ interface BodyMetricsState {
   healthRecord: PHIRecord | undefined;
   patientHealthRecord: PHIRecord | undefined;
   metrics: Metrics;
-  /** The fields show other metrics than a prescription would carry. */
-  saveFailed: boolean;
 }
 
 /** Metrics together with whose they are: the current visit may be another one by the time they are written. */
-type Entry = Omit<BodyMetricsState, 'saveFailed'>;
+type Entry = BodyMetricsState;
 
 const FORM = 'metricForm';
 const AUTOSAVE_DELAY = 300;
@@ -89,11 +86,7 @@ export const BodyMetrics = componentFactory(
         const healthRecord = props.autoLoadSave ? selectors.getCurrentVisitHealthRecord(state) : undefined;
         return {
           ...super.resolveState(context),
-          ...(context.initial &&
-            this.own({
-              metrics: toMetrics(vitalsOf(healthRecord?.document)),
-              saveFailed: false,
-            })),
+          ...(context.initial && this.own({ metrics: toMetrics(vitalsOf(healthRecord?.document)) })),
           ...this.own({
             healthRecord,
             patientHealthRecord: selectors.getUserHealthRecord(state, patient),
@@ -124,7 +117,7 @@ export const BodyMetrics = componentFactory(
         if (record?.id !== previous?.id) {
           void this._saveEntered();
           this._unsaved = undefined;
-          this.setState({ metrics: this._inChosenUnits(toMetrics(stored)), saveFailed: false });
+          this.setState({ metrics: this._inChosenUnits(toMetrics(stored)) });
           this._load();
         } else if (
           stored &&
@@ -140,15 +133,13 @@ export const BodyMetrics = componentFactory(
         return { ...switchWeightUnit(metrics, weightUnit), heightUnit };
       }
 
-      /** In whatever units. */
-      _isShown(vitals: Vitals | undefined): boolean {
-        const { heightUnit, weightUnit } = this.state.metrics;
-        const metrics = switchWeightUnit(toMetrics(vitals), weightUnit);
-        return areObjectsEqualShallow(toVitals({ ...metrics, heightUnit }), this.getVitals());
-      }
-
+      /** What the fields show already, in whatever units, stays as it was typed. */
       _show(vitals: Vitals | undefined): void {
-        if (!this._isShown(vitals)) this.setState({ metrics: this._inChosenUnits(toMetrics(vitals)) });
+        const { heightUnit, weightUnit } = this.state.metrics;
+        const metrics = toMetrics(vitals);
+        const inShownUnits = { ...switchWeightUnit(metrics, weightUnit), heightUnit };
+        if (!areObjectsEqualShallow(toVitals(inShownUnits), this.getVitals()))
+          this.setState({ metrics: this._inChosenUnits(metrics) });
       }
 
       /** The visit's own metrics, and for what it lacks those that the patient had last. */
@@ -247,20 +238,11 @@ export const BodyMetrics = componentFactory(
         try {
           await this.updateHealthDocument(entry.healthRecord, { vitals });
           if (this._unsaved === entry) this._unsaved = undefined;
-          this._noteSaveFailed(entry, false);
           this.showToastSuccess(this.langTerm('saved'));
-          // A prescription takes the metrics to the pharmacy with which it was written.
-          if (this.getStore(({ state, selectors }) => selectors.getSavedPrescription(state).length > 0))
-            this.showToastWarning(this.langTerm('prescriptions_keep_body_metrics'));
           await this.updateHealthDocument(entry.patientHealthRecord, { phh: { vitals } });
         } catch (error) {
-          if (this._unsaved) this._noteSaveFailed(entry, true);
           this.showToastError(error);
         }
-      }
-
-      _noteSaveFailed({ healthRecord }: Entry, saveFailed: boolean): void {
-        if (healthRecord?.id === this.state.healthRecord?.id) this.setState({ saveFailed });
       }
 
       /** Validates, and writes to the current visit. Rejects when either fails. */
@@ -335,12 +317,6 @@ export const BodyMetrics = componentFactory(
         );
       }
 
-      /** A child has grown since their last visit, which these metrics may be from. */
-      _describeLastUpdate(): string | false | undefined {
-        const document = this.state.patientHealthRecord?.document;
-        return this._isShown(vitalsOf(document?.phh)) && describeLastUpdate(document, 'vitals');
-      }
-
       _getHeightOptions() {
         return [
           { value: 'cm', caption: this.langTerm('height_cm'), testID: 'ePrescribeHeightUnitMetric' },
@@ -350,7 +326,6 @@ export const BodyMetrics = componentFactory(
 
       override render(): ReactNode {
         const { heightUnit, weightUnit } = this.state.metrics;
-        const lastUpdate = this._describeLastUpdate();
         const unit = {
           canClear: false,
           noOptional: true,
@@ -399,15 +374,6 @@ export const BodyMetrics = componentFactory(
                 />
               </ContainerView>
             </Form>
-            {lastUpdate && <AdvancedText style={this.style('note', 'lastUpdate')}>{lastUpdate}</AdvancedText>}
-            {this.state.saveFailed && (
-              <ContainerView style={this.style('failure')} testID="bodyMetricsNotSaved">
-                <AdvancedText style={this.style('failureText')}>
-                  {this.langTerm('body_metrics_not_saved')}
-                </AdvancedText>
-                <Link caption={this.langTerm('try_again')} onPress={this.autoLoadSaveDelay} />
-              </ContainerView>
-            )}
           </ContainerView>
         );
       }

@@ -8,7 +8,6 @@ import {
   NavigationButtons,
   TextField,
 } from '@/app/kit';
-import { describeLastUpdate } from '@/app/people';
 import {
   componentFactory,
   Entries,
@@ -21,7 +20,14 @@ import type { TermKey } from '@/language';
 import { type HealthDocument, type ID, isProviderUser, type User } from '@/store';
 import { capitalize } from '@/utils';
 import { HealthHistoryLoader } from '../health-history-loader';
-import { carryChanges, compareLists, describeGap, NO_ITEMS, readHealthList } from '../health-list';
+import {
+  carryChanges,
+  compareLists,
+  describeGap,
+  describeLastUpdate,
+  NO_ITEMS,
+  readHealthList,
+} from '../health-list';
 import { includesItem, type ListItem, labelOf } from '../selectable-items-list/items';
 import { SelectableItemsList } from '../selectable-items-list/selectable-items-list';
 import { medicalChartFragmentStyles } from './medical-chart-fragment-styles';

@@ -10,7 +10,6 @@ import {
   DynamicFieldList,
   NavigationButtons,
 } from '@/app/kit';
-import { describeLastUpdate } from '@/app/people';
 import { describeAnswer } from '@/app/visits';
 import {
   componentFactory,
@@ -22,6 +21,7 @@ import {
 import { canUserModifyData, type HealthDocument, type User, withoutPresets } from '@/store';
 import { guessBooleanFromString, noe } from '@/utils';
 import { HealthHistoryLoader } from '../health-history-loader';
+import { describeLastUpdate } from '../health-list';
 import { miscQuestionsFormStyles } from './misc-questions-form-styles';
 
 export interface MiscQuestionsFormProps {
