@@ -177,6 +177,14 @@ pageFactory(
       }
 
       override onBack(): unknown {
+        const isBooked = this.isCurrentFlow('editVisit') && !isVisitUnscheduled(this.getState('visit'));
+        if (!isBooked) return this._leave();
+        return (
+          this.switchToNuv('patient/upcoming_visits', undefined, 'UpcomingVisitPage') || this.navigateTo(HOME)
+        );
+      }
+
+      _leave(): unknown {
         return this.canNavigateBack() ? this.navigateBack() : this.navigateTo(HOME);
       }
 
@@ -185,7 +193,7 @@ pageFactory(
         const { visit, selectedTime, scheduledAt } = this.getState();
         if (!store || !selectedTime) return undefined;
         if (visit && !isVisitPendingSubmission(visit) && selectedTime.isSame(scheduledAt)) {
-          return this.isCurrentFlow('confirmVisit') ? this.navigateNext() : this.onBack();
+          return this.isCurrentFlow('confirmVisit') ? this.navigateNext() : this._leave();
         }
         try {
           // With its offset: in the night that the clocks go back, a clock time names two moments.
