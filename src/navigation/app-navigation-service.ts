@@ -118,7 +118,7 @@ export class AppNavigationService extends NavigationService {
 
   /** Where to go in place of a page that only a signed-in person may see. */
   async #checkSession(route: RouteInfo): Promise<RouteRequest | null | undefined> {
-    // Not the current user: whoever was invited is known by name before they have an account.
+    // Not the current user, which an invited guest has before there is an account.
     const user = this.store.selectors.getMasterUser(this.store.getState());
     if (user) return undefined;
     const { authorizationRequired, force, fromLink } = route;

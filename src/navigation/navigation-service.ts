@@ -39,7 +39,7 @@ export interface Journey {
 interface Scene {
   element: ReactElement<PageProps>;
   route: RouteInfo;
-  /** The page has slid in, so nobody will tell of it again. */
+  /** The page has slid in: the navigator tells of that only once. */
   entered: boolean;
   outdated?: boolean;
 }

@@ -68,7 +68,7 @@ export interface HookOptions {
   nextRoute?: RouteInfo;
   skipped?: boolean;
   previousRouteMounted?: boolean;
-  /** Of a `willMount`: the person has chosen another page since, which is there by now. */
+  /** Of a `willMount`: true once the person has chosen another page, and that one is shown. */
   isOvertaken?(): boolean;
 }
 
@@ -166,7 +166,7 @@ export type RouteDeclarations = { readonly [Flow in FlowName]?: RouteDeclaration
 
 /** One page in one flow, with the settings of the request that led to it. */
 export interface RouteInfo extends RouteDeclaration, RouteTarget {
-  /** Whoever shows the page calls this with its route when it has slid in (false), and when it has gone (true). */
+  /** The navigator calls this with the route when its page has slid in (false), and when it has gone (true). */
   afterNavigate?(shown: RouteInfo | boolean, cancelled?: boolean): unknown;
   flow: FlowName;
   page: PageName;

@@ -22,7 +22,7 @@ const makeFailures = () => new Map<string, Closer | undefined>();
 const getID = (value: unknown): unknown =>
   typeof value === 'number' ? value : (value as { id?: ID } | null | undefined)?.id;
 
-/** Errors that a person has been told of. Nobody needs to deal with them any more. */
+/** Errors that a person has been told of: they are not reported as faults. */
 const shownErrors = new WeakSet<object>();
 
 /** Where a component and its page may hold the person whom they are about. */
@@ -161,7 +161,7 @@ export class ComponentNotices<P = {}, S = {}> extends ComponentServices<P, S> {
     return [this.getComponentName(), name, patient?.id, ...about.map(getID)].join('/');
   }
 
-  /** What the person has been told of, no one else needs to deal with. */
+  /** An error that the person has been told of is no fault of the application. */
   override airbrakeError(message: unknown, detail?: unknown): void {
     const wasShown = [message, detail].some((error) => error instanceof Object && shownErrors.has(error));
     if (!wasShown) super.airbrakeError(message, detail);

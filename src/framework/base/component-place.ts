@@ -67,7 +67,7 @@ export class ComponentPlace<P = {}, S = {}> extends ComponentLayout<P, S> {
     return this.getApp()?.askToLeave(isLeft) ?? true;
   }
 
-  /** The same ahead of what closes the side bar, or shows somebody else in it. */
+  /** As `mayLeave`, ahead of what closes the side bar or shows another person in it. */
   mayLeaveSideBar(): Promise<boolean> {
     return this.mayLeave(({ context }) => Boolean(context.sidebar));
   }

@@ -24,7 +24,7 @@ export interface NavigationServices {
   navigateNext(options?: RouteTarget): Promise<RouteInfo | undefined>;
   navigateBack(options?: RouteTarget): Promise<RouteInfo | undefined>;
   canNavigateBack(): boolean;
-  /** Tells, whenever it is asked, whether the person has chosen another page since, which is there by now. */
+  /** True once the person has chosen another page, and that one is shown. */
   watchArrivals(): () => boolean;
   /** Lays a page under the way back, and makes it current unless `updatePage` is false. */
   stackPush(route: RouteRequest, options?: { updatePage?: boolean }): unknown;

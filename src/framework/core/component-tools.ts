@@ -147,8 +147,8 @@ export abstract class ComponentTools<P = {}, S = {}> extends ReactComponent<P, S
 
   /**
    * Calls the property of that name, and answers the fallback when there is none. A list of arguments is spread; a
-   * record also gets this component and its properties, as `ref` and `refProps`. Once this component has gone, nobody
-   * is called: whoever waited for it is busy with something else.
+   * record also gets this component and its properties, as `ref` and `refProps`. Once this component has gone, its
+   * callbacks are not called.
    */
   callProvidedCallback<T, K extends CallbackName<T>, F = undefined>(
     this: { props: T },

@@ -1,6 +1,6 @@
 /** Work that runs later: it can be awaited, taken back, or settled early. */
 export type Delay<T = unknown> = Promise<T> & {
-  /** Takes it back; whoever awaits it is not answered. */
+  /** Takes the delay back. A promise of it never settles. */
   cancel(): void;
   /** Settles it now, without running the function. */
   resolve(value: T): void;

@@ -16,7 +16,7 @@ export const Paper = componentFactory(
   'Paper',
   ({ Parent }) =>
     class Paper extends Parent<PaperProps> {
-      /** Closed by the overlay, while whoever shows it hasn't taken it away yet. */
+      /** True once the overlay has closed it, until its owner stops drawing it. */
       declare _isClosed?: boolean;
 
       getOverlay(): Overlay | undefined {

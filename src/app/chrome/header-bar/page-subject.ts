@@ -22,7 +22,7 @@ const OF_NOBODY = [
   'MyAccountPage',
   'HelpPage',
   'MultiPracticePage',
-  // Whoever the application acts for, the address and the password are those of the account.
+  // The address and the password belong to the account, also while it acts for a child.
   'SettingsPage',
 ];
 

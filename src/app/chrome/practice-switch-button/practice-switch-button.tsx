@@ -170,7 +170,7 @@ export const PracticeSwitchButton = componentFactory(
         );
       }
 
-      /** Nobody from the former practice may stay selected in this one, nor come back by the back button. */
+      /** Patients of the former practice don't stay selected in this one, nor come back by the back button. */
       _enterPractice(toast?: Toast) {
         void this.enterSession({
           visit: null,
@@ -178,7 +178,7 @@ export const PracticeSwitchButton = componentFactory(
           currentlySelectedVisitID: null,
           selectedUserID: null,
         });
-        // Somebody may be a patient here, and work there.
+        // The same person can be a patient of one practice and work at another.
         const user = this.getStore(({ state, selectors }) => selectors.getCurrentUser(state));
         const home: RouteTarget = isPatientUser(user)
           ? { flow: 'patientHome' }

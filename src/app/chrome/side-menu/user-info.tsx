@@ -9,7 +9,7 @@ export interface UserInfoProps {
   practice?: Practice;
   /** The practice lets families share an account. */
   multipleUsers?: boolean;
-  /** Absent while nobody else can be chosen. */
+  /** Absent where there is no other account to choose. */
   onChangeUser?: Handler;
   onUpdateAvatar?: Handler;
   disabled?: boolean;

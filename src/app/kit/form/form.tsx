@@ -94,7 +94,7 @@ export const Form = componentFactory(
       _begunLooks = 0;
       _resultsLook = 0;
       declare _entries?: Entries;
-      /** The inputs that nobody can write in while the form is locked. */
+      /** The inputs that are read-only because the form is locked. */
       declare _lockedInputs?: readonly HTMLInputElement[];
 
       override construct() {
@@ -189,7 +189,7 @@ export const Form = componentFactory(
         return {};
       }
 
-      /** What the fields would hold had nobody changed them: the record may have changed since the form was opened. */
+      /** The fields' values as their record has them now, without what was typed. */
       getGivenData(): FormData {
         return this._collect((field) => {
           if (isForm(field)) return field.getGivenData();
@@ -251,7 +251,7 @@ export const Form = componentFactory(
                 !errors.some((error) => error.field?.element === field));
           results.set(name, isValid && results.get(name) !== false);
         }
-        // An earlier look that took longer would keep a button closed whose fields are right by now.
+        // An earlier validation that took longer must not replace the results of a later one.
         if (look > this._resultsLook) {
           this._resultsLook = look;
           this._results = results;
@@ -260,7 +260,7 @@ export const Form = componentFactory(
         if (errors.length > 0) {
           const first = fields[failures.findIndex((failure) => failure.length > 0)]?.field;
           this._wrongField = first && isForm(first) ? first._wrongField : first;
-          // Whoever presses the button below a long form may have scrolled past it.
+          // The wrong field of a long form may be scrolled out of sight.
           if (!this.getParentForm())
             this._wrongField?.getHostNode()?.scrollIntoView?.({ block: 'nearest', behavior: 'smooth' });
           throw new FormFailure(this._summarize(errors));
@@ -299,7 +299,7 @@ export const Form = componentFactory(
         }
       }
 
-      /** A list of faults helps nobody: one is told by itself, several in one sentence. */
+      /** One fault is told by itself, several in one sentence. */
       _summarize(errors: readonly FormError[]): readonly FormError[] {
         if (errors.length === 1 || this.props.showFirstError) return errors.slice(0, 1);
         return [

@@ -48,7 +48,7 @@ const SPARE = 1;
 /** Milliseconds without a movement until a list is at rest, and between two looks at a moving one. */
 const REST = 120;
 const PAUSE = 80;
-/** A row that somebody writes in stays within so many entries. */
+/** A row with a focused field stays drawn within so many entries of the screen. */
 const HELD = 100;
 
 /**

@@ -202,7 +202,7 @@ export const DataSource = mixinFactory(
 
       renderDataSource(): ReactNode {
         const items = this._getRows();
-        // The first pages of some services can hold nobody who shows.
+        // The first pages of some services can hold only rows that a filter hides.
         if (items.length > 0 || this._hasMore())
           return this.renderDataSourceList({ listStyle: null, grouped: false, items });
         const failure = this._renderLoadFailure();

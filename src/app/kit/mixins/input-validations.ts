@@ -7,7 +7,7 @@ const THRESHOLD = 0.4;
 /** A shorter name counts as this long, so that one wrong letter is always a slip. */
 const SHORTEST_NAME = 3;
 
-/** Compares what people type for a new account with what is usual, and stops nobody. */
+/** Warns of unusual input for a new account, without refusing it. */
 export const InputValidations = mixinFactory(
   'InputValidations',
   ({ Parent }) =>

@@ -144,7 +144,7 @@ export const ListLoading = mixinFactory(
        */
       async dataSourceLoadItems(options: LoadOptions = {}): Promise<LoadAnswer | undefined> {
         const { loadType = 'load', onlyIDs = false } = options;
-        // Nobody has to wait while the order is only looked up again.
+        // Looking up the order again shows no spinner.
         const { awaitingState = onlyIDs ? 'itemIDs' : 'dataSource' } = options;
         const beginsAnew = !onlyIDs && loadType !== 'load';
         const running = this._dataSourceFetching;
@@ -283,7 +283,7 @@ export const ListLoading = mixinFactory(
         this._retryPause *= 2;
       }
 
-      /** Somebody may wait whom the list doesn't show. */
+      /** Reads the list anew, which may lack people who have come since. */
       _askAgain(): void {
         this._isOrderOld = true;
         this._followItems();
@@ -291,7 +291,7 @@ export const ListLoading = mixinFactory(
 
       _repeatFailedLoad(): Promise<unknown> {
         const { loadType, ...options } = this._failedLoad ?? {};
-        // Whoever presses it again and again doesn't put off the list's own next try.
+        // Repeated presses don't put off the list's own next try.
         this._retryPause = RETRY_MS;
         return this.dataSourceLoadItems({
           ...options,
@@ -378,7 +378,7 @@ export const ListLoading = mixinFactory(
         return asMap ? Object.fromEntries(entries) : entries.map(([id]) => id);
       }
 
-      /** Whether somebody has come whom the service hasn't named, has left whom it has, or may have moved. */
+      /** True when items have come or gone since the service named them, or may stand in another order. */
       dataSourceItemsDiffer(newItems: readonly unknown[], oldItems: readonly unknown[]): boolean {
         return differsFrom(
           this.getDataSourceItemFilterIDs() ?? NONE,

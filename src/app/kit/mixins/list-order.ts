@@ -68,7 +68,7 @@ export const listRows = ({ ids, unread }: ListOrder, items: Items): unknown[] =>
     return unread.has(key) ? [new AwaitedItem(id, place)] : [];
   });
 
-/** Whether somebody has come who isn't among the ids, has left who is, or may have moved. */
+/** True when items have come or gone since these ids were read, or may stand in another order. */
 export function differsFrom(
   ids: readonly ItemID[],
   before: Items,

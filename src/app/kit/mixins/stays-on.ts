@@ -3,7 +3,7 @@ import { keepAwake } from '@/platform';
 
 const HEARTBEAT_MS = 60_000;
 
-/** For a page on which people wait or talk, and touch nothing: the screen stays lit, and nobody is signed out as idle. */
+/** For a page on which people wait or talk without touching it: the screen stays lit, and the session doesn't end. */
 export const StaysOn = mixinFactory(
   'StaysOn',
   ({ Parent }) =>

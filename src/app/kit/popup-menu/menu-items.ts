@@ -26,7 +26,7 @@ export interface MenuItem {
   [detail: string]: unknown;
 }
 
-/** Tells whether another choice stands in a row by now: by its id, its value or its words. */
+/** True when a row shows another choice than before: by its id, its value or its words. */
 export const toListEntries = (items: readonly MenuItem[]) =>
   items.map(({ id, value, caption }, index) => ({
     key: String([id, value, caption].find((name) => name != null && typeof name !== 'object') ?? index),

@@ -142,7 +142,7 @@ export const PopupMenu = componentFactory(
         return item?.id == null ? undefined : item;
       }
 
-      /** The keys have led to a record that new ones have replaced: nobody stands ready in its place. */
+      /** No item stands ready once new ones have replaced the one that the keys had led to. */
       hasLostFocus(): boolean {
         return Boolean(this._isLedByKeys) && !this.state.items[this.state.focussedIndex];
       }
@@ -189,7 +189,7 @@ export const PopupMenu = componentFactory(
           stopEventPropagation(event);
           stopEventImmediatePropagation(event);
           const tab = key === 'Tab';
-          // Somebody who only passes by with Tab answers nothing: the first item merely stands ready for the arrows.
+          // Tab alone chooses nothing: the first item only stands ready for the arrows.
           const isPassing = tab && !item?.selected && !this._isLedByKeys;
           this.onItemClick(event, isPassing ? undefined : item, { tab, reverseTabOrder: event.shiftKey });
           return;
@@ -357,7 +357,7 @@ export const PopupMenu = componentFactory(
         );
       }
 
-      /** A search replaces its rows, maybe by somebody of the same name, while the hand is on its way. */
+      /** A search may replace the row under a finger by another person of the same name. */
       _renderChoices(): ReactNode {
         const entries = this.memoize(toListEntries, this.state.items);
         return (

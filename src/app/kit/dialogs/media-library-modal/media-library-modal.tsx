@@ -163,7 +163,7 @@ export const MediaLibraryModal = componentFactory(
       onOkay(press: CloseEvent) {
         const canvas = this.getReference<AvatarEditorRef>('cropEditor')?.getImageScaledToCanvas();
         const fileName = this.state.image?.name || 'media.png';
-        // A modal that has gone calls nobody back, but this picture is still wanted.
+        // A modal that has gone makes no callbacks, but this picture is still wanted.
         const { onMediaSelected, onMediaError } = this.props;
         canvas?.toBlob((blob) => {
           if (blob) {
