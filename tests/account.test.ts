@@ -190,6 +190,8 @@ test('a provider keeps channels and choices of notification', async () => {
   await provider.press('addNotification');
   await provider.pressText('Via Phone');
   await provider.paste('voiceInput', '2075550188');
+  // It begins switched off.
+  await provider.press('voiceToggle');
   await provider.press('provider_post_visit_chat_sent_checkbox');
   await Promise.all([
     answered(provider, 'PUT', 'physician_notification_blacklist'),
