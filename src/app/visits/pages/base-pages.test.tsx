@@ -13,7 +13,7 @@ import {
 } from '@/framework';
 import { storage } from '@/platform';
 import { keepVisitModal } from '@/realtime';
-import type { DataStore, IntentParams, Visit } from '@/store';
+import type { DataStore, IntentParams } from '@/store';
 import { createResolvable } from '@/utils';
 import { ScheduledVisitAlertModal } from '../alerts/scheduled-visit-alert-modal';
 import { ScheduledVisitCheckInModal } from '../alerts/scheduled-visit-check-in-modal/scheduled-visit-check-in-modal';
@@ -158,12 +158,6 @@ describe('the patient’s home', () => {
     { name: 'no check-in for a provider', visits: [waiting], role: 'physician', modals: [] },
     { name: 'no start for a provider', visits: [starting], role: 'physician', modals: [] },
     { name: 'nothing that was dismissed', visits: [starting, waiting], dismissed: true, modals: [] },
-    {
-      name: 'another child’s check-in when the first was dismissed',
-      visits: [waiting, { ...waiting, id: 13, patient_id: 6 }],
-      dismissed: true,
-      modals: [ScheduledVisitCheckInModal],
-    },
   ])('reminds of $name', async ({ visits, dismissed, role, modals }) => {
     await signIn(role);
     if (dismissed) await suppressModal(waiting.id, 'ConfirmVisitModal');
@@ -185,27 +179,6 @@ describe('the patient’s home', () => {
     await open('PatientHomeBasePage');
     await pass();
     expect(shown.app.getModals()).toMatchObject([{ props: { visit: { id: starting.id } } }]);
-  });
-
-  it('no longer asks to check in a child who was checked in elsewhere, though a sibling still waits', async () => {
-    await signIn();
-    const visits = [waiting, { ...waiting, id: 13, patient_id: 6 }];
-    await store.multiDispatchUpdate({ data: { visits } });
-    await open('PatientHomeBasePage');
-    await pass();
-    const { visit } = shown.app.getModals()[0]!.props as { visit: Visit };
-    const checkIn = (id: number, isWaiting: boolean) =>
-      act(async () =>
-        store.dispatch(store.actions.updateVisits([{ id, needs_patient_confirmation: isWaiting }])),
-      );
-    const sibling = visits.find(({ id }) => id !== visit.id)!;
-    await checkIn(sibling.id, false);
-    await pass();
-    expect(prompts()).toEqual([ScheduledVisitCheckInModal]);
-    await checkIn(sibling.id, true);
-    await checkIn(visit.id, false);
-    await until(() => prompts().length === 0);
-    expect(prompts()).toEqual([]);
   });
 
   it('asks once when the check-in is announced as the page comes', async () => {

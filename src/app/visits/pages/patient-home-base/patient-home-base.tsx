@@ -12,8 +12,8 @@ import { isModalSuppressed } from '../../alerts/suppressed-modals';
 import { patientHomeBasePageStyles } from './patient-home-base-styles';
 
 interface PatientHomeState {
-  /** The visits of the family that wait for the check-in, whose time has come. */
-  unconfirmedVisits: readonly Visit[];
+  /** The first visit that waits for the check-in, whose time has come. */
+  unconfirmedVisit?: Visit;
   /** A scheduled visit that can start now. */
   impendingVisit?: Visit;
   impendingVisitProvider?: User;
@@ -32,7 +32,7 @@ export const PatientHomeBasePage = componentFactory(
     class PatientHomeBasePage extends Parent<object, PatientHomeState> {
       static override styleSheet = patientHomeBasePageStyles;
 
-      declare _checkIn?: { visitID: number; close: Closer | undefined };
+      declare _closeCheckIn?: Closer;
 
       static override pagePrefix() {
         return 'PatientHome';
@@ -45,7 +45,7 @@ export const PatientHomeBasePage = componentFactory(
         return {
           ...super.resolveState(context),
           ...this.own({
-            unconfirmedVisits: selectors.getScheduledCheckInVisit(state),
+            unconfirmedVisit: selectors.getScheduledCheckInVisit(state)[0],
             impendingVisit,
             impendingVisitProvider: selectors.getProvider(state, impendingVisit?.preferred_physician_id),
             impendingVisitPractice: selectors.getPractice(state, impendingVisit?.practice_id),
@@ -68,18 +68,13 @@ export const PatientHomeBasePage = componentFactory(
 
       /** One reminder at most, and that of the check-in first. None for a visit that has gone meanwhile. */
       async _remindOfVisits(): Promise<void> {
-        const { unconfirmedVisits, impendingVisit, guarantor } = this.getState();
+        const { unconfirmedVisit, impendingVisit, guarantor } = this.getState();
         // Staff who look at this page must not check in for the patient.
         if (!isPatientUser(guarantor)) return;
-        if (unconfirmedVisits.length > 0) {
-          const areDismissed = await Promise.all(
-            unconfirmedVisits.map(({ id }) => isModalSuppressed(id, 'ConfirmVisitModal')),
-          );
-          const next = unconfirmedVisits.find((_, index) => !areDismissed[index]);
-          const visit = this.getState().unconfirmedVisits.find(({ id }) => id === next?.id);
-          if (!visit) return;
-          const close = this._remindOf(visit, <ScheduledVisitCheckInModal visit={visit} />);
-          this._checkIn = { visitID: visit.id, close };
+        if (unconfirmedVisit) {
+          if (await isModalSuppressed(unconfirmedVisit.id, 'ConfirmVisitModal')) return;
+          const modal = this.getScheduledVisitConfirmOrCheckInModal();
+          if (modal) this._closeCheckIn = this._remindOf(unconfirmedVisit, modal);
         } else if (impendingVisit) {
           if (await isModalSuppressed(impendingVisit.id, 'ScheduledAlertVisitModal')) return;
           const modal = this._getStartAlert();
@@ -106,8 +101,13 @@ export const PatientHomeBasePage = componentFactory(
         ) : null;
       }
 
-      onStateUpdated_unconfirmedVisits(visits: readonly Visit[]) {
-        if (!visits.some(({ id }) => id === this._checkIn?.visitID)) this._checkIn?.close?.();
+      getScheduledVisitConfirmOrCheckInModal(): ReactElement | null {
+        const { unconfirmedVisit } = this.getState();
+        return unconfirmedVisit ? <ScheduledVisitCheckInModal visit={unconfirmedVisit} /> : null;
+      }
+
+      onStateUpdated_unconfirmedVisit(visit: Visit | undefined) {
+        if (!visit) this._closeCheckIn?.();
       }
 
       selectPatient(_choice: { event: unknown; patient: User }): unknown {
