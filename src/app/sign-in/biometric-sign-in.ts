@@ -1,4 +1,3 @@
-import { isNetworkFailure } from '@/api';
 import { mixinFactory } from '@/framework';
 import type { FlowName } from '@/navigation';
 import { showSystemAlert, WebAuthnHelper } from '@/platform';
@@ -77,15 +76,25 @@ export const BiometricSignIn = mixinFactory(
           await updateAuthParams({ challenge: answer.challenge, options: answer.options });
           if (this.state.autoLoginDisabled) return;
           this.getStore(({ actions, dispatch }) => dispatch(actions.setUIAutoLoginDisabled(true)));
-          // On a shared phone every owner's finger opens the remembered account: nobody is asked while they type.
-          const isTyping = this.getReference<OpenForm>('form')?.getFocusedField();
-          if (this.isMobilePlatform && !isTyping) await this.authWithBiometricSensor();
+          if (this.isMobilePlatform && !(await this._isTaken())) await this.authWithBiometricSensor();
         } catch (error) {
           // The password is still there.
           console.log('No biometric sign-in:', error);
         } finally {
           this.setState({ isLoadingBiometricCredentials: false });
         }
+      }
+
+      /**
+       * Whether somebody signs in with a password already. On a shared phone each owner's finger opens the remembered
+       * account, which may not be theirs.
+       */
+      async _isTaken(): Promise<boolean> {
+        const { email: remembered } = await loadAuthParams();
+        const form = this.getReference<OpenForm>('form');
+        const { email, password } = form?.value() ?? {};
+        const hasTyped = Boolean(password || (email && email !== remembered));
+        return hasTyped || Boolean(form?.getFocusedField()) || this.isWaiting() || this.hasLeft();
       }
 
       async _askForChallenge() {
@@ -109,11 +118,9 @@ export const BiometricSignIn = mixinFactory(
           return await this.runNamedAction(
             `authWithBiometricSensor${this.isMobilePlatform ? 'Mobile' : 'Web'}`,
           );
-        } catch (error) {
+        } catch {
           // A challenge serves once.
           void this.loadBiometricCredentials();
-          // Without a connection the password wouldn't help either.
-          if (isNetworkFailure(error)) return undefined;
           return this.showToastError(this.langTerm('unable_to_authenticate_with_sensor'));
         }
       }

@@ -1,6 +1,6 @@
 import { act } from 'react';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { pass, press, showInApplication } from '@/app/kit/for-tests';
+import { pass, press, showInApplication, type } from '@/app/kit/for-tests';
 import { biometrics, platformForTests, storage } from '@/platform';
 import { createResolvable, initializeCustomValidators } from '@/utils';
 import { loadAuthParams, saveAuthParams } from '../../remembered-account';
@@ -50,7 +50,8 @@ afterEach(() => shown.close());
 describe('a remembered person', () => {
   beforeEach(async () => {
     await biometrics.createKeys();
-    await saveAuthParams({ uid: 'key', biometricsEnabled: true, domainState: 'one' });
+    const remembered = { email: 'elena@x.test', rememberMe: true };
+    await saveAuthParams({ ...remembered, uid: 'key', biometricsEnabled: true, domainState: 'one' });
   });
 
   it('is asked for a finger once in a run of the application, and signed in', async () => {
@@ -65,13 +66,23 @@ describe('a remembered person', () => {
     await vi.waitFor(() => expect(login).toHaveBeenCalledTimes(2));
   });
 
-  it('is not asked while somebody types, who may be another person', async () => {
+  const input = (name: string) => find(name) as HTMLInputElement;
+  const typeAndLeave = async (name: string, text: string) => {
+    await type(input(name), text);
+    input(name).blur();
+  };
+  it.each<[string, () => unknown]>([
+    ['is about to type', () => input('email').focus()],
+    ['has typed another address', () => typeAndLeave('email', 'sofia@x.test')],
+    ['has typed a password', () => typeAndLeave('password', 'Secret-1')],
+    ['is being signed in', () => page.setAwaiting('transition')],
+  ])('is not asked once somebody %s, who may be another person', async (_, begin) => {
     const answer = createResolvable<{ success: boolean; challenge: string }>();
     service.mobileAuthInit.mockReturnValueOnce(answer);
     await open();
-    await act(async () => (find('email') as HTMLInputElement).focus());
+    await act(async () => void (await begin()));
     await act(async () => answer.resolve({ success: true, challenge: 'prove it' }));
-    await vi.waitFor(() => expect(find('biometry_button')).toBeTruthy());
+    await vi.waitFor(() => expect(page.state.hasBiometricCredentials).toBe(true));
     await pass(50);
     expect(login).not.toHaveBeenCalled();
   });
