@@ -100,8 +100,6 @@ export const MyAccountPanel = componentFactory(
       onPageChange({ tabIndex }: TabPress): void {
         const tab = this.state.tabs[tabIndex];
         if (!tab) return;
-        // What went wrong in one tab must not stand over the next.
-        this.popAllToasts();
         this._show(tab);
         this._writeAreaSubMode(tab.id);
         this.triggerAnalyticsPage({ areaSubMode: tab.id, headTitle: this.langTerm(tab.caption) });

@@ -41,7 +41,7 @@ function isChanged({ kind, target, is_active, saved }: ChannelEntry): boolean {
 /** What a save has to do, step by step. */
 export const planChanges = (entries: readonly ChannelEntry[]) =>
   [
-    ['deleteChannel', entries.filter(({ removed, saved }) => removed && saved)],
-    ['createChannel', entries.filter(({ removed, saved }) => !removed && !saved)],
-    ['updateChannel', entries.filter((entry) => !entry.removed && isChanged(entry))],
+    ['deleteChannels', entries.filter(({ removed, saved }) => removed && saved)],
+    ['createChannels', entries.filter(({ removed, saved }) => !removed && !saved)],
+    ['updateChannels', entries.filter((entry) => !entry.removed && isChanged(entry))],
   ] as const;

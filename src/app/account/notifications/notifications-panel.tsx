@@ -63,6 +63,13 @@ const notificationsPanelStyles = rarezeStyleFactory(
 
 let addedCount = 0;
 
+/** Lets each request end and keep what it achieved, so that another try sends only those that failed. */
+async function sendAll(entries: readonly ChannelEntry[], send: (entry: ChannelEntry) => Promise<void>) {
+  const results = await Promise.allSettled(entries.map(send));
+  const failure = results.find((result) => result.status === 'rejected');
+  if (failure) throw failure.reason;
+}
+
 /** By which channels the account is notified; for staff also of what, and with which sounds. */
 export const NotificationsPanel = componentFactory(
   'NotificationsPanel',
@@ -153,7 +160,7 @@ export const NotificationsPanel = componentFactory(
         const steps = planChanges(channels).filter(([, entries]) => entries.length > 0);
         if (steps.length === 0 && !formDataHasChanged(savedPreferences, preferences)) return;
 
-        for (const [action, entries] of steps) await this.runDataAction('channels', this[action], entries);
+        for (const [action, entries] of steps) await this.runDataAction(action, entries);
         if (isPatientUser(currentUser)) return;
         await Promise.all(
           Object.entries(preferences).map(([name, value]) =>
@@ -163,37 +170,32 @@ export const NotificationsPanel = componentFactory(
         this.setState({ savedPreferences: preferences });
       }
 
-      /** Each request keeps what it achieved, so another try sends only those that failed. */
-      async channelsAction(send: (entry: ChannelEntry) => Promise<void>, entries: readonly ChannelEntry[]) {
-        const results = await Promise.allSettled(entries.map(send));
-        const failure = results.find((result) => result.status === 'rejected');
-        if (failure) throw failure.reason;
-      }
-
-      async deleteChannel({ key, saved }: ChannelEntry): Promise<void> {
-        if (!saved) return;
-        await this.rarezeAPI('deleteChannel', { channelID: saved.id }).catch((error) => {
-          if (getStatus(error) !== 404) throw error;
-        });
-        this._changeChannel(key, { saved: undefined });
-        this.getStore(({ state, selectors, actions, dispatch }) =>
-          dispatch(actions.setChannels(selectors.getAllChannels(state).filter(({ id }) => id !== saved.id))),
-        );
-      }
-
-      async createChannel({ key, kind, target, is_active }: ChannelEntry): Promise<void> {
-        await this._keep(
-          key,
-          await this.rarezeAPI('createChannel', { default: false, is_active, kind, target }),
-        );
-      }
-
-      async updateChannel({ key, saved, target, is_active }: ChannelEntry): Promise<void> {
-        if (saved)
-          await this._keep(
-            key,
-            await this.rarezeAPI('updateChannel', { data: { ...saved, target, is_active } }),
+      deleteChannelsAction(entries: readonly ChannelEntry[]): Promise<void> {
+        return sendAll(entries, async ({ key, saved }) => {
+          if (!saved) return;
+          await this.rarezeAPI('deleteChannel', { channelID: saved.id }).catch((error) => {
+            if (getStatus(error) !== 404) throw error;
+          });
+          this._changeChannel(key, { saved: undefined });
+          this.getStore(({ state, selectors, actions, dispatch }) =>
+            dispatch(
+              actions.setChannels(selectors.getAllChannels(state).filter(({ id }) => id !== saved.id)),
+            ),
           );
+        });
+      }
+
+      createChannelsAction(entries: readonly ChannelEntry[]): Promise<void> {
+        return sendAll(entries, async ({ key, kind, target, is_active }) =>
+          this._keep(key, await this.rarezeAPI('createChannel', { default: false, is_active, kind, target })),
+        );
+      }
+
+      updateChannelsAction(entries: readonly ChannelEntry[]): Promise<void> {
+        return sendAll(entries, async ({ key, saved, target, is_active }) => {
+          const data = { ...saved!, target, is_active };
+          await this._keep(key, await this.rarezeAPI('updateChannel', { data }));
+        });
       }
 
       async _keep(key: string, saved: NotificationChannel | undefined): Promise<void> {
@@ -247,7 +249,7 @@ export const NotificationsPanel = componentFactory(
         );
       }
 
-      _renderOptionGroup({ prefix, caption, selectAllID, preference, options }: OptionGroup): ReactNode {
+      renderCheckboxFields({ prefix, caption, selectAllID, preference, options }: OptionGroup): ReactNode {
         const blacklist = [this.state.preferences[preference]].flat();
         const known = Object.keys(options);
         const choose = (names: readonly string[]) => ({
@@ -323,7 +325,7 @@ export const NotificationsPanel = componentFactory(
               />
             </ContainerView>
             <ContainerView style={this.style('groups')}>
-              {OPTION_GROUPS.map(this._renderOptionGroup)}
+              {OPTION_GROUPS.map(this.renderCheckboxFields)}
             </ContainerView>
             {this.renderAudioNotifications()}
           </>

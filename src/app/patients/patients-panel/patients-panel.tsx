@@ -87,11 +87,6 @@ export const PatientsPanel = componentFactory(
         return this.state.patients;
       }
 
-      /** A patient who completes the registration leaves the pending ones. */
-      override dataSourceShouldInvalidateItemCache(after: unknown, before: unknown): boolean {
-        return (after as User).profile_valid !== (before as User).profile_valid;
-      }
-
       getFilters() {
         const { filters, isQuickEntryVisitsFeatureEnabled } = this.state;
         return getPatientFilters({ filters, isQuickEntryVisitsFeatureEnabled });

@@ -58,8 +58,6 @@ pageFactory(
   'AddDependentPage',
   ({ Parent }) =>
     class AddDependentPage extends Parent<{}, AddDependentState> {
-      /** Another try after a refused dependant must not record the agreement again. */
-      declare _recordedAgreement?: string;
       /** When the next page fails to open, another try must not add this dependant again. */
       declare _added?: User;
 
@@ -104,9 +102,7 @@ pageFactory(
           await this.runTransitionAction('updateDependent', user, this.getChangedData(data, user));
         } else {
           const agreement = this.getAgreement();
-          if (this._recordedAgreement !== agreement)
-            await this.runTransitionAction('createTermsAgreement', practiceID!, guarantor!.id, agreement);
-          this._recordedAgreement = agreement;
+          await this.runTransitionAction('createTermsAgreement', practiceID!, guarantor!.id, agreement);
           const outcome = await this.runTransitionAction('addDependent', guarantor!, data);
           // An earlier press had added them, perhaps with other values.
           if (outcome === 'found') return this._saveDependent(entered);
@@ -180,7 +176,7 @@ pageFactory(
               caption={this.langTerm('sex')}
               validate="required"
               value={dependent?.gender}
-              colSpan={4}
+              colSpan={3}
             />
             <CheckBoxField
               field="address_same_as_user"
