@@ -136,8 +136,6 @@ export const supplement = {
     sign_in_window_open: 'Continue in the window that has opened.',
     stars_out_of: '{stars} out of {most} stars',
     try_again: 'Try again',
-    may_be_registered:
-      '{reason} If you have just created your account, sign in with the password that you chose first.',
     visit_is_being_charged: 'This visit is being charged.',
     visit_is_charged: 'This visit has been charged already.',
     visit_has_reason_for_no_charge: 'A colleague has just noted why this visit is not charged. Please check.',
@@ -331,8 +329,6 @@ export const supplement = {
     sign_in_window_open: 'Continúe en la ventana que se abrió.',
     stars_out_of: '{stars} de {most} estrellas',
     try_again: 'Intentar de nuevo',
-    may_be_registered:
-      '{reason} Si acaba de crear su cuenta, inicie sesión con la contraseña que eligió primero.',
     visit_is_being_charged: 'Se está cobrando esta visita.',
     visit_is_charged: 'Esta visita ya se ha cobrado.',
     visit_has_reason_for_no_charge: 'Un colega acaba de anotar por qué esta visita no se cobra. Revíselo.',

@@ -105,19 +105,16 @@ it('keeps a refusal that comes right after a field was left', async () => {
   expect(page.state.errorMessage).toBe('Taken');
 });
 
-it('says that the account may stand when only the answer was lost, and another password is tried', async () => {
+it('signs in with what was typed only after a lost answer, and once for an address, which may be a stranger’s', async () => {
   await open({ email: 'a@x.test', ...passwords });
-  const failure = (text: string, status: number) => new APIError(text, standIn({ response: { status } }));
-  const lost = failure('Lost', 504);
-  openSession.mockRejectedValueOnce(lost).mockRejectedValueOnce(lost);
-  await act(() => page.register());
-  openSession
-    .mockRejectedValueOnce(failure('Taken.', 422))
-    .mockRejectedValueOnce(failure('Wrong password', 401));
-  await act(() => page.register());
-  expect(pushToast).toHaveBeenLastCalledWith(
-    expect.objectContaining({ message: expect.stringMatching(/^Taken\..*sign in with the password/) }),
-  );
+  const fail = (text: string, status: number) => new APIError(text, standIn({ response: { status } }));
+  const [lost, taken, wrong] = [fail('Lost', 504), fail('Taken', 422), fail('Wrong password', 401)];
+  for (const failure of [lost, wrong, taken, lost, taken]) openSession.mockRejectedValueOnce(failure);
+  for (const message of ['Lost', 'Taken', 'Lost', 'Taken']) {
+    await act(() => page.register());
+    expect(pushToast).toHaveBeenLastCalledWith(expect.objectContaining({ message }));
+  }
+  expect(openSession).toHaveBeenCalledTimes(5);
 });
 
 it.each([

@@ -82,8 +82,8 @@ export const AccountForms = mixinFactory(
       declare _sent?: RegistrationForm;
       /** Whose registration the link has opened. */
       declare _invitedID?: number;
-      /** The answer to a registration was lost. */
-      declare _mayBeRegistered?: boolean;
+      /** The addresses whose registration was not answered, and that have tried to sign in since. */
+      readonly _unanswered = new Set<string>();
 
       override resolveState(context: ResolveContext): Values {
         const { resolve, selectors, state } = context;
@@ -193,12 +193,9 @@ export const AccountForms = mixinFactory(
       /** What goes wrong is told and ends here: the form keeps what was typed. */
       async registerAction({ user }: { user: Registration }): Promise<boolean> {
         try {
-          const session = await this._openAccount({ newAccount: user }).catch((error) => {
-            // The account may stand all the same, and refuses the next attempt: its address is in use.
-            this._mayBeRegistered ||= !wasRefused(error);
-            if (this._mayBeRegistered) return this._enterRegistered(user, error);
-            throw error;
-          });
+          const session = await this._openAccount({ newAccount: user }).catch((error) =>
+            this._enterRegistered(user, error),
+          );
           if (session) await this.navigateNext();
           return true;
         } catch (error) {
@@ -211,15 +208,15 @@ export const AccountForms = mixinFactory(
         return this.getCore().openSession(parameters, { isWanted: () => this.canUpdateState() });
       }
 
-      /** Whoever knows the new account's password has made it. */
+      /**
+       * After a lost answer the account may stand all the same, and would refuse the next attempt: its address is in use.
+       * Once for an address, since it may be a stranger's, whose account wrong passwords would lock.
+       */
       async _enterRegistered({ email = this._sent?.email, password }: Registration, failure: unknown) {
-        const session = await this._openAccount({ email: email ?? undefined, password }).catch((error) => {
-          if (!wasRefused(error)) throw error;
-          if (!wasRefused(failure)) throw failure;
-          // The account may stand with the password of the first attempt.
-          const reason = this.getErrorMessage(failure);
-          throw new Error(this.langTerm('may_be_registered', { reason }), { cause: failure });
-        });
+        if (!email || wasRefused(failure) || this._unanswered.has(email)) throw failure;
+        this._unanswered.add(email);
+        const session = await this._openAccount({ email, password }).catch(() => Promise.reject(failure));
+        // Nothing comes when the person has left the page meanwhile.
         if (session && !(typeof session === 'object' && session.current_user)) throw failure;
         return session;
       }
