@@ -25,11 +25,16 @@ export const questionBasePageStyles = (baseSheet: StyleSheet) =>
       yesNoButtonContainer: sides,
       insuranceButtonContainer: {
         ...sides,
-        flexDirection: 'column-reverse',
-        alignItems: 'stretch',
-        gap: padding / 2,
+        mobile: { flexDirection: 'column-reverse', alignItems: 'stretch' },
+        // The long caption needs the room around the field.
+        desktop: { paddingHorizontal: 0, marginHorizontal: -theme.DEFAULT_FIELD_PADDING },
       },
-      insuranceButtons: { flexGrow: 0, flexBasis: 'auto', maxWidth: '100%' },
+      insuranceButtons: {
+        flexBasis: 'auto',
+        minWidth: theme.DEFAULT_BUTTON_WIDTH,
+        maxWidth: '100%',
+        marginTop: padding,
+      },
       backButton: { alignItems: 'center', paddingTop: padding / 2 },
       loaderContainer: { alignItems: 'center', justifyContent: 'center', padding },
       sectionHeaderContainer: { paddingHorizontal: padding },

@@ -15,10 +15,11 @@ export const optionsModalStyles = rarezeStyleFactory((theme) => {
     modalOptionButton: {
       flex: 1,
       alignItems: 'center',
-      // The icons stay level when only some of the captions wrap.
-      justifyContent: 'flex-start',
+      justifyContent: 'center',
       padding: MODAL_BUTTONS_MARGIN,
-      minHeight: theme.DEFAULT_BUTTON_HEIGHT,
+      desktop: { minHeight: theme.DEFAULT_BUTTON_HEIGHT },
+      mobile: { minHeight: theme.APP_WIDTH * 0.3333 },
+      tablet: { minHeight: theme.DEFAULT_BUTTON_HEIGHT },
     },
   };
 }, genericModalStyles);
