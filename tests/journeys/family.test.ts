@@ -18,7 +18,7 @@ import {
   waitInCall,
 } from './shared-steps';
 
-const HOUR = 3_600_000;
+const MINUTE = 60_000;
 
 const readSubject = (person: Person) => person.control('pageSubject').textContent();
 
@@ -45,6 +45,7 @@ journey(
   'a parent of three: two visits on one day, in two practices, and always plain whose and where',
   async ({ world, arrive, theNewVisit }) => {
     const [bruno, mateo] = [userNamed(world, 'Bruno Delgado'), userNamed(world, 'Mateo Delgado')];
+    const mateosVisit = world.visits.find(({ patient_id }) => patient_id === mateo.id)!;
     // Nobody has written anything about him yet.
     Object.assign(bruno, { vault_health_doc_id: null });
     const settings = { timezoneId: MIDDAY };
@@ -83,7 +84,8 @@ journey(
     await parent.reaches('PharmacySearchPage');
     expect(await readSubject(parent)).toBe('Rosa Delgado');
 
-    passTime(world, Date.now() + HOUR);
+    // Both at once would lie over each other.
+    passTime(world, Date.parse(mateosVisit.scheduled_at!) - 14 * MINUTE);
     await parent.sees('Mateo Delgado, ');
     await parent.pressText('Yes');
     await waitInCall(parent, 'Visit of Mateo Delgado');
@@ -93,6 +95,7 @@ journey(
     await parent.reaches('VisitSurveyPage');
     expect(await readSubject(parent)).toBe('Mateo Delgado · Juniper Children’s Clinic');
     await parent.press('next');
+    passTime(world, Date.parse(mateosVisit.scheduled_at!) + MINUTE);
     await parent.sees('Lucia Delgado, ');
   },
 );
