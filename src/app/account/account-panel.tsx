@@ -4,7 +4,7 @@ import { componentFactory } from '@/framework';
 import type { TermKey } from '@/language';
 import { accountPanelStyles } from './panel-styles';
 
-/** The base of the account's panels. Their buttons show the waiting, so no spinner covers them. */
+/** The base of the account's panels. They have no spinner, since their buttons show what is under way. */
 export const AccountPanel = componentFactory(
   'AccountPanel',
   ({ Parent }) =>
@@ -15,7 +15,7 @@ export const AccountPanel = componentFactory(
         return null;
       }
 
-      /** A phone has the title in its header bar or its tab. */
+      /** Nothing on a phone, which shows the title in the header bar or the tab. */
       renderHeader(title: TermKey, icon?: string, description?: TermKey): ReactNode {
         if (this.isMobileView) return null;
         return (

@@ -1,5 +1,5 @@
 import { isPatientUser, type User } from '@/store';
 
-/** Where the web UI shows that screen of a person's account. */
+/** The path of an account page in the web UI. */
 export const accountPath = (user: User | undefined, segment: string) =>
   `${isPatientUser(user) ? 'patient' : 'provider'}/my_account/${segment}`;

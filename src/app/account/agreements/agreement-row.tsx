@@ -33,7 +33,7 @@ export const AgreementRow = componentFactory(
         return this.computedTerm([key, name], key === 'rareze_agreements' ? undefined : '{^^term}');
       }
 
-      /** Empty where the service doesn't say when: the present would stand for the moment of the agreement. */
+      /** Empty for an agreement without a date, which would read as the present. */
       _formatTime(format: string): string {
         const { created_at } = this.props.agreement;
         return created_at ? moment(created_at).local().format(format) : '';

@@ -84,7 +84,7 @@ export const BioGenerator = componentFactory(
         return STEPS[this.state.activeTab] ?? STEPS[0];
       }
 
-      /** Keeps what is typed on this step, with a group more or less. */
+      /** Stores the answers of this step, and adds or removes groups of questions. */
       _keepAnswers(groupsToAdd = 0): void {
         const { id, questions } = this._getStep();
         const { answers } = this.state;

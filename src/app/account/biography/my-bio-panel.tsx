@@ -14,10 +14,10 @@ interface MyBioPanelState {
   /** The HTML that the editor is given. */
   profile: string;
   published: boolean;
-  /** Nothing is saved or published that the editor has not shown yet. */
+  /** The editor shows the text, which can be saved and published from then on. */
   isEditorReady: boolean;
   generatorMode: boolean;
-  /** The generator's tile is selected, and not that for writing. */
+  /** The tile of the generator is selected; otherwise the tile for writing. */
   generatorButton: boolean;
 }
 
@@ -45,7 +45,7 @@ export const MyBioPanel = componentFactory(
         };
       }
 
-      /** The preview has no editor: its text is the one that was published. */
+      /** Reads the editor; while the preview shows, the published text. */
       _getText(): string {
         return this.getReference<HTMLEditor>('htmlEditor')?.value() ?? this.state.profile;
       }

@@ -38,7 +38,7 @@ export interface AccountTab {
   patientIcon?: string;
   testID: string;
   isFullWidth?: boolean;
-  /** Of the screen in the web UI: the id when absent, and false when the tab stays here. */
+  /** The end of the path in the web UI: by default the tab's id, and false for a tab that has no page there. */
   segment?: string | false;
   shouldShow?: Gate;
   renderPanel(user: User, isPhone: boolean): ReactNode;

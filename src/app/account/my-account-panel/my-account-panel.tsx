@@ -24,16 +24,16 @@ interface MyAccountPanelProps {
 interface MyAccountPanelState {
   currentUser: User | undefined;
   tabs: readonly AccountTab[];
-  /** An id and not a position, since tabs come and go. */
+  /** The id of the tab: its position changes when other tabs come or go. */
   activeTabID: string | null;
 }
 
-/** Whose account is a tab of the provider's home, and no page of its own. */
+/** Staff have their account in a tab of the provider's home, and not on a page of its own. */
 export const hasAccountTab = (user: User | undefined, isMobileView: boolean | undefined) =>
   isProviderUser(user) ||
   isSchedulerUser(user) ||
   isAdvocateUser(user) ||
-  // On a phone the menu is their way back.
+  // On a phone, a visit manager's home has no tabs.
   (isVisitManagerUser(user) && !isMobileView);
 
 /** Every panel of one's own account, each under a tab. */
@@ -73,7 +73,7 @@ export const MyAccountPanel = componentFactory(
         if (!initial && id !== this.state.activeTabID) this._selectByProperty(id);
       }
 
-      /** The id may come from a link, so only those of the table count. */
+      /** Ignores an id that is not in the table: it may come from a link. */
       _selectByProperty(id: unknown): void {
         const tab = ACCOUNT_TABS.find((known) => known.id === id);
         if (!tab) return;
@@ -135,7 +135,7 @@ export const MyAccountPanel = componentFactory(
         const { currentUser } = this.state;
         if (!tab || !currentUser) return null;
         return (
-          // Nothing that was typed for one person may stay for the next.
+          // The key empties the fields when another person is acted for.
           <ContainerView
             key={`${currentUser.id}/${tab.id}`}
             style={this.style(tab.isFullWidth || this.isMobileView ? 'fullWidth' : 'constrained')}

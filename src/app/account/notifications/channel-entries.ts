@@ -24,7 +24,7 @@ export interface ChannelEntry {
 const isKind = (kind: string | null | undefined): kind is ChannelKind =>
   Object.hasOwn(CHANNEL_KINDS, kind ?? '');
 
-/** Channels of other kinds take no part. */
+/** Leaves out channels of other kinds. */
 export const toEntries = (channels: readonly NotificationChannel[]): ChannelEntry[] =>
   channels.flatMap((saved) => {
     const { id, kind, target, is_active } = saved;

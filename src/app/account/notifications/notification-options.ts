@@ -35,7 +35,7 @@ export const OPTION_GROUPS: readonly OptionGroup[] = [
     options: {
       new_visit_scheduled_by_patient: 'when_they_schedule_visit',
       patient_reschedules_scheduled_visit: 'when_they_reschedule_visit',
-      // The service spells it so.
+      // Misspelled by the service.
       provider_schedules_visit_for_exisiting_patient: 'when_i_schedule_visit',
       provider_reschedules_scheduled_visit: 'when_i_reschedule_visit',
       scheduled_visit_canceled_by_patient: 'when_they_cancel_scheduled_visit',

@@ -49,7 +49,7 @@ const notificationsPanelStyles = rarezeStyleFactory(
       flexShrink: 0,
       flexBasis: 'auto',
       width: 'auto',
-      // A phone's switch and the field beside it each bring their own padding.
+      // On a phone, the switch and the field beside it both have a padding: one is enough.
       mobile: { marginRight: -theme.DEFAULT_FIELD_PADDING * 1.5 },
     },
     // With large text an address gets a line of its own.
@@ -237,7 +237,7 @@ export const NotificationsPanel = componentFactory(
                 field={key}
                 testID={`${kind}Input`}
                 caption={this.langTerm(caption)}
-                // A phone needs the room for a whole address.
+                // Without an icon, a whole address fits on a phone.
                 icon={this.isMobileView ? undefined : icon}
                 value={target}
                 canClear={false}
@@ -352,7 +352,7 @@ export const NotificationsPanel = componentFactory(
                 caption={this.langTerm('save_changes')}
                 eventID="updateNotificationPrefs"
                 testID="saveNotificationChanges"
-                // In the settings, Enter belongs to the e-mail and password forms.
+                // Enter is for the forms of the e-mail address and the password in the settings.
                 actionable={!this.props.embedded}
                 disabled={this.isWaiting()}
                 waiting={this.isWaiting()}

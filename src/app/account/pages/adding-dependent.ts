@@ -2,7 +2,7 @@ import type { ComponentBase } from '@/framework';
 import type { RouteHookArguments } from '@/navigation';
 import type { User } from '@/store';
 
-/** How a child is added once: one whom a request without an answer has added is new among the guarantor's children. */
+/** For `writeOnce`: after a lost answer, the child that was added is a new one among the guarantor's children. */
 export const addingDependent = (
   component: ComponentBase,
   guarantor: User,
@@ -22,7 +22,7 @@ export const addingDependent = (
   },
 });
 
-/** The practice may have made the account in the name of a child, who has a record of their own by now. */
+/** The guarantor's child with the name and birthday of the account, which the practice may have made in that name. */
 export const findChildOfSameName = (
   { state, selectors }: Pick<RouteHookArguments, 'state' | 'selectors'>,
   holder: User,

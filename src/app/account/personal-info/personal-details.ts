@@ -41,7 +41,7 @@ export function getPersonalDetails(user: User): Detail[] {
 export function getContactDetails(user: User, address: Address | null | undefined): Detail[] {
   const { line1, line2, city, state, zip } = address ?? {};
   return [
-    // Staff may send a text message to a mobile number.
+    // Only a mobile number is called one: staff may send text messages to it.
     [user.phone_cell ? 'mobile_phone' : 'phone', 'pifMobilePhone', getUserPhoneNumber(user)],
     ['street_address', 'pifStreetAddress', [line1, line2].filter(Boolean).join(', ')],
     ['city', 'pifCity', city],

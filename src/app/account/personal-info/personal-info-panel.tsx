@@ -43,7 +43,7 @@ export const PersonalInfoPanel = componentFactory(
 
       override resolveState(context: ResolveContext<PersonalInfoPanelProps>): Values {
         const { state, selectors, props } = context;
-        // The store's record, where there is one: what is given stays as it was when the panel was opened.
+        // The store's record may be newer than the one that the panel was opened with.
         const user = selectors.getUser(state, props.user) ?? props.user ?? undefined;
         return {
           ...super.resolveState(context),

@@ -16,7 +16,7 @@ it('sends a change that is taken back after its answer was lost', async () => {
     session: { currentUserID: 1, masterUserID: 1 },
   });
   await shown.show(<PracticeInfoPanel />);
-  // It grows with its text, which takes another element, but is typed in alike.
+  // A textarea, since the field grows with its text.
   const url = document.querySelector<HTMLInputElement>('[data-testid=practiceUrl]')!;
   expect(url.value).toBe(details.url);
 

@@ -9,11 +9,11 @@ import { AccountPanel } from '../account-panel';
 interface ReportsPanelState {
   currentPracticeID: ID | null | undefined;
   currentProvider: User | undefined;
-  /** Nothing while they are loading, and when that has failed. */
+  /** Null while they are loading, and after a failure. */
   reports: readonly Report[] | null;
 }
 
-/** By then a run has usually written its output. */
+/** Milliseconds after which a run has usually written its output. */
 const RELOAD_DELAY = 5000;
 
 /** The practice's reports, each run over a range of days. */

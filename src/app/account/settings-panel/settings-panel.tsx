@@ -141,7 +141,7 @@ export const SettingsPanel = componentFactory(
         await writeOnce(this.getStore(), {
           subject: `password of ${userID}`,
           send: () => send(change.currentPassword),
-          // Once it is changed, the service takes the new one for the current one.
+          // The service accepts the new password as the current one only once it is changed.
           find: () =>
             send(change.password).catch((failure) => {
               if (!wasRefused(failure)) throw failure;

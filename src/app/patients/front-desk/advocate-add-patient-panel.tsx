@@ -28,7 +28,7 @@ export const AdvocateAddPatientPanel = componentFactory(
         this.delay(this._focusFirstField, FOCUS_DELAY, 'focus');
       }
 
-      /** Somebody who has begun in another field keeps the focus there. */
+      /** Focuses the first field, unless another one has the focus already. */
       _focusFirstField(): void {
         if (!this.getHostNode()?.matches(':focus-within'))
           this.getReference<InstanceType<typeof TextField>>('firstName')?.focus();
@@ -40,13 +40,13 @@ export const AdvocateAddPatientPanel = componentFactory(
 
       async _createPatient(entered: EnteredPatient): Promise<void> {
         const answer = await writeOnce(this.getStore(), {
-          // What was corrected after an attempt that seemed to fail is not what that one has registered.
+          // A patient who was corrected after a failed attempt isn't the one that it may have registered.
           subject: `new patient ${JSON.stringify(entered)}`,
           send: () =>
             this.rarezeAPI('advocateCreatePatient', {
               patient: { ...entered, address: entered.address as object },
             }),
-          // The address is sent after the patient has been made: who has one was there before.
+          // The address is sent in a second request: a patient who has one was registered before.
           find: async () => {
             const currentUser = await findPatient(this, entered);
             const { address, address_id } = currentUser ?? {};
@@ -57,7 +57,7 @@ export const AdvocateAddPatientPanel = componentFactory(
           this.handleNewPatientSuccess(answer.currentUser, entered.practice_id, answer.isAddressMissing);
       }
 
-      /** However the dialog is left, the form is cleared: the patient exists, and must not be sent again. */
+      /** Clears the form however the dialog is closed: the patient exists, and must not be sent again. */
       handleNewPatientSuccess(patient: User, practiceID: ID, isAddressMissing: boolean): void {
         const mobile = this.isMobilePlatform;
         const added = this.langTerm('advocate_patient_added_alert_message', { ...patient, mobile });
@@ -99,7 +99,7 @@ export const AdvocateAddPatientPanel = componentFactory(
 
       override render(): ReactNode {
         const field = this.describeField;
-        // Half a phone's width would cut the date.
+        // The date doesn't fit into half the width of a phone.
         const half = this.isMobileView ? 2 : 1;
         const fields = [
           <TextField

@@ -54,7 +54,7 @@ export const AdvocateCheckInPatientPanel = componentFactory(
               patient: { ...entered, timezone: getCurrentTimezone()?.name },
               practiceID,
             }),
-          // Whoever wasn't known by their name is made a patient.
+          // Whoever isn't found by name becomes a new patient.
           find: async () => {
             const patient = await findPatient(this, entered);
             return patient && { patient, user: undefined };

@@ -33,7 +33,7 @@ interface AdvocatePanelState {
   formNumber: number;
 }
 
-/** What the form holds, made complete for the service. */
+/** The form's values, completed for the service. */
 export interface EnteredPatient {
   email: string;
   practice_id: ID;
@@ -125,7 +125,7 @@ export const AdvocatePanel = componentFactory(
       ): Promise<unknown> {
         const entered = this._readPatient(values);
         if (!entered || this.isWaiting('submit')) return false;
-        // The failure of an earlier try must not stand over what comes of this one.
+        // Takes away the failure of an earlier try.
         this.popAllToasts();
         try {
           return await this.waitOn('submit', () => send(entered));
@@ -134,7 +134,7 @@ export const AdvocatePanel = componentFactory(
           if (!duplicates) this.showToastError(error);
           else if (duplicates.length === 0)
             this.showToastError(this.langTerm('patient_was_found_in_a_different_practice'));
-          // Also when the clerk has gone on: nobody else tells them that the patient was not registered.
+          // Shown on any page: the clerk may have gone on, and nothing else tells that the patient isn't registered.
           else
             this.getApp()?.pushModal(
               <DuplicatePatientModal

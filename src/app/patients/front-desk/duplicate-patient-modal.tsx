@@ -44,7 +44,7 @@ export const DuplicatePatientModal = componentFactory(
         };
       }
 
-      /** Stays until the patient is checked in: the form behind it is cleared then. */
+      /** Keeps the dialog open until the patient is checked in, when the form behind it is cleared. */
       async onConfirm(): Promise<unknown> {
         const patient = this.props.duplicatePatients[this.state.selectedPatientIndex ?? -1];
         return patient && this.resolve('onDuplicatePatientSelect', CLOSE_RESULT.confirmed, { patient });
@@ -71,7 +71,7 @@ export const DuplicatePatientModal = componentFactory(
         ];
       }
 
-      /** The one who is being checked in stays the chosen one. */
+      /** Nobody else can be chosen during a check-in. */
       _choose(selectedPatientIndex: number): void {
         if (!this._closing) this.setState({ selectedPatientIndex });
       }

@@ -10,7 +10,7 @@ import { patientFilterBarStyles } from './patient-filter-bar-styles';
 interface PatientFilterBarState {
   status: string;
   activity: string;
-  /** Kept here, since the picker goes while the side bar is open and its search stays in force. */
+  /** Kept in the state, since an open side bar takes away the picker, while its search stays in force. */
   pickedPatient: User | null;
   hasPicker: boolean;
 }
@@ -57,7 +57,7 @@ export const PatientFilterBar = componentFactory(
         return super.getFiltersFromState(['status', 'search', 'activity', ...extraKeys], forReport);
       }
 
-      /** The picker's clear icon reports nobody. The other filters go back to all, or they might hide the patient. */
+      /** Null: the search was cleared. Status and activity go back to all, since they could hide the patient. */
       onPatientSelected(value: unknown, event: unknown): void {
         const patient = value as User | null;
         this.setState({ status: 'all', activity: 'all', pickedPatient: patient });

@@ -49,7 +49,7 @@ export const PatientRowPanel = componentFactory(
         return this.callProvidedCallback('onSelect', { event, patient: this.props.patient });
       }
 
-      /** The dialog keeps its patient, also when the list gives this row to another one meanwhile. */
+      /** Keeps the patient, since the list can show another one in this row while the dialog is open. */
       showCreateVisitModal(): void {
         const { patient } = this.props;
         this.pushModal(<CreateVisitModal onCreate={(entry) => this.createVisit(patient, entry)} />);

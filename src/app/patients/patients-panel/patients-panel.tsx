@@ -109,7 +109,7 @@ export const PatientsPanel = componentFactory(
 
       async onFiltersChanged({ filters }: FilterReport): Promise<void> {
         this.setStatePassive({ filters });
-        // Whoever stays with what they are writing keeps its patient beside the new list.
+        // Who stays with what they are writing in the side bar keeps its patient selected.
         if (await this.mayLeaveSideBar()) {
           this.toggleSideBar(false);
           void this.enterSession({ visit: null, currentlySelectedPatientID: null });

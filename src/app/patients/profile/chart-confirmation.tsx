@@ -46,7 +46,7 @@ export const ChartConfirmation = componentFactory(
         });
       }
 
-      /** Acknowledges the history that the question was about: what has changed since is asked about again. */
+      /** Acknowledges the history that the question listed. Later changes are asked about again. */
       async saveChartModification(history: HealthDocument['phh']): Promise<void> {
         const changes = {
           confirmed_at: moment.utc().format(),

@@ -8,7 +8,7 @@ const TO_CONFIRM = ['allergies_medications', 'allergies_general', 'conditions'] 
 
 export type ListToConfirm = (typeof TO_CONFIRM)[number];
 
-/** The body metrics stand in the history, but are no list of it. */
+/** Without the body metrics, which stand in the history but are no list. */
 const listsOf = (history: HealthHistory) =>
   Object.entries(history ?? {}).filter(([name]) => name !== 'vitals');
 
@@ -28,13 +28,13 @@ export const comparePhh = (confirmed: HealthHistory, current: HealthHistory): st
       (name) => hasMore(confirmed?.[name], current?.[name]) || hasMore(current?.[name], confirmed?.[name]),
     );
 
-/** The first sight of a history acknowledges it: before that, nothing has changed. */
+/** Nothing, until a provider has seen the history for the first time. */
 export const listChangesToConfirm = (document: HealthDocument | null | undefined): ListToConfirm[] =>
   comparePhh(document?.confirmed_phh ?? document?.phh, document?.phh).flatMap((name) =>
     TO_CONFIRM.filter((wanted) => wanted === name),
   );
 
-/** Whether a provider has seen the history as it is. One that couldn't be read may hold anything. */
+/** Whether a provider has seen the history as it is; false for one that couldn't be read. */
 export const isHistoryAcknowledged = (document: HealthDocument | null | undefined) =>
   document?.confirmed_phh
     ? listChangesToConfirm(document).length === 0

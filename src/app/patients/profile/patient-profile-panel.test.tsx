@@ -19,7 +19,7 @@ it('offers another try at a health record that could not be read', async () => {
       { id: 1, email: 'a@x.test', role: 'physician', health_record_enabled_items: ['allergies'] },
       patient,
     ],
-    // Somebody else waits for a visit without health questions. This profile is of no visit.
+    // The type of another patient's visit, which has no health questions.
     visit_types: [{ id: 41, phi_require_health_record: [] }],
     phi: [{ id: 'noah', vaultID: 'vault' }],
     session: { currentUserID: 1, masterUserID: 1 },

@@ -63,7 +63,7 @@ export const PatientProfilePanel = componentFactory(
               !isAttendeeUser(user),
             readOnly: !isProviderUser(user) && !canUserModifyData(props.patient, user),
             acceptsInsurance: Boolean(selectors.practiceAcceptsInsurance(state)),
-            // Without a visit, the type of somebody else's can look like the current one.
+            // Without a visit, the current visit type may be that of another patient.
             keepsHealthRecord: selectors.isHealthRecordRequired(
               state,
               HEALTH_RECORD_PARTS,
@@ -91,7 +91,7 @@ export const PatientProfilePanel = componentFactory(
         void this.getUserHealthDocument(patient);
       }
 
-      /** An answer about the patient before this one is dropped. */
+      /** Drops an answer about the patient who was shown before. */
       _setStateOf(patient: User, state: Partial<PatientProfilePanelState>): void {
         if (patient.id === this.props.patient.id) this.setState(state);
       }
@@ -103,7 +103,7 @@ export const PatientProfilePanel = componentFactory(
         );
       }
 
-      /** The visits' health documents are read by their rows. */
+      /** Each row reads the health document of its visit. */
       async getPatientVisitHistoryAction(patientID: ID): Promise<readonly Visit[]> {
         const answer = await this.rarezeAPI('getVisits', {
           practiceID: this.state.currentPracticeID,
@@ -116,7 +116,7 @@ export const PatientProfilePanel = componentFactory(
       async getUserHealthDocument(patient: User): Promise<void> {
         const record = this.getStore(({ state, selectors }) => selectors.getUserHealthRecord(state, patient));
         try {
-          // Without the first allergy that a patient enters during the call, there would be no list to open.
+          // Read anew, since the patient may have entered a first allergy during the call.
           const options = { awaitingState: 'healthDocument', force: true };
           const document = await this.getHealthDocument(record, options);
           await this.getStore()?.finalizeDispatch();
@@ -134,7 +134,7 @@ export const PatientProfilePanel = componentFactory(
         void this.getUserHealthDocument(this.props.patient);
       }
 
-      /** A provider's first sight of a history needs no acknowledgement: later changes are compared with it. */
+      /** Stores the history as acknowledged when a provider first sees it: later changes are compared with that. */
       async startChartConfirmation(record: PHIRecord | undefined): Promise<void> {
         const isProvider = this.getStore(({ state, selectors }) =>
           isProviderUser(selectors.getCurrentUser(state)),
@@ -205,7 +205,7 @@ export const PatientProfilePanel = componentFactory(
         return super.render(
           <>
             {selectedSection && this.renderBackButton(selectedSection)}
-            {/* The key starts each of the two modes at its top. */}
+            {/* The key scrolls back to the top when a panel opens or closes. */}
             <ContainerView
               key={Panel ? 'panel' : 'list'}
               enableScrolling

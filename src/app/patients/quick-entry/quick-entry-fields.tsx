@@ -16,7 +16,7 @@ interface QuickEntryFieldsProps {
   choices: QuickEntryChoices;
   onChange: Handler<[choices: QuickEntryChoices]>;
   hidePopupOnBlur?: boolean;
-  /** While the visit is made of what was chosen. */
+  /** While the visit is being created. */
   disabled?: boolean;
   visitTypeTestID: string;
 }
@@ -26,7 +26,7 @@ const quickEntryFieldsStyles = rarezeStyleFactory((theme) => ({
   message: { fontSize: theme.FONT_SIZE_SMALL, textAlign: 'center', paddingBottom: theme.DEFAULT_PADDING / 2 },
 }));
 
-/** A picker's value once it is a record: on a phone, what is typed comes as a value without an id. */
+/** The record that was picked. On a phone, a typed text comes as a value without an id, and counts as none. */
 function chosen<T extends { id: ID }>(value: unknown): T | null {
   return (value as T | null)?.id ? (value as T) : null;
 }

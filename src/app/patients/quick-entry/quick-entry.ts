@@ -53,7 +53,7 @@ export async function createQuickEntryVisit(
       findVisit(
         component,
         { patient_id: patient.id, status: 'waiting' },
-        // The patient may be waiting by a request of their own.
+        // The patient may also be waiting after a request of their own.
         ({ kind, visit_type_id, preferred_physician_id }) =>
           kind === 'quick_entry' && visit_type_id === visitType.id && preferred_physician_id === provider.id,
       ),

@@ -18,7 +18,7 @@ interface VisitHistoryPanelProps {
 interface VisitHistoryPanelState {
   downloadsDisabled: boolean;
   chargedPrice?: string;
-  /** Held here: the session's lists belong to the current visit, and are what Submit All sends. */
+  /** Not in the session, whose lists belong to the current visit and are sent by Submit All. */
   prescriptions: PrescriptionLists | 'failed';
 }
 

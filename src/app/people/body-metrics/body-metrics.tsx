@@ -40,7 +40,7 @@ interface BodyMetricsState {
   metrics: Metrics;
 }
 
-/** Metrics together with whose they are: the current visit may be another one by the time they are written. */
+/** Metrics with the records that they belong to, since another visit may be current when they are written. */
 type Entry = BodyMetricsState;
 
 const FORM = 'metricForm';
@@ -48,7 +48,7 @@ const AUTOSAVE_DELAY = 300;
 
 const FIELDS = {
   heightCM: { name: 'heightCM', decimalPlaces: 2, testID: 'ePrescribeHeightCM' },
-  // Without its point, 4.5 would be 45.
+  // Decimals are allowed, or a typed 4.5 would become 45.
   heightFeet: { name: 'heightFt', decimalPlaces: 2, testID: 'ePrescribeHeightFt' },
   heightIn: { name: 'heightIN', decimalPlaces: 2, testID: 'ePrescribeHeightIN' },
   weight: { name: 'weight', decimalPlaces: 2, testID: 'ePrescribeWeight' },
@@ -72,7 +72,7 @@ export const BodyMetrics = componentFactory(
 
       /** What was entered and is not written yet. */
       declare _unsaved?: Entry;
-      /** The units that the person has chosen. They stay when other metrics come, since a number may be half typed. */
+      /** The units that the person has chosen. Metrics that are loaded later are shown in them. */
       declare _units?: Partial<Pick<Metrics, 'heightUnit' | 'weightUnit'>>;
 
       readonly _unloadTask = Object.assign(Promise.resolve(), {
@@ -133,7 +133,7 @@ export const BodyMetrics = componentFactory(
         return { ...switchWeightUnit(metrics, weightUnit), heightUnit };
       }
 
-      /** What the fields show already, in whatever units, stays as it was typed. */
+      /** Shows those vitals, unless the fields show the same already, in whatever units. */
       _show(vitals: Vitals | undefined): void {
         const { heightUnit, weightUnit } = this.state.metrics;
         const metrics = toMetrics(vitals);
@@ -151,7 +151,7 @@ export const BodyMetrics = componentFactory(
         const { healthRecord, patientHealthRecord } = this.state;
         if (!healthRecord) return;
         const [visit, patient] = await Promise.all([
-          // A colleague may have weighed the child a minute ago.
+          // Read anew, since a colleague may have weighed the child a minute ago.
           this.getHealthDocument(healthRecord, { force: true }),
           this.getHealthDocument(patientHealthRecord),
         ]);
@@ -201,7 +201,7 @@ export const BodyMetrics = componentFactory(
         this._showIn({ weightUnit });
       }
 
-      /** In another unit last year's weight is still last year's: saved anew, it would be dated today. */
+      /** Changing a unit alone saves nothing, since that would date last year's weight today. */
       _showIn(units: BodyMetrics['_units']): void {
         this._units = { ...this._units, ...units };
         const metrics = this._inChosenUnits(this.state.metrics);
@@ -219,9 +219,9 @@ export const BodyMetrics = componentFactory(
 
       async _autosave(): Promise<void> {
         const focussed = this.getReference<Form>(FORM)?.getFocusedField()?.getFieldName();
-        // Whoever has gone on to the next field is not done, and half a number must not be saved.
+        // While another of the fields has the focus, its number may be half typed.
         if (!this._unsaved || Object.values(FIELDS).some(({ name }) => name === focussed)) return;
-        // What is wrong shows on the fields and in a toast.
+        // The form shows what is wrong.
         await this.onValidateForm().catch(() => {});
         await this._saveEntered();
       }

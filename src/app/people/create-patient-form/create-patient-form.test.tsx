@@ -14,7 +14,7 @@ afterEach(() => shown.close());
 interface Scene {
   age: number;
   familyAccounts: boolean;
-  /** What the practice has of her besides. */
+  /** Other members of the patient's record at the practice. */
   known?: Partial<User>;
 }
 

@@ -150,7 +150,7 @@ export const CreatePatientForm = componentFactory(
           send: async () => (await send())?.user?.patient_lite,
           find: async () => {
             const found = await findPatient(this, values);
-            // Of a child the service may know the guarantor's.
+            // For a child, the service may have the guarantor's number.
             const phone = !found?.is_dependent && found?.phone_cell;
             if (phone && lastDigits(phone) !== lastDigits(values['phone']))
               throw new Error(this.langTerm('error_duplicate_user_detected'));

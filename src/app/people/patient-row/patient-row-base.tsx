@@ -72,7 +72,7 @@ export const PatientRowBase = componentFactory(
         const { gender, dob } = patient;
         const isDependent = isDependentUser(patient);
         const email = getEmailAddress(getContactPerson(patient));
-        // Somebody who was only invited is known by the address alone.
+        // A patient who was only invited has an address, and no name yet.
         const goesByEmail = props.hideEmailAddress && !(patient.first_name && patient.last_name);
         const name = (goesByEmail && email) || getNameWithPrefix(patient);
         const genderAge = [gender && this.computedTerm(gender.toLowerCase()), dob && calculateAge(dob)];

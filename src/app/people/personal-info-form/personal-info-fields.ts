@@ -39,17 +39,17 @@ export function getAddressSpans(
   return toSpans([Math.ceil((columns * 2) / 3), Math.ceil(columns / 3), third, third, third]);
 }
 
-/** The span of a field that names none. */
+/** The columns of a field without a number of its own. */
 export function getDefaultSpan({ columns, isPhone, viewOnly }: PersonalInfoLayout): number {
   if (isPhone) return 2;
   if (viewOnly) return 1;
   return columns === 2 || columns === 4 ? columns : Math.ceil(columns / 3);
 }
 
-/** Without a label of its own, a field is called by the term of its name. */
+/** A field without a label is captioned by the term of its name. */
 type CaptionedField = FieldDefinition & ({ name: TermKey } | { label: string });
 
-/** The fields for this person. One without a value takes the user's member of its name. */
+/** The fields for this person. A field without a value shows the member of the user's record that has its name. */
 export function getPersonalInfoFields(args: FieldArguments): (CaptionedField | false)[] {
   const { user, columns, isPhone, reviewState, viewOnly, currentUserIsProvider } = args;
   const isDependent = isDependentUser(user);
@@ -111,7 +111,7 @@ export function getPersonalInfoFields(args: FieldArguments): (CaptionedField | f
       !viewOnly && {
         name: 'language',
         kind: 'language',
-        // It can change elsewhere while the form is open.
+        // The language can change elsewhere while the form is open.
         value: languageOf(getLocale()),
         label: langTerm('preferred_language'),
         testID: 'languageSelect',

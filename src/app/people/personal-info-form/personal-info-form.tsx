@@ -154,7 +154,7 @@ export const PersonalInfoForm = componentFactory(
           noOptional: this.isViewOnly(),
         };
         return (
-          // Another person gets new fields: nothing that was typed for one may stay for the next.
+          // The key gives another person new fields, without what was typed for the one before.
           <ContainerView key={this.state.user?.id} style={this.style('container', style)}>
             {this._formableRender({ waiting: this.isWaiting('data'), formProps })}
           </ContainerView>

@@ -115,7 +115,7 @@ export const UserCard = componentFactory(
         );
       }
 
-      /** Of a patient's own contact only what isn't hidden; for a dependant, who looks after them. */
+      /** The contact lines of a patient that aren't hidden; for a dependant, those of the guardian. */
       _renderContact(): ReactNode {
         const { user } = this.props;
         if (!isPatientUser(user)) return null;

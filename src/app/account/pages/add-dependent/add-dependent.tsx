@@ -29,7 +29,7 @@ interface AddDependentState {
   sameAddressAsGuarantor: boolean;
 }
 
-/** Under the names that the service has for them. */
+/** Named like the members of the service's records. */
 interface DependentData {
   first_name: string;
   address_same_as_user?: boolean;
@@ -72,7 +72,7 @@ pageFactory(
           ...this.own({
             guarantor,
             address: selectors.getUserAddress(state, guarantor),
-            // Once welcomed, this one must not give way to a sibling on the form.
+            // Stays the same after the save, when a sibling may be the first without a complete profile.
             dependent: this.state.dependent ?? dependent,
             practiceID: selectors.getCurrentPracticeID(state),
             ...this.getState({ sameAddressAsGuarantor: false }),
@@ -104,7 +104,7 @@ pageFactory(
           const agreement = this.getAgreement();
           await this.runTransitionAction('createTermsAgreement', practiceID!, guarantor!.id, agreement);
           const outcome = await this.runTransitionAction('addDependent', guarantor!, data);
-          // An earlier press had added them, perhaps with other values.
+          // An earlier press has added the dependant, perhaps with other values.
           if (outcome === 'found') return this._saveDependent(entered);
         }
         await this.waitOn('transition', () => this.navigateNext());

@@ -103,7 +103,7 @@ pageFactory(
         return super.getPageHeaderProps(own, this.props, ...overrides);
       }
 
-      /** The type is stored as a text, which may be in another language or freely written: it stays on offer. */
+      /** With the stored type, which is a text and may be in another language or freely written. */
       getPracticeTypes(stored: string | null | undefined): { value: string }[] {
         const texts = PRACTICE_TYPES.map((term) => this.langTerm(term));
         return [...new Set(stored ? [...texts, stored] : texts)].map((value) => ({ value }));

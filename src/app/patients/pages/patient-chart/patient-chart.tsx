@@ -70,7 +70,7 @@ pageFactory(
           icon,
           caption: this.getNavigationService()?.getPageCaption({ flow: 'account', page }),
           captionStyle: this.style(!dataKey && 'qevCaptionStyle'),
-          // From a visit, a patient's lists are those of its patient, and stay with it.
+          // A patient stays in the flow of the visit, whose pages show the lists of its patient.
           onPress: () => this.navigateTo(this.state.isPatient ? { page } : { flow: 'account', page }),
         }));
       }
