@@ -4,11 +4,13 @@ import { APIError } from '@/api';
 import { Form, TextField } from '@/app/kit';
 import { pass, showInApplication } from '@/app/kit/for-tests';
 import { type ComponentClass, componentFactory } from '@/framework';
+import { initializeCustomValidators } from '@/utils';
 import { standIn } from '@/utils/for-tests';
 import type { AuthBasePage } from './pages/auth-base/auth-base';
 
 vi.spyOn(console, 'warn').mockReturnValue();
 vi.spyOn(console, 'log').mockReturnValue();
+initializeCustomValidators();
 const { Pages } = await import('@/app/pages');
 
 const service = {
@@ -44,7 +46,7 @@ async function open(values: Record<string, string>) {
           return (
             <Form ref={this.setReference.bind(this, 'form')}>
               {Object.entries(values).map(([field, value]) => (
-                <TextField key={field} field={field} value={value} />
+                <TextField key={field} field={field} testID={field} value={value} validate="required" />
               ))}
             </Form>
           );
@@ -104,6 +106,22 @@ it('keeps a refusal that comes right after a field was left', async () => {
   await pass(300);
   expect(page.state.errorMessage).toBe('Taken');
 });
+
+it.each<[string, focussed: string | undefined, isTold: boolean]>([
+  ['', undefined, false],
+  ['', 'email', false],
+  ['', 'password', true],
+  ['a@x.test', undefined, true],
+])(
+  'tells what is wrong once a field was left, with the address "%s" and the focus in %s: %s',
+  async (email, focussed, isTold) => {
+    await open({ email, password: '' });
+    page.onValidateRegistrationForm();
+    await act(async () => document.querySelector<HTMLElement>(`[data-testid="${focussed}"]`)?.focus());
+    await pass(300);
+    expect(pushToast).toHaveBeenCalledTimes(isTold ? 1 : 0);
+  },
+);
 
 it('signs in with what was typed only after a lost answer, and once for an address, which may be a stranger’s', async () => {
   await open({ email: 'a@x.test', ...passwords });

@@ -335,26 +335,24 @@ export const AccountForms = mixinFactory(
         this.forceUpdate();
       }
 
-      /** Says what is wrong, a moment after the person has stopped. */
+      /** Says what is wrong, a moment after a field was left. */
       onValidateRegistrationForm(): void {
-        this.delay(() => this._checkRegistrationForm(), CHECK_DELAY, 'onValidateRegistrationForm');
+        this.delay(() => this.validateRegistrationForm(), CHECK_DELAY, 'onValidateRegistrationForm');
       }
 
-      /** Nobody is scolded for a field that they are typing in, or haven't reached. */
-      async _checkRegistrationForm(): Promise<void> {
+      async validateRegistrationForm(): Promise<void> {
         const form = this.getReference<OpenForm>('form');
         if (!form) return;
         const values: RegistrationForm = form.value();
         // The press that sends the form also leaves a field: that must not take the service's answer away.
         if (TYPED_FIELDS.every((name) => this._sent && this._sent[name] === values[name])) return;
         const focussed = form.getFocusedField()?.getFieldName();
-        const isLeftWrong = TYPED_FIELDS.some(
-          (name) => name !== focussed && values[name] && !form.isValidField(name),
-        );
-        if (isLeftWrong) await this.getFormData().catch(() => undefined);
-        else if (focussed !== 'password_confirmation') {
+        // The address is still to be typed.
+        if ('email' in values && !values.email && (!focussed || focussed === 'email')) return;
+        const isValid = await this.getFormData().then(Boolean, () => false);
+        if (isValid) {
           this.setState({ errorMessage: null });
-          if (focussed !== 'email') this.host.validateEmailDomain?.(values.email);
+          this.host.validateEmailDomain?.(values.email);
         }
         this.forceUpdate();
       }
