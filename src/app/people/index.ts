@@ -7,7 +7,7 @@ export { HealthRecordFailure } from './health-record-failure/health-record-failu
 export { InsuranceValidationStatus } from './insurance-validation-status/insurance-validation-status';
 export { PatientRow, type PatientRowProps } from './patient-row/patient-row';
 export { PatientRowBase, type PatientRowBaseProps } from './patient-row/patient-row-base';
-export { patientRowStyles } from './patient-row/patient-row-styles';
+export { patientRowBaseStyles } from './patient-row/patient-row-styles';
 export { PersonalInfoForm, type PersonalInfoFormProps } from './personal-info-form/personal-info-form';
 export { SelectPatientField } from './pickers/select-patient-field';
 export {

@@ -1,4 +1,4 @@
-import { patientRowStyles } from '@/app/people';
+import { patientRowBaseStyles } from '@/app/people';
 import { rarezeStyleFactory } from '@/framework';
 
 export const patientRowPanelStyles = rarezeStyleFactory((theme) => {
@@ -23,4 +23,4 @@ export const patientRowPanelStyles = rarezeStyleFactory((theme) => {
     control: { minWidth: isSmallDesk ? 84 : 112 },
     chevron: { width: 50, marginLeft: -padding * 0.75, alignItems: 'center' },
   };
-}, patientRowStyles);
+}, patientRowBaseStyles);

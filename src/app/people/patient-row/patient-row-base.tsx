@@ -12,7 +12,7 @@ import {
 } from '@/store';
 import { InsuranceValidationStatus } from '../insurance-validation-status/insurance-validation-status';
 import { UserAvatar } from '../user-avatar/user-avatar';
-import { patientRowStyles } from './patient-row-styles';
+import { patientRowBaseStyles } from './patient-row-styles';
 
 export interface PatientRowBaseProps {
   patient: User;
@@ -37,7 +37,7 @@ export const PatientRowBase = componentFactory(
   'PatientRowBase',
   ({ Parent }) =>
     class PatientRowBase extends Parent<PatientRowBaseProps> {
-      static override styleSheet = patientRowStyles;
+      static override styleSheet = patientRowBaseStyles;
       static override defaultProps: object = {
         hideEmailAddress: true,
         hideDOB: true,

@@ -1,7 +1,7 @@
 import { rarezeStyleFactory } from '@/framework';
 import { personRowStyles } from '../person-row-styles';
 
-export const patientRowStyles = rarezeStyleFactory(
+export const patientRowBaseStyles = rarezeStyleFactory(
   (theme) => ({
     // The end of a long name may be all that tells two patients apart.
     NAME_LINES: 4,
