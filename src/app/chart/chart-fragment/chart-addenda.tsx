@@ -18,7 +18,7 @@ import { getHealthDocSignature, listAttested, toShownAnswer } from '../document/
 import type { Addendum } from '../document/chart-views';
 import type { Chart, ChartFragmentProps, ChartState } from './chart-types';
 
-/** Where the writer's time zone is named, the hour is the writer's too: the reader's hour would misdate the record. */
+/** The time as the writer's clock showed it, with their time zone; without a known zone, as the reader's clock does. */
 function describeTime(time: string | null | undefined, writer?: User | null): string {
   const date = toLocalDate(time);
   const zone = timezoneObjForEntity(writer);
@@ -60,7 +60,7 @@ export const ChartAddenda = mixinFactory(
         if (draft === this.state.draft) this.setState({ addendumMode: Boolean(draft.addendum) });
       }
 
-      /** An attempt that seemed to fail may have arrived. What was corrected since then is another addendum. */
+      /** Adds the note, unless an attempt that seemed to fail has stored the same text already. */
       async postAddendumAction(
         record: PHIRecord | undefined,
         note: ChartAddendum,
@@ -140,7 +140,7 @@ export const ChartAddenda = mixinFactory(
       // ---------------------------------------------------------------- the record
 
       getSignedAtVerbiage({ signed_at, signed_by_user_id }: Visit): string {
-        // A signer whose record this device hasn't loaded is a person all the same.
+        // The signer's own record may not be loaded, so the visit and the document tell whether it was a person.
         const isByPerson = signed_by_user_id || !noe(this.state.healthDocument?.chartSigner);
         const time = describeTime(signed_at, this.state.signerProvider);
         return isByPerson

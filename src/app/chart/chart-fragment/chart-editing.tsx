@@ -20,7 +20,7 @@ export const ChartEditing = mixinFactory(
   'ChartEditing',
   ({ Parent }) =>
     class ChartEditing extends Parent<ChartFragmentProps, ChartState, Chart> {
-      /** With the blanks at its ends, which the next word may need. */
+      /** The field's text with the blanks at its end, which the saved text lacks. */
       _typedComplaint = '';
 
       async verifySafeToSave(): Promise<boolean> {
@@ -35,7 +35,7 @@ export const ChartEditing = mixinFactory(
         void this.state.draft?.flush();
       }
 
-      /** False: it isn't saved, and the person has been shown why. */
+      /** Saves what was typed, and the edit. Answers false when that isn't saved; the person has been shown why. */
       async writeChart(edit?: ChartEdit): Promise<boolean> {
         const { draft } = this.state;
         if (!draft) return false;
@@ -53,7 +53,7 @@ export const ChartEditing = mixinFactory(
         return draft.save(edit);
       }
 
-      /** Shows what is wrong. A practice without such questions has no form, and nothing to be wrong. */
+      /** Validates that form, and shows what is wrong. A form that isn't there, for want of questions, is valid. */
       async isFormValid(name: string): Promise<boolean> {
         if (!this.getReference(name)) return true;
         return this.validateFormData(name).then(
@@ -62,7 +62,7 @@ export const ChartEditing = mixinFactory(
         );
       }
 
-      /** With the first word comes a look at what others have written. */
+      /** Holds the edit. At the first one, it also reads what others have written. */
       _hold(key: string, makeEdit: (basis: Basis) => ChartEdit): void {
         const { draft } = this.state;
         if (!draft?.document) return;
@@ -71,7 +71,7 @@ export const ChartEditing = mixinFactory(
         if (isFirst) void this.waitOn('data', () => this.host.refreshDraft());
       }
 
-      /** False: the question can't be answered here. */
+      /** Answers false when the question can't be answered here. */
       saveChartData(question: ChartQuestion, template_id: ID | undefined, text: string): boolean {
         if (!this.host.canAnswer(question)) return false;
         const key = getAttestationKey(question) ?? `answer ${question.label}`;
@@ -95,7 +95,7 @@ export const ChartEditing = mixinFactory(
         if (this.saveChartData(question, undefined, question.initial_value)) this.host.showDraft();
       }
 
-      /** False leaves the field's text as it is. */
+      /** Answers false to leave the field's text as it is. */
       onTemplateSelected(pick: AnswerEvent): boolean {
         const { question, template, value } = pick;
         if (template?.kind === 'robust' || template?.template_type === 'robust') {
@@ -125,7 +125,7 @@ export const ChartEditing = mixinFactory(
         return question && { name, label: question.label ?? 'label' };
       }
 
-      /** Held as it is typed: the field may still have the focus when the session ends. */
+      /** Holds each keystroke, since the session may end while the field still has the focus. */
       onChangeComplaintReason(typed: unknown): void {
         this._typedComplaint = String(typed ?? '');
         const text = this._typedComplaint.trim();
@@ -134,7 +134,7 @@ export const ChartEditing = mixinFactory(
         this._hold('reason', (basis) => complaintEdit(basis, text, question));
       }
 
-      /** The rest of the application reads the visit's questions from the session. */
+      /** Updates the session's questions of the visit, which the rest of the application reads. */
       onBlurComplaintReason(): void {
         const { draft, visitID } = this.state;
         const document = draft?.isStale ? draft.stored : draft?.document;

@@ -34,7 +34,7 @@ export const chartFragmentStyles = rarezeStyleFactory((theme) => {
     captionIconContainer: { display: 'inline-flex' as 'flex', verticalAlign: 'middle' },
     block: { paddingHorizontal: indent, paddingTop: padding * 0.75, gap: 2 },
     sectionTitle: { ...text, ...theme.FONT_LIGHT, fontSize: theme.FONT_SIZE_LARGE },
-    // A signed answer takes no touch, so one that had to be scrolled could never be read to its end.
+    // Full height, since a signed answer can't be touched, and so not be scrolled.
     answerInput: { maxHeight: 'none' as 'auto' },
 
     notice: {

@@ -2,11 +2,12 @@ import { Fragment, type ReactNode } from 'react';
 import { AdvancedText, Button, Icon, IconButton, LoadingSpinner, NavigationButtons } from '@/app/kit';
 import { HealthRecordFailure } from '@/app/people';
 import { componentFactory, ScrollView, View } from '@/framework';
-import { isPatientUser, isVisitSigned } from '@/store';
+import { isPatientUser, isVisitSigned, type Visit } from '@/store';
 import { prettify } from '@/utils';
 import { ChartCodesFragment } from '../codes/chart-codes-fragment/chart-codes-fragment';
 import { CODE_TERMS, type CodeKind } from '../codes/code-kinds';
-import { type ChartView, isFilledIn } from '../document/chart-views';
+import type { ChartDraft } from '../document/chart-draft';
+import { type ChartView, type CodesView, isFilledIn } from '../document/chart-views';
 import { listUnsavedWords, type UnsavedWords } from '../document/unsaved-words';
 import { Triggers } from '../triggers/triggers';
 import { ChartAddenda } from './chart-addenda';
@@ -26,19 +27,19 @@ export const ChartFragment = componentFactory(
     class ChartFragment extends Parent<ChartFragmentProps, ChartState> {
       static override styleSheet = chartFragmentStyles;
 
-      /** Whichever view around the chart is the one that scrolls. */
+      /** Scrolls whichever view around the chart can be scrolled. */
       moveToTop(): void {
         this.getReference<HTMLElement>('top')?.scrollIntoView?.({ block: 'nearest' });
       }
 
-      /** What stands in place of the answers, unless a colleague's signature has taken it away. */
+      /** The template or codes that replace the answers. A colleague's signature closes them. */
       getOpenView(): ChartView | undefined {
         const view = this.state.isViewOpen ? this.state.draft?.view : undefined;
         const isEditable = view?.is === 'template' ? this.canAnswer(view.question) : !this.props.viewOnly;
         return isEditable ? view : undefined;
       }
 
-      /** False: a view within the chart was closed, and the page stays. */
+      /** Answers false to keep the page, when it has closed a template or the codes instead. */
       onBack(): false | undefined {
         const view = this.getOpenView();
         if (!view) {
@@ -102,6 +103,30 @@ export const ChartFragment = componentFactory(
         );
       }
 
+      renderChartCodeFields(): ReactNode {
+        return (
+          <>
+            {this.state.icdCodesEnabled && this.renderField('icd')}
+            {this.state.ctpCodesEnabled && this.renderField('cpt')}
+          </>
+        );
+      }
+
+      renderChartCodeFragment(view: CodesView, draft: ChartDraft, visit: Visit): ReactNode {
+        return (
+          <ChartCodesFragment
+            key={view.mode}
+            view={view}
+            mode={view.mode}
+            visit={visit}
+            draft={draft}
+            onClose={() => this.closeView(view)}
+            onRefused={this.renewView}
+            onSelection={this.moveToTop}
+          />
+        );
+      }
+
       // ---------------------------------------------------------------- buttons
 
       renderButtons(): ReactNode[] {
@@ -119,7 +144,7 @@ export const ChartFragment = componentFactory(
         ));
       }
 
-      /** Patients read the charts of their past visits, too. What leaves the practice is for its staff to send. */
+      /** Only staff send a visit's data to other systems. Patients read the charts of their past visits, too. */
       renderTriggerButtons(): ReactNode[] {
         if (isPatientUser(this.state.currentUser)) return [];
         return this.getTriggerPracticeTriggers()
@@ -140,7 +165,7 @@ export const ChartFragment = componentFactory(
 
       // ---------------------------------------------------------------- the views
 
-      /** A colleague's signature takes the fields away. What was in them is needed for an addendum. */
+      /** What was in the fields when a colleague's signature closed them. It can be copied into an addendum. */
       getUnsavedWords(): readonly UnsavedWords[] {
         const { draft, visit } = this.state;
         return this.props.viewOnly && isVisitSigned(visit) && draft?.document && draft.stored
@@ -178,13 +203,11 @@ export const ChartFragment = componentFactory(
       }
 
       renderAnswers(): ReactNode {
-        const { icdCodesEnabled, ctpCodesEnabled } = this.state;
         return (
           <>
             {this.props.showChiefComplaint !== false && this.renderChiefComplaint()}
             {this.renderQuestions('chartForm', this.getQuestions())}
-            {icdCodesEnabled && this.renderField('icd')}
-            {ctpCodesEnabled && this.renderField('cpt')}
+            {this.renderChartCodeFields()}
             {this.renderSignature()}
             {this.renderNotes()}
             {this.renderAttestation('signature')}
@@ -213,27 +236,14 @@ export const ChartFragment = componentFactory(
       renderChart(): ReactNode {
         const { addendumMode, draft, healthDocument, hasLoadFailed, visit } = this.state;
         const spinner = <LoadingSpinner size="large" containerStyle={this.style('spinner')} />;
-        // An empty chart in place of one that isn't loaded would invite writing over it.
+        // Nothing is drawn before the document is loaded, or an empty chart would invite writing over it.
         if (!draft || !healthDocument)
           return hasLoadFailed ? <HealthRecordFailure onRetry={this.loadDocument} /> : spinner;
         if (addendumMode && draft.addendum) return this.renderAddendumMode(draft.addendum);
         const view = this.getOpenView();
         if (view?.is === 'template') return this.renderTemplate(view);
-        if (view && visit) {
-          return (
-            <ChartCodesFragment
-              key={view.mode}
-              view={view}
-              mode={view.mode}
-              visit={visit}
-              draft={draft}
-              onClose={() => this.closeView(view)}
-              onRefused={this.renewView}
-              onSelection={this.moveToTop}
-            />
-          );
-        }
-        // While a signature is under way, nothing may be typed under it, nor signed again.
+        if (view && visit) return this.renderChartCodeFragment(view, draft, visit);
+        // During a signature the fields and buttons are gone, so that nothing is added or signed twice.
         return this.isWaiting('getProviderMembership', 'transition', 'unfinished')
           ? spinner
           : this.renderAnswers();

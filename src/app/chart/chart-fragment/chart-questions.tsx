@@ -19,7 +19,7 @@ const listAsked = (practice: Practice | undefined) => sortQuestions(getChartQues
 const listAnswered = (chart: readonly ChartEntry[] | null | undefined) =>
   (chart ?? []).filter((entry) => entry?.value);
 
-/** With what was answered under another label: in another language, or before the practice renamed its question. */
+/** Adds the answers whose label the practice doesn't ask for: of another language, or of a question since renamed. */
 function addAnswered(
   asked: readonly ChartQuestion[],
   chart: readonly ChartEntry[] | null | undefined,
@@ -29,7 +29,7 @@ function addAnswered(
   );
   const toQuestion = (entry: ChartEntry): ChartQuestion => {
     const { label, name, links_to_patient_details, own_summary_page } = entry;
-    // An edit goes by the label, and would write over all that have it: those are shown as they are.
+    // An edit replaces every entry with its label, so entries that share one are only shown.
     const isShared = others.some((other) => other !== entry && other.label === label);
     return isShared ? entry : { label, name, links_to_patient_details, own_summary_page };
   };
@@ -87,7 +87,7 @@ export const ChartQuestions = mixinFactory(
           ...props,
           ...(formName !== 'chartForm' && { testID: `${question.attestation_type}-${props.testID}` }),
           question,
-          // An answered entry is its own answer, also where two have one label.
+          // An entry that is only shown brings its own answer, since two may have one label.
           questionResponse: toShownAnswer(question.value ? question : templateResult),
           value: templateID,
           initialValue: question.initial_value,
@@ -104,7 +104,7 @@ export const ChartQuestions = mixinFactory(
         };
       }
 
-      /** The list builds its fields anew only for a new formatter, so there is one for each version of the document. */
+      /** Makes a formatter for each version of the document: the list rebuilds its fields only for a new one. */
       _makeFormatter(formName: string, questions: readonly ChartQuestion[], ..._version: unknown[]) {
         return (definition: DynamicFieldDefinition, index: number, build: FieldPropsBuilder) =>
           this.fieldPropsFormatter(questions[index] ?? {}, build(definition, index), formName);

@@ -22,7 +22,7 @@ export const ChartRecord = mixinFactory(
 
       override resolveState(context: ResolveContext<ChartFragmentProps>): Values {
         const { state, selectors, props } = context;
-        // The store's record, where there is one: signing changes only that.
+        // The store's record comes first, since signing changes only that.
         const visit = props.visit
           ? (selectors.getVisit(state, props.visit.id) ?? props.visit)
           : selectors.getCurrentVisit(state);
@@ -75,7 +75,7 @@ export const ChartRecord = mixinFactory(
         if (draft?.unfinished) void this.waitOn('unfinished', () => loading.then(() => this._reopen(draft)));
       }
 
-      /** What was left unfinished goes on with what others have written since. */
+      /** Opens what was left unfinished, brought up to what others have written since. */
       _reopen(draft: ChartDraft): void {
         const { unfinished, stored } = draft;
         if (!unfinished || !stored || draft !== this.state.draft || this.state.isViewOpen) return;
@@ -84,7 +84,7 @@ export const ChartRecord = mixinFactory(
         else if (!draft.isStale) this.showToastError(this.langTerm('chart_changes_refused'));
       }
 
-      /** A view whose save was refused would be refused for ever: it goes on with what others have written, too. */
+      /** Brings the open view up to what others have written, or its save would be refused again and again. */
       async renewView(): Promise<void> {
         const { draft } = this.state;
         const view = draft?.view;
@@ -102,7 +102,7 @@ export const ChartRecord = mixinFactory(
         this.host.moveToTop();
       }
 
-      /** Only that view: by the time its save has ended, another may be open. */
+      /** Closes that view alone: by the time its save has ended, another may be open. */
       closeView(view: ChartView | undefined): void {
         const { draft } = this.state;
         if (!draft || draft.view !== view) return;
@@ -114,7 +114,7 @@ export const ChartRecord = mixinFactory(
       async loadDocument(): Promise<void> {
         const { draft, healthRecord } = this.state;
         this.setState({ hasLoadFailed: false });
-        // An unfinished view would hide what others have written since.
+        // An unfinished view covers the answers, so it needs their latest version.
         const force = draft?.unfinished !== undefined;
         const document = await this.getHealthDocument(healthRecord, { force }).catch(() => undefined);
         if (draft === this.state.draft) this.setState({ hasLoadFailed: !document });
@@ -127,7 +127,7 @@ export const ChartRecord = mixinFactory(
         await this.followSignature();
       }
 
-      /** Nobody tells of a colleague's signature but the document. A signed chart takes no more notes, nor another signature. */
+      /** Reads the visit anew when only the document has a signature: no event tells of a colleague's. */
       async followSignature(): Promise<void> {
         const { draft, visit } = this.state;
         const { chartSigner, chartCoSigner } = draft?.stored ?? {};
@@ -143,7 +143,7 @@ export const ChartRecord = mixinFactory(
         if (wasCurrent && draft?.isStale) this.host.moveToTop();
       }
 
-      /** In a chart that can't be changed any more, the cosigner still attests. What comes with its answer is only shown. */
+      /** Whether the question can be answered here. In a signed chart, only the cosigner's attestation can. */
       canAnswer({ attestation_type, value }: ChartEntry): boolean {
         return (
           (!this.props.viewOnly && !value) ||

@@ -16,7 +16,7 @@ import { type Basis, listAttestations, signatureEdit } from '../document/chart-d
 import type { ChartDraft } from '../document/chart-draft';
 import type { Chart, ChartFragmentProps, ChartState } from './chart-types';
 
-/** What is signed is settled when the question is asked, whatever the screen shows by the time it is answered. */
+/** What a signature is for. It is fixed when the question is asked, since the screen may show another visit later. */
 interface Signing {
   visit: Visit;
   user: User;
@@ -47,7 +47,7 @@ export const ChartSigning = mixinFactory(
         this._loadMembership();
       }
 
-      /** Not at each change of the visit: the spinner would take the chart from under the provider's fingers. */
+      /** The membership isn't read at each change of the visit, since its spinner replaces the chart. */
       onStateUpdated_membershipKey() {
         if (this.isMounted()) this._loadMembership();
       }
@@ -56,7 +56,7 @@ export const ChartSigning = mixinFactory(
         const { visitType, currentUser } = this.state;
         this.setState({ visitMembership: null });
         if (!visitType || !isProviderUser(currentUser)) return;
-        // The action has shown its failure.
+        // `runNamedAction` has shown the failure.
         this.runNamedAction('getProviderMembership', { visitType, currentUser: currentUser! }).catch(
           () => undefined,
         );
@@ -104,7 +104,7 @@ export const ChartSigning = mixinFactory(
 
       async onSignLater(): Promise<void> {
         if (!(await this.host.verifySafeToSave()) || !(await this.host.writeChart())) return;
-        // Marks what signing will need. Its message gives way to the next one, which says that the notes are saved.
+        // Only to mark what signing will need: the notes are saved.
         await this.host.isFormValid('chartForm');
         this.callProvidedCallback('onSaveNow');
         this.callProvidedCallback('onSignLater');
@@ -124,7 +124,7 @@ export const ChartSigning = mixinFactory(
         for (const form of forms) if (!(await this.host.isFormValid(form))) return;
         const { visit, currentUser: user, draft } = this.state;
         if (!visit || !user || !draft?.document) return;
-        // Nobody signs what comes while they are being asked.
+        // What a colleague writes while the question is open hasn't been seen, and isn't signed.
         const signing: Signing = { visit, user, draft, basis: [draft.document] };
         const { title, message, callback } = SIGNINGS[action];
         const sign = async () => {
@@ -134,7 +134,7 @@ export const ChartSigning = mixinFactory(
             return;
           }
           this.host.moveToTop();
-          // It may have been refused because a colleague has signed.
+          // A colleague's signature may be the reason.
           await this.host.followSignature();
         };
         this.showConfirmModal({
@@ -164,7 +164,7 @@ export const ChartSigning = mixinFactory(
         return Boolean(cosigned_at);
       }
 
-      /** Answers the time of the signature. A signed chart that doesn't show it would seem to take more notes. */
+      /** Signs the visit, and answers when. A lost answer is looked up, or the signed chart would still look open. */
       async _signVisit<Kind extends 'signed' | 'cosigned'>(
         kind: Kind,
         visitID: ID,
@@ -176,7 +176,7 @@ export const ChartSigning = mixinFactory(
           send: () => this.rarezeAPI(route, { visitID }),
           find: async () => {
             const visit = (await this.rarezeAPI('getVisit', { visitID }))?.visit;
-            // The signature that it has may be a colleague's.
+            // The visit may have been signed by a colleague.
             return visit?.[`${kind}_by_user_id`] === userID && visit;
           },
           isShared: true,
@@ -203,7 +203,7 @@ export const ChartSigning = mixinFactory(
         const { visit } = this.state;
         if (!visit || Boolean(checked) === Boolean(visit.requires_cosign)) return;
         const request = { visitID: visit.id, requires_cosign: Boolean(checked) };
-        // By the time of a refusal the next patient's box may stand in its place.
+        // Taken now, since by the time of a refusal the next patient's box may be shown.
         const box = this.getReference<InstanceType<typeof CheckBoxField>>('cosignRequest');
         const change = () =>
           this.waitOn('cosignRequest', () => this.rarezeAPI('updateRequiresCosign', request)).catch(

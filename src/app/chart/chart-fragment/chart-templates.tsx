@@ -16,7 +16,7 @@ import type { Chart, ChartFragmentProps, ChartState } from './chart-types';
 const keyOf = ({ question, template }: Pick<TemplateView, 'question' | 'template'>) =>
   [getAttestationKey(question) ?? '', question.label, template.id].join('/');
 
-/** What was entered into that template, and is still to be saved. */
+/** The unsaved entries of that template. */
 const findEntries = (view: ChartView | undefined, key: string) =>
   view?.is === 'template' && keyOf(view) === key ? view.entered : undefined;
 

@@ -25,7 +25,7 @@ export interface ChartFragmentProps {
   /** True unless it is false. */
   showChiefComplaint?: boolean;
   titleStyle?: StyleInput;
-  /** The callbacks follow only what has reached the vault. */
+  /** Each callback is called once the vault has what was saved or signed. */
   onSaveNow?: Handler;
   onSaveTemplate?: Handler;
   onSignNow?: Handler;
@@ -46,19 +46,19 @@ export interface ChartState {
   healthRecord: PHIRecord | undefined;
 
   draft: ChartDraft | undefined;
-  /** The draft's document when the questions were last drawn: a keystroke leaves it as it is. */
+  /** The draft's document as it was last drawn. Typing leaves it, or each keystroke would draw all questions. */
   healthDocument: HealthDocument | undefined;
   hasLoadFailed: boolean;
   /** False once somebody else has written the document. */
   healthDocCurrent: boolean;
 
-  /** The draft's view stands in place of the answers. */
+  /** Whether the draft's template or codes are shown in place of the answers. */
   isViewOpen: boolean;
-  /** The draft's addendum stands there. */
+  /** Whether the draft's addendum is shown there. */
   addendumMode: boolean;
-  /** The provider's part in cosigning charts of this visit type. */
+  /** The provider's role in cosigning charts of this visit type. */
   visitMembership: { cosignature?: string | null } | null;
-  /** Changes when the membership has to be asked for again. */
+  /** The visit type and the user. When either changes, the membership is asked for again. */
   membershipKey: string | undefined;
 }
 
@@ -68,7 +68,7 @@ export interface AnswerEvent {
   value: string;
 }
 
-/** What the chart's concerns call on each other. */
+/** The methods that the chart's mixins call on each other. */
 export interface Chart {
   canAnswer(question: ChartQuestion): boolean;
   getHealthDocumentQuestionResponse(question: ChartQuestion): {

@@ -15,18 +15,18 @@ import { firstOf } from '@/utils';
 import type { CodeKind } from '../codes/code-kinds';
 
 /**
- * The versions of the document that an edit's author knows: first the one that the edit began with, then those that
- * its own writes may have made without an answer, which the draft adds.
+ * The versions of the document that an edit's author knows: first the one that the edit began with, then those that its
+ * own writes have made. The draft adds them before each write, whose answer may get lost.
  */
 export type Basis = HealthDocument[];
 
-/** A change of the chart, made to whichever copy of the document it goes into. */
+/** A change of the chart. It is made to the copy that the vault has when it is written. */
 export interface ChartEdit {
   basis: Basis;
-  /** What it replaces or rests on. When somebody else has changed that, the edit is refused. */
+  /** The part of the document that the edit replaces or rests on. It is refused when somebody else has changed that. */
   read(document: HealthDocument): unknown;
   apply(document: HealthDocument): HealthDocumentChanges;
-  /** The signature that it writes. */
+  /** The section of the signature, if the edit writes one. */
   signs?: 'chartSigner' | 'chartCoSigner';
 }
 
@@ -46,7 +46,7 @@ export const sortQuestions = (questions: readonly ChartQuestion[]): ChartQuestio
     templates: Array.isArray(question.templates) ? sortItemsByKey('position', question.templates) : [],
   }));
 
-/** Each has an answer of its own. Other clients know only the first of a type, under the type's name. */
+/** Attestations have an answer each. Other clients know only the first of a type, under the type's name. */
 export const listAttestations = (practice: Practice | undefined, type: AttestationType): ChartQuestion[] =>
   sortQuestions(practice?.attestation_questions ?? [])
     .filter((question) => question.attestation_type === type)
@@ -56,11 +56,11 @@ export const listAttestations = (practice: Practice | undefined, type: Attestati
       attestation_key: index > 0 ? `${type}_${index + 1}` : type,
     }));
 
-/** Nothing for a question of the chart itself. */
+/** The key of an attestation's answer; nothing for a question of the chart itself. */
 export const getAttestationKey = ({ attestation_key, attestation_type }: ChartQuestion) =>
   attestation_key || attestation_type || undefined;
 
-/** What was attested with a signature. */
+/** The attestations that were answered with a signature of that type. */
 export const listAttested = (document: HealthDocument | undefined, type: AttestationType): ChartEntry[] =>
   Object.keys(document?.attestations ?? {})
     .filter((key) => key.startsWith(type))
@@ -70,7 +70,7 @@ export const listAttested = (document: HealthDocument | undefined, type: Attesta
 
 export const decodeQuotes = (text: string) => text.replaceAll('&quot;', '"').replaceAll('&#39;', "'");
 
-/** A template's text holds brackets as HTML writes them: "SpO2 &lt;90" is to be read as it was entered. */
+/** A template's text is stored with HTML's brackets, and read as it was entered: "SpO2 &lt;90" as "SpO2 <90". */
 export const toShownAnswer = (answer: ChartEntry | undefined): ChartEntry | undefined =>
   answer?.generated_from_dynamic_template_id == null
     ? answer
@@ -78,7 +78,7 @@ export const toShownAnswer = (answer: ChartEntry | undefined): ChartEntry | unde
 
 export const getHealthDocSignature = ({ full_name_with_prefix, npi }: User): ChartSignature => ({
   full_name_with_prefix,
-  // Left out, the number of a signature that was stored before would stay.
+  // Null, since the merge would keep the number of a former signature if this had none.
   npi: npi ?? null,
 });
 
@@ -93,7 +93,7 @@ export function findAnswer(
   return answer ?? undefined;
 }
 
-/** Every question has its place in the chart, answered or not: others read an answer by its place. */
+/** Unanswered questions have an entry, too, since other systems read an answer by its place in the list. */
 const toUnanswered = (
   { label, name, links_to_patient_details, own_summary_page, required, position }: ChartQuestion,
   index: number,
@@ -107,7 +107,7 @@ const toUnanswered = (
   position: position ?? index,
 });
 
-/** Nothing written before a signature may slip in under it afterwards. */
+/** An answer rests on the signature, too: what was typed before a colleague signed isn't added to the signed chart. */
 const readAnswer = (question: ChartQuestion) => (document: HealthDocument) => [
   findAnswer(document, question)?.value || '',
   document.chartSigner,
@@ -123,7 +123,7 @@ export function answerEdit(
   const { label, name, attestation_type, links_to_patient_details, own_summary_page } = question;
   const value = decodeQuotes(text);
   const key = getAttestationKey(question);
-  // Named also when there are none: an attestation would keep those of the one before it.
+  // Present even when undefined, or the merge would keep those of the attestation before it.
   const generated = { generated_from_dynamic_template_id, concise_template_responses };
   return {
     basis,
@@ -189,7 +189,7 @@ export const codesEdit = (basis: Basis, kind: CodeKind, codes: readonly ChartCod
   apply: () => ({ chart_codes: { [kind]: codes } }),
 });
 
-/** A signature stands for the whole chart as its signer saw it, and never in place of a colleague's. */
+/** A signature stands for the whole chart as its signer saw it, and never replaces a colleague's. */
 export const signatureEdit = (
   basis: Basis,
   section: NonNullable<ChartEdit['signs']>,

@@ -13,10 +13,10 @@ export type DraftHost = Pick<
   'getAPI' | 'pushToast' | 'trackPHIAccess' | 'airbrakeNotify' | 'sayWhose' | 'getPatientInHand'
 >;
 
-/** "refused": somebody else has changed what would have been replaced. */
+/** A save is refused when somebody else has changed what it would replace. */
 export type SaveOutcome = 'saved' | 'refused';
 
-/** Ends a write from within, once the vault's copy turns out to leave nothing to write. */
+/** Thrown within a write, when the copy that the vault has by now leaves nothing to write. */
 class Refusal extends Error {}
 
 function collectChanges(edits: Iterable<ChartEdit>, document: HealthDocument): HealthDocumentChanges {
@@ -33,7 +33,7 @@ const makeDrafts = () => new Map<ID, ChartDraft>();
  * any other write of the document (a prescription, the body metrics) would carry along unchecked.
  */
 export class ChartDraft {
-  /** By the answer that they go into. */
+  /** What was typed, by the answer that it goes into. */
   readonly #edits = new Map<unknown, ChartEdit>();
   readonly #views = new Set<() => void>();
   readonly #inTurn = oneAtATime();
@@ -42,17 +42,17 @@ export class ChartDraft {
     onBeforeUnload: () => this.#saveAll(),
     isPending: () => this.#isPending(),
   });
-  /** An edit with its own Save that was refused when the chart was last read. */
+  /** The last edit with its own Save, if it was refused. A notice tells of it until the chart is read again. */
   #refused: ChartEdit | undefined;
   #failures = 0;
   #timer: ReturnType<typeof setTimeout> | undefined;
   #closeFailure: (() => unknown) | undefined;
 
-  /** Last opened in place of the answers. It waits here, as when the call ends under the provider's fingers. */
+  /** The template or codes that were last opened. They wait here when the chart is left, as at the end of a call. */
   view: ChartView | undefined;
   addendum: Addendum | undefined;
 
-  /** The one draft of that document, for whoever `watch`es it next. */
+  /** Each document has one draft. It ends once no chart shows it and all is saved. */
   static of(app: DraftHost, store: Store, documentID: ID): ChartDraft {
     return getOrMake(store.signIn.own(makeDrafts), documentID, () => new ChartDraft(app, store, documentID));
   }
@@ -75,12 +75,12 @@ export class ChartDraft {
     return this.store.selectors.getPHIDocument(this.store.getState(), this.documentID);
   }
 
-  /** As this device last read or wrote it. */
+  /** The document as this device last read or wrote it. */
   get stored(): HealthDocument | undefined {
     return this.#record?.document ?? undefined;
   }
 
-  /** With all that was typed since. */
+  /** The stored document with all that was typed since. */
   get document(): HealthDocument | undefined {
     const { stored } = this;
     if (!stored || this.#edits.size === 0) return stored;
@@ -91,7 +91,7 @@ export class ChartDraft {
     return stateOf([...this.#edits.values()], this.stored ?? {}, this.#failures);
   }
 
-  /** Words of somebody else stand where some of the person's own should go. */
+  /** Whether somebody else has changed an answer that the person has typed into, or has kept their last save out. */
   get isStale(): boolean {
     return Boolean(this.#refused) || this.#listOvertaken().length > 0;
   }
@@ -101,7 +101,7 @@ export class ChartDraft {
     return this.view && isFilledIn(this.view) ? this.view : undefined;
   }
 
-  /** The view hears of every change but a keystroke. Answers the function that leaves the chart, and saves it. */
+  /** Calls the view after every change but a keystroke. Answers the function that leaves the chart, and saves it. */
   watch(view: () => void): () => void {
     if (this.#views.size === 0) this.#refused = undefined;
     this.#views.add(view);
@@ -118,9 +118,9 @@ export class ChartDraft {
     this.#schedule();
   }
 
-  /** Reads what others have written. When that fails, so does the next write, and says so. */
+  /** Reads what others have written. A failure is left to the next write, which tells of its own. */
   async refresh(): Promise<void> {
-    // The person has seen since what the refusal was about, and may sign that.
+    // The person has seen the colleague's words since, and may sign them.
     if (this.#refused) {
       this.#refused = undefined;
       this.#tellViews();
@@ -129,7 +129,7 @@ export class ChartDraft {
     await vault?.getPHIDocument(this.app, this.#record, { force: true }).catch(() => undefined);
   }
 
-  /** Writes what is held, and the edit with it. An edit that was refused or has failed isn't kept. */
+  /** Writes all that was typed, and with it the given edit, which isn't kept when it is refused or fails. */
   save(edit?: ChartEdit): Promise<SaveOutcome> {
     return this.#inTurn(async () => {
       this.#refused = undefined;
@@ -139,7 +139,7 @@ export class ChartDraft {
         if (!(error instanceof Refusal)) throw error;
         await this.refresh();
         this.#refused = edit;
-        // In the open chart a notice tells of it.
+        // An open chart has a notice for it.
         if (edit?.signs && this.#views.size === 0) this.#tell('chart_not_signed_by_you');
       }
       this.#tellViews();
@@ -147,7 +147,7 @@ export class ChartDraft {
     });
   }
 
-  /** Saves what is held. The person hears of a failure, and of a refusal once the chart has been left. */
+  /** Saves all that was typed. The person is told of a failure, and of a refusal once the chart has been left. */
   async flush(): Promise<void> {
     try {
       await this.save();
@@ -197,10 +197,10 @@ export class ChartDraft {
     this.#closeFailure?.();
   }
 
-  /** The changes that a colleague's slow save has undone. What that has changed as well is held again, to be refused. */
+  /** Repeats the changes that a colleague's slow save has undone, except where the colleague has changed the same. */
   #writeAgain(sent: ChartEdit[], written: HealthDocument, found: HealthDocument): HealthDocumentChanges {
     const section = sent.find(({ signs }) => signs)?.signs;
-    // A signature comes back with what was signed, and nothing slips in under it.
+    // A signature comes back together with the very notes that it was given for.
     if (section && !found[section]) {
       const { chart, reason, attestations, chart_codes } = written;
       return { chart, reason, attestations, chart_codes, [section]: written[section] };
@@ -223,7 +223,7 @@ export class ChartDraft {
     return [...this.#edits].filter(([, edit]) => isOvertaken(edit, stored)).map(([key]) => key);
   }
 
-  /** Their text stays for as long as it is on a screen, from where it can be copied. */
+  /** Drops the refused edits. While a chart still shows them, their text can be copied from there. */
   #dropOvertaken(): void {
     const keys = this.#listOvertaken();
     if (keys.length > 0) this.#tell('chart_changes_refused');
@@ -235,7 +235,7 @@ export class ChartDraft {
     for (const view of this.#views) view();
   }
 
-  /** Wherever the person is by now. */
+  /** The message stays on every page until it is closed: the person may have left the chart long ago. */
   #tell(term: TermKey): (() => unknown) | undefined {
     if (!this.#record) return undefined;
     const patient = this.app.getPatientInHand(getMetaEntityId(this.#record) ?? undefined);
@@ -247,7 +247,7 @@ export class ChartDraft {
     clearTimeout(this.#timer);
     const { state } = this;
     if ('saveIn' in state) this.#timer = setTimeout(() => this.flush(), state.saveIn);
-    // Each time: a sign-out forgets the tasks that it has run, and more may be typed before it has ended.
+    // Added each time, since a sign-out forgets its tasks, and more may be typed before it has ended.
     addPendingUnloadTask(this.#unloadTask);
   }
 

@@ -16,7 +16,7 @@ export interface TemplateView {
   question: ChartQuestion;
   template: ChartTemplate;
   questions: readonly TemplateQuestion[];
-  /** As they were saved. */
+  /** The saved answers. */
   answers: readonly TemplateResponse[];
   /** What has been entered since, by the index of its question. */
   entered: Map<number, unknown>;
@@ -26,11 +26,11 @@ export interface CodesView {
   is: 'codes';
   basis: Basis;
   mode: CodeKind;
-  /** As they are picked so far. */
+  /** The codes as they are picked so far. */
   codes: readonly ChartCode[];
 }
 
-/** What stands in place of the chart's answers. It holds what was entered there, and stores nothing before its own Save. */
+/** A template or the codes, in place of the chart's answers. What is entered there is stored by its own Save alone. */
 export type ChartView = TemplateView | CodesView;
 
 /** An addendum that is being written. */
@@ -50,7 +50,7 @@ export function isFilledIn(view: ChartView): boolean {
   return !view.basis.some((known) => JSON.stringify(codesOf(known, view.mode)) === codes);
 }
 
-/** The codes of a colleague with what was added to and taken from those that both began with. */
+/** The codes of a colleague, with the person's own additions and removals made to them. */
 function mergeCodes(
   began: readonly ChartCode[],
   own: readonly ChartCode[],
@@ -64,8 +64,8 @@ function mergeCodes(
 }
 
 /**
- * A view that was left unfinished, for the document as it is by now. Nothing for a template whose question somebody
- * else has answered: their words have to be seen first. Chosen again, it still has its entries.
+ * An unfinished view, brought up to the document as it is by now. A template whose question somebody else has answered
+ * isn't opened: the person has to see that answer first, and can choose the template again with what they had entered.
  */
 export function renewView(view: ChartView, document: HealthDocument): ChartView | undefined {
   if (view.is === 'template')

@@ -11,10 +11,10 @@ export type DraftState =
   | { is: 'typed'; saveIn: number }
   /** The last write failed. Others follow, ever more seldom. */
   | { is: 'failing'; saveIn: number }
-  /** Somebody else has changed all the answers that they would replace. */
+  /** Somebody else has changed every answer that the words would replace. */
   | { is: 'refused' };
 
-/** The edits aren't in the vault, whose document is this; `failures` counts the writes since the last that worked. */
+/** The state of edits that the vault's document doesn't have yet; `failures` counts the failed writes in a row. */
 export function stateOf(edits: readonly ChartEdit[], document: HealthDocument, failures: number): DraftState {
   if (edits.length === 0) return { is: 'saved' };
   if (edits.every((edit) => isOvertaken(edit, document))) return { is: 'refused' };
@@ -22,11 +22,11 @@ export function stateOf(edits: readonly ChartEdit[], document: HealthDocument, f
   return { is: 'failing', saveIn: Math.min(AUTOSAVE_MS * 2 ** (failures - 1), LONGEST_RETRY_MS) };
 }
 
-/** The next edit of the same answer. Its author still rests on what they knew when the typing began. */
+/** The next edit of the same answer, with the versions that were known when its typing began. */
 export const typeOn = (before: ChartEdit | undefined, edit: ChartEdit): ChartEdit =>
   before ? { ...edit, basis: before.basis } : edit;
 
-/** What is left of an answer's edit when a write has brought `sent` into the vault: what was typed since. */
+/** What a write of the `sent` edits leaves of an answer's edit: only what was typed since. */
 export function settle(
   held: ChartEdit,
   sent: readonly ChartEdit[],

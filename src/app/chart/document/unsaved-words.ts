@@ -10,7 +10,7 @@ export interface UnsavedWords {
   text: string;
 }
 
-/** Each answer by its label. A cosigner's attestation is left out: its field outlives the signature. */
+/** Each answer by its label, without the cosigner's attestation, which can be typed into a signed chart, too. */
 const listAnswers = (document: HealthDocument): UnsavedWords[] =>
   [
     { label: langTerm('chief_complaint'), value: getChiefComplaint(document) },

@@ -6,10 +6,10 @@ import type { HealthDocument, PHIRecord, User } from '@/store';
 import { newestOnly } from '@/utils';
 
 interface LoaderState {
-  /** Whose history it is. The host resolves it. */
+  /** The person whose history it is. The host resolves it. */
   user: User | undefined;
   healthRecord: PHIRecord | undefined;
-  /** Only what was loaded may be changed: saving anything else would wipe out what is stored. */
+  /** Only a loaded history can be edited, since a save would otherwise replace what is stored. */
   status: 'loading' | 'loaded' | 'failed';
 }
 
@@ -26,7 +26,7 @@ export const HealthHistoryLoader = mixinFactory(
   ({ Parent }) =>
     class HealthHistoryLoader extends Parent<{}, LoaderState, LoaderHost> {
       readonly _beginLoad = newestOnly();
-      /** False for good once another person's history is loaded. */
+      /** Answers false from the time on when another person's history is loaded. */
       declare _isSamePerson?: () => boolean;
 
       override resolveState(context: ResolveContext): Values {
@@ -42,7 +42,7 @@ export const HealthHistoryLoader = mixinFactory(
         if (this._isSamePerson && user?.id !== before?.id) void this.loadHealthRecord();
       }
 
-      /** A save of another part brings what others have changed in this one, too. What is being edited stays. */
+      /** Shows what any read or write of the document has brought, unless the person is editing. */
       onStateUpdated_healthRecord(record: PHIRecord | undefined, before: PHIRecord | undefined) {
         const document = record?.document;
         const isNew = document && document !== before?.document;
@@ -58,7 +58,7 @@ export const HealthHistoryLoader = mixinFactory(
         const record = this.getStore(({ state, selectors }) =>
           selectors.getUserHealthRecord(state, this.getState('user')),
         );
-        // A patient may have entered an allergy a minute ago, during the call.
+        // Read anew, since the patient may have entered an allergy a minute ago.
         const document = await this.getHealthDocument(record, { force: true }).catch(() => undefined);
         if (!isNewest()) return;
         this.host.showHistory(document);

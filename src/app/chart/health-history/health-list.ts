@@ -4,7 +4,7 @@ import type { HealthDocument } from '@/store';
 import { get } from '@/utils';
 import { type ListItem, labelOf } from './selectable-items-list/items';
 
-/** The one entry of a list whose patient has none of these. An empty list says that there are some, yet unnamed. */
+/** The single entry of a list when the patient has none of these. An empty list means some, not named yet. */
 export const NO_ITEMS = 'none';
 
 /** The entries of one list of the health history. */

@@ -53,7 +53,7 @@ const at =
   (context) =>
     selectFirst(...paths.map((path) => get(context, path)));
 
-/** An insurance in the old layout has the whole name at one of the paths. */
+/** The holder's whole name at one of the paths, as older records have it, else first and last name. */
 const namePolicyHolder =
   (...paths: string[]): Rule =>
   (context) => {
@@ -83,7 +83,7 @@ function omitDeeply(value: unknown, isOmitted: (name: string) => boolean): unkno
 
 const isCredential = (name: string) => /token|secret|password|(access|api|private)_?key/i.test(name);
 
-/** What means something only to the prescribing service. */
+/** The fields that mean something only to the prescribing service. */
 const PRESCRIPTION_INTERNALS = new Set([
   'free_text_type',
   'rx_cui',
@@ -165,7 +165,7 @@ const TriggerKeyMap: Readonly<Record<string, Rule>> = {
     'patientPHI.insurance.policy_holder',
   ),
   insurance_policy_holder_name: namePolicyHolder('patientPHI.insurance.policy_holder_name'),
-  // A record of long ago keeps the number of a former insurance under the second name.
+  // The new name comes first: under the old one, a record may keep the number of a former insurance.
   insurance_policy_number: at(
     'patientPHI.insurance.policy_number',
     'patientPHI.insurance.identification_number',
@@ -206,7 +206,7 @@ const TriggerKeyAliases: Readonly<Record<string, string>> = {
 function readValue(context: TriggerContext, key: string): unknown {
   const name = Object.hasOwn(TriggerKeyAliases, key) ? TriggerKeyAliases[key]! : key;
   if (Object.hasOwn(TriggerKeyMap, name)) return TriggerKeyMap[name]!(context);
-  // Any other key is a path, and the practice may write one that leads to or past a key of the vault.
+  // Any other key is a path into the context, from which no credential may leave.
   return isCredential(key) ? undefined : omitDeeply(get(context, key), isCredential);
 }
 

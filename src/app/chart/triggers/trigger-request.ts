@@ -14,7 +14,7 @@ function describeAnswer(answer: unknown): string {
   return `${get(answer, 'label', '')}:${text ?? ''}`;
 }
 
-/** Version 0 knows only texts and lists: its receivers have never been sent a number. */
+/** Version 0 sends texts and lists only. */
 function encodeTriggerPairs(trigger: TriggerDefinition, data: Data): Pair[] {
   return Object.entries(data).flatMap(([name, value]): Pair[] => {
     if (typeof value === 'string') return [{ name, value }];

@@ -13,7 +13,7 @@ interface TriggersState {
   currentUser: User | undefined;
   visit: Visit | undefined;
   draft: ChartDraft | undefined;
-  /** The name of the trigger that is on its way. Sent twice, the other system may have the visit twice. */
+  /** The name of the trigger that is being sent. Its button is disabled, so that nobody sends it twice. */
   sending: string | undefined;
 }
 
@@ -51,7 +51,7 @@ export const Triggers = mixinFactory(
         const patient = store?.selectors.getUser(store.getState(), visit?.patient_id);
         if (!store || !practice || !currentUser || !visit || !patient) throw missing;
         const { selectors, getState } = store;
-        // The patient may have entered an allergy a minute ago.
+        // Read anew, since the patient may have entered an allergy a minute ago.
         const anew = { awaitingState: false, force: true } as const;
         const [visitPHI, patientPHI, prescriptions] = await Promise.all([
           this.getHealthDocument(selectors.getVisitHealthRecord(getState(), visit), anew),
@@ -75,7 +75,7 @@ export const Triggers = mixinFactory(
 
       /** Answers the destination's reply; nothing when the session has ended meanwhile. */
       async sendTriggerData(trigger: TriggerDefinition, source: TriggersState): Promise<unknown> {
-        // What was typed a moment ago belongs to what is sent.
+        // Saved first, so that what was just typed is sent, too.
         if ((await source.draft?.save()) === 'refused')
           throw new Error(this.langTerm('chart_changes_refused'));
         const { method, ...request } = buildTriggerRequest(
@@ -84,7 +84,7 @@ export const Triggers = mixinFactory(
         );
         const { host } = parseURIParts(trigger.url);
         return this.rarezeAPI('sendTriggerData', { ...request, method: method as Method }).catch((cause) => {
-          // Nobody can ask that system whether it has the data by now.
+          // After a lost answer, only that system can tell whether it has the data.
           throw wasRefused(cause)
             ? cause
             : new Error(this.langTerm('trigger_not_answered', { url: host }), { cause });
@@ -94,7 +94,7 @@ export const Triggers = mixinFactory(
       showTriggerSendModal(name: string): void {
         const trigger = this.getTriggerPracticeTriggers().find((other) => other.name === name);
         if (!trigger) return;
-        // The visit that the question was asked for, whichever is on screen when it is answered.
+        // The state as it is now: another visit may be on screen when the question is answered.
         const source = { ...this.state };
         const { host } = parseURIParts(trigger.url);
         const send = async () => {

@@ -28,7 +28,7 @@ interface ChartCodesAutocompleteState {
 
 type Found = { data: ChartCode[]; meta: { total: number } } | undefined;
 
-/** Of the codes in one answer, and of a provider's favourites. */
+/** The most codes that one answer has, and that can be favourites. */
 const LIMIT = 20;
 
 const toMenuItems = (codes: readonly ChartCode[]): MenuItem[] =>
@@ -150,7 +150,7 @@ export const ChartCodesAutocomplete = componentFactory(
         };
       }
 
-      /** The list has the spinner. */
+      /** The spinner is shown in the list. */
       override renderWaitingSpinner(): ReactNode {
         return null;
       }

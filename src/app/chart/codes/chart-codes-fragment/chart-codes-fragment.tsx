@@ -142,6 +142,10 @@ export const ChartCodesFragment = componentFactory(
         return true;
       }
 
+      onCancelChartCodes(): void {
+        this.callProvidedCallback('onClose');
+      }
+
       // ---------------------------------------------------------------- drawing
 
       _getEventID(name: string): string {
@@ -247,7 +251,7 @@ export const ChartCodesFragment = componentFactory(
                 testID="cancelChartCodes"
                 eventID={this._getEventID('cancelChartCode')}
                 caption={this.langTerm('cancel')}
-                onPress={() => this.callProvidedCallback('onClose')}
+                onPress={this.onCancelChartCodes}
               />
             </NavigationButtons>
           </View>

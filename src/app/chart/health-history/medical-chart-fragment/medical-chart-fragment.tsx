@@ -36,13 +36,13 @@ export interface MedicalChartFragmentProps {
   /** By default the current visit's patient. */
   user?: User;
   readOnly?: boolean;
-  /** The first mode only. */
+  /** The mode at first. Then the fragment keeps its own. */
   editMode?: boolean;
   /** The list's name in the health history, such as "medications". */
   dataKey: string;
   itemName: string;
   itemNamePlural: string;
-  /** Where the list is spoken of as a whole. */
+  /** The list's name in the header of an empty one. */
   itemNameEmpty?: string;
   /** The input's caption. */
   itemMedicalDescription?: TermKey;
@@ -66,7 +66,7 @@ interface MedicalChartState {
   isProvider: boolean;
   currentPracticeID: ID | null | undefined;
   editMode: boolean;
-  /** What is being saved can be read, but not changed. */
+  /** During a save the list can be read, but not changed. */
   isLocked: boolean;
   isFullListShown: boolean;
   newItem: string;
@@ -88,7 +88,7 @@ export const MedicalChartFragment = componentFactory(
         buttonsContainerDirection: 'vertical',
       };
 
-      /** Leaving asks about a changed list, as about a form. */
+      /** Makes the navigation ask before a changed list is left, as it does for a form. */
       declare _entries: Entries;
       readonly _entry = { value: () => [this.getState('newItem'), this.getState('selectedItems')] };
 
@@ -182,7 +182,7 @@ export const MedicalChartFragment = componentFactory(
 
       removeItem(text: string): false {
         const { selectedItems } = this.getState();
-        // A suggestion counts as selected whatever the letter case of the entry.
+        // The text may be that of a suggestion, which matches an entry in any letter case.
         const isListed = selectedItems.some((item) => labelOf(item) === text);
         const stays = (item: ListItem) => (isListed ? labelOf(item) !== text : !includesItem([text], item));
         this._edit({ selectedItems: selectedItems.filter(stays), newItem: '' });
@@ -202,7 +202,7 @@ export const MedicalChartFragment = componentFactory(
       }
 
       onCancel(): unknown {
-        // On the way back, the navigation asks about what was changed.
+        // The navigation asks before the changes are lost.
         if (this.props.onBack) return this.callProvidedCallback('onBack');
         this._entries.forget(this._entry);
         this.setState({ selectedItems: this.getState('prevItems', []) });
@@ -225,7 +225,7 @@ export const MedicalChartFragment = componentFactory(
       }
 
       _save(): unknown {
-        // An allergy that was typed and not yet added is meant, too.
+        // An entry that was typed but not added with its icon is saved, too.
         this.createItem();
         return this.getState('isProvider') ? this.confirmSave() : this.onNext();
       }
@@ -294,7 +294,7 @@ export const MedicalChartFragment = componentFactory(
               field="newItem"
               testID="listInput"
               caption={this._getInputCaption()}
-              // One drug's name must not become another's.
+              // Autocorrection could turn one drug's name into another's.
               autoCorrect={false}
               noOptional
               autoFill={false}

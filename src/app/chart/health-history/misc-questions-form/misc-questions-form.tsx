@@ -51,7 +51,7 @@ interface MiscQuestionsState {
 const fieldName = (index: number) => `key-${index + 1}`;
 
 function toStoredAnswer({ kind, value }: DynamicFieldDefinition, answer: unknown): unknown {
-  // The practice's own text: the patient is shown it again.
+  // A message isn't answered: its value is the practice's own text.
   if (kind === 'message') return value;
   if (String(kind).toLowerCase() !== 'boolean') return answer ?? null;
   if (noe(answer)) return null;
@@ -73,7 +73,7 @@ const carryAnswers = (before: Questions, after: Questions, stored: Questions): Q
   after.map((question, index) => {
     const known = stored[index];
     const isChanged = answerOf(question) !== answerOf(before[index]!);
-    // On a device in the other language, only the name is the same.
+    // Labels differ between languages, names don't.
     const isKnown = known && (known.label === question.label || (known.name && known.name === question.name));
     return !isChanged && isKnown ? known : question;
   });

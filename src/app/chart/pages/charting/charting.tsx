@@ -16,7 +16,7 @@ const chartingPageStyles = (baseSheet: StyleSheet) =>
         justifyContent: 'flex-start',
         desktop: { width: theme.MAIN_COLUMN_NARROW_WIDTH, maxWidth: '100%', marginHorizontal: 'auto' },
       },
-      // The row brings an indent of its own, which the fields have only on a phone.
+      // Evens out the row's own indent, which the fields have only on a phone.
       patient: { desktop: { marginHorizontal: -theme.DEFAULT_PADDING / 2 } },
       backButton: { alignSelf: 'flex-start', marginBottom: theme.DEFAULT_PADDING },
     }),
@@ -53,7 +53,7 @@ pageFactory(
         super.componentUnmounting();
       }
 
-      /** False: the chart has closed a template or its codes, and the page stays. */
+      /** Answers false to keep the page, when the chart has closed a template or its codes instead. */
       navigationBackHandler(): false | undefined {
         return this.getReference<ChartFragment>('chartFragment')?.onBack();
       }

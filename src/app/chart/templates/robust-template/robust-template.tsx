@@ -19,9 +19,9 @@ import { robustTemplateStyles } from './robust-template-styles';
 
 interface RobustTemplateProps {
   view: TemplateView;
-  /** The answer was made by a template, and can be deleted. */
+  /** Whether a template has made the saved answer, which can then be deleted. */
   isAnswered?: boolean;
-  /** Its answer is on the way. */
+  /** Whether its answer is being saved. */
   waiting?: boolean;
   onSave?: Handler<{ text: string; origin: AnswerOrigin }>;
   onRemove?: Handler;
@@ -34,12 +34,12 @@ interface RobustTemplateState {
   eSignatureName: string;
 }
 
-/** Not the question's own name, which may repeat, hold dots, or make a browser fill in the provider's address. */
+/** Fields aren't named after their question: its name may repeat, hold dots, or make a browser fill in an address. */
 const fieldName = (index: number) => `answer-${index}`;
 
 const SIGNATURE_RULES = { '.italic-text': { fontStyle: 'italic' } };
 
-/** What is offered, and what was chosen before the practice changed it: that goes into the text, too. */
+/** The practice's options, and the saved answer if it is none of them any more. */
 function listShownOptions(question: TemplateQuestion, value: unknown) {
   const options = listOptions(question);
   const isOffered = noe(value) || options?.some(({ output }) => output === value);
@@ -81,7 +81,7 @@ export const RobustTemplate = componentFactory(
 
       override componentMounted() {
         super.componentMounted();
-        // It is there by the time the form is filled in; a failure shows at the save.
+        // Loaded while the form is filled in. A failure shows when it is saved.
         loadTemplateEngine().catch(() => undefined);
       }
 

@@ -12,7 +12,7 @@ import { asksInWebUI, questionsShouldMountFactory, SECTIONS, type Section } from
 interface QuestionState {
   patient: User | undefined;
   healthRecord: PHIRecord | undefined;
-  /** The account holder answers for a dependant. */
+  /** Whether the account holder answers for a dependant. */
   isOtherUser: boolean;
 }
 
@@ -92,7 +92,7 @@ function addQuestionPage({ name, key, topic, titleTerm, icon }: Section, followi
           } catch {
             return;
           }
-          // Forced: a list that holds items already would be passed by.
+          // Forced, since the list page is skipped when the list has items.
           await this.navigateTo(
             hasAny && isKept ? { page: `${name}Page`, force: true } : { page: following },
           );
@@ -100,14 +100,14 @@ function addQuestionPage({ name, key, topic, titleTerm, icon }: Section, followi
 
         async saveAnswerAction(hasAny: boolean, removed: readonly string[]): Promise<boolean> {
           const change = (document: HealthDocument) => {
-            // A no removes what it was asked about. What could not be read by then, or is newer, stays.
+            // "No" removes only the items that its question has named.
             const items = readHealthList(document, key).filter((item) => !removed.includes(labelOf(item)));
             return { phh: { [key]: hasAny || items.length > 0 ? items : [NO_ITEMS] } };
           };
           const [store, patient] = [this.getStore(), this.getState('patient')];
           const record = store && patient && (await ensureHealthRecord(this, store, patient));
           const saved = record && (await this.updateHealthDocument(record, change));
-          // Nobody is kept from a visit by a record that can't be had: the clinician asks again.
+          // The request goes on without the answer, and the clinician asks again.
           if (!saved) this.showToast({ type: 'warning', message: this.langTerm('answers_not_kept') });
           return Boolean(saved);
         }

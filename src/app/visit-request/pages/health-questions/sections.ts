@@ -73,7 +73,7 @@ export const questionsShouldMountFactory =
     if (direction === 'back') return true;
     if (!selectors.isHealthRecordRequired(state, key, true)) return false;
     const record = selectors.getCurrentUserHealthRecord(state);
-    // What can't be read is asked.
+    // When the answers can't be read, the page asks.
     const document = await app?.getHealthDocument(record, { awaitingState: false }).catch(() => undefined);
     return noe(document?.phh?.[key]);
   };
