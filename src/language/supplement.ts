@@ -156,8 +156,6 @@ export const supplement = {
     unlock_success: 'Your account is now unlocked!',
     unlock_success_title: 'Account Unlocked',
     unlock_verifying: 'Verifying...',
-    unlock_without_phone:
-      'There is no mobile phone in your account that we could send a code to. Please press “Forgot your password?” on the sign-in page to choose a new password by email, or try again in 15 minutes.',
     unlock_your_account: 'Unlock Your Account',
     unpin_participant: 'Unpin {name}',
     video_insights: 'Video Insights',
@@ -349,8 +347,6 @@ export const supplement = {
     unlock_success: '¡Su cuenta ya está desbloqueada!',
     unlock_success_title: 'Cuenta desbloqueada',
     unlock_verifying: 'Verificando...',
-    unlock_without_phone:
-      'En su cuenta no hay un teléfono móvil al que podamos enviar un código. Presione “¿Olvidó su contraseña?” en la página de inicio de sesión para elegir una contraseña nueva por correo electrónico, o inténtelo de nuevo en 15 minutos.',
     unlock_your_account: 'Desbloquee su cuenta',
     unpin_participant: 'Dejar de fijar a {name}',
     video_insights: 'Estadísticas de video',

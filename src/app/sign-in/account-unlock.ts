@@ -1,5 +1,6 @@
 import { mixinFactory, type ResolveContext, type Values } from '@/framework';
 import type { StoreState } from '@/store';
+import { get } from '@/utils';
 
 export type UnlockState = StoreState['data']['session']['unlock'];
 
@@ -21,6 +22,11 @@ export const MFAUnlock = mixinFactory(
 
       getMFAEmail(): string {
         return this.getMFAData().email ?? '';
+      }
+
+      /** The end of the telephone number that the code goes to. */
+      getSMSLastFour(): string {
+        return (get<string | null>(this.getMFAData(), 'data.auth.sms') || '0000').slice(-4);
       }
 
       getMFAType(): string {
@@ -54,9 +60,7 @@ export const MFAUnlock = mixinFactory(
 
       async getRecoveryPhoneNumberAction(email = this.getMFAEmail()) {
         const answer = await this.rarezeAPI('getRecoveryPhoneNumber', { email });
-        const data = { ...answer?.data?.[0] };
-        if (!/\d/.test(data.auth?.sms ?? '')) throw new Error(this.langTerm('unlock_without_phone'));
-        await this.enterSession({ unlock: { data } });
+        await this.enterSession({ unlock: { data: { ...answer?.data?.[0] } } });
       }
     },
 );

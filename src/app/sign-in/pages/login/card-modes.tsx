@@ -3,7 +3,6 @@ import { Fragment, type ReactNode } from 'react';
 import { AdvancedText, buildTOSAgreementsComponents, ContainerView, Form, Icon, TextField } from '@/app/kit';
 import type { TermKey } from '@/language';
 import { getPracticeSignInTOS } from '@/store';
-import { get } from '@/utils';
 import {
   renderActions,
   renderNewPassword,
@@ -34,7 +33,7 @@ const renderLoginLockedMode: Mode = (page) => (
     {renderActions(
       page,
       {
-        term: 'unlock_account',
+        term: 'reset_password',
         eventID: 'resetPassword',
         testID: 'unlockReset',
         onPress: page.onUnlockAccount,
@@ -44,24 +43,16 @@ const renderLoginLockedMode: Mode = (page) => (
   </>
 );
 
-const renderUnlockRequestMode: Mode = (page) => {
-  const smsLastFour = get<string>(page.getMFAData(), 'data.auth.sms', '0000').slice(-4);
-  return (
-    <>
-      {renderText(page, page.langTerm('send_authentication_code_sms', { smsLastFour }))}
-      {renderActions(
-        page,
-        {
-          term: 'send_code',
-          eventID: 'unlockSend',
-          testID: 'sendCode',
-          onPress: page.sendUnlockCode,
-        },
-        cancel(page, 'unlockCancel'),
-      )}
-    </>
-  );
-};
+const renderUnlockRequestMode: Mode = (page) => (
+  <>
+    {renderText(page, page.langTerm('send_authentication_code_sms', { smsLastFour: page.getSMSLastFour() }))}
+    {renderActions(
+      page,
+      { term: 'send_code', eventID: 'unlockSend', testID: 'sendCode', onPress: page.sendUnlockCode },
+      cancel(page, 'unlockCancel'),
+    )}
+  </>
+);
 
 const renderUnlockConfirmMode: Mode = (page) => {
   const { codeResent } = page.state;

@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
 import { componentFactory } from '@/framework';
 import type { RouteDeclarations } from '@/navigation';
-import { get } from '@/utils';
 import { showInCard } from '../../card-mode';
 import { UnlockBasePage } from './unlock-base';
 
@@ -26,11 +25,12 @@ componentFactory(
 
       override render(): ReactNode {
         const waiting = this.isWaiting('transition');
-        const smsLastFour = get<string>(this.getMFAData(), 'data.auth.sms', '0000').slice(-4);
         return super.render(
           this.renderQuestion({
             title: this.langTerm('unlock_your_account'),
-            description: this.langTerm('send_authentication_code_sms', { smsLastFour }),
+            description: this.langTerm('send_authentication_code_sms', {
+              smsLastFour: this.getSMSLastFour(),
+            }),
             action: {
               caption: this.langTerm(waiting ? 'unlock_sending_code' : 'send_code'),
               eventID: 'unlockSend',
