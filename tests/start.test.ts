@@ -1,6 +1,9 @@
 // How the built application starts, hands over to the web UI, and comes back.
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
 import type { Page, Response } from 'playwright-core';
+import { Server } from 'socket.io';
 import { expect, test } from 'vitest';
 import type { Application } from '@/shell';
 import { BUILD_FOLDER } from '../service/application';
@@ -303,6 +306,36 @@ test('a debugging link asks before a developer can look in', async () => {
   await page.getByText('No', { exact: true }).click();
   await isReady();
   expect(await read()).toMatchObject({ page: 'DebugPage' });
+});
+
+test('a developer who was let in runs a command, and reads what it answers', async () => {
+  let secret: string | undefined;
+  const cors = { origin: '*' };
+  const http = createServer((_, response) => {
+    response.setHeader('access-control-allow-origin', cors.origin);
+    response.end(JSON.stringify({ secret }));
+  });
+  const host = new Server(http, { cors });
+  const answer = new Promise((resolve) => {
+    host.on('connection', (device) => {
+      device.on('console_write', ({ args }) => resolve(args));
+      device.on('subscribe', (told) => {
+        secret = told.secret;
+        device.emit('run', { senderID: 'developer', command: 'app.getCurrentPracticeHandle()' });
+      });
+      device.emit('connection');
+    });
+  });
+  await new Promise<void>((resolve) => http.listen(0, '127.0.0.1', resolve));
+  try {
+    const { port } = http.address() as AddressInfo;
+    const link = `rareze://debug?rcip=127.0.0.1&rcport=${port}`;
+    await open({ path: `?link=${encodeURIComponent(link)}` });
+    await page.getByText('Yes', { exact: true }).click();
+    expect(await answer).toBe('["harbor"]');
+  } finally {
+    await host.close();
+  }
 });
 
 test('shows itself in the size of a phone in a wide window, and fills the screen of a tablet', async () => {
