@@ -12,7 +12,6 @@ interface WebUIViewProps
 }
 
 const RETRY_MS = 3000;
-const PAGE = { flex: 1, backgroundColor: '#fff' };
 const BEHIND = { ...FILL, zIndex: -1, justifyContent: 'center', gap: 20, padding: 20 } as const;
 
 /** A page of the web UI. One that doesn't come is asked for again: there is no core to go back to. */
@@ -25,7 +24,7 @@ export function WebUIView({ address, theme, viewRef, ...handlers }: WebUIViewPro
   }, [status]);
 
   return (
-    <View style={PAGE}>
+    <View style={{ flex: 1, backgroundColor: theme.BLACK_COLOR }}>
       {/* Shows through the web view until its page covers it. */}
       <View style={BEHIND}>
         <ActivityIndicator aria-hidden size="large" color={theme.MAIN_COLOR} />
@@ -34,7 +33,7 @@ export function WebUIView({ address, theme, viewRef, ...handlers }: WebUIViewPro
             role="alert"
             style={{
               fontFamily: theme.FONT_REGULAR.fontFamily,
-              color: theme.GREY06_COLOR,
+              color: theme.WHITE_COLOR,
               fontSize: theme.FONT_SIZE_SMALL,
               textAlign: 'center',
             }}

@@ -88,13 +88,6 @@ it('lists the first page of a search, and then the next ones', async () => {
   expect(names()).toEqual(['Newer', 'Ashford', 'Birch Bay']);
 });
 
-it('has further pages also where the service only counts all practices', async () => {
-  await signIn({ practice_ids: [7, 100, 101] });
-  getPracticesBulk.mockResolvedValue({ ...answer('Ashford', 'Birch Bay'), meta: { total: 45 } });
-  const page = { loadType: 'initial', onlyIDs: false, offset: 0, limit: 2 } as LoadRequest;
-  expect(await act(() => button.loadPractices(page))).toMatchObject({ totalInSet: 45 });
-});
-
 it.each([
   ['physician', { flow: 'providerHome', page: 'WaitingRoomPage', urlParams: { areaMode: 'waiting-room' } }],
   ['patient', { flow: 'patientHome' }],

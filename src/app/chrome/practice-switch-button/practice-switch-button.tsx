@@ -86,14 +86,9 @@ export const PracticeSwitchButton = componentFactory(
           }),
         );
         const items = answer?.data?.practices ?? [];
-        const { total, total_in_set } = answer?.meta ?? {};
+        const { total, total_in_set: totalInSet = offset + items.length } = answer?.meta ?? {};
         this.setState({ practices: loadType === 'load' ? [...this.state.practices, ...items] : items });
-        return {
-          items,
-          total,
-          // Without a search the set is all of them.
-          totalInSet: total_in_set ?? (this.state.searchTerm ? undefined : total) ?? offset + items.length,
-        };
+        return { items, total, totalInSet };
       }
 
       override togglePopup(isVisible?: boolean | null) {

@@ -9,7 +9,7 @@ export interface UserInfoProps {
   practice?: Practice;
   /** The practice lets families share an account. */
   multipleUsers?: boolean;
-  /** Absent where there is no other account to choose. */
+  /** Absent while another request is unfinished. */
   onChangeUser?: Handler;
   onUpdateAvatar?: Handler;
   disabled?: boolean;
@@ -32,7 +32,7 @@ export const UserInfo = componentFactory(
       }
 
       override render() {
-        const { user, multipleUsers, onChangeUser, disabled, style } = this.props;
+        const { user, multipleUsers, disabled, style } = this.props;
         return (
           <ContainerView className={this.getRootClassName()} style={this.style('userInfo', style)}>
             <UserAvatar
@@ -46,7 +46,7 @@ export const UserInfo = componentFactory(
             <AdvancedText numberOfLines={2} style={this.style('userName')} testID="sideMenuUserName">
               {getUserFullName(user)}
             </AdvancedText>
-            {!disabled && multipleUsers && onChangeUser && isPatientUser(user) && (
+            {!disabled && multipleUsers && isPatientUser(user) && (
               <Link
                 caption={this.langTerm('switch')}
                 eventID="switchUser"

@@ -57,7 +57,7 @@ const STYLE = `
   #toolbar { flex: none; }
   #toolbar .tox-editor-header { border: 0; border-radius: 0; border-bottom: 1px solid #E5E7EB; }
   .${EDITOR_CLASS} { flex: 1; overflow: auto; padding: 0 16px; outline: none;
-    font-family: Inter-Regular, sans-serif; color: #4B5563; }
+    font-family: Inter-Regular, sans-serif; color: rgb(131,137,140); }
   .${EDITOR_CLASS} h1 { font-size: 36px; }
   .${EDITOR_CLASS} :is(h1, h2, h3, h4, h5, h6, strong) { font-family: Inter-SemiBold, sans-serif; font-weight: normal; }
 `;
