@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { platformForTests } from '@/platform';
 import { type Core, mountCore } from '../for-tests';
 
@@ -16,6 +16,7 @@ afterEach(() => {
 });
 
 const SECOND = 1000;
+const goToDesk = () => void Object.defineProperty(core.app, 'isMobileView', { value: false });
 const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * SECOND);
 
 async function enter(timeout: number, role = 'patient') {
@@ -86,7 +87,8 @@ test.each([
   ['comes back', () => platformForTests.setAppState('active')],
   ['is touched', () => document.dispatchEvent(new Event('pointerdown'))],
   ['would ask whether to stay', () => pass(841)],
-])('a phone that slept longer than the session has ended it as soon as it %s', async (_, wake) => {
+])('a device that slept longer than the session has ended it as soon as it %s', async (_, wake) => {
+  goToDesk();
   await enter(900, 'physician');
   vi.setSystemTime(Date.now() + 8 * 3600 * SECOND);
   await wake();
@@ -132,37 +134,44 @@ test('the answer to an earlier session changes neither the token nor the timer o
   expect(core.app.API.rarezeAPI.getAuthToken()).toBe('of the next');
 });
 
-// Who only watches the waiting room touches nothing for long.
-test.each(['physician', 'visit_manager', 'advocate'])(
-  'a %s is asked a minute before the end, and may stay',
-  async (role) => {
-    await enter(900, role);
-    await pass(839);
-    expect(core.app.getModals()).toHaveLength(0);
-    await pass(2);
-    const [modal] = core.app.getModals();
-    expect(modal).toBeDefined();
-    await (modal!.props as { onKeepAlive(): Promise<void> }).onKeepAlive();
-    expect(core.count('keepAlive')).toBe(1);
-    await pass(800);
-    expect(core.app.logout).not.toHaveBeenCalled();
-    await pass(101);
-    expect(core.app.logout).toHaveBeenCalledOnce();
-  },
-);
+describe('at a desk', () => {
+  beforeEach(goToDesk);
 
-test.each(['patient', 'attendee'])('a %s is signed out without a question', async (role) => {
+  test.each(['physician', 'scheduler'])(
+    'a %s is asked a minute before the end, and may stay',
+    async (role) => {
+      await enter(900, role);
+      await pass(839);
+      expect(core.app.getModals()).toHaveLength(0);
+      await pass(2);
+      const [modal] = core.app.getModals();
+      expect(modal).toBeDefined();
+      await (modal!.props as { onKeepAlive(): Promise<void> }).onKeepAlive();
+      expect(core.count('keepAlive')).toBe(1);
+      await pass(800);
+      expect(core.app.logout).not.toHaveBeenCalled();
+      await pass(101);
+      expect(core.app.logout).toHaveBeenCalledOnce();
+    },
+  );
+
+  test('the question whether to stay takes the focus, which is no sign that somebody is there', async () => {
+    vi.useRealTimers();
+    document.body.append(core.app.getHostNode()!.getRootNode());
+    await core.enter({ id: 1, timeout: 900, role: 'physician' });
+    core.app._lastKeepAliveHeartbeat = 0;
+    core.app.updateLogoutTimeout(60);
+    await vi.waitFor(() => expect(document.activeElement?.getAttribute('aria-label')).toBe('Auto Logout'));
+    expect(core.count('keepAlive')).toBe(0);
+  });
+});
+
+test.each([
+  ['a patient at a desk', 'patient', goToDesk],
+  ['a provider on a phone', 'physician', () => undefined],
+])('%s is signed out without a question', async (_, role, prepare) => {
+  prepare();
   await enter(900, role);
   await pass(899);
   expect(core.app.getModals()).toHaveLength(0);
-});
-
-test('the question whether to stay takes the focus, which is no sign that somebody is there', async () => {
-  vi.useRealTimers();
-  document.body.append(core.app.getHostNode()!.getRootNode());
-  await core.enter({ id: 1, timeout: 900, role: 'physician' });
-  core.app._lastKeepAliveHeartbeat = 0;
-  core.app.updateLogoutTimeout(60);
-  await vi.waitFor(() => expect(document.activeElement?.getAttribute('aria-label')).toBe('Auto Logout'));
-  expect(core.count('keepAlive')).toBe(0);
 });

@@ -1,14 +1,14 @@
 import { wasRefused } from '@/api';
 import { AutoLogoutModal } from '@/app/chrome';
 import { appState, restartPage, type StorageChange, storage } from '@/platform';
-import { isPatientOrAttendeeUser, type User } from '@/store';
+import { isProviderUser, isSchedulerUser, type User } from '@/store';
 import { now } from '@/utils';
 import type { KeepAlive, SessionEnd } from '../application-types';
 import { concernFactory } from '../concern';
 import { isSignOut, SESSION_ENDED } from '../session-end';
 
 const MAX_HEARTBEAT_SPACING_MS = 300_000;
-/** How long before the logout staff are asked. */
+/** How long before the logout a person at a desk is asked. */
 const WARNING_MS = 60_000;
 const IDLE_SECONDS = 600;
 /** Until the service is asked again to keep a session that may have only seconds left. */
@@ -144,7 +144,7 @@ export const SessionKeeper = concernFactory<KeepAlive>(
       _setSessionEnd(end: number) {
         const delay = end - now();
         const user = this.store.selectors.getMasterUser(this.store.getState());
-        if (!isPatientOrAttendeeUser(user)) this.sessionKeeper(delay);
+        if (!this.isMobileView && (isProviderUser(user) || isSchedulerUser(user))) this.sessionKeeper(delay);
         this._sessionEnd = end;
         this.delay(this._onSessionEnd, delay, 'sessionKeepAliveDelay');
         console.log('AUTO-LOGOUT: update logout timeout', delay);
