@@ -110,18 +110,15 @@ test('one guest is invited, waits and joins the call; another is denied and stay
   expect(await readUserID(stranger)).toBeFalsy();
 });
 
-test('a guest at a desk waits on after a reload, tries again when the visit fails to load, and can come back by the link', async () => {
+test('a guest at a desk waits on after a reload, comes in although the visit fails to load at first, and can come back by the link', async () => {
   const { provider, visitID, link } = await beginVisit();
   const guest = await openGuestDevice(application);
   await answerInvitation(guest, `${link}&view=desktop`, 'ruth@example.test', 'Ruth Marsh');
   await guest.page.reload();
   await guest.reaches('AttendeeWaitingPage');
   const visit = new RegExp(`/visits/${visitID}(\\?|$)`);
-  await guest.page.route(visit, (route) => route.fulfill({ status: 500 }));
+  await guest.page.route(visit, (route) => route.fulfill({ status: 500 }), { times: 1 });
   await decide(provider, visitID, 'allowVisitAttendee');
-  await guest.sees('We could not connect you to this visit.');
-  await guest.page.unroute(visit);
-  await guest.pressButton('Try again');
   await guest.reaches('VideoChatPage');
 
   // Whoever was let in has said their name.

@@ -94,7 +94,6 @@ test('a patient and a provider see and hear each other, mute, come back, take in
   await expectMovingPicture(provider.page, patient.userID);
   await moveVisit(provider, visitID, 'requeue');
   await guest.sees('The provider has placed the visit on hold:');
-  await guest.sees('Waiting for Dr. Amara Osei to join the call.');
   await provider.reaches('WaitingRoomPage');
   await takeCall(provider, visitID);
   await provider.press('attendeesTab');

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { getStatus } from '@/api';
 import type { HeaderBarProps } from '@/app/chrome';
-import { Button, ContainerView, NavigationButtons, PageHeader, StaysOn } from '@/app/kit';
-import { Events, type ResolveContext, type Values, View } from '@/framework';
+import { ContainerView, PageHeader, StaysOn } from '@/app/kit';
+import { Events, type ResolveContext, type Values } from '@/framework';
 import { holdRoute, pageFactory, type RouteDeclaration } from '@/navigation';
 import type { ID, User, VisitAttendee } from '@/store';
 import { getHome, getParams, isGuest, isVisitOverError } from '../join-attendee';
@@ -11,8 +11,6 @@ import { attendeeNoticeStyles } from './attendee-page-styles';
 interface AttendeeWaitingState {
   currentAttendee: VisitAttendee | undefined;
   currentUser: User | undefined;
-  /** The guest was let in, but the visit could not be read. */
-  hasFailed: boolean;
   /** The guest has an account of their own. */
   hasHome: boolean;
 }
@@ -48,7 +46,6 @@ pageFactory(
         return {
           ...super.resolveState(context),
           ...this.own({
-            ...this.getState({ hasFailed: false }),
             hasHome: Boolean(store && !isGuest({ selectors, store })),
             currentUser: selectors.getCurrentUser(state),
             currentAttendee: selectors.getAteendeeMembership(
@@ -136,18 +133,17 @@ pageFactory(
         if (!visitID) return;
         const isWanted = () => this.isMounted() && this.getAdmittedVisitID() === visitID;
         try {
-          await this.waitOn('visit', async () => {
-            const answer = await this.rarezeAPI('getVisit', { visitID });
-            if (!isWanted()) return;
-            if (!answer?.visit) throw new Error('The answer holds no visit');
-            await this.getStore()?.multiDispatchUpdate({ data: answer.data });
-            await this.loadVisitIntoSession(answer.visit, { awaitingState: false });
-            if (isWanted())
-              await this.navigateTo({ flow: 'visit', page: 'VideoChatPage', reset: true, unasked: true });
-          });
+          const answer = await this.rarezeAPI('getVisit', { visitID });
+          if (!isWanted()) return;
+          if (!answer?.visit) throw new Error('The answer holds no visit');
+          await this.getStore()?.multiDispatchUpdate({ data: answer.data });
+          await this.loadVisitIntoSession(answer.visit, { awaitingState: false });
+          if (isWanted())
+            await this.navigateTo({ flow: 'visit', page: 'VideoChatPage', reset: true, unasked: true });
         } catch (error) {
           console.error('The visit could not be entered: ', error);
-          if (isWanted()) this.setState({ hasFailed: true });
+          // The host has let the guest in, and won't do so again.
+          if (isWanted()) this.delay(this.enterVisit, RETRY_MS, 'enterVisit');
         }
       }
 
@@ -164,42 +160,16 @@ pageFactory(
         await app?.navigateTo({ flow: 'attendee', page: 'AttendeeDenyPage', reset: true, unasked: true });
       }
 
-      renderFailure(): ReactNode {
-        const isBusy = this.isWaiting('visit');
-        return (
-          <View role="alert">
-            <PageHeader
-              pageIcon="fal-fa-triangle-exclamation"
-              pageIconStyle={this.style('denialIcon')}
-              pageDescription={this.langTerm('call_not_opened')}
-            />
-            <NavigationButtons vertical>
-              <Button
-                caption={this.langTerm('try_again', '{^term}')}
-                actionable
-                waiting={isBusy}
-                disabled={isBusy}
-                onPress={this.enterVisit}
-              />
-            </NavigationButtons>
-          </View>
-        );
-      }
-
       override render(): ReactNode {
         return super.render(
           <ContainerView layoutContext="main" style={this.style('notice')}>
-            {this.state.hasFailed ? (
-              this.renderFailure()
-            ) : (
-              <PageHeader
-                pageTitle={this.langTerm('waiting_permission_to_join', '{^^^term}')}
-                pageTitleStyle={this.style('title')}
-                pageDescription={this.langTerm('waiting_message_permission')}
-                pageIcon="fak-fa-connecting"
-                pageIconStyle={this.style('waitingIcon')}
-              />
-            )}
+            <PageHeader
+              pageTitle={this.langTerm('waiting_permission_to_join', '{^^^term}')}
+              pageTitleStyle={this.style('title')}
+              pageDescription={this.langTerm('waiting_message_permission')}
+              pageIcon="fak-fa-connecting"
+              pageIconStyle={this.style('waitingIcon')}
+            />
           </ContainerView>,
         );
       }

@@ -128,16 +128,14 @@ export const VideoChatBase = componentFactory(
       // ---------------------------------------------------------------- what lies over them
 
       renderPendingControls(): ReactNode {
-        const { visit, isPatient, isAttendee, patient, provider, forbidPatientCancellations } = this.state;
-        // Until the visit begins, a guest waits for the provider, too: the patient is there.
-        const lacksProvider = isAttendee ? isVisitSubmitted(visit) : isPatient;
-        const full_name = lacksProvider
+        const { isPatient, patient, provider, forbidPatientCancellations } = this.state;
+        const full_name = isPatient
           ? provider?.full_name_with_prefix || this.langTerm('your_provider', '{^term}')
           : patient?.full_name || this.langTerm('patient');
         const isBusy = this.isWaiting('requeueVisit', 'endVisit');
         return (
           <View style={this.style('waitingBar')} testID="pending-controls">
-            <UserAvatar user={lacksProvider ? provider : patient} size="small" />
+            <UserAvatar user={isPatient ? provider : patient} size="small" />
             <AdvancedText style={this.style('waitingText')} role="status">
               {this.langTerm('waiting_for_provider_to_join_call', { full_name })}
             </AdvancedText>

@@ -117,12 +117,9 @@ export const CallParticipants = mixinFactory(
 
       notifyDisconnection({ userID }: VideoStream) {
         const person = this.shouldNotify(userID);
-        // When the viewer's own connection breaks, everybody seems to go.
-        const status = this.getStore(({ state, selectors }) =>
-          selectors.getCurrentVisitConnectionStatus(state),
-        );
+        // A person can be in the call with two devices, or by telephone as well.
         const isStillThere = this.getStreams().some((stream) => stream.userID === userID);
-        if (!person || isStillThere || status !== 'CONNECTED') return;
+        if (!person || isStillThere) return;
         this._userConnectStatus.delete(userID);
         this.showNotification('disconnected', person);
       }
