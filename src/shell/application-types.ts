@@ -1,4 +1,4 @@
-import type { API, SystemAlert, VisitResponse } from '@/api';
+import type { API, SystemAlert } from '@/api';
 import type { importPages } from '@/app';
 import type { CallServices, createCallServices } from '@/app/video';
 import type { Closer, Emitter, Handler, Theme, ThemeOverrides, ThemeProps, Toast } from '@/framework';
@@ -75,7 +75,6 @@ export interface ApplicationState
   currentUser: User | undefined;
   masterUser: User | undefined;
   masterUserID: number | undefined;
-  lastVisitID: number | undefined;
   playLogoutAudio: boolean;
   debugEnabled: boolean;
   storeDataSession: unknown;
@@ -400,13 +399,6 @@ export interface Calls {
   takeCallServices(create: typeof createCallServices): void;
 }
 
-export interface LastVisit {
-  /** Leads a guest back into their call, and others to what follows one that ended while they were away. */
-  findLastVisit(user: User, isReload: boolean): Promise<RouteTarget | undefined>;
-  /** Opens a visit in its practice, by whose rules its chart is written and signed. Answers whether the session holds it. */
-  openOwnVisit(answer: VisitResponse): Promise<boolean>;
-}
-
 /** All that the concerns of the application core see of each other. */
 export interface ApplicationCore
   extends CoreServices,
@@ -423,7 +415,6 @@ export interface ApplicationCore
     Menus,
     Sounds,
     Login,
-    LastVisit,
     Logout,
     IntentURIs,
     KeepAlive,

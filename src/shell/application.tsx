@@ -31,7 +31,6 @@ import { IntentLinks } from './concerns/intent-uris';
 import { Interaction } from './concerns/interaction';
 import { SessionKeeper } from './concerns/keep-alive';
 import { LanguageChoice } from './concerns/language-choice';
-import { LastVisit } from './concerns/last-visit';
 import { SignIn } from './concerns/login';
 import { SignOut } from './concerns/logout';
 import { SideMenus } from './concerns/menus';
@@ -72,7 +71,6 @@ const concerns = [
   IntentLinks,
   ChannelKeeper,
   Calls,
-  LastVisit,
   NewBuild,
   SystemAnnouncements,
   LanguageChoice,

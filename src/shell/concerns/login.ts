@@ -1,4 +1,4 @@
-import { getStatus } from '@/api';
+import { getStatus, type VisitResponse } from '@/api';
 import { AZADB2C_LOGIN_TYPE, DEFAULT_LOGIN_TYPE, forgetKeyOfOthers, getAzadb2cProvider } from '@/app/sign-in';
 import { getHeldRoute, LOGIN_ROUTE, type RouteRequest, type RouteTarget } from '@/navigation';
 import { getBrowserDetails, isAndroid, isTestModeHidden, navigatePage, storage } from '@/platform';
@@ -9,6 +9,7 @@ import { concernFactory } from '../concern';
 import { forgiveSignOut, isSignOutOwed } from '../session-end';
 import { chooseFirstPage, type FirstPage, type FirstPageFacts } from './first-page';
 import {
+  findOwnPractice,
   findUser,
   type LoginResponse,
   type LoginResponseOptions,
@@ -341,7 +342,7 @@ export const SignIn = concernFactory<Login>(
 
       async _findRoute(page: FirstPage, isReload = false): Promise<RouteRequest | null | undefined> {
         const { navigationService } = this;
-        const { user, isOnTheirWay } = this._getStanding();
+        const { user } = this._getStanding();
         switch (page) {
           case 'wayBack':
             return navigationService.getHookArguments().useRedirectBackRoute();
@@ -352,8 +353,6 @@ export const SignIn = concernFactory<Login>(
           default: {
             const held = isReload && (await getHeldRoute(user?.id));
             if (held) return held;
-            const last = user && !isOnTheirWay && (await this.findLastVisit(user, isReload));
-            if (last) return last;
             const next = navigationService.getNext(navigationService.getInitialRoute());
             return next && { flow: next.flow, page: next.page, props: next.props };
           }
@@ -366,7 +365,7 @@ export const SignIn = concernFactory<Login>(
           close();
           try {
             const answer = await this.rarezeAPI('getVisit', { visitID });
-            if (!answer || !(await this.openOwnVisit(answer))) return;
+            if (!answer || !(await this._openVisit(answer))) return;
             this._unreadVisitID = undefined;
             await this.navigateTo(await this._findRoute(chooseFirstPage(this._getStanding())));
           } catch {
@@ -379,6 +378,17 @@ export const SignIn = concernFactory<Login>(
           action: { caption: this.langTerm('try_again'), onPress },
           outlastsPages: true,
         });
+      }
+
+      /** In its practice, by whose rules its chart is written and signed. Answers whether the session holds it. */
+      async _openVisit({ visit, data }: VisitResponse): Promise<boolean> {
+        if (!visit) return false;
+        const { selectors, getState } = this.store;
+        const id = findOwnPractice(selectors.getMasterUser(getState()), visit);
+        if (id && (await this.changePractice({ id }, { showToast: false })) !== 'done')
+          throw new Error('The practice of the visit could not be entered');
+        await this.store.multiDispatchUpdate({ data });
+        return this.loadVisitIntoSession(visit, { keepsUser: true });
       }
 
       _choosePageOfVisit(user: User): RouteTarget {

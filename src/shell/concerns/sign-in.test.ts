@@ -235,9 +235,7 @@ describe('whoever has gone over to another practice on another device stays in t
   test.each([
     ['a provider in the call', 'physician', isIn, cookie, 'active'],
     ['a provider whose call can be read at a second try', 'physician', isIn, cookie, 'active', 1],
-    ['a provider who signs the chart', 'physician', {}, cookie, 'completed'],
     ['a patient who follows a link into it', 'patient', isIn, link, 'submitted'],
-    ['a patient whom it asks for a survey', 'patient', {}, cookie, 'completed'],
     ['or of the window, once they are back from the web UI', 'physician', {}, cookie, undefined],
   ])('%s', async (_, role, more, parameters, state, failures = 0) => {
     const visit = { id: 10, practice_id: 7, state, patient_id: 2, preferred_physician_id: 2 };
@@ -263,8 +261,7 @@ describe('whoever has gone over to another practice on another device stays in t
       },
       getProvidersBulk: () => ({ data: { users: [{ ...PATIENT, ...user }] } }),
     });
-    if (state) await storage.setValue('_rarezeLastVisit', { userID: 2, visitID: 10 });
-    else await storage.setValue('_rarezeSession', { masterUserID: 2, currentPracticeID: 7 }, 'window');
+    if (!state) await storage.setValue('_rarezeSession', { masterUserID: 2, currentPracticeID: 7 }, 'window');
     await core.app.login(parameters);
     const action = core.app.getToasts().at(-1)?._originalItem.action;
     await action?.onPress?.({ event: null, action, toast: null });
@@ -438,59 +435,5 @@ describe('the language is asked for', () => {
     await core.app.updateLanguage();
     await core.app.evaluateLanguagePreferences();
     expect(pushModal).toHaveBeenCalledTimes(isAsked ? 1 : 0);
-  });
-});
-
-describe('after a visit that ended while the application was closed', () => {
-  const role = 'physician';
-  const own = { preferred_physician_id: 2 };
-  test.each([
-    ['its patient', {}, { state: 'paid' }, 'visit'],
-    ['its patient, for whom it was canceled', {}, { state: 'canceled' }, 'visit'],
-    ['its patient, signed in anew', { isNew: true }, {}, 'visit'],
-    ['its patient, who has answered the survey elsewhere', {}, { visit_survey: [{ response: 5 }] }, false],
-    ['its patient, if it was only moved', {}, { state: 'unscheduled' }, false],
-    ['a guest', { role: 'attendee' }, {}, 'attendee'],
-    ['somebody else', { id: 5 }, {}, false],
-    ['its provider', { role }, own, 'visit'],
-    ['its provider, in the morning', { role, isNew: true }, own, false],
-    ['a provider whose colleague took over', { role }, { preferred_physician_id: 9 }, false],
-  ])('%s is led to what follows the call: %j', async (_, { isNew, ...user }: Newcomer, end, flow) => {
-    const { store } = core.app;
-    const visit = { id: 10, patient_id: 3, state: 'active' };
-    await core.enter({ id: 2, role: user.role ?? 'patient' });
-    await core.write({ visits: [visit], session: { visit: { visitID: 10 } } });
-    await store.dispatch(store.actions.updateUICurrentRoute({ flow: 'visit', page: 'VideoChatPage' }));
-    await vi.waitFor(() => expect(storage.has('_rarezeLastVisit')).toBe(true));
-    await store.dispatch(store.actions.resetData());
-    await store.dispatch(store.actions.updateUICurrentRoute(null));
-
-    const ended = { ...visit, state: 'completed', ...end };
-    core.answers['getVisit'] = () => ({ visit: ended, data: { visits: [ended] } });
-    core.answers['getUser'] = core.answers['createSession'] = () => answer(user);
-    // The page loads anew once more before the answer has come.
-    const { getVisit } = core.answers;
-    core.answers['getVisit'] = () => Promise.reject(new Error('Broken off'));
-    await core.app.login({ withCookie: true });
-    await store.dispatch(store.actions.resetData());
-    core.answers['getVisit'] = getVisit!;
-    core.navigateTo.mockClear();
-    await core.app.login(isNew ? credentials : { withCookie: true });
-    const [route] = shown() as { flow: string }[];
-    expect(['visit', 'attendee'].includes(route!.flow) && route!.flow).toBe(flow);
-    expect(session().visit.visitID).toBe(flow === 'visit' ? 10 : null);
-  });
-
-  test('whoever came before its time has been in no visit', async () => {
-    const { store } = core.app;
-    await core.enter({ id: 2, role: 'patient' });
-    await store.dispatch(store.actions.updateUICurrentRoute({ flow: 'visit', page: 'VideoChatPage' }));
-    for (const [state, isIn] of [
-      ['submitted', true],
-      ['scheduled', false],
-    ] as const) {
-      await core.write({ visits: [{ id: 10, patient_id: 2, state }], session: { visit: { visitID: 10 } } });
-      await vi.waitFor(() => expect(storage.has('_rarezeLastVisit')).toBe(isIn));
-    }
   });
 });
