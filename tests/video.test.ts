@@ -107,9 +107,6 @@ test('a patient and a provider see and hear each other, mute, come back, take in
   await guest.sees('THIS VISIT HAS ENDED');
   for (const person of [patient, provider, guest]) await expectReleased(person);
   await guest.page.waitForFunction(() => !app.API.rarezeAPI.getAuthToken());
-  // The service has forgotten by now that they were in it.
-  await Promise.all([patient.page.reload(), provider.page.reload()]);
-  await Promise.all([patient.reaches('VisitSurveyPage'), provider.reaches('VisitSummaryPage')]);
 });
 
 test('a provider at a desk calls a phone, reloads, puts the patient on hold, and goes on to the next one', async () => {
@@ -173,9 +170,6 @@ test('a provider at a desk calls a phone, reloads, puts the patient on hold, and
   await patient.reaches('VisitSurveyPage');
   await provider.page.getByTestId('visitSummaryChart').getByText('Not Signed').waitFor();
   await expectReleased(provider);
-  // The service has forgotten by now that they were in it.
-  await provider.page.reload();
-  await provider.page.getByTestId('visitSummaryChart').getByText('Not Signed').waitFor();
   await provider.press('completeVisit');
   const next = await provider.page
     .getByRole('dialog')

@@ -30,11 +30,6 @@ beforeEach(async () => {
   await store.dispatch(store.actions.updateUIIntentParams({}));
 });
 
-interface Newcomer {
-  id?: number;
-  role?: string;
-  isNew?: boolean;
-}
 const PATIENT = { id: 2, email: 'a@x.test', role: 'patient', locale: 'en_US' };
 const CLERK = { ...PATIENT, role: 'advocate', practice_ids: [7, 8] };
 const answer = (user: object, more: object = {}) => ({
