@@ -187,7 +187,7 @@ const pairs: Pair[] = [
       await back(patient);
       await patient.reaches('UpcomingVisitPage');
     },
-    check: (patient) => patient.sees('Pharmacy Search: Not in your plan'),
+    check: (patient) => patient.sees('Not in your plan'),
   },
   {
     ...{ late: 'somebody registers', next: 'another signs in', who: 'family', view: 'phone' },

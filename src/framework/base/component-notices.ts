@@ -1,7 +1,6 @@
 import type { ReactElement } from 'react';
 import type { AlertModalProps, ConfirmModalProps } from '@/app/kit';
 import { langTerm, langTermExists } from '@/language';
-import type { RouteInfo } from '@/navigation';
 import { type DataStore, type ID, isPatientUser, type User, type Visit } from '@/store';
 import { getErrorText, MAX_ERROR_LENGTH, noe, prettify } from '@/utils';
 import { ComponentServices } from './component-services';
@@ -27,7 +26,7 @@ const shownErrors = new WeakSet<object>();
 
 /** Where a component and its page may hold the person whom they are about. */
 interface Holder {
-  props?: { visit?: Visit; patient?: User; user?: User; routeInfo?: RouteInfo };
+  props?: { visit?: Visit; patient?: User; user?: User };
   state?: { visit?: Visit; patient?: User; user?: User };
 }
 
@@ -118,7 +117,7 @@ export class ComponentNotices<P = {}, S = {}> extends ComponentServices<P, S> {
     const patient = this.getPatientInHand();
     const failures = this._getFailures();
     const failure = this._nameFailure(name, patient, about);
-    // What fails beside this try is not made good by it.
+    // A failure that comes while this try runs belongs to another one, and stays.
     const close = failures.get(failure);
     try {
       const result = await work.call(this);
@@ -137,20 +136,10 @@ export class ComponentNotices<P = {}, S = {}> extends ComponentServices<P, S> {
     about: readonly unknown[] = [],
   ): void {
     const message = this.getErrorMessage(error);
-    const page = this._nameLeftPage(error);
-    const named = this.sayWhose(page ? `${page}: ${message}` : message, patient);
+    const named = this.sayWhose(message, patient);
     const close = this.showToastError(named === message ? error : named);
     this._getFailures().set(this._nameFailure(name, patient, about), close);
     if (error instanceof Object) shownErrors.add(error);
-  }
-
-  /** Elsewhere, a service's bare "Declined" doesn't tell what was. */
-  _nameLeftPage(error: unknown): string | undefined {
-    const { routeInfo } = (this.getPlace() as Holder).props ?? {};
-    const isBare = error instanceof Object && 'error_codes' in error;
-    return isBare && routeInfo && this.hasLeft()
-      ? this.getNavigationService()?.getPageCaption(routeInfo)
-      : undefined;
   }
 
   _getFailures() {
@@ -240,7 +229,7 @@ export class ComponentNotices<P = {}, S = {}> extends ComponentServices<P, S> {
     const error: TypedError = Object.assign(new Error(message), { type }, extra);
     if (error.originalError instanceof Error)
       error.originalErrorMessage = this.getErrorMessage(error.originalError);
-    // What is wrong with a form shows in it.
+    // A validation error is shown in its form, and is no fault to be reported.
     if (type === 'Validation') shownErrors.add(error);
     throw error;
   }
